@@ -1,0 +1,84 @@
+#pragma once
+
+#include "foundation/Messages.h"
+
+#include <QByteArray>
+#include <QElapsedTimer>
+#include <QString>
+#include <vector>
+
+class TJexDatabase;
+
+// One statement and its rows, read forward:
+//
+//     BusyHandle busy(*db1, 401);
+//     TRow row(*db1);
+//     row.InitializeSQL("SELECT Code, Description FROM IO_Skill");
+//     while (row.MoveNext())
+//         Use(row.GetColumnData(1), row.GetColumnData(2));
+//     row.Finish();
+//
+// Columns count from 1. Dates come as the program shows them, amounts as the server writes them.
+class TRow
+{
+public:
+    explicit TRow(TJexDatabase &database);
+    ~TRow();
+    TRow(const TRow &) = delete;
+    TRow &operator=(const TRow &) = delete;
+
+    int InitializeSQL(const QString &statement);      // the driver's return code: 0, 1 or 100 for no data
+    bool InitializeSQLBool(const QString &statement); // false: it failed with nothing worth raising
+    bool ExecuteSQLCommand(const QString &statement, TMessageList &errors); // true when there were errors
+    bool GetProcedureDef(const QString &procedure);                         // the rows describe its parameters
+
+    bool MoveNext();
+    bool MoreResults(); // the next result of the same statement
+    // Reads all that is left: errors come up that lie behind the rows read so far. Statements that change something
+    // must end with it.
+    void Finish();
+
+    int ColumnCount() const { return int(FColumns.size()); }
+    bool EmptyResult() const { return FEmptyResult; }
+    QString GetColumnName(int column) const;
+    int GetColumnType(int column) const;     // the driver's number for the SQL type
+    QString GetColumnData(int column) const; // without blanks at the right
+    const QString &GetColumnDataWithSpacing(int column) const;
+    QString GetColumnDataPad(int column) const; // as wide as the column
+    QByteArray GetColumnBlob(int column) const; // of long binary columns
+    int PadWidth(int column) const;             // the column's size or, if longer, its name
+    long long GetRowCount() const;              // affected rows; -1 when the driver has none
+
+    void SetASynch(bool on); // the screen stays painted while the server works; without effect on drivers that cannot
+    void Cancel() { FCanceled = true; } // from a handler that runs meanwhile: the statement ends with EUserAbort
+
+private:
+    struct Column {
+        QString Name;
+        short Type = 0;
+        int Precision = 0;
+        int Read = 0;      // how its value is read
+        size_t Offset = 0; // where it stands in the buffer
+        size_t Bytes = 0;  // 0: not in the buffer, fetched by itself
+        QString Data;
+        QByteArray Blob;
+    };
+    int Execute(const QString &statement, bool pause);
+    bool ProcessResult(int code);
+    void DefineColumns();
+    void Bind();
+    void ReadRow();
+    void ReadLong(int number, Column &column);
+    void IncTick();
+    void Log(const QString &statement);
+    void LogFinishedCommand(int code);
+    template <typename Call> int Wait(Call call);
+
+    TJexDatabase &FDatabase;
+    void *FHandle = nullptr;
+    bool FCanceled = false, FASynchronous = false, FEmptyResult = false, FOpen = false;
+    int FTick = 0;
+    std::vector<Column> FColumns;
+    std::vector<char> FBuffer; // one row as the driver writes it
+    QElapsedTimer FStart;
+};
