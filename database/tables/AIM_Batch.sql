@@ -1,0 +1,29 @@
+-- Timecard batches. BatchType: C career, T temporary, I imported, W web.
+IF OBJECT_ID('dbo.AIM_Batch', 'U') IS NULL
+CREATE TABLE dbo.AIM_Batch (
+    BatchKey               int IDENTITY(1,1) NOT NULL,
+    BatchType              char(1) NOT NULL DEFAULT 'T',
+    PayrollStatus          varchar(3) NOT NULL DEFAULT '0',
+    BillingStatus          varchar(3) NOT NULL DEFAULT '0',
+    Comment                varchar(50) NULL,
+    ProfitCenterKey        varchar(8) NULL,
+    Frequency              varchar(10) NULL,
+    InvoiceDate            datetime NULL,
+    LastWeekEnding         datetime NULL,
+    TransactionCount       int NOT NULL DEFAULT 0,
+    CertifiedBatch         bit NOT NULL DEFAULT 0,
+    ApprovedForPayrollSPID int NULL,
+    ApprovedForBillingSPID int NULL,
+    PayrollBatchKey        int NULL,
+    InvoiceBatchKey        int NULL,
+    CreateUser             varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    CreateDateTime         datetime NOT NULL DEFAULT GETDATE(),
+    CONSTRAINT PK_AIM_Batch PRIMARY KEY (BatchKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AIM_Batch_PayrollStatus')
+CREATE INDEX IX_AIM_Batch_PayrollStatus ON dbo.AIM_Batch (PayrollStatus)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AIM_Batch_BillingStatus')
+CREATE INDEX IX_AIM_Batch_BillingStatus ON dbo.AIM_Batch (BillingStatus)
+GO

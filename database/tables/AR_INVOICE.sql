@@ -1,0 +1,40 @@
+-- Invoices as they were built: texts and addresses stay as they were on that day.
+IF OBJECT_ID('dbo.AR_INVOICE', 'U') IS NULL
+CREATE TABLE dbo.AR_INVOICE (
+    DocumentKey       char(15) NOT NULL,
+    BATCHKEY          int NULL,
+    BillingProfileKey char(8) NOT NULL,
+    CustomerKey       char(8) NULL,
+    PRTaxGroupKey     varchar(15) NULL,
+    BPTemplateCode    varchar(10) NULL,
+    BPContactName     varchar(50) NULL,
+    BPName            varchar(103) NULL,
+    BPAddress1        varchar(50) NULL,
+    BPAddress2        varchar(50) NULL,
+    BPCity            varchar(50) NULL,
+    BPStateCode       varchar(4) NULL,
+    BPPostalCode      varchar(10) NULL,
+    PurchaseOrder     varchar(50) NULL,
+    TermsCode         varchar(20) NULL,
+    DocumentDate      datetime NULL,
+    DueDate           datetime NULL,
+    Amount            money NOT NULL DEFAULT 0,
+    SalesAmount       money NOT NULL DEFAULT 0,
+    DiscountAmount    money NOT NULL DEFAULT 0,
+    TaxAmount         money NOT NULL DEFAULT 0,
+    IsPrintNeeded     int NOT NULL DEFAULT 0,
+    PrintDate         datetime NULL,
+    ReprintDate       datetime NULL,
+    EmailDate         datetime NULL,
+    CONSTRAINT PK_AR_INVOICE PRIMARY KEY (DocumentKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_BATCHKEY')
+CREATE INDEX IX_AR_INVOICE_BATCHKEY ON dbo.AR_INVOICE (BATCHKEY)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_BillingProfileKey')
+CREATE INDEX IX_AR_INVOICE_BillingProfileKey ON dbo.AR_INVOICE (BillingProfileKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_IsPrintNeeded')
+CREATE INDEX IX_AR_INVOICE_IsPrintNeeded ON dbo.AR_INVOICE (IsPrintNeeded)
+GO

@@ -1,0 +1,18 @@
+-- Credit memos of open batches.
+IF OBJECT_ID('dbo.AR_PENDING_CREDIT_MEMO', 'U') IS NULL
+CREATE TABLE dbo.AR_PENDING_CREDIT_MEMO (
+    document_id   char(15) NOT NULL,
+    batch_id      int NULL,
+    billing_id    char(8) NULL,
+    document_date datetime NULL,
+    Amount        money NULL DEFAULT 0,
+    Reference     varchar(50) NULL,
+    CONSTRAINT PK_AR_PENDING_CREDIT_MEMO PRIMARY KEY (document_id)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_PENDING_CREDIT_MEMO_batch_id')
+CREATE INDEX IX_AR_PENDING_CREDIT_MEMO_batch_id ON dbo.AR_PENDING_CREDIT_MEMO (batch_id)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_PENDING_CREDIT_MEMO_billing_id')
+CREATE INDEX IX_AR_PENDING_CREDIT_MEMO_billing_id ON dbo.AR_PENDING_CREDIT_MEMO (billing_id)
+GO

@@ -1,0 +1,16 @@
+-- Payment addresses of vendors.
+IF OBJECT_ID('dbo.Address', 'U') IS NULL
+CREATE TABLE dbo.Address (
+    address_id     int IDENTITY(1,1) NOT NULL,
+    Vendor_ID      char(8) NULL,
+    Description    varchar(50) NULL,
+    Address1       varchar(50) NULL,
+    Address2       varchar(50) NULL,
+    PostalCodePlus varchar(4) NULL,
+    GeoLocationKey int NULL,
+    CONSTRAINT PK_Address PRIMARY KEY (address_id)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Address_Vendor_ID')
+CREATE INDEX IX_Address_Vendor_ID ON dbo.Address (Vendor_ID)
+GO

@@ -1,0 +1,14 @@
+-- Bank statements that were read in.
+IF OBJECT_ID('dbo.BAI_IMPORT_FILE', 'U') IS NULL
+CREATE TABLE dbo.BAI_IMPORT_FILE (
+    file_id         int NOT NULL,
+    file_name       varchar(255) NULL,
+    file_header     varchar(255) NULL,
+    file_trailer    varchar(255) NULL,
+    record_count    int NULL,
+    total_amount    money NULL,
+    create_datetime datetime NULL,
+    create_user     varchar(36) NULL,
+    CONSTRAINT PK_BAI_IMPORT_FILE PRIMARY KEY (file_id)
+)
+GO

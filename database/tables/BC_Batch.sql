@@ -1,0 +1,17 @@
+-- Requests for background checks.
+IF OBJECT_ID('dbo.BC_Batch', 'U') IS NULL
+CREATE TABLE dbo.BC_Batch (
+    Batch_ID       int IDENTITY(1,1) NOT NULL,
+    EMPLOYEE_ID    char(8) NOT NULL,
+    Status         char(3) NOT NULL DEFAULT 'NOR',
+    OrderReference varchar(50) NULL,
+    ResultText     text NULL,
+    CreateUser     varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
+    ModifyDateTime datetime NOT NULL DEFAULT GETDATE(),
+    CONSTRAINT PK_BC_Batch PRIMARY KEY (Batch_ID)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_BC_Batch_EMPLOYEE_ID')
+CREATE INDEX IX_BC_Batch_EMPLOYEE_ID ON dbo.BC_Batch (EMPLOYEE_ID)
+GO

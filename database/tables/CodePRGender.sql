@@ -1,0 +1,10 @@
+-- Genders as payroll reports name them.
+IF OBJECT_ID('dbo.CodePRGender', 'U') IS NULL
+CREATE TABLE dbo.CodePRGender (
+    Code        varchar(10) NOT NULL,
+    Description varchar(60) NULL,
+    IsDefault   bit NOT NULL DEFAULT 0,
+    IsJexOnly   bit NOT NULL DEFAULT 0,
+    CONSTRAINT PK_CodePRGender PRIMARY KEY (Code)
+)
+GO

@@ -1,0 +1,10 @@
+-- How often statements are sent.
+IF OBJECT_ID('dbo.CodeRMStatementCycle', 'U') IS NULL
+CREATE TABLE dbo.CodeRMStatementCycle (
+    Code        varchar(10) NOT NULL,
+    Description varchar(60) NULL,
+    IsDefault   bit NOT NULL DEFAULT 0,
+    IsJexOnly   bit NOT NULL DEFAULT 0,
+    CONSTRAINT PK_CodeRMStatementCycle PRIMARY KEY (Code)
+)
+GO

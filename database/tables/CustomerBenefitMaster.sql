@@ -1,0 +1,35 @@
+-- Benefits that a customer gives its own staff.
+IF OBJECT_ID('dbo.CustomerBenefitMaster', 'U') IS NULL
+CREATE TABLE dbo.CustomerBenefitMaster (
+    Customer_ID         char(8) NOT NULL,
+    Retire_Fund         varchar(50) NULL,
+    Life_Insurance      varchar(50) NULL,
+    Major_Medical       varchar(50) NULL,
+    Dental              varchar(50) NULL,
+    Vision              varchar(50) NULL,
+    Cafeteria_Plan      varchar(50) NULL,
+    Disability_LTD      varchar(50) NULL,
+    Holidays            varchar(50) NULL,
+    Sick_Leave          varchar(50) NULL,
+    Vacation            varchar(50) NULL,
+    Personal_Family     varchar(50) NULL,
+    Flex_Time           varchar(50) NULL,
+    Education_Assist    varchar(50) NULL,
+    Adoption_Assist     varchar(50) NULL,
+    Credit_Union        varchar(50) NULL,
+    Purchase_Discounts  varchar(50) NULL,
+    Child_Care          varchar(50) NULL,
+    Cafeteria_Food      varchar(50) NULL,
+    Additional_Comments varchar(254) NULL,
+    Relocation_Policy   varchar(254) NULL,
+    User_Defined_1      varchar(50) NULL,
+    User_Defined_2      varchar(50) NULL,
+    User_Defined_3      varchar(50) NULL,
+    User_Defined_4      varchar(50) NULL,
+    User_Defined_5      varchar(50) NULL,
+    User_Defined_6      varchar(50) NULL,
+    User_Defined_7      varchar(50) NULL,
+    User_Defined_8      varchar(50) NULL,
+    CONSTRAINT PK_CustomerBenefitMaster PRIMARY KEY (Customer_ID)
+)
+GO

@@ -1,0 +1,8 @@
+-- Skills that the resume parser has found.
+IF OBJECT_ID('dbo.EMPLOYEESKILL_DAXTRA', 'U') IS NULL
+CREATE TABLE dbo.EMPLOYEESKILL_DAXTRA (
+    Employee_ID       char(8) NOT NULL,
+    daxtra_skill_code varchar(128) NOT NULL,
+    CONSTRAINT PK_EMPLOYEESKILL_DAXTRA PRIMARY KEY (Employee_ID, daxtra_skill_code)
+)
+GO

@@ -1,0 +1,38 @@
+-- When and under which conditions an employee works.
+IF OBJECT_ID('dbo.EmployeeAvailability', 'U') IS NULL
+CREATE TABLE dbo.EmployeeAvailability (
+    Employee_ID            char(8) NOT NULL,
+    First_Date_Available   datetime NULL,
+    Weekly_Hour_Preference int NULL DEFAULT 0,
+    Wage_Required          money NULL DEFAULT 0,
+    Salary_Required        money NULL DEFAULT 0,
+    WageDesired            money NULL DEFAULT 0,
+    SalaryDesired          money NULL DEFAULT 0,
+    Maximum_Travel_Mileage int NULL DEFAULT 0,
+    Overtime               bit NOT NULL DEFAULT 0,
+    Transportation         varchar(10) NULL,
+    Notice_Required        varchar(10) NULL,
+    Assignment_Duration    varchar(10) NULL,
+    Monday_Shift           varchar(10) NULL,
+    Tuesday_Shift          varchar(10) NULL,
+    Wednesday_Shift        varchar(10) NULL,
+    Thursday_Shift         varchar(10) NULL,
+    Friday_Shift           varchar(10) NULL,
+    Saturday_Shift         varchar(10) NULL,
+    Sunday_Shift           varchar(10) NULL,
+    Comment                varchar(4096) NULL,
+    Layoff                 bit NOT NULL DEFAULT 0,
+    Student                bit NOT NULL DEFAULT 0,
+    SundayHours            decimal(5,2) NULL DEFAULT 8,
+    MondayHours            decimal(5,2) NULL DEFAULT 8,
+    TuesdayHours           decimal(5,2) NULL DEFAULT 8,
+    WednesdayHours         decimal(5,2) NULL DEFAULT 8,
+    ThursdayHours          decimal(5,2) NULL DEFAULT 8,
+    FridayHours            decimal(5,2) NULL DEFAULT 8,
+    SaturdayHours          decimal(5,2) NULL DEFAULT 8,
+    Last_Date_Available    datetime NULL,
+    User_Defined_1         varchar(50) NULL,
+    User_Defined_2         varchar(50) NULL,
+    CONSTRAINT PK_EmployeeAvailability PRIMARY KEY (Employee_ID)
+)
+GO

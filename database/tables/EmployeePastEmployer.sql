@@ -1,0 +1,52 @@
+-- Former employers. Months are stored as MMYYYY.
+IF OBJECT_ID('dbo.EmployeePastEmployer', 'U') IS NULL
+CREATE TABLE dbo.EmployeePastEmployer (
+    Past_Employer_ID        char(8) NOT NULL,
+    employee_id             char(8) NULL,
+    Company_Name            varchar(50) NULL,
+    Phone                   varchar(20) NULL,
+    Job_Title               varchar(50) NULL,
+    Start_Date              varchar(7) NULL,
+    End_Date                varchar(7) NULL,
+    Part_Time               bit NOT NULL DEFAULT 0,
+    Hourly_Start_Pay        money NULL,
+    Hourly_End_Pay          money NULL,
+    Reference_Check         bit NOT NULL DEFAULT 0,
+    Reference_allowed       bit NOT NULL DEFAULT 0,
+    Supervisor_Name         varchar(50) NULL,
+    Supervisor_Title        varchar(50) NULL,
+    Termination_Code        varchar(10) NULL,
+    Termination_Comment     varchar(254) NULL,
+    BusinessType            varchar(50) NULL,
+    HowGotJob               varchar(50) NULL,
+    HiringPerson            varchar(50) NULL,
+    HiringPersonTitle       varchar(50) NULL,
+    Job_Description         varchar(4096) NULL,
+    InternetSMTPEmail       varchar(100) NULL,
+    InternetHTTPWeb         varchar(200) NULL,
+    Address1                varchar(50) NULL,
+    Address2                varchar(50) NULL,
+    City                    varchar(50) NULL,
+    StateCode               varchar(4) NULL,
+    PostalCode              varchar(10) NULL,
+    PostalCodePlus          varchar(4) NULL,
+    County                  varchar(10) NULL,
+    Country                 varchar(10) NULL,
+    GeoLocationKey          int NULL,
+    Facsimile               varchar(20) NULL,
+    reference_Contact_name  varchar(50) NULL,
+    reference_Contact_Title varchar(50) NULL,
+    reference_comment       varchar(4096) NULL,
+    reference_user          varchar(36) NULL,
+    reference_performance   varchar(10) NULL,
+    reference_attitude      varchar(10) NULL,
+    reference_attendance    varchar(10) NULL,
+    reference_rehire        varchar(10) NULL,
+    Reference_Date          datetime NULL,
+    IncludeInAutoResume     bit NOT NULL DEFAULT 0,
+    CONSTRAINT PK_EmployeePastEmployer PRIMARY KEY (Past_Employer_ID)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeePastEmployer_employee_id')
+CREATE INDEX IX_EmployeePastEmployer_employee_id ON dbo.EmployeePastEmployer (employee_id)
+GO

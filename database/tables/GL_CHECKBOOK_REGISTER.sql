@@ -1,0 +1,56 @@
+-- Entries of a checkbook. Deposits are positive, payments negative; ReconcileStatus N, C cleared, R reconciled.
+IF OBJECT_ID('dbo.GL_CHECKBOOK_REGISTER', 'U') IS NULL
+CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
+    RegisterKey             int IDENTITY(1,1) NOT NULL,
+    CheckbookKey            varchar(20) NULL,
+    Type                    varchar(2) NULL,
+    checkdate               datetime NULL,
+    CheckNumber             varchar(15) NULL,
+    PAYEE                   varchar(100) NULL,
+    Memo                    varchar(100) NULL,
+    Amount                  money NULL DEFAULT 0,
+    PRHistoryKey            int NULL,
+    ReconcileStatus         char(1) NULL DEFAULT 'N',
+    VoidDate                datetime NULL,
+    BatchKey                int NULL,
+    AmountOriginal          money NULL DEFAULT 0,
+    AmountCalculated        money NULL DEFAULT 0,
+    IsVoid                  bit NOT NULL DEFAULT 0,
+    TAX_GROUP               varchar(15) NULL,
+    branch_id               varchar(8) NULL,
+    cm_journal_pending      int NULL,
+    cm_journal_posted       int NULL,
+    cm_corporation          int NULL,
+    cm_department           int NULL,
+    cm_dr_account           int NULL,
+    cm_dr_subaccount        int NULL,
+    cm_dr_amount            money NULL,
+    cm_cr_account           int NULL,
+    cm_cr_subaccount        int NULL,
+    cm_cr_amount            money NULL,
+    cm_void_journal_pending int NULL,
+    cm_void_journal_posted  int NULL,
+    cm_void_corporation     int NULL,
+    cm_void_department      int NULL,
+    cm_void_dr_account      int NULL,
+    cm_void_dr_subaccount   int NULL,
+    cm_void_dr_amount       money NULL,
+    cm_void_cr_account      int NULL,
+    cm_void_cr_subaccount   int NULL,
+    cm_void_cr_amount       money NULL,
+    AP_DOCUMENT_ID          int NULL,
+    CONSTRAINT PK_GL_CHECKBOOK_REGISTER PRIMARY KEY (RegisterKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_CheckbookKey')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_CheckbookKey ON dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, checkdate)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_BatchKey')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_BatchKey ON dbo.GL_CHECKBOOK_REGISTER (BatchKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_PRHistoryKey')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_PRHistoryKey ON dbo.GL_CHECKBOOK_REGISTER (PRHistoryKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_AP_DOCUMENT_ID')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_AP_DOCUMENT_ID ON dbo.GL_CHECKBOOK_REGISTER (AP_DOCUMENT_ID)
+GO

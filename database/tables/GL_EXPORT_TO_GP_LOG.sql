@@ -1,0 +1,13 @@
+-- Exports of the ledger to the outside accounting system.
+IF OBJECT_ID('dbo.GL_EXPORT_TO_GP_LOG', 'U') IS NULL
+CREATE TABLE dbo.GL_EXPORT_TO_GP_LOG (
+    LogKey         int IDENTITY(1,1) NOT NULL,
+    Description    varchar(100) NULL,
+    PRTaxGroupKey  varchar(15) NULL,
+    DateBegin      datetime NULL,
+    DateEnd        datetime NULL,
+    CreateUser     varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
+    CONSTRAINT PK_GL_EXPORT_TO_GP_LOG PRIMARY KEY (LogKey)
+)
+GO

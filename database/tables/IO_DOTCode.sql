@@ -1,0 +1,12 @@
+-- Occupations by their official code.
+IF OBJECT_ID('dbo.IO_DOTCode', 'U') IS NULL
+CREATE TABLE dbo.IO_DOTCode (
+    DOT_Code        varchar(11) NOT NULL,
+    DOT_Title       varchar(120) NOT NULL,
+    Job_Description text NULL,
+    CONSTRAINT PK_IO_DOTCode PRIMARY KEY (DOT_Code)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_IO_DOTCode_DOT_Title')
+CREATE INDEX IX_IO_DOTCode_DOT_Title ON dbo.IO_DOTCode (DOT_Title)
+GO

@@ -1,0 +1,11 @@
+-- Service areas: the kinds of work that the agency fills.
+IF OBJECT_ID('dbo.IO_ServiceArea', 'U') IS NULL
+CREATE TABLE dbo.IO_ServiceArea (
+    Code        varchar(10) NOT NULL,
+    Description varchar(60) NULL,
+    IsDefault   bit NOT NULL DEFAULT 0,
+    type        varchar(10) NULL DEFAULT 'T',
+    IsJexOnly   bit NOT NULL DEFAULT 0,
+    CONSTRAINT PK_IO_ServiceArea PRIMARY KEY (Code)
+)
+GO

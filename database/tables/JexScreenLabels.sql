@@ -1,0 +1,19 @@
+-- Customised captions, colours and rules of fields. LabelGroup NULL is the group DEFAULT; the row PASSWORD guards a
+-- group.
+IF OBJECT_ID('dbo.JexScreenLabels', 'U') IS NULL
+CREATE TABLE dbo.JexScreenLabels (
+    ScreenName   varchar(50) NULL,
+    FieldName    varchar(50) NULL,
+    Caption      varchar(62) NULL,
+    FontColor    varchar(30) NULL,
+    Visible      bit NOT NULL DEFAULT 0,
+    ReadOnly     bit NOT NULL DEFAULT 0,
+    HelpURL      varchar(255) NULL,
+    LabelGroup   varchar(50) NULL,
+    Password     varbinary(256) NULL,
+    UserRequired bit NOT NULL DEFAULT 0
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_JexScreenLabels_LabelGroup')
+CREATE INDEX IX_JexScreenLabels_LabelGroup ON dbo.JexScreenLabels (LabelGroup, ScreenName, FieldName)
+GO

@@ -1,0 +1,14 @@
+-- Files kept for workstations: programs, scripts, templates. A name may occur more than once.
+IF OBJECT_ID('dbo.JexSysWorkstationFiles', 'U') IS NULL
+CREATE TABLE dbo.JexSysWorkstationFiles (
+    FileKey      int IDENTITY(1,1) NOT NULL,
+    OSFileName   varchar(255) NOT NULL,
+    BinaryImage  image NULL,
+    FileDateTime datetime NULL DEFAULT GETDATE(),
+    MD5Checksum  varchar(32) NULL,
+    CONSTRAINT PK_JexSysWorkstationFiles PRIMARY KEY (FileKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_JexSysWorkstationFiles_OSFileName')
+CREATE INDEX IX_JexSysWorkstationFiles_OSFileName ON dbo.JexSysWorkstationFiles (OSFileName)
+GO

@@ -1,0 +1,11 @@
+-- Documents of the onboarding service; the one byte 0 is an empty document.
+IF OBJECT_ID('dbo.ONBOARDING_INBOUND_OBJECTS', 'U') IS NULL
+CREATE TABLE dbo.ONBOARDING_INBOUND_OBJECTS (
+    inbound_filename varchar(255) NOT NULL,
+    is_processed     bit NOT NULL DEFAULT 0,
+    IsBadFile        bit NOT NULL DEFAULT 0,
+    value            varbinary(max) NULL,
+    create_timestamp datetime NOT NULL DEFAULT GETDATE(),
+    CONSTRAINT PK_ONBOARDING_INBOUND_OBJECTS PRIMARY KEY (inbound_filename)
+)
+GO

@@ -1,0 +1,9 @@
+-- Which custom caption a search column takes. Read by position.
+IF OBJECT_ID('dbo.OSToLabel', 'U') IS NULL
+CREATE TABLE dbo.OSToLabel (
+    ColumnKey  int NOT NULL,
+    ScreenName varchar(50) NULL,
+    FieldName  varchar(50) NULL,
+    CONSTRAINT PK_OSToLabel PRIMARY KEY (ColumnKey)
+)
+GO

@@ -1,0 +1,33 @@
+-- Taxes and deductions of a payroll check. Responsible: M employer, E employee.
+IF OBJECT_ID('dbo.PRHistDed', 'U') IS NULL
+CREATE TABLE dbo.PRHistDed (
+    PRHistoryKey     int NOT NULL,
+    LineKey          int NOT NULL,
+    DeductionKey     varchar(20) NULL,
+    DEDEFF           varchar(20) NULL,
+    Responsible      char(1) NULL,
+    Amount           money NULL DEFAULT 0,
+    Earnings         money NULL DEFAULT 0,
+    EARNINGSTAXED    money NULL DEFAULT 0,
+    EARNINGSUSED     money NULL DEFAULT 0,
+    AMOUNTREQUIRED   money NULL DEFAULT 0,
+    ISARREARS        bit NOT NULL DEFAULT 0,
+    Source           varchar(10) NULL,
+    WEEKENDING       datetime NULL,
+    Comment50        varchar(50) NULL,
+    MAGMEDIA01       varchar(20) NULL,
+    BranchKey        varchar(8) NULL,
+    PR_Corporation   int NULL,
+    PR_Department    int NULL,
+    pr_dr_account    int NULL,
+    pr_dr_subaccount int NULL,
+    pr_cr_account    int NULL,
+    pr_cr_subaccount int NULL,
+    pr_dr_amount     money NULL,
+    pr_cr_amount     money NULL,
+    CONSTRAINT PK_PRHistDed PRIMARY KEY (PRHistoryKey, LineKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistDed_DeductionKey')
+CREATE INDEX IX_PRHistDed_DeductionKey ON dbo.PRHistDed (DeductionKey)
+GO

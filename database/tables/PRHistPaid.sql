@@ -1,0 +1,30 @@
+-- How a check was paid: P printed, D direct deposit, PC paycard.
+IF OBJECT_ID('dbo.PRHistPaid', 'U') IS NULL
+CREATE TABLE dbo.PRHistPaid (
+    PRPaidKey        int IDENTITY(1,1) NOT NULL,
+    PRHistoryKey     int NULL,
+    CHECKMETHOD      varchar(2) NULL,
+    PayAmount        money NULL DEFAULT 0,
+    DDPRENOTEAMOUNT  money NULL DEFAULT 0,
+    CheckRegisterKey int NULL,
+    ReconcileStatus  char(1) NULL DEFAULT 'N',
+    DDTRANBATCHKEY   int NULL,
+    PCTRANBATCHKEY   int NULL,
+    AccountNumber    varchar(17) NULL,
+    BankRTN          varchar(9) NULL,
+    BankAccountType  char(1) NULL,
+    CONSTRAINT PK_PRHistPaid PRIMARY KEY (PRPaidKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_PRHistoryKey')
+CREATE INDEX IX_PRHistPaid_PRHistoryKey ON dbo.PRHistPaid (PRHistoryKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_CheckRegisterKey')
+CREATE INDEX IX_PRHistPaid_CheckRegisterKey ON dbo.PRHistPaid (CheckRegisterKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_DDTRANBATCHKEY')
+CREATE INDEX IX_PRHistPaid_DDTRANBATCHKEY ON dbo.PRHistPaid (DDTRANBATCHKEY)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_PCTRANBATCHKEY')
+CREATE INDEX IX_PRHistPaid_PCTRANBATCHKEY ON dbo.PRHistPaid (PCTRANBATCHKEY)
+GO

@@ -1,0 +1,18 @@
+-- Matches: searches for candidates, mostly for an order.
+IF OBJECT_ID('dbo.QuillonSearches', 'U') IS NULL
+CREATE TABLE dbo.QuillonSearches (
+    QuillonKey         char(8) NOT NULL,
+    QuillonDescription varchar(60) NULL,
+    OrderKey           char(8) NULL,
+    UserKey            varchar(36) NULL,
+    Branch_ID          varchar(8) NULL,
+    CreateDateTime     datetime NOT NULL DEFAULT GETDATE(),
+    CONSTRAINT PK_QuillonSearches PRIMARY KEY (QuillonKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_QuillonSearches_OrderKey')
+CREATE INDEX IX_QuillonSearches_OrderKey ON dbo.QuillonSearches (OrderKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_QuillonSearches_UserKey')
+CREATE INDEX IX_QuillonSearches_UserKey ON dbo.QuillonSearches (UserKey)
+GO

@@ -1,0 +1,9 @@
+-- Which custom caption a criterion takes. Read by position.
+IF OBJECT_ID('dbo.Quillontolabel', 'U') IS NULL
+CREATE TABLE dbo.Quillontolabel (
+    ColumnKey  int NOT NULL,
+    ScreenName varchar(50) NULL,
+    FieldName  varchar(50) NULL,
+    CONSTRAINT PK_Quillontolabel PRIMARY KEY (ColumnKey)
+)
+GO

@@ -1,0 +1,12 @@
+-- Security groups.
+IF OBJECT_ID('dbo.SECURITY_GROUP', 'U') IS NULL
+CREATE TABLE dbo.SECURITY_GROUP (
+    GroupKey    int IDENTITY(1,1) NOT NULL,
+    Name        varchar(50) NOT NULL,
+    Description varchar(255) NULL,
+    CONSTRAINT PK_SECURITY_GROUP PRIMARY KEY (GroupKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_SECURITY_GROUP_Name')
+CREATE UNIQUE INDEX IX_SECURITY_GROUP_Name ON dbo.SECURITY_GROUP (Name)
+GO

@@ -1,0 +1,10 @@
+-- What a security group may do: 0 everything, 1 no delete, 2 read only, 3 nothing. Without a row: everything.
+IF OBJECT_ID('dbo.SECURITY_GROUP_OBJECT', 'U') IS NULL
+CREATE TABLE dbo.SECURITY_GROUP_OBJECT (
+    GroupKey    int NOT NULL,
+    ObjectName  varchar(100) NOT NULL,
+    AccessLevel tinyint NOT NULL DEFAULT 0,
+    CONSTRAINT PK_SECURITY_GROUP_OBJECT PRIMARY KEY (GroupKey, ObjectName),
+    CONSTRAINT FK_SECURITY_GROUP_OBJECT_SECURITY_GROUP FOREIGN KEY (GroupKey) REFERENCES dbo.SECURITY_GROUP (GroupKey) ON DELETE CASCADE
+)
+GO

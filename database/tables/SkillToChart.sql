@@ -1,0 +1,13 @@
+-- Skills of a skill group, as applicants see them. A skill may occur twice.
+IF OBJECT_ID('dbo.SkillToChart', 'U') IS NULL
+CREATE TABLE dbo.SkillToChart (
+    ChartKey   int IDENTITY(1,1) NOT NULL,
+    SkillChart varchar(10) NOT NULL,
+    SkillCode  varchar(9) NOT NULL,
+    SkillName  varchar(254) NULL,
+    CONSTRAINT PK_SkillToChart PRIMARY KEY (ChartKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_SkillToChart_SkillChart')
+CREATE INDEX IX_SkillToChart_SkillChart ON dbo.SkillToChart (SkillChart)
+GO

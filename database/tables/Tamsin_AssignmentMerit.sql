@@ -1,0 +1,62 @@
+-- How a customer judged an employee's work. Ratings are codes of IO_TamsinRating.
+IF OBJECT_ID('dbo.Tamsin_AssignmentMerit', 'U') IS NULL
+CREATE TABLE dbo.Tamsin_AssignmentMerit (
+    Merit_ID               char(8) NOT NULL,
+    Assignment_ID          char(8) NULL,
+    Order_ID               char(8) NULL,
+    Employee_ID            char(8) NULL,
+    Customer_ID            char(8) NULL,
+    Division_ID            char(8) NULL,
+    Creation               varchar(50) NULL DEFAULT CONVERT(varchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
+    Quality                varchar(10) NULL,
+    Dependability          varchar(10) NULL,
+    Attendance             varchar(10) NULL,
+    Cooperation            varchar(10) NULL,
+    Productivity           varchar(10) NULL,
+    Initiative             varchar(10) NULL,
+    Personality            varchar(10) NULL,
+    Qualified_Match        bit NOT NULL DEFAULT 0,
+    Strength               varchar(3500) NULL,
+    Weakness               varchar(3500) NULL,
+    Appraisal_Contact_Name varchar(50) NULL,
+    Date_Sent              datetime NULL,
+    Appraisal_Date         datetime NULL,
+    Score                  int NULL,
+    Custom_Code_1          int NULL,
+    Custom_Code_2          int NULL,
+    Custom_Code_3          int NULL,
+    Custom_Code_4          int NULL,
+    Custom_Code_5          int NULL,
+    Custom_Code_6          int NULL,
+    Custom_Code_7          int NULL,
+    Custom_Code_8          int NULL,
+    Custom_Code_9          int NULL,
+    Custom_Code_10         int NULL,
+    Custom_Code_11         int NULL,
+    Custom_Code_12         int NULL,
+    Custom_Code_13         int NULL,
+    Custom_Code_14         int NULL,
+    Custom_Code_15         int NULL,
+    Custom_Code_16         int NULL,
+    Custom_Code_17         int NULL,
+    Custom_Code_18         int NULL,
+    Custom_Code_19         int NULL,
+    Custom_Code_20         int NULL,
+    Custom_Code_21         int NULL,
+    Custom_Code_22         int NULL,
+    Custom_Code_23         int NULL,
+    CONSTRAINT PK_Tamsin_AssignmentMerit PRIMARY KEY (Merit_ID)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_AssignmentMerit_Assignment_ID')
+CREATE INDEX IX_Tamsin_AssignmentMerit_Assignment_ID ON dbo.Tamsin_AssignmentMerit (Assignment_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_AssignmentMerit_Employee_ID')
+CREATE INDEX IX_Tamsin_AssignmentMerit_Employee_ID ON dbo.Tamsin_AssignmentMerit (Employee_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_AssignmentMerit_Division_ID')
+CREATE INDEX IX_Tamsin_AssignmentMerit_Division_ID ON dbo.Tamsin_AssignmentMerit (Division_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_AssignmentMerit_Order_ID')
+CREATE INDEX IX_Tamsin_AssignmentMerit_Order_ID ON dbo.Tamsin_AssignmentMerit (Order_ID)
+GO

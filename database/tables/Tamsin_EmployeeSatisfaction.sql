@@ -1,0 +1,61 @@
+-- How an employee judged an assignment. Ratings are codes of IO_TamsinRating.
+IF OBJECT_ID('dbo.Tamsin_EmployeeSatisfaction', 'U') IS NULL
+CREATE TABLE dbo.Tamsin_EmployeeSatisfaction (
+    Satisfaction_ID        char(8) NOT NULL,
+    Assignment_ID          char(8) NULL,
+    Order_ID               char(8) NULL,
+    Employee_ID            char(8) NULL,
+    Customer_ID            char(8) NULL,
+    Division_ID            char(8) NULL,
+    Creation               varchar(50) NULL DEFAULT CONVERT(varchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
+    Staff_Courtesy         varchar(10) NULL,
+    Assignment_Description varchar(10) NULL,
+    Working_Conditions     varchar(10) NULL,
+    PayCheck               varchar(10) NULL,
+    Performance_FollowUp   varchar(10) NULL,
+    Skill_Usage            varchar(10) NULL,
+    Overall_Satisfaction   varchar(10) NULL,
+    Recommend              bit NOT NULL DEFAULT 0,
+    Improve_Service        varchar(3500) NULL,
+    Improve_Customer       varchar(3500) NULL,
+    Date_Sent              datetime NULL,
+    Appraisal_Date         datetime NULL,
+    Score                  int NULL,
+    Custom_Code_1          int NULL,
+    Custom_Code_2          int NULL,
+    Custom_Code_3          int NULL,
+    Custom_Code_4          int NULL,
+    Custom_Code_5          int NULL,
+    Custom_Code_6          int NULL,
+    Custom_Code_7          int NULL,
+    Custom_Code_8          int NULL,
+    Custom_Code_9          int NULL,
+    Custom_Code_10         int NULL,
+    Custom_Code_11         int NULL,
+    Custom_Code_12         int NULL,
+    Custom_Code_13         int NULL,
+    Custom_Code_14         int NULL,
+    Custom_Code_15         int NULL,
+    Custom_Code_16         int NULL,
+    Custom_Code_17         int NULL,
+    Custom_Code_18         int NULL,
+    Custom_Code_19         int NULL,
+    Custom_Code_20         int NULL,
+    Custom_Code_21         int NULL,
+    Custom_Code_22         int NULL,
+    Custom_Code_23         int NULL,
+    CONSTRAINT PK_Tamsin_EmployeeSatisfaction PRIMARY KEY (Satisfaction_ID)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_EmployeeSatisfaction_Assignment_ID')
+CREATE INDEX IX_Tamsin_EmployeeSatisfaction_Assignment_ID ON dbo.Tamsin_EmployeeSatisfaction (Assignment_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_EmployeeSatisfaction_Employee_ID')
+CREATE INDEX IX_Tamsin_EmployeeSatisfaction_Employee_ID ON dbo.Tamsin_EmployeeSatisfaction (Employee_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_EmployeeSatisfaction_Division_ID')
+CREATE INDEX IX_Tamsin_EmployeeSatisfaction_Division_ID ON dbo.Tamsin_EmployeeSatisfaction (Division_ID)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Tamsin_EmployeeSatisfaction_Order_ID')
+CREATE INDEX IX_Tamsin_EmployeeSatisfaction_Order_ID ON dbo.Tamsin_EmployeeSatisfaction (Order_ID)
+GO
