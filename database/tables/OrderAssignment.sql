@@ -8,7 +8,7 @@ CREATE TABLE dbo.OrderAssignment (
     Employee_ID                 char(8) NULL,
     Customer_ID                 char(8) NULL,
     Division_ID                 char(8) NULL,
-    DNSBCode                    tinyint NULL DEFAULT 0,
+    DNSBCode                    tinyint NOT NULL DEFAULT 0,
     Start_DateTime              datetime NULL,
     Schedule_Weekly_Hours       decimal(9,2) NULL,
     Schedule                    varchar(255) NULL,
