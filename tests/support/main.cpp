@@ -1,5 +1,15 @@
-#include <QApplication>
+#include "platform/forms/Application.h"
 #include <gtest/gtest.h>
+
+namespace
+{
+// The off-screen platform says of every window that it can't be raised.
+void PrintMessage(QtMsgType, const QMessageLogContext &, const QString &text)
+{
+    if (!text.contains(QLatin1String("does not support raise()")))
+        fprintf(stderr, "%s\n", qUtf8Printable(text));
+}
+} // namespace
 
 // Every test runs inside an application, so that any of them can make windows.
 int main(int argc, char **argv)
@@ -7,6 +17,7 @@ int main(int argc, char **argv)
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     testing::InitGoogleTest(&argc, argv);
-    QApplication application(argc, argv);
+    qInstallMessageHandler(PrintMessage);
+    Application application(argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,28 @@
+#include "platform/forms/Clipboard.h"
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+
+QString ClipboardText()
+{
+    return QGuiApplication::clipboard()->text();
+}
+
+bool ClipboardHasText()
+{
+    const QMimeData *content = QGuiApplication::clipboard()->mimeData();
+    return content && content->hasText();
+}
+
+void CopyText(const QString &text)
+{
+    QGuiApplication::clipboard()->setText(text);
+}
+
+void CopyHtml(const QString &html, const QString &plainText)
+{
+    auto *content = new QMimeData;
+    content->setHtml(html);
+    content->setText(plainText);
+    QGuiApplication::clipboard()->setMimeData(content);
+}

@@ -1,0 +1,429 @@
+#include "platform/forms/Form.h"
+#include "platform/forms/FormLife.h"
+#include "platform/forms/Handler.h"
+#include <QApplication>
+#include <QCloseEvent>
+#include <QEventLoop>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
+#include <QVBoxLayout>
+#include <QWindow>
+
+std::function<void()> OnActiveFormChange;
+std::function<void(TForm &)> OnModalShown;
+
+namespace
+{
+std::vector<TForm *> Open;
+std::vector<QPointer<TForm>> FreedForms;
+QPointer<TForm> Main;
+QPointer<TForm> Active;
+
+// The focus has moved. Entering another form of the program activates it; coming back from another program does not.
+void Entered(TForm *form)
+{
+    if (!form || form == Active || form->Freed() || !form->Showing())
+        return;
+    Active = form;
+    Later(form, [form] {
+        if (Active != form)
+            return;
+        Fire(OnActiveFormChange);
+        form->FormActivate();
+    });
+}
+} // namespace
+
+// Shows every key to the form, and to the forms around it, before the control with the focus gets it.
+class KeyPreview : public QObject
+{
+public:
+    static void Install()
+    {
+        static QPointer<KeyPreview> preview;
+        if (preview)
+            return;
+        preview = new KeyPreview;
+        preview->setParent(qApp);
+        qApp->installEventFilter(preview);
+        QObject::connect(qApp, &QApplication::focusChanged, preview,
+                         [](QWidget *, QWidget *now) { Entered(FormOf(now)); });
+    }
+
+    bool eventFilter(QObject *receiver, QEvent *event) override
+    {
+        if (event->type() != QEvent::KeyPress || !receiver->isWidgetType() || QApplication::activePopupWidget())
+            return false;
+        // Qt offers an unused key to the control's parents too: only the first offer counts.
+        auto *control = static_cast<QWidget *>(receiver);
+        if (control != (control->window()->focusWidget() ? control->window()->focusWidget() : control->window()))
+            return false;
+        auto *press = static_cast<QKeyEvent *>(event);
+        int key = press->key();
+        QPointer<TForm> form = FormOf(control);
+        while (form && key) {
+            if (form->FKeyPreview && form->FMade && !form->Freed())
+                if (!Guarded([&] { form->FormKeyDown(key, press->modifiers()); }))
+                    key = 0;
+            form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
+        }
+        if (!key)
+            event->accept();
+        return !key;
+    }
+};
+
+TForm::TForm(QWidget *parent) : QWidget(parent, Qt::Window), ComponentOwner(this), FMadeIn(HandlerScope::Innermost())
+{
+    KeyPreview::Install();
+    Open.push_back(this);
+}
+
+TForm::~TForm()
+{
+    std::erase(Open, this);
+}
+
+void FinishMaking(TForm *form)
+{
+    try {
+        form->Design();
+        for (HasLoaded *component : form->All<HasLoaded>())
+            component->Loaded();
+        form->FLoading = false;
+        form->FMade = true;
+        form->FormCreate();
+    } catch (...) {
+        form->Free();
+        throw;
+    }
+}
+
+// ---- Showing
+
+void TForm::Place()
+{
+    if (FEverPlaced || FDocked)
+        return;
+    FEverPlaced = true;
+    if (!testAttribute(Qt::WA_Resized))
+        adjustSize();
+    const QWidget *below = QApplication::activeWindow() ? QApplication::activeWindow() : Main.data();
+    const QRect desktop = (below && below != this ? below->screen() : screen())->availableGeometry();
+    resize(size().boundedTo(desktop.size()));
+    if (FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved))
+        return;
+    const bool overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
+    QRect place = rect();
+    place.moveCenter(overOwner ? below->frameGeometry().center() : desktop.center());
+    place.moveLeft(std::clamp(place.left(), desktop.left(), std::max(desktop.left(), desktop.right() - place.width())));
+    place.moveTop(std::clamp(place.top(), desktop.top(), std::max(desktop.top(), desktop.bottom() - place.height())));
+    move(place.topLeft());
+}
+
+void TForm::Show()
+{
+    if (FFreed)
+        return;
+    if (FShowing)
+        return BringToFront();
+    FShowing = true;
+    try {
+        FormShow();
+    } catch (...) {
+        FShowing = false;
+        throw;
+    }
+    if (FFreed || !FShowing)
+        return; // FormShow thought better of it
+    Place();
+    if (!FDocked && Main && Main != this && Main->isVisible()) {
+        create();
+        windowHandle()->setTransientParent(FModal && QApplication::activeWindow()
+                                               ? QApplication::activeWindow()->windowHandle()
+                                               : Main->windowHandle());
+    }
+    Active = this; // the activation below is ours, not the window system's
+    QWidget::show();
+    if (!FDocked) {
+        raise();
+        activateWindow();
+    }
+    if (!FEverActive && FActiveControl)
+        FActiveControl->setFocus();
+    FEverActive = true;
+    Fire(OnActiveFormChange);
+    FormActivate();
+}
+
+void TForm::BringToFront()
+{
+    if (FFreed)
+        return;
+    if (isMinimized())
+        setWindowState(windowState() & ~Qt::WindowMinimized);
+    raise();
+    activateWindow();
+}
+
+void TForm::Hide()
+{
+    FShowing = false;
+    if (!FFreed)
+        QWidget::hide();
+}
+
+int TForm::ShowModal()
+{
+    HandlerScope scope(HandlerScope::Server);
+    ModalLevel level;
+    const QPointer<QWidget> below = QApplication::activeWindow();
+    const QPointer<TForm> activeBelow = Active;
+    if (FDocked || FModal || FFreed)
+        return mrCancel;
+    if (FShowing)
+        Hide();
+    FModal = true;
+    FModalResult = mrNone;
+    setWindowModality(Qt::ApplicationModal);
+    try {
+        Show();
+    } catch (...) {
+        Hide();
+        FModal = false;
+        throw;
+    }
+    if (FShowing) {
+        QEventLoop loop;
+        FLoop = &loop;
+        if (OnModalShown)
+            QMetaObject::invokeMethod(
+                this, [this] { Guarded([this] { Fire(OnModalShown, *this); }); }, Qt::QueuedConnection);
+        loop.exec();
+        FLoop = nullptr;
+    }
+    Hide();
+    FModal = false;
+    setWindowModality(Qt::NonModal);
+    if (below && below->isVisible()) {
+        Active = activeBelow;
+        below->activateWindow();
+    }
+    return FModalResult == mrNone ? int(mrCancel) : FModalResult;
+}
+
+// ---- Closing
+
+void TForm::SetModalResult(int result)
+{
+    FModalResult = result;
+    if (!FModal || result == mrNone || FEndingModal)
+        return;
+    FEndingModal = true;
+    QMetaObject::invokeMethod(
+        this, [this] { EndModal(); }, Qt::QueuedConnection);
+}
+
+void TForm::EndModal()
+{
+    bool ends = false;
+    if (FModalResult != mrNone)
+        Guarded([&] { ends = FFreed || AskClose(TCloseAction::Hide); });
+    FEndingModal = false;
+    if (!ends)
+        FModalResult = mrNone;
+    else if (FLoop)
+        FLoop->quit();
+}
+
+void TForm::Close()
+{
+    if (FFreed || FClosing)
+        return;
+    if (!FModal)
+        AskClose(TCloseAction::Hide);
+    else if (FModalResult == mrNone)
+        SetModalResult(mrCancel);
+}
+
+bool TForm::AskClose(TCloseAction action)
+{
+    FClosing = true; // a save that ends in Close, called from FormClose, does not ask again
+    try {
+        FormClose(action);
+    } catch (...) {
+        FClosing = false;
+        throw;
+    }
+    FClosing = false;
+    switch (action) {
+    case TCloseAction::None:
+        return FFreed;
+    case TCloseAction::Minimize:
+        SetWindowState(TWindowState::Minimized);
+        return false;
+    case TCloseAction::Hide:
+        Hide();
+        break;
+    case TCloseAction::Free:
+        // A modal form is still read, and freed, by the loader that shows it.
+        FModal ? Hide() : Free();
+        break;
+    }
+    if (this == Main)
+        QCoreApplication::quit();
+    return true;
+}
+
+void TForm::Free()
+{
+    if (FFreeing || FFreed)
+        return;
+    FFreeing = true;
+    for (TForm *docked : std::vector(Open))
+        if (docked != this && isAncestorOf(docked))
+            docked->Free();
+    if (FMade)
+        Guarded([this] { FormDestroy(); });
+    FFreed = true;
+    FShowing = false;
+    QWidget::hide();
+    if (FDocked)
+        setParent(nullptr);
+    if (FLoop)
+        FLoop->quit();
+    std::erase(Open, this);
+    FreedForms.push_back(this);
+    DeleteFreedFormsLater();
+}
+
+void DeleteFreedForms()
+{
+    for (std::size_t i = 0; i < FreedForms.size();) {
+        if (FreedForms[i] && HandlerScope::Innermost() && HandlerScope::Innermost() >= FreedForms[i]->MadeIn()) {
+            ++i;
+            continue;
+        }
+        const QPointer<TForm> form = FreedForms[i];
+        FreedForms.erase(FreedForms.begin() + qsizetype(i));
+        delete form.data();
+        i = 0; // its end may have ended others
+    }
+}
+
+void DeleteFreedFormsLater()
+{
+    if (!FreedForms.empty() && qApp && HandlerScope::Innermost() == 0)
+        QMetaObject::invokeMethod(qApp, &DeleteFreedForms, Qt::QueuedConnection);
+}
+
+// ---- Places and states
+
+void TForm::Dock(QWidget *page)
+{
+    const bool wasShown = FShowing;
+    FDocked = page != nullptr;
+    if (!page) {
+        setParent(nullptr, Qt::Window);
+    } else if (auto *scroll = qobject_cast<QScrollArea *>(page)) {
+        setWindowFlags(Qt::Widget);
+        scroll->setWidgetResizable(true);
+        scroll->setWidget(this);
+    } else {
+        setParent(page, Qt::Widget);
+        if (!page->layout()) {
+            auto *fill = new QVBoxLayout(page);
+            fill->setContentsMargins(0, 0, 0, 0);
+        }
+        page->layout()->addWidget(this);
+    }
+    QWidget::setVisible(wasShown);
+}
+
+TWindowState TForm::WindowState() const
+{
+    return isMinimized() ? TWindowState::Minimized : isMaximized() ? TWindowState::Maximized : TWindowState::Normal;
+}
+
+void TForm::SetWindowState(TWindowState state)
+{
+    const auto others = windowState() & ~(Qt::WindowMinimized | Qt::WindowMaximized);
+    setWindowState(state == TWindowState::Minimized   ? others | Qt::WindowMinimized
+                   : state == TWindowState::Maximized ? others | Qt::WindowMaximized
+                                                      : others);
+}
+
+QWidget *TForm::ActiveControl() const
+{
+    QWidget *control = focusWidget();
+    return control ? control : FActiveControl.data();
+}
+
+void TForm::OnMessage(unsigned number, std::function<void(TMessage &)> handler)
+{
+    FMessageHandlers[number] = std::move(handler);
+}
+
+void TForm::Dispatch(TMessage &message)
+{
+    const auto found = FMessageHandlers.find(message.Msg);
+    if (found != FMessageHandlers.end())
+        Fire(found->second, message);
+}
+
+// ---- What the window system tells
+
+bool TForm::event(QEvent *event)
+{
+    if (event->type() == QEvent::WindowActivate && !FDocked)
+        Entered(focusWidget() ? FormOf(focusWidget()) : this);
+    return QWidget::event(event);
+}
+
+void TForm::keyPressEvent(QKeyEvent *event)
+{
+    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (enter || event->key() == Qt::Key_Escape) {
+        for (QPushButton *button : findChildren<QPushButton *>()) {
+            const bool answers = enter ? button->isDefault() : button == FCancelButton;
+            if (answers && button->isVisible() && button->isEnabled())
+                return button->click();
+        }
+    }
+    QWidget::keyPressEvent(event);
+}
+
+void TForm::closeEvent(QCloseEvent *event)
+{
+    event->ignore(); // the form is closed by its own Close, after this event
+    Later(this, [this] { Close(); });
+}
+
+void TForm::resizeEvent(QResizeEvent *event)
+{
+    QWidget::resizeEvent(event);
+    if (FMade && !FFreed)
+        Guarded([this] { FormResize(); });
+}
+
+const std::vector<TForm *> &OpenForms()
+{
+    return Open;
+}
+
+TForm *ActiveForm()
+{
+    return Active;
+}
+
+TForm *MainForm()
+{
+    return Main;
+}
+
+void SetMainForm(TForm *form)
+{
+    Main = form;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+class QObject;
+
+// What the files of the form layer share among themselves.
+
+// Deletes the freed forms that no running handler can be using any more.
+void DeleteFreedForms();
+void DeleteFreedFormsLater();
+
+// A modal form inside long work is served like any other: it has its own rules while it is open.
+class ModalLevel
+{
+public:
+    ModalLevel();
+    ~ModalLevel();
+    ModalLevel(const ModalLevel &) = delete;
+    ModalLevel &operator=(const ModalLevel &) = delete;
+
+private:
+    int FStatements, FTransactions, FHolding, FCursor;
+};
+
+// True while posted work and timers have to wait; the work is then kept and run, in order, when the statement has
+// ended.
+bool WorkWaits();
+void RunWhenServed(QObject *component, std::function<void()> work);

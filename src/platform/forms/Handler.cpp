@@ -1,0 +1,74 @@
+#include "platform/forms/Handler.h"
+#include "platform/Exception.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/FormLife.h"
+#include "platform/forms/MessageBox.h"
+#include <vector>
+
+std::function<void(const QString &text)> ErrorLog = [](const QString &text) { qWarning("%s", qUtf8Printable(text)); };
+
+namespace
+{
+std::vector<quint64> Running;
+quint64 LastSerial = 0;
+} // namespace
+
+HandlerScope::HandlerScope(Kind kind) : FKind(kind)
+{
+    Running.push_back(++LastSerial);
+}
+
+HandlerScope::~HandlerScope()
+{
+    Running.pop_back();
+    if (FKind == Handler)
+        DeleteFreedForms();
+    else
+        DeleteFreedFormsLater();
+}
+
+quint64 HandlerScope::Innermost()
+{
+    return Running.empty() ? 0 : Running.back();
+}
+
+void ReportCurrentException()
+{
+    QString text;
+    try {
+        throw;
+    } catch (const Exception &error) {
+        if (error.Silent())
+            return;
+        text = error.Message();
+    } catch (const std::exception &error) {
+        text = QString::fromUtf8(error.what());
+    } catch (...) {
+        text = QStringLiteral("An unknown error occurred.");
+    }
+    try {
+        if (ErrorLog)
+            ErrorLog(text);
+        ShowMessageBox({.Text = text, .Type = TMsgType::Error});
+    } catch (...) {
+        qWarning("%s", qUtf8Printable(text)); // not even the message can be shown
+    }
+}
+
+bool Guarded(const std::function<void()> &work)
+{
+    HandlerScope scope;
+    try {
+        work();
+        return true;
+    } catch (...) {
+        ReportCurrentException();
+        return false;
+    }
+}
+
+bool TakesEvents(const QObject *component)
+{
+    const TForm *form = FormOf(component);
+    return !form || !form->Freed();
+}

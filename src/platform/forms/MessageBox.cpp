@@ -1,0 +1,100 @@
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/FormLife.h"
+#include "platform/forms/Handler.h"
+#include <QApplication>
+#include <QInputDialog>
+#include <QMessageBox>
+#include <QPushButton>
+
+std::function<std::optional<int>(const TMessageBox &box)> MessageBoxHook;
+std::function<std::optional<std::optional<QString>>(const QString &caption, const QString &prompt)> AskTextHook;
+
+namespace
+{
+struct Button {
+    unsigned bit;
+    int result;
+    const char *caption;
+    QMessageBox::ButtonRole role;
+};
+const Button Buttons[] = {
+    {mbYes, mrYes, "&Yes", QMessageBox::YesRole},
+    {mbNo, mrNo, "&No", QMessageBox::NoRole},
+    {mbOK, mrOk, "OK", QMessageBox::AcceptRole},
+    {mbCancel, mrCancel, "Cancel", QMessageBox::RejectRole},
+    {mbAbort, mrAbort, "&Abort", QMessageBox::RejectRole},
+    {mbRetry, mrRetry, "&Retry", QMessageBox::AcceptRole},
+    {mbIgnore, mrIgnore, "&Ignore", QMessageBox::AcceptRole},
+    {mbAll, mrAll, "&All", QMessageBox::AcceptRole},
+    {mbNoToAll, mrNoToAll, "N&o to All", QMessageBox::NoRole},
+    {mbYesToAll, mrYesToAll, "Yes to &All", QMessageBox::YesRole},
+    {mbHelp, mrNone, "&Help", QMessageBox::HelpRole},
+};
+
+QMessageBox::Icon Icon(TMsgType type)
+{
+    switch (type) {
+    case TMsgType::Warning:
+        return QMessageBox::Warning;
+    case TMsgType::Error:
+        return QMessageBox::Critical;
+    case TMsgType::Information:
+        return QMessageBox::Information;
+    default:
+        return QMessageBox::Question;
+    }
+}
+
+QString WithLineFeeds(QString text)
+{
+    return text.replace("\r\n", "\n").replace('\r', '\n');
+}
+} // namespace
+
+int ShowMessageBox(const TMessageBox &box)
+{
+    if (MessageBoxHook)
+        if (const std::optional<int> answer = MessageBoxHook(box))
+            return *answer;
+
+    HandlerScope scope(HandlerScope::Server);
+    ModalLevel level;
+    QMessageBox window(QApplication::activeWindow());
+    window.setIcon(Icon(box.Type));
+    window.setTextFormat(Qt::PlainText);
+    window.setText(WithLineFeeds(box.Text));
+    window.setWindowTitle(box.Caption.isEmpty() ? QApplication::applicationDisplayName() : box.Caption);
+    const unsigned wanted = box.Buttons ? box.Buttons : unsigned(mbOK);
+    QAbstractButton *escape = nullptr;
+    int escapeRank = 0;
+    for (const Button &button : Buttons) {
+        if (!(wanted & button.bit))
+            continue;
+        QPushButton *added = window.addButton(QString::fromLatin1(button.caption), button.role);
+        added->setProperty("result", button.result);
+        if (box.Default == button.bit)
+            window.setDefaultButton(added);
+        const int rank = button.bit == mbCancel ? 3 : button.bit == mbNo ? 2 : button.bit == mbOK ? 1 : 0;
+        if (rank > escapeRank || !escape) {
+            escape = added;
+            escapeRank = rank;
+        }
+    }
+    window.setEscapeButton(escape);
+    window.exec();
+    QAbstractButton *clicked = window.clickedButton() ? window.clickedButton() : escape;
+    return clicked->property("result").toInt();
+}
+
+std::optional<QString> AskText(const QString &caption, const QString &prompt, const QString &text)
+{
+    if (AskTextHook)
+        if (const auto answer = AskTextHook(caption, prompt))
+            return *answer;
+    HandlerScope scope(HandlerScope::Server);
+    ModalLevel level;
+    bool accepted = false;
+    const QString typed =
+        QInputDialog::getText(QApplication::activeWindow(), caption, prompt, QLineEdit::Normal, text, &accepted);
+    return accepted ? std::optional(typed) : std::nullopt;
+}

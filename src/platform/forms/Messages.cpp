@@ -1,0 +1,241 @@
+#include "platform/forms/Messages.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/FormLife.h"
+#include "platform/forms/Handler.h"
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QPointer>
+#include <QThread>
+#include <QWindow>
+#include <deque>
+#include <list>
+
+namespace
+{
+struct Input {
+    QPointer<QObject> receiver;
+    std::unique_ptr<QEvent> event;
+};
+struct Work {
+    QPointer<QObject> component;
+    std::function<void()> work;
+};
+struct Stop {
+    std::function<void()> stop;
+    QPointer<QWidget> button;
+};
+
+int Statements = 0;
+int Transactions = 0;
+int Holding = 0; // depth of serving while a statement runs: input is kept back
+std::vector<Input> WaitingInput;
+std::deque<Work> WaitingWork;
+std::list<Stop> Stops;
+
+bool IsStop(const QEvent *event, bool &press)
+{
+    if (Stops.empty())
+        return false;
+    if (event->type() == QEvent::KeyPress) {
+        press = true;
+        return static_cast<const QKeyEvent *>(event)->key() == Qt::Key_Escape;
+    }
+    press = event->type() == QEvent::MouseButtonPress;
+    if (!press && event->type() != QEvent::MouseButtonRelease)
+        return false;
+    const QWidget *button = Stops.back().button;
+    const auto *click = static_cast<const QMouseEvent *>(event);
+    return button && button->isVisible() &&
+           button->rect().contains(button->mapFromGlobal(click->globalPosition().toPoint()));
+}
+
+// Keeps mouse, keys and close back while a statement runs; they follow, in order, when it has ended.
+class InputKeeper : public QObject
+{
+public:
+    bool eventFilter(QObject *receiver, QEvent *event) override
+    {
+        if (!Holding)
+            return false;
+        switch (event->type()) {
+        case QEvent::MouseMove:
+        case QEvent::Wheel:
+        case QEvent::ToolTip:
+        case QEvent::ShortcutOverride:
+            return true;
+        case QEvent::Close:
+            if (!receiver->isWindowType())
+                return false;
+            [[fallthrough]];
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::Shortcut:
+        case QEvent::ContextMenu:
+        case QEvent::InputMethod: {
+            bool press = false;
+            if (!IsStop(event, press))
+                WaitingInput.push_back({receiver, std::unique_ptr<QEvent>(event->clone())});
+            else if (press)
+                Guarded([stop = Stops.back().stop] { stop(); });
+            event->accept();
+            return true;
+        }
+        default:
+            return false;
+        }
+    }
+};
+
+void KeepInput()
+{
+    static QPointer<InputKeeper> keeper;
+    if (!keeper) {
+        keeper = new InputKeeper;
+        keeper->setParent(qApp);
+        qApp->installEventFilter(keeper);
+    }
+}
+
+void RunWaitingWork()
+{
+    while (!WaitingWork.empty() && !WorkWaits()) {
+        Work next = std::move(WaitingWork.front());
+        WaitingWork.pop_front();
+        if (next.component && TakesEvents(next.component))
+            Guarded(next.work);
+    }
+}
+
+void ReleaseWhatWaited()
+{
+    if (!qApp || WorkWaits())
+        return;
+    for (Input &input : std::exchange(WaitingInput, {}))
+        if (input.receiver)
+            QCoreApplication::postEvent(input.receiver, input.event.release());
+    if (!WaitingWork.empty())
+        QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
+}
+} // namespace
+
+bool WorkWaits()
+{
+    return Statements > 0 || Transactions > 0;
+}
+
+void RunWhenServed(QObject *component, std::function<void()> work)
+{
+    WaitingWork.push_back({component, std::move(work)});
+    RunWaitingWork();
+}
+
+void Later(QObject *component, std::function<void()> work)
+{
+    WaitingWork.push_back({component, std::move(work)});
+    QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
+}
+
+void PostMessage(TForm *form, unsigned number, qintptr wParam, qintptr lParam)
+{
+    if (form)
+        Later(form, [form, message = TMessage{number, wParam, lParam}]() mutable { form->Dispatch(message); });
+}
+
+qintptr SendMessage(TForm *form, unsigned number, qintptr wParam, qintptr lParam)
+{
+    if (!form || form->Freed())
+        return 0;
+    TMessage message{number, wParam, lParam};
+    form->Dispatch(message);
+    return message.Result;
+}
+
+void ProcessMessages()
+{
+    if (!qApp || QThread::currentThread() != qApp->thread() || Transactions > 0)
+        return;
+    HandlerScope scope(HandlerScope::Server);
+    if (Statements == 0) {
+        QCoreApplication::processEvents();
+        return;
+    }
+    KeepInput();
+    ++Holding;
+    // Without a stop command input may as well stay in the window system's queue.
+    QCoreApplication::processEvents(Stops.empty() ? QEventLoop::ExcludeUserInputEvents : QEventLoop::AllEvents);
+    --Holding;
+}
+
+void ProcessMessagesFor(int milliseconds)
+{
+    QElapsedTimer passed;
+    passed.start();
+    do {
+        ProcessMessages();
+        QThread::msleep(std::clamp<qint64>(milliseconds - passed.elapsed(), 0, 5));
+    } while (passed.elapsed() < milliseconds);
+}
+
+StatementRunning::StatementRunning()
+{
+    ++Statements;
+}
+
+StatementRunning::~StatementRunning()
+{
+    --Statements;
+    ReleaseWhatWaited();
+}
+
+bool StatementRunning::Any()
+{
+    return Statements > 0;
+}
+
+void TransactionBegan()
+{
+    ++Transactions;
+}
+
+void TransactionEnded()
+{
+    if (Transactions > 0)
+        --Transactions;
+    ReleaseWhatWaited();
+}
+
+bool InTransaction()
+{
+    return Transactions > 0;
+}
+
+StopCommand::StopCommand(std::function<void()> stop, QWidget *button)
+{
+    Stops.push_back({std::move(stop), button});
+}
+
+StopCommand::~StopCommand()
+{
+    Stops.pop_back();
+}
+
+ModalLevel::ModalLevel()
+    : FStatements(std::exchange(Statements, 0)), FTransactions(std::exchange(Transactions, 0)),
+      FHolding(std::exchange(Holding, 0)), FCursor(ScreenCursor())
+{
+    SetScreenCursor(Qt::ArrowCursor);
+}
+
+ModalLevel::~ModalLevel()
+{
+    Statements = FStatements;
+    Transactions = FTransactions;
+    Holding = FHolding;
+    SetScreenCursor(Qt::CursorShape(FCursor));
+}

@@ -1,0 +1,150 @@
+#include "platform/forms/Form.h"
+#include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include <QCoreApplication>
+#include <QLineEdit>
+#include <QPushButton>
+
+namespace
+{
+QStringList Steps;
+
+class TfrmTry : public TForm
+{
+public:
+    QLineEdit *edtName = Own<QLineEdit>("edtName");
+    QPushButton *bSave = Own<QPushButton>("bSave", "Save");
+    TCloseAction atClose = TCloseAction::Free;
+
+    void FormCreate() override { Steps << "create"; }
+    void FormShow() override { Steps << "show"; }
+    void FormActivate() override { Steps << "activate"; }
+    void FormClose(TCloseAction &action) override
+    {
+        Steps << "close";
+        action = atClose;
+    }
+    void FormDestroy() override { Steps << "destroy"; }
+    ~TfrmTry() override { Steps << "gone"; }
+};
+
+class FormTest : public testing::Test
+{
+protected:
+    FormTest()
+    {
+        QCoreApplication::processEvents(); // what the test before has left
+        Steps.clear();
+        MessageBoxHook = [](const TMessageBox &box) {
+            Steps << "message: " + box.Text;
+            return mrOk;
+        };
+    }
+};
+
+TEST_F(FormTest, LivesItsStepsInOrder)
+{
+    auto *form = MakeForm<TfrmTry>();
+    form->Show();
+    form->Close();
+    ProcessMessages();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Steps.join(' '), "create show activate close destroy gone");
+}
+
+TEST_F(FormTest, StaysOpenWhenFormCloseSaysSo)
+{
+    auto *form = MakeForm<TfrmTry>();
+    form->atClose = TCloseAction::None;
+    form->Show();
+    form->close(); // as the window's own button does
+    ProcessMessages();
+    EXPECT_TRUE(form->Showing());
+    form->Free();
+}
+
+TEST_F(FormTest, FindsComponentsByNameAndKeepsTheirOrder)
+{
+    auto form = MakeDialog<TfrmTry>();
+    EXPECT_EQ(form->FindComponent("BSAVE"), form->bSave);
+    EXPECT_EQ(form->Components(), (std::vector<QObject *>{form->edtName, form->bSave}));
+    EXPECT_EQ(FormOf(form->bSave), form.get());
+    delete form->edtName;
+    EXPECT_EQ(form->Components().size(), 1u);
+}
+
+TEST_F(FormTest, VisibleAndEnabledAreAControlsOwn)
+{
+    auto form = MakeDialog<TfrmTry>();
+    form->setEnabled(false);
+    EXPECT_TRUE(Visible(form->bSave)); // though the form isn't shown
+    EXPECT_TRUE(Enabled(form->bSave));
+    SetVisible(form->bSave, false);
+    SetEnabled(form->bSave, false);
+    form->setEnabled(true);
+    form->Show();
+    EXPECT_FALSE(Visible(form->bSave));
+    EXPECT_FALSE(Enabled(form->bSave));
+}
+
+TEST_F(FormTest, ModalFormEndsWithItsResult)
+{
+    auto dialog = MakeDialog<TfrmTry>();
+    On(dialog->bSave, &QPushButton::clicked, [&] { dialog->SetModalResult(mrYes); });
+    OnModalShown = [](TForm &shown) { shown.Find<QPushButton>("bSave")->click(); };
+    EXPECT_EQ(dialog->ShowModal(), mrYes);
+    OnModalShown = nullptr;
+}
+
+TEST_F(FormTest, HandlerThatThrowsIsShownOnceAndTheProgramGoesOn)
+{
+    auto form = MakeDialog<TfrmTry>();
+    On(form->bSave, &QPushButton::clicked, [] { throw Exception("No such table"); });
+    form->bSave->click();
+    EXPECT_EQ(Steps, (QStringList{"create", "message: No such table"}));
+    Steps.clear();
+    On(form->edtName, &QLineEdit::textChanged, [] { Abort(); });
+    form->edtName->setText("x");
+    EXPECT_EQ(Steps, QStringList());
+}
+
+TEST_F(FormTest, FailingFormCreateReachesTheLoader)
+{
+    class TfrmFails : public TfrmTry
+    {
+        void FormCreate() override { throw Exception("no"); }
+    };
+    EXPECT_THROW(MakeForm<TfrmFails>(), Exception);
+    EXPECT_TRUE(OpenForms().empty());
+}
+
+TEST_F(FormTest, FormClosedWhileItsHandlerServesMessagesLivesUntilTheHandlerEnds)
+{
+    auto *form = MakeForm<TfrmTry>();
+    form->Show();
+    bool whole = false;
+    On(form->bSave, &QPushButton::clicked, [&, form] {
+        Later(form, [form] { form->Close(); });
+        ProcessMessages();
+        ProcessMessages();
+        whole = form->Freed() && form->bSave->text() == "Save";
+    });
+    form->bSave->click();
+    EXPECT_TRUE(whole);
+    EXPECT_EQ(Steps.last(), "gone");
+}
+
+TEST_F(FormTest, PostedMessagesComeInOrderWithTheirValues)
+{
+    auto form = MakeDialog<TfrmTry>();
+    form->OnMessage(0xA066, [](TMessage &m) { Steps << QString("%1 %2").arg(m.WParam).arg(m.LParam); });
+    form->OnMessage(0xA067, [](TMessage &m) { m.Result = 7; });
+    PostMessage(form.get(), 0xA066, 1, 2);
+    PostMessage(form.get(), 0xA066, 3, 4);
+    EXPECT_EQ(SendMessage(form.get(), 0xA067), 7);
+    EXPECT_EQ(Steps, QStringList{"create"});
+    ProcessMessages();
+    EXPECT_EQ(Steps, (QStringList{"create", "1 2", "3 4"}));
+}
+} // namespace
