@@ -31,3 +31,9 @@ public:
 {
     throw EAbort();
 }
+
+// A text that cannot be read as the number, date, time or amount that was asked for.
+class EConvertError : public Exception
+{
+    using Exception::Exception;
+};
