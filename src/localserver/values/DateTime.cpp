@@ -1,0 +1,865 @@
+#include "localserver/values/DateTime.h"
+
+#include "localserver/values/Text.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <vector>
+
+namespace korvelsql
+{
+
+const char *const monthNames[12] = {"January", "February", "March",     "April",   "May",      "June",
+                                    "July",    "August",   "September", "October", "November", "December"};
+
+namespace
+{
+
+constexpr std::array<const char *, 7> weekdayNames = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                                      "Thursday", "Friday", "Saturday"};
+constexpr int64_t lastDay = 3652058; // 9999-12-31
+constexpr std::array<int64_t, 8> secondSteps = {10000000, 1000000, 100000, 10000, 1000, 100, 10, 1};
+
+int64_t FloorDivide(int64_t a, int64_t b)
+{
+    return a / b - (a % b != 0 && (a < 0) != (b < 0));
+}
+
+int WeekdayFromSunday(int64_t day) // 0 to 6
+{
+    return static_cast<int>((day + 1) % 7);
+}
+
+// Units of a datetime to 100 nanoseconds by way of milliseconds, as it is shown: .003, .007, .010
+int64_t TicksOfUnits(int64_t units)
+{
+    return units / 300 * ticksPerSecond + (units % 300 * 10 + 1) / 3 * 10000;
+}
+
+int64_t UnitsOfTicks(int64_t ticks)
+{
+    return (ticks * 3 + 50000) / 100000;
+}
+
+// ---- Reading texts ----
+
+struct Token {
+    enum Kind { Number, Word, Mark, End } kind = End;
+    std::string_view text;
+    int64_t value = 0;
+    bool afterBlank = false;
+};
+
+class Tokens
+{
+public:
+    explicit Tokens(std::string_view text) : rest(text) { Advance(); }
+    const Token &Current() const { return current; }
+    std::string_view Rest() const { return rest; }
+    void Advance()
+    {
+        const size_t before = rest.size();
+        while (!rest.empty() && (rest.front() == ' ' || (rest.front() >= 9 && rest.front() <= 13)))
+            rest.remove_prefix(1);
+        current = {};
+        current.afterBlank = rest.size() != before;
+        if (rest.empty())
+            return;
+        const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+        const auto isLetter = [](char c) { return (c | 32) >= 'a' && (c | 32) <= 'z'; };
+        size_t length = 1;
+        if (isDigit(rest.front())) {
+            current.kind = Token::Number;
+            while (length < rest.size() && isDigit(rest[length]))
+                length++;
+            for (const char c : rest.substr(0, std::min<size_t>(length, 18)))
+                current.value = current.value * 10 + (c - '0');
+        } else if (isLetter(rest.front())) {
+            current.kind = Token::Word;
+            while (length < rest.size() && isLetter(rest[length]))
+                length++;
+        } else {
+            current.kind = Token::Mark;
+        }
+        current.text = rest.substr(0, length);
+        rest.remove_prefix(length);
+    }
+    bool IsMark(char mark) const { return current.kind == Token::Mark && current.text[0] == mark; }
+
+private:
+    std::string_view rest;
+    Token current;
+};
+
+int MonthNamed(std::string_view word)
+{
+    const std::string name = Lower(word);
+    for (int month = 0; month < 12; month++) {
+        const std::string full = Lower(monthNames[month]);
+        if (name == full || name == full.substr(0, 3) || (month == 8 && name == "sept"))
+            return month + 1;
+    }
+    return 0;
+}
+
+class MomentParser
+{
+public:
+    MomentParser(std::string_view text, const Type &type, std::array<char, 3> order, bool yearFirstIsIso)
+        : tokens(text), type(type), order(order), yearFirstIsIso(yearFirstIsIso)
+    {
+    }
+
+    ParsedMoment Parse()
+    {
+        if (!ReadAll())
+            return {{}, DateProblem::Syntax};
+        if (isOutOfRange)
+            return {{}, DateProblem::Range};
+        ParsedMoment parsed;
+        if (hasDate) {
+            if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > DaysInMonth(year, month))
+                return {{}, DateProblem::Range};
+            parsed.moment.day = DaysOf({year, month, day});
+        }
+        parsed.moment.ticks = ticks;
+        parsed.moment.offset = offset;
+        return parsed;
+    }
+
+private:
+    struct Part {
+        int value;
+        size_t digits;
+    };
+
+    bool ReadAll()
+    {
+        std::vector<Part> parts;
+        int monthWord = 0;
+        bool hasTime = false, hasMark = false;
+        size_t partsBeforeMonth = 0;
+        while (tokens.Current().kind != Token::End) {
+            const Token token = tokens.Current();
+            if (token.kind == Token::Number) {
+                if (StartsTime()) {
+                    if (hasTime || !ReadTime())
+                        return false;
+                    hasTime = true;
+                    continue;
+                }
+                if (token.text.size() > 8 || parts.size() == 3 || (hasTime && type.id == TypeId::Time))
+                    return false;
+                // Numbers of a date stand between marks or around the name of a month.
+                if (!parts.empty() && !hasMark && !monthWord)
+                    return false;
+                parts.push_back({static_cast<int>(token.value), token.text.size()});
+                hasMark = false;
+                tokens.Advance();
+                continue;
+            }
+            if (token.kind == Token::Word) {
+                if ((token.text == "T" || token.text == "t") && parts.size() == 3 && !hasTime && !token.afterBlank) {
+                    tokens.Advance();
+                    if (!StartsTime())
+                        return false;
+                    continue;
+                }
+                if ((token.text == "Z" || token.text == "z") && hasTime) {
+                    tokens.Advance();
+                    continue;
+                }
+                const int found = MonthNamed(token.text);
+                if (!found || monthWord)
+                    return false;
+                monthWord = found;
+                partsBeforeMonth = parts.size();
+                hasMark = false;
+                tokens.Advance();
+                continue;
+            }
+            const char mark = token.text[0];
+            if (hasTime && (mark == '+' || mark == '-') && ReadOffset())
+                continue;
+            if (hasMark || (parts.empty() && !monthWord) || (mark != '/' && mark != '-' && mark != '.' && mark != ','))
+                return false;
+            hasMark = true;
+            tokens.Advance();
+        }
+        if (hasMark && !monthWord)
+            return false;
+        if (parts.empty() && !monthWord)
+            return hasTime;
+        hasDate = true;
+        return monthWord ? WithMonthName(parts, monthWord, partsBeforeMonth) : OnlyNumbers(parts);
+    }
+
+    // "8:30", "5pm", "5 PM"
+    bool StartsTime() const
+    {
+        if (tokens.Current().kind != Token::Number)
+            return false;
+        const std::string_view rest = WithoutLeadingBlanks(tokens.Rest());
+        if (rest.empty())
+            return false;
+        if (rest[0] == ':')
+            return true;
+        const std::string word = Lower(rest.substr(0, 2));
+        const bool ends = rest.size() == 2 || (rest.size() > 2 && (rest[2] | 32) < 'a');
+        return (word == "am" || word == "pm") && (ends || rest[2] == ' ');
+    }
+
+    bool ReadTime()
+    {
+        int64_t hour = tokens.Current().value, minute = 0, second = 0, fraction = 0;
+        if (tokens.Current().text.size() > 2)
+            return false;
+        tokens.Advance();
+        const auto two = [&](int64_t &into) {
+            tokens.Advance();
+            if (tokens.Current().kind != Token::Number || tokens.Current().text.size() > 2)
+                return false;
+            into = tokens.Current().value;
+            tokens.Advance();
+            return true;
+        };
+        if (tokens.IsMark(':')) {
+            if (!two(minute))
+                return false;
+            if (tokens.IsMark(':')) {
+                if (!two(second))
+                    return false;
+                if (tokens.IsMark('.') || tokens.IsMark(':')) {
+                    const bool isFraction = tokens.IsMark('.');
+                    tokens.Advance();
+                    const Token &digits = tokens.Current();
+                    const size_t most = type.id >= TypeId::DateTime2 || type.id == TypeId::Time ? 7 : 3;
+                    if (digits.kind != Token::Number || digits.text.size() > most)
+                        return false;
+                    // Behind a colon stand thousandths, behind a point places.
+                    fraction = digits.value * secondSteps[isFraction ? digits.text.size() : 3];
+                    tokens.Advance();
+                }
+            }
+        }
+        if (tokens.Current().kind == Token::Word) {
+            const std::string half = Lower(tokens.Current().text);
+            if (half == "am" || half == "pm") {
+                if (half == "am" && hour > 12)
+                    return false;
+                if (half == "pm" && hour < 12)
+                    hour += 12;
+                else if (half == "am" && hour == 12)
+                    hour = 0;
+                tokens.Advance();
+            }
+        }
+        if (hour > 23 || minute > 59 || second > 59)
+            isOutOfRange = true;
+        ticks = ((hour * 60 + minute) * 60 + second) * ticksPerSecond + fraction;
+        return true;
+    }
+
+    bool ReadOffset()
+    {
+        if (type.id != TypeId::DateTimeOffset && type.id != TypeId::DateTime2 && type.id != TypeId::Date &&
+            type.id != TypeId::Time)
+            return false;
+        const int sign = tokens.IsMark('-') ? -1 : 1;
+        tokens.Advance();
+        const int64_t hours = tokens.Current().value;
+        tokens.Advance();
+        if (!tokens.IsMark(':'))
+            return false;
+        tokens.Advance();
+        const int64_t minutes = tokens.Current().value;
+        tokens.Advance();
+        offset = sign * static_cast<int>(hours * 60 + minutes);
+        isOutOfRange = isOutOfRange || hours * 60 + minutes > 14 * 60;
+        return true;
+    }
+
+    static int FullYear(const Part &part)
+    {
+        if (part.digits > 2)
+            return part.value;
+        return part.value < 50 ? 2000 + part.value : 1900 + part.value;
+    }
+
+    bool WithMonthName(const std::vector<Part> &parts, int monthWord, size_t before)
+    {
+        month = monthWord;
+        day = 1;
+        if (parts.size() > 2 || parts.empty())
+            return false;
+        if (std::ranges::any_of(parts, [](const Part &part) { return part.digits == 3 || part.digits > 4; }))
+            return false;
+        if (parts.size() == 1) {
+            year = FullYear(parts[0]);
+            return parts[0].digits == 4;
+        }
+        const bool yearIsFirst = parts[0].digits == 4 || (parts[1].digits < 4 && order[0] == 'y' && before > 0);
+        if (parts[0].digits == 4 && parts[1].digits == 4)
+            return false;
+        year = FullYear(parts[yearIsFirst ? 0 : 1]);
+        day = parts[yearIsFirst ? 1 : 0].value;
+        return true;
+    }
+
+    bool OnlyNumbers(const std::vector<Part> &parts)
+    {
+        if (parts.size() == 1) {
+            const int value = parts[0].value;
+            switch (parts[0].digits) {
+            case 8:
+                year = value / 10000;
+                break;
+            case 6:
+                year = FullYear({value / 10000, 2});
+                break;
+            case 4:
+                year = value, month = day = 1;
+                return true;
+            default:
+                return false;
+            }
+            month = value / 100 % 100;
+            day = value % 100;
+            return true;
+        }
+        if (parts.size() != 3)
+            return false;
+        const auto isFour = [](const Part &part) { return part.digits == 4; };
+        if (std::ranges::count_if(parts, isFour) > 1 ||
+            std::ranges::any_of(parts, [](const Part &part) { return part.digits == 3 || part.digits > 4; }))
+            return false;
+        const auto four = std::ranges::find_if(parts, isFour);
+        std::array<char, 3> meaning = order;
+        if (four != parts.end()) {
+            // The long number is the year; day and month keep their order.
+            const bool isIso = four == parts.begin() && yearFirstIsIso;
+            const bool monthFirst = isIso || std::ranges::find(order, 'm') < std::ranges::find(order, 'd');
+            size_t next = 0;
+            const char others[2] = {monthFirst ? 'm' : 'd', monthFirst ? 'd' : 'm'};
+            for (size_t i = 0; i < 3; i++)
+                meaning[i] = parts.begin() + static_cast<ptrdiff_t>(i) == four ? 'y' : others[next++];
+        }
+        for (size_t i = 0; i < 3; i++) {
+            if (meaning[i] == 'y')
+                year = FullYear(parts[i]);
+            else
+                (meaning[i] == 'm' ? month : day) = parts[i].value;
+        }
+        return true;
+    }
+
+    Tokens tokens;
+    const Type &type;
+    std::array<char, 3> order;
+    bool yearFirstIsIso;
+    bool hasDate = false, isOutOfRange = false;
+    int year = 1900, month = 1, day = 1, offset = 0;
+    int64_t ticks = 0;
+};
+
+std::array<char, 3> OrderOfStyle(int style, const std::array<char, 3> &otherwise)
+{
+    switch (style % 100) {
+    case 1:
+    case 7:
+    case 10:
+    case 22:
+    case 0:
+    case 9:
+        return {'m', 'd', 'y'};
+    case 3:
+    case 4:
+    case 5:
+    case 6:
+    case 13:
+    case 30:
+    case 31:
+        return {'d', 'm', 'y'};
+    case 2:
+    case 11:
+    case 12:
+    case 20:
+    case 21:
+    case 23:
+    case 25:
+    case 26:
+    case 27:
+        return {'y', 'm', 'd'};
+    default:
+        return otherwise;
+    }
+}
+
+bool IsIso8601(std::string_view text)
+{
+    return text.size() >= 16 && text[4] == '-' && text[7] == '-' && (text[10] == 'T' || text[10] == 't') &&
+           text[13] == ':';
+}
+
+// ---- Writing texts ----
+
+std::string Format(const char *format, auto... arguments)
+{
+    char text[80];
+    std::snprintf(text, sizeof text, format, arguments...);
+    return text;
+}
+
+struct Clock {
+    int hour, minute, second;
+    int64_t fraction;
+    int Hour12() const { return hour % 12 ? hour % 12 : 12; }
+    const char *Half() const { return hour < 12 ? "AM" : "PM"; }
+};
+
+Clock ClockOf(int64_t ticks)
+{
+    const auto seconds = static_cast<int>(ticks / ticksPerSecond);
+    return {seconds / 3600, seconds / 60 % 60, seconds % 60, ticks % ticksPerSecond};
+}
+
+std::string Fraction(const Clock &clock, int places, char point)
+{
+    if (places == 0)
+        return {};
+    return point +
+           Format("%0*lld", places, static_cast<long long>(clock.fraction / secondSteps[static_cast<size_t>(places)]));
+}
+
+std::string OffsetText(int offset)
+{
+    return Format("%c%02d:%02d", offset < 0 ? '-' : '+', std::abs(offset) / 60, std::abs(offset) % 60);
+}
+
+} // namespace
+
+void Settings::TakeTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_REALTIME, &time);
+    tm local{};
+    localtime_r(&time.tv_sec, &local);
+    const int64_t day1970 = 719162;
+    utcNow = day1970 * ticksPerDay + time.tv_sec * ticksPerSecond + time.tv_nsec / 100;
+    now = utcNow + local.tm_gmtoff * ticksPerSecond;
+}
+
+int64_t DaysOf(const CivilDate &date)
+{
+    // Years that begin in March put the leap day last.
+    const int64_t year = date.month > 2 ? date.year : date.year - 1;
+    const int64_t month = (date.month + 9) % 12;
+    return year * 365 + year / 4 - year / 100 + year / 400 + (month * 153 + 2) / 5 + date.day - 1 - 306;
+}
+
+CivilDate DateOfDays(int64_t days)
+{
+    const int64_t shifted = days + 306;
+    const int64_t era = shifted / 146097, ofEra = shifted % 146097;
+    const int64_t year = (ofEra - ofEra / 1460 + ofEra / 36524 - ofEra / 146096) / 365;
+    const int64_t ofYear = ofEra - (365 * year + year / 4 - year / 100);
+    const int64_t month = (5 * ofYear + 2) / 153;
+    const auto day = static_cast<int>(ofYear - (153 * month + 2) / 5 + 1);
+    const auto civilMonth = static_cast<int>(month < 10 ? month + 3 : month - 9);
+    return {static_cast<int>(era * 400 + year + (civilMonth <= 2)), civilMonth, day};
+}
+
+int DaysInMonth(int year, int month)
+{
+    constexpr std::array<int, 12> days = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    const bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
+    return month == 2 && isLeap ? 29 : days[static_cast<size_t>(month - 1)];
+}
+
+Moment MomentOf(const Value &value)
+{
+    const int64_t number = value.Int64();
+    switch (value.GetType().id) {
+    case TypeId::Date:
+        return {number, 0, 0};
+    case TypeId::Time:
+        return {day1900, number, 0};
+    case TypeId::DateTime2:
+        return {number / ticksPerDay, number % ticksPerDay, 0};
+    case TypeId::DateTimeOffset: {
+        // The number is UTC times 4096 plus the offset.
+        const int offset = static_cast<int>(static_cast<int64_t>(value.Number() & 0xFFF)) - 2048;
+        const int64_t local = static_cast<int64_t>(value.Number() >> 12) + offset * 60 * ticksPerSecond;
+        return {local / ticksPerDay, local % ticksPerDay, offset};
+    }
+    default: {
+        const int64_t day = FloorDivide(number, unitsPerDay);
+        return {day + day1900, TicksOfUnits(number - day * unitsPerDay), 0};
+    }
+    }
+}
+
+std::optional<Value> FromMoment(Moment moment, const Type &type)
+{
+    const auto roundTo = [&](int64_t step) {
+        moment.ticks = (moment.ticks + step / 2) / step * step;
+        if (moment.ticks == ticksPerDay && type.id != TypeId::Time) {
+            moment.day++;
+            moment.ticks = 0;
+        }
+    };
+    const auto inYears = [&](int64_t first, int64_t last) { return moment.day >= first && moment.day <= last; };
+    switch (type.id) {
+    case TypeId::Date:
+        return inYears(0, lastDay) ? std::optional(Value::Number(type, moment.day)) : std::nullopt;
+    case TypeId::Time:
+        roundTo(secondSteps[type.scale]);
+        return Value::Number(type, std::min(moment.ticks, ticksPerDay - secondSteps[type.scale]));
+    case TypeId::DateTime2:
+    case TypeId::DateTimeOffset: {
+        roundTo(secondSteps[type.scale]);
+        const int64_t local = moment.day * ticksPerDay + moment.ticks;
+        if (!inYears(0, lastDay))
+            return {};
+        if (type.id == TypeId::DateTime2)
+            return Value::Number(type, local);
+        const int64_t utc = local - moment.offset * 60 * ticksPerSecond;
+        if (utc < 0 || utc >= (lastDay + 1) * ticksPerDay)
+            return {};
+        return Value::Number(type, Int128{utc} * 4096 + moment.offset + 2048);
+    }
+    default: {
+        int64_t units = (moment.day - day1900) * unitsPerDay + UnitsOfTicks(moment.ticks);
+        if (type.id == TypeId::SmallDateTime) {
+            constexpr int64_t minute = 60 * 300;
+            units = FloorDivide(units + minute / 2, minute) * minute;
+            constexpr int64_t days = 65536; // to June 6, 2079
+            return units >= 0 && units < days * unitsPerDay ? std::optional(Value::Number(type, units)) : std::nullopt;
+        }
+        const int64_t first = (DaysOf({1753, 1, 1}) - day1900) * unitsPerDay;
+        const int64_t end = (lastDay + 1 - day1900) * unitsPerDay;
+        return units >= first && units < end ? std::optional(Value::Number(type, units)) : std::nullopt;
+    }
+    }
+}
+
+ParsedMoment ParseMoment(std::string_view text, const Type &type, const Settings &settings, std::optional<int> style)
+{
+    while (!text.empty() && (text.back() == ' ' || text.back() == 0))
+        text.remove_suffix(1);
+    text = WithoutLeadingBlanks(text);
+    if (text.empty())
+        return {};
+    const bool isNewType = type.id == TypeId::Date || type.id >= TypeId::DateTime2;
+    const auto order = style ? OrderOfStyle(*style, settings.dateOrder) : settings.dateOrder;
+    return MomentParser(text, type, order, IsIso8601(text) || (isNewType && !style)).Parse();
+}
+
+std::optional<std::string> FormatMoment(const Value &value, std::optional<int> style)
+{
+    const TypeId id = value.GetType().id;
+    const bool hasDate = id != TypeId::Time, hasTime = id != TypeId::Date;
+    const bool isOld = id == TypeId::DateTime || id == TypeId::SmallDateTime;
+    const int places = isOld ? 3 : value.GetType().scale;
+    const Moment moment = MomentOf(value);
+    const CivilDate date = DateOfDays(moment.day);
+    const Clock clock = ClockOf(moment.ticks);
+    const int number = style.value_or(isOld ? 0 : 121);
+    const bool isLong = number >= 100 || number == 0 || number == 9 || number == 13 || (number >= 20 && number != 22);
+    const std::string year = isLong ? Format("%04d", date.year) : Format("%02d", date.year % 100);
+    const std::string month = std::string(monthNames[date.month - 1], 3);
+    const int m = date.month, d = date.day;
+
+    const std::string time24 = Format("%02d:%02d:%02d", clock.hour, clock.minute, clock.second);
+    const std::string offset = id == TypeId::DateTimeOffset ? " " + OffsetText(moment.offset) : "";
+    const auto both = [&](const std::string &datePart, const std::string &timePart, const char *between = " ") {
+        return (hasDate ? datePart : "") + (hasDate && hasTime ? between : "") + (hasTime ? timePart : "");
+    };
+    const auto onlyDate = [&](std::string text) { return hasDate ? std::optional(std::move(text)) : std::nullopt; };
+    const auto onlyTime = [&](std::string text) { return hasTime ? std::optional(std::move(text)) : std::nullopt; };
+    const char *y = year.c_str();
+
+    switch (number) {
+    case 0:
+    case 100:
+        return both(month + Format(" %2d ", d) + year,
+                    Format("%2d:%02d", clock.Hour12(), clock.minute) + clock.Half() + offset);
+    case 1:
+    case 101:
+        return onlyDate(Format("%02d/%02d/%s", m, d, y));
+    case 2:
+    case 102:
+        return onlyDate(Format("%s.%02d.%02d", y, m, d));
+    case 3:
+    case 103:
+        return onlyDate(Format("%02d/%02d/%s", d, m, y));
+    case 4:
+    case 104:
+        return onlyDate(Format("%02d.%02d.%s", d, m, y));
+    case 5:
+    case 105:
+        return onlyDate(Format("%02d-%02d-%s", d, m, y));
+    case 6:
+    case 106:
+        return onlyDate(Format("%02d %s %s", d, month.c_str(), y));
+    case 7:
+    case 107:
+        return onlyDate(Format("%s %02d, %s", month.c_str(), d, y));
+    case 8:
+    case 24:
+    case 108:
+        return onlyTime(time24);
+    case 9:
+    case 109:
+        return both(month + Format(" %2d ", d) + year,
+                    Format("%2d:%02d:%02d", clock.Hour12(), clock.minute, clock.second) +
+                        Fraction(clock, places, isOld ? ':' : '.') + clock.Half() + offset);
+    case 10:
+    case 110:
+        return onlyDate(Format("%02d-%02d-%s", m, d, y));
+    case 11:
+    case 111:
+        return onlyDate(Format("%s/%02d/%02d", y, m, d));
+    case 12:
+    case 112:
+        return onlyDate(Format("%s%02d%02d", y, m, d));
+    case 13:
+    case 113:
+        return both(Format("%02d %s %s", d, month.c_str(), y),
+                    time24 + Fraction(clock, places, isOld ? ':' : '.') + offset);
+    case 14:
+    case 114:
+        return onlyTime(time24 + Fraction(clock, places, isOld ? ':' : '.'));
+    case 20:
+    case 120:
+        return both(Format("%s-%02d-%02d", y, m, d), time24 + offset);
+    case 21:
+    case 25:
+    case 121:
+        return both(Format("%s-%02d-%02d", y, m, d), time24 + Fraction(clock, places, '.') + offset);
+    case 22:
+        return both(Format("%02d/%02d/%s", m, d, y),
+                    Format("%2d:%02d:%02d ", clock.Hour12(), clock.minute, clock.second) + clock.Half());
+    case 23:
+        return onlyDate(Format("%s-%02d-%02d", y, m, d));
+    case 126:
+    case 127: {
+        const std::string fraction = isOld && clock.fraction == 0 ? "" : Fraction(clock, places, '.');
+        return both(Format("%s-%02d-%02d", y, m, d), time24 + fraction + (offset.empty() ? "" : offset.substr(1)), "T");
+    }
+    default:
+        return {};
+    }
+}
+
+std::optional<DatePart> DatePartNamed(std::string_view name)
+{
+    struct Row {
+        DatePart part;
+        std::array<std::string_view, 4> names;
+    };
+    static constexpr std::array rows = {
+        Row{DatePart::Year, {"year", "yy", "yyyy"}},
+        Row{DatePart::Quarter, {"quarter", "qq", "q"}},
+        Row{DatePart::Month, {"month", "mm", "m"}},
+        Row{DatePart::DayOfYear, {"dayofyear", "dy", "y"}},
+        Row{DatePart::Day, {"day", "dd", "d"}},
+        Row{DatePart::Week, {"week", "wk", "ww"}},
+        Row{DatePart::Weekday, {"weekday", "dw", "w"}},
+        Row{DatePart::Hour, {"hour", "hh"}},
+        Row{DatePart::Minute, {"minute", "mi", "n"}},
+        Row{DatePart::Second, {"second", "ss", "s"}},
+        Row{DatePart::Millisecond, {"millisecond", "ms"}},
+        Row{DatePart::Microsecond, {"microsecond", "mcs"}},
+        Row{DatePart::Nanosecond, {"nanosecond", "ns"}},
+        Row{DatePart::Offset, {"tzoffset", "tz"}},
+        Row{DatePart::IsoWeek, {"iso_week", "isowk", "isoww"}},
+    };
+    const std::string lower = Lower(name);
+    for (const Row &row : rows) {
+        if (!lower.empty() && std::ranges::find(row.names, lower) != row.names.end())
+            return row.part;
+    }
+    return {};
+}
+
+int64_t PartOf(DatePart part, const Value &value, int dateFirst)
+{
+    const Moment moment = MomentOf(value);
+    const auto dayOfYear = [&] { return moment.day - DaysOf({DateOfDays(moment.day).year, 1, 1}) + 1; };
+    const auto weekday = [&](int64_t day) { return (WeekdayFromSunday(day) + 7 - dateFirst % 7) % 7 + 1; };
+    switch (part) {
+    case DatePart::Year:
+        return DateOfDays(moment.day).year;
+    case DatePart::Quarter:
+        return (DateOfDays(moment.day).month + 2) / 3;
+    case DatePart::Month:
+        return DateOfDays(moment.day).month;
+    case DatePart::DayOfYear:
+        return dayOfYear();
+    case DatePart::Day:
+        return DateOfDays(moment.day).day;
+    case DatePart::Week: {
+        const int64_t january1 = moment.day - dayOfYear() + 1;
+        return (dayOfYear() - 1 + weekday(january1) - 1) / 7 + 1;
+    }
+    case DatePart::Weekday:
+        return weekday(moment.day);
+    case DatePart::Hour:
+        return moment.ticks / ticksPerSecond / 3600;
+    case DatePart::Minute:
+        return moment.ticks / ticksPerSecond / 60 % 60;
+    case DatePart::Second:
+        return moment.ticks / ticksPerSecond % 60;
+    case DatePart::Millisecond:
+        return moment.ticks % ticksPerSecond / 10000;
+    case DatePart::Microsecond:
+        return moment.ticks % ticksPerSecond / 10;
+    case DatePart::Nanosecond:
+        return moment.ticks % ticksPerSecond * 100;
+    case DatePart::Offset:
+        return moment.offset;
+    case DatePart::IsoWeek: {
+        // The week belongs to the year of its Thursday.
+        const int64_t thursday = moment.day - moment.day % 7 + 3;
+        return (thursday - DaysOf({DateOfDays(thursday).year, 1, 1})) / 7 + 1;
+    }
+    }
+    return 0;
+}
+
+std::string NameOfPart(DatePart part, const Value &value, int dateFirst)
+{
+    if (part == DatePart::Month)
+        return monthNames[PartOf(part, value, dateFirst) - 1];
+    if (part == DatePart::Weekday)
+        return weekdayNames[static_cast<size_t>(WeekdayFromSunday(MomentOf(value).day))];
+    if (part == DatePart::Offset)
+        return OffsetText(MomentOf(value).offset);
+    return std::to_string(PartOf(part, value, dateFirst));
+}
+
+Value AddToDate(DatePart part, int64_t number, const Value &date)
+{
+    const Type &type = date.GetType();
+    const auto overflow = [&] {
+        return Error(517, "Adding a value to a '" + std::string(type.Name()) + "' column caused an overflow.");
+    };
+    Moment moment = MomentOf(date);
+    const int64_t mostDays = 4'000'000;
+    const auto addMonths = [&](int64_t months) {
+        const CivilDate old = DateOfDays(moment.day);
+        const int64_t index = int64_t{old.year} * 12 + old.month - 1 + months;
+        const auto year = static_cast<int>(index / 12), month = static_cast<int>(index % 12) + 1;
+        if (index < 12 || year > 9999)
+            throw overflow();
+        moment.day = DaysOf({year, month, std::min(old.day, DaysInMonth(year, month))});
+    };
+    const auto addTicks = [&](int64_t step) { // all of a day's ticks at once: no rounding in between
+        const Int128 ticks = Int128{moment.ticks} + Int128{number} * step;
+        const Int128 days = ticks / ticksPerDay - (ticks % ticksPerDay < 0);
+        if (days > mostDays || days < -mostDays)
+            throw overflow();
+        moment.ticks = static_cast<int64_t>(ticks - days * ticksPerDay);
+        if (type.id != TypeId::Time)
+            moment.day += static_cast<int64_t>(days);
+    };
+    const auto addDays = [&](int64_t days) {
+        if (days > mostDays || days < -mostDays)
+            throw overflow();
+        moment.day += days;
+    };
+    if ((number > 200'000 || number < -200'000) && part <= DatePart::Month)
+        throw overflow();
+    switch (part) {
+    case DatePart::Year:
+        addMonths(number * 12);
+        break;
+    case DatePart::Quarter:
+        addMonths(number * 3);
+        break;
+    case DatePart::Month:
+        addMonths(number);
+        break;
+    case DatePart::Day:
+    case DatePart::DayOfYear:
+    case DatePart::Weekday:
+        addDays(number);
+        break;
+    case DatePart::Week:
+        addDays(std::clamp(number, -mostDays, mostDays) * 7);
+        break;
+    case DatePart::Hour:
+        addTicks(3600 * ticksPerSecond);
+        break;
+    case DatePart::Minute:
+        addTicks(60 * ticksPerSecond);
+        break;
+    case DatePart::Second:
+        addTicks(ticksPerSecond);
+        break;
+    case DatePart::Millisecond:
+        addTicks(10000);
+        break;
+    case DatePart::Microsecond:
+        addTicks(10);
+        break;
+    case DatePart::Nanosecond:
+        number /= 100;
+        addTicks(1);
+        break;
+    default:
+        throw Error(9810, "The datepart is not supported by date function dateadd for data type " +
+                              std::string(type.Name()) + ".");
+    }
+    if (const auto sum = FromMoment(moment, type))
+        return *sum;
+    throw overflow();
+}
+
+int64_t DateDifference(DatePart part, const Value &from, const Value &to)
+{
+    const Moment a = MomentOf(from), b = MomentOf(to);
+    const auto months = [](const Moment &moment) {
+        const CivilDate date = DateOfDays(moment.day);
+        return int64_t{date.year} * 12 + date.month - 1;
+    };
+    // Counted in whole steps of the unit since the beginning of time.
+    const auto steps = [&](int64_t step) {
+        const int64_t perDay = ticksPerDay / step;
+        return (b.day - a.day) * perDay + b.ticks / step - a.ticks / step;
+    };
+    switch (part) {
+    case DatePart::Year:
+        return DateOfDays(b.day).year - DateOfDays(a.day).year;
+    case DatePart::Quarter:
+        return months(b) / 3 - months(a) / 3;
+    case DatePart::Month:
+        return months(b) - months(a);
+    case DatePart::Day:
+    case DatePart::DayOfYear:
+    case DatePart::Weekday:
+        return b.day - a.day;
+    case DatePart::Week:
+        return (b.day + 1) / 7 - (a.day + 1) / 7; // weeks begin on Sunday, whatever DATEFIRST is
+    case DatePart::Hour:
+        return steps(3600 * ticksPerSecond);
+    case DatePart::Minute:
+        return steps(60 * ticksPerSecond);
+    case DatePart::Second:
+        return steps(ticksPerSecond);
+    case DatePart::Millisecond:
+        return steps(10000);
+    case DatePart::Microsecond:
+        return steps(10);
+    case DatePart::Nanosecond:
+        return steps(1) * 100;
+    default:
+        throw Error(9806, "The datepart is not supported by date function datediff.");
+    }
+}
+
+} // namespace korvelsql
