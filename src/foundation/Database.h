@@ -5,14 +5,17 @@
 #include "foundation/LockHandles.h"
 #include "foundation/LoginMode.h"
 #include "foundation/Messages.h"
+#include "platform/Exception.h"
 #include "platform/GridTarget.h"
-#include "platform/system/Exceptions.h"
+#include "platform/forms/Messages.h"
 
 #include <QStringList>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
+
+class TRow;
 
 // The database reported an error that the user has already seen: end the operation, say nothing more.
 class ESQLError : public EAbort
@@ -85,8 +88,8 @@ public:
     QString GetDatabaseName() const;
     QString GetInfoString(int code) const;
     const QString &VersionSQL() const { return FVersionSQL; }
-    QString GetHostID(); // the server's number for this connection: record locks carry it
-    QStringList GetDSNList();
+    QString GetHostID();            // the server's number for this connection: record locks carry it
+    QStringList GetDSNList() const; // data sources that lead to a SQL Server or to the local one
     void SetConnectOption(int option, long long value);
     long long GetConnectOptionAsInt(int option) const; // -1 when the driver does not know it
     bool ExecutingAGrid() const { return FExecutingAGrid; }
@@ -174,27 +177,26 @@ public:
 
     // --- Errors and logs ---
     // Reads what the driver has to say about a statement, or about the connection; shows and raises what is an error.
-    void CheckODBCError(void *statementHandle = nullptr, TMessageList *errors = nullptr) const;
+    // False when it had nothing to say.
+    bool CheckODBCError(void *statementHandle = nullptr, TMessageList *errors = nullptr) const;
     void LogMessage(const QString &text, const Progress &label = {}) const;
     void LogFileAppend(const QString &fileName, const QString &heading) const;
     void GetLoggingThreshold();
     void DO_SERVER_ADMIN_LOGGING(const QString &statement);
     QString SlowMarks(qint64 milliseconds) const;
 
-    // --- For cursors: take the class BusyHandle below ---
-    void GetNotBusyHandle(int callerId);
-    void FreeBusyHandle();
-    void ServeMessages() const;
-    void *ConnectionHandle() const { return FConnection; }
+    bool Connected() const { return FConnected; } // also while the connection is being set up
 
 private:
     friend class TRow;
-    struct BusySemaphore;
 
-    void CheckVersions(bool trustedAllowed, bool silent);
-    void RefuseLogin(unsigned earlyError, bool silent, const QString &text);
-    void EndTransaction(const QString &logName, const QString &countName, const QString &statement);
-    QString FirstValue(const QString &statement, int busyId, bool asynchronous);
+    bool VersionsSuffice(bool trustedAllowed, bool silent);
+    void EndTransaction(const char *step, const char *count, const char *statement);
+    QString FirstValue(const QString &statement, int callerId, bool asynchronous);
+    long long AffectedRows(const QString &statement, int callerId);
+    void WithHistoryCopy(const QString &statement, const std::function<void()> &work);
+    void EachRow(const QString &statement, int callerId, bool allResults,
+                 const std::function<void(const TRow &)> &work);
 
     void *FEnvironment = nullptr, *FConnection = nullptr; // ODBC handles
     bool FActive = false, FConnected = false, FIsTrusted = false, FExecutingAGrid = false;
@@ -202,8 +204,6 @@ private:
     int FTransactionLevel = 0;
     QString FVersionSQL, FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
-    std::unique_ptr<BusySemaphore> FSemaphore;
-    QString FSemaphoreName;
 };
 
 // The program's main connection.
@@ -246,17 +246,15 @@ private:
     std::vector<std::function<void()>> FUndo;
 };
 
-// Holds a connection's busy handle while a cursor reads from it. The number names the caller when that fails.
+// Lives as long as a cursor is in use: meanwhile the screen repaints, but no click can start another statement. Raises
+// EAbort when the connection was never made; the number then names the caller.
 class BusyHandle
 {
 public:
-    BusyHandle(TJexDatabase &database, int callerId) : FDatabase(database) { FDatabase.GetNotBusyHandle(callerId); }
-    ~BusyHandle() { FDatabase.FreeBusyHandle(); }
-    BusyHandle(const BusyHandle &) = delete;
-    BusyHandle &operator=(const BusyHandle &) = delete;
+    BusyHandle(const TJexDatabase &database, int callerId);
 
 private:
-    TJexDatabase &FDatabase;
+    std::optional<StatementRunning> FRunning;
 };
 
 // No error dialogs of a connection while this lives; the errors are raised all the same.

@@ -33,13 +33,12 @@ int CompareDates(const QString &start, const QString &end); // 2: the end lies f
 bool ValidMonthYear(const QString &text);                   // "mm/yyyy", or empty
 QString YearMonthtoMonthYear(const QString &text);          // "2009-03" gives "3/2009"
 
-QString YearMask();           // "9999": years have four digits
-QString SystemDateMask();     // the entry mask of a date field
-void AdjustDate(QDate &date); // brings a two-digit year into 1950..2049, where years have two digits
+QString YearMask();       // "9999": years have four digits
+QString SystemDateMask(); // the entry mask of a date field
 
 bool IsLeapYear(int year);
 int DaysInMonth(int year, int month);
-void IncDayVars(int &year, int &month, int &day);
+
 QDate IncDay(int count, QDate date);
 QDate DecDay(int count, QDate date);
 QDate IncADay(QDate date);

@@ -15,7 +15,7 @@ public:
     static constexpr int Places = 10;
 
     constexpr Decimal() = default;
-    constexpr Decimal(std::integral auto whole) : FUnits(Unit * whole) {}
+    constexpr Decimal(std::integral auto whole) : FUnits(Int128(Unit) * whole) {}
     static Decimal FromDouble(double value);                     // the nearest number of at most 15 digits
     static std::optional<Decimal> FromText(const QString &text); // "-1234.5", blanks around it allowed; no "," or "$"
 

@@ -10,8 +10,9 @@
 // The handle of a record lock: a number from 1, the least significant byte first; 0 when unused.
 using TLockHandle = std::array<std::uint8_t, 8>;
 
-QString BinaryToStr(const QByteArray &data);   // "0x0AFF"
-QByteArray StrToBinary(const QString &text);   // raises EConvertError for other than "0x" and pairs of digits
+QString BinaryToStr(const QByteArray &data); // "0x0AFF"
+QByteArray StrToBinary(const QString &text); // raises EConvertError for other than "0x" and pairs of digits
+TLockHandle ToLockHandle(const QByteArray &data);
 std::uint64_t HexToInt(const QString &digits); // raises EConvertError
 
 // Which record each lock of this program run is for.

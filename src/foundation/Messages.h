@@ -16,3 +16,6 @@ struct TMessageRecord {
 };
 
 using TMessageList = QList<TMessageRecord>;
+
+// Shows one message; in a program without windows it goes to standard error.
+void ShowText(const QString &text, TMessageType type, const QString &caption = {});

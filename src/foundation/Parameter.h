@@ -9,7 +9,6 @@
 #include <variant>
 
 class QIODevice;
-class TStoredProcedure;
 
 enum TParameterType {
     ptString,
@@ -32,18 +31,17 @@ enum TIOType { itInput, itOutput, itInputOutput, itResult };
 class TParameter
 {
 public:
-    TParameter(TStoredProcedure *owner, const QString &name, TParameterType type, const QString &domain = {},
-               int precision = 0, TIOType ioType = itInput);
+    TParameter(const QString &name, TParameterType type, const QString &domain = {}, int precision = 0,
+               TIOType ioType = itInput);
 
     const QString &ParamName() const { return FParamName; }
     TParameterType DataType() const { return FDataType; }
     const QString &Domain() const { return FDomain; } // the server's name of the type
     int Precision() const { return FPrecision; }
     TIOType IOType() const { return FIOType; }
-    void SetDataType(TParameterType type); // drops the value
 
     bool GetIsNull() const { return std::holds_alternative<std::monostate>(FValue); }
-    void SetNull();
+    void SetNull() { Set({}); }
     bool Changed() const { return FChanged; } // since the last Execute
     void ResetChanged() { FChanged = false; }
 
@@ -80,11 +78,11 @@ private:
 
     void Set(Value value);
     [[noreturn]] void DataTypeError() const;
+    void RefuseBlob() const;
     bool IsText() const { return FDataType == ptString || FDataType == ptMemo; }
     bool IsWhole() const { return FDataType == ptSmallint || FDataType == ptInteger || FDataType == ptWord; }
     bool IsMoment() const { return FDataType == ptDate || FDataType == ptTime || FDataType == ptDateTime; }
 
-    TStoredProcedure *FOwner;
     QString FParamName, FDomain;
     TParameterType FDataType;
     int FPrecision;

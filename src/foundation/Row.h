@@ -33,22 +33,24 @@ public:
     bool GetProcedureDef(const QString &procedure);                         // the rows describe its parameters
 
     bool MoveNext();
-    bool MoreResults(); // the next result of the same statement
+    bool MoreResults(TMessageList *errors = nullptr); // the next result of the same statement
     // Reads all that is left: errors come up that lie behind the rows read so far. Statements that change something
     // must end with it.
-    void Finish();
+    void Finish(TMessageList *errors = nullptr);
 
     int ColumnCount() const { return int(FColumns.size()); }
     bool EmptyResult() const { return FEmptyResult; }
     QString GetColumnName(int column) const;
     int GetColumnType(int column) const;     // the driver's number for the SQL type
     QString GetColumnData(int column) const; // without blanks at the right
-    const QString &GetColumnDataWithSpacing(int column) const;
+    QString GetColumnDataWithSpacing(int column) const;
     QString GetColumnDataPad(int column) const; // as wide as the column
-    QByteArray GetColumnBlob(int column) const; // of long binary columns
+    bool IsNull(int column) const;
+    QByteArray GetColumnBlob(int column) const; // of binary columns
     int PadWidth(int column) const;             // the column's size or, if longer, its name
     long long GetRowCount() const;              // affected rows; -1 when the driver has none
 
+    void *Handle() const { return FHandle; } // to bind parameters to
     void SetASynch(bool on); // the screen stays painted while the server works; without effect on drivers that cannot
     void Cancel() { FCanceled = true; } // from a handler that runs meanwhile: the statement ends with EUserAbort
 
@@ -60,17 +62,19 @@ private:
         int Read = 0;      // how its value is read
         size_t Offset = 0; // where it stands in the buffer
         size_t Bytes = 0;  // 0: not in the buffer, fetched by itself
+        bool Null = false; // of a value fetched by itself
+        bool Cut = false;  // it did not fit into the buffer
         QString Data;
         QByteArray Blob;
     };
-    int Execute(const QString &statement, bool pause);
+    int Execute(const QString &statement);
     bool ProcessResult(int code);
+    void Check(int code, TMessageList *errors = nullptr);
     void DefineColumns();
     void Bind();
     void ReadRow();
     void ReadLong(int number, Column &column);
     void IncTick();
-    void Log(const QString &statement);
     void LogFinishedCommand(int code);
     template <typename Call> int Wait(Call call);
 

@@ -19,44 +19,32 @@ class TStoredProcedure
 public:
     explicit TStoredProcedure(TJexDatabase *database = db1);
     explicit TStoredProcedure(const QString &procedure, TJexDatabase *database = db1);
-    ~TStoredProcedure();
-    TStoredProcedure(const TStoredProcedure &) = delete;
-    TStoredProcedure &operator=(const TStoredProcedure &) = delete;
 
     void SetProcName(const QString &name); // on an open connection the parameters come from the server
     const QString &ProcedureName() const { return FProcName; }
 
     TParameter &ParamByName(const QString &name); // in any letter case; an unknown name is shown and raised
-    TParameter &GetParam(int index) { return *FParams[size_t(index)]; } // 0 is "RETURN_VALUE"
+    TParameter &GetParam(int index) { return FParams.at(size_t(index)); } // 0 is "RETURN_VALUE"
     int ParamCount() const { return int(FParams.size()); }
-    TParameter &AddParam(const QString &name, TParameterType type, const QString &domain = {}, int precision = 0,
-                         TIOType ioType = itInput);
+    void AddParam(const QString &name, TParameterType type, const QString &domain = {}, int precision = 0,
+                  TIOType ioType = itInput);
     void ClearParams(); // "RETURN_VALUE" stays
     void NullAll();
 
     int Execute(); // the procedure's return value
-    int GetReturnValue() const { return int(FParams.front()->GetAsInteger()); }
+    int GetReturnValue() const { return int(FParams.front().GetAsInteger()); }
 
     bool ShowWaitCursor = true;
-    std::function<void(qint64 total, qint64 read)> OnChunkCount; // while a long output value arrives
-    std::function<void(const TParameter *changed)> OnUpdate;     // a value changed; none: the call changed nothing
-    QStringList KeyNames;                                        // the key columns of the procedure's record
-    void SetKeyName(const QString &names);                       // "BRANCH_ID*Code"
-    QString GetKeyName() const { return KeyNames.join(u'*'); }
 
 private:
     struct Binding;
-    struct ParamInfo;
-    std::vector<ParamInfo> GetParamInfo();
-    void ReadOutputRow(void *statement);
-    void NotifyControls(const TParameter *changed) const;
-    friend class TParameter;
+    void GetParamInfo();
+    void ReadOutputRow(class TRow &row);
 
     TJexDatabase *FDatabase;
     QString FProcName;
-    std::vector<std::unique_ptr<TParameter>> FParams;
+    std::vector<TParameter> FParams;
 };
 
-QStringList BreakStarString(const QString &text);
 // Shows an error in the use of the database layer and raises ESQLError.
 [[noreturn]] void RaiseSQLError(const QString &text);

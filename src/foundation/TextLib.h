@@ -87,4 +87,4 @@ QString ArrayAsString(const QStringList &array, int startIndex, const QString &s
 void AddToBeginOfList(const QString &text, QStringList &list, int position, int maximum); // most recent entries
 
 // The light scrambler of stored texts, no cipher. Applied twice it gives the text back.
-QByteArray Encrypt(const QByteArray &text, quint32 mask = 0);
+QString Encrypt(const QString &text, quint32 mask = 0);

@@ -49,6 +49,4 @@ struct SystemTable {
 };
 const SystemTable *FindSystemTable(std::string_view database, std::string_view name);
 
-void RegisterSystemTables(Connection &connection);
-
 } // namespace korvelsql

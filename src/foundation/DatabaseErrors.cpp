@@ -1,0 +1,183 @@
+#include "foundation/Database.h"
+#include "foundation/Hooks.h"
+#include "foundation/Logs.h"
+#include "foundation/Odbc.h"
+#include "foundation/Row.h"
+#include "foundation/SqlText.h"
+#include "foundation/StoredProcedure.h"
+#include "foundation/TextLib.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QFile>
+#include <algorithm>
+#include <cstdio>
+
+namespace
+{
+// From here on the numbers are the system's own warnings: shown, but the work goes on.
+constexpr int FirstOwnWarning = 100'000;
+
+bool IsNoise(int nativeError, const QString &text, bool report4628)
+{
+    static constexpr int noise[] = {944,   951,   1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,
+                                    3738,  4035,  4039,  5701,  5703,  7998,  8153,  15023, 15025, 15298,
+                                    15338, 15341, 15342, 15343, 15443, 15466, 15467, 15477, 15488, 15491};
+    if (std::ranges::binary_search(noise, nativeError) || (nativeError == 4628 && !report4628))
+        return true;
+    if (nativeError == 22022 && (text.contains(u"because the job already has a pending request") ||
+                                 text.contains(u"because the job is already running")))
+        return true;
+    return text.contains(u"CHECKPOINTing") || text.contains(u"Job applied") ||
+           text.contains(u"sp_dboption command succeeded.");
+}
+
+// "[Vendor][Driver][SQL Server]Invalid object name 'x'.": the last tag is the source.
+TMessageRecord ErrorRecord(const QString &text, int nativeError)
+{
+    TMessageRecord record{.MessageString = text, .Number = nativeError, .MsgType = mtInformation, .ShowSPR = true};
+    qsizetype end;
+    while (record.MessageString.startsWith(u'[') && (end = record.MessageString.indexOf(u']')) > 0) {
+        record.Source = record.MessageString.mid(1, end - 1);
+        record.MessageString.remove(0, end + 1);
+    }
+    if (nativeError == 547 && text.toUpper().contains(u"CHECK_DATELETODAY_"))
+        record.MessageString.prepend(QStringLiteral("The date specified must be on or before today.\r\n\r\n"));
+    return record;
+}
+
+void Show(const TMessageList &messages)
+{
+    if (Hooks::ShowMessages) {
+        Hooks::ShowMessages(messages);
+        return;
+    }
+    for (const TMessageRecord &message : messages)
+        std::fprintf(stderr, "%s\n", qPrintable(message.MessageString));
+}
+} // namespace
+
+bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) const
+{
+    TMessageList own;
+    TMessageList &list = errors ? *errors : own;
+    bool failed = false;
+    SQLSMALLINT number = 1;
+    for (;; ++number) {
+        SQLWCHAR state[6] = {}, buffer[4096];
+        SQLINTEGER nativeError = 0;
+        SQLSMALLINT length = 0;
+        const int code = SQLGetDiagRecW(statementHandle ? SQL_HANDLE_STMT : SQL_HANDLE_DBC,
+                                        statementHandle ? statementHandle : FConnection, number, state, &nativeError,
+                                        buffer, std::size(buffer), &length);
+        if (!SQL_SUCCEEDED(code))
+            break;
+        const QString text = FromWide(buffer, std::min<qsizetype>(length, std::size(buffer) - 1));
+        const QString stateText = FromWide(state, 5);
+        if (stateText == u"00000")
+            continue;
+        const QString line =
+            text + QStringLiteral("  [Native Error=%1 ODBC State Code=%2]").arg(nativeError).arg(stateText);
+        LogCmd(line);
+        LogMessage(line);
+        // States of class 01 are remarks: a printed text, a changed database.
+        const bool remark = stateText.startsWith(u"01") && nativeError < FirstOwnWarning;
+        if (remark || IsNoise(nativeError, text, FIsReport4628))
+            continue;
+        list.append(ErrorRecord(text, nativeError));
+        failed = failed || nativeError < FirstOwnWarning;
+    }
+    if (!list.isEmpty() && FDisplayErrors)
+        Show(list);
+    if (failed)
+        throw ESQLError(list.first().MessageString);
+    return number > 1;
+}
+
+void RaiseSQLError(const QString &text)
+{
+    LogCmd(text);
+    ShowText(text, mtError, QCoreApplication::applicationName() + QStringLiteral("  - Internal SQL Component Error"));
+    throw ESQLError(text);
+}
+
+void ShowText(const QString &text, TMessageType type, const QString &caption)
+{
+    const QString program = QCoreApplication::applicationName();
+    const TMessageRecord message{
+        .MessageString = text, .Caption = caption.isEmpty() ? program : caption, .Source = program, .MsgType = type};
+    if (Hooks::ShowMessage)
+        Hooks::ShowMessage(message);
+    else
+        std::fprintf(stderr, "%s\n", qPrintable(text));
+}
+
+void TJexDatabase::LogMessage(const QString &text, const Progress &label) const
+{
+    if (label)
+        label(text);
+    if (FLogFileName.isEmpty())
+        return;
+    QFile file(FLogFileName);
+    const bool isNew = !file.exists();
+    if (!file.open(QIODevice::Append | QIODevice::Text))
+        throw Exception(
+            QStringLiteral("The log file \"%1\" cannot be written: %2").arg(FLogFileName, file.errorString()));
+    if (isNew)
+        file.write("Log file created.\n");
+    file.write((QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) + QStringLiteral(" : ") +
+                text + u'\n')
+                   .toUtf8());
+}
+
+void TJexDatabase::LogFileAppend(const QString &fileName, const QString &heading) const
+{
+    if (FLogFileName.isEmpty() || !QFile::exists(FLogFileName) || !QFile::exists(fileName))
+        return;
+    QFile log(FLogFileName), added(fileName);
+    if (!log.open(QIODevice::Append | QIODevice::Text))
+        return;
+    log.write("\n\n");
+    if (!heading.isEmpty())
+        log.write(heading.toUtf8() + '\n');
+    if (added.open(QIODevice::ReadOnly | QIODevice::Text))
+        while (!added.atEnd())
+            log.write(added.readLine());
+    else
+        log.write("<NO OUTPUT>\n");
+    log.write("\n\n");
+}
+
+void TJexDatabase::GetLoggingThreshold()
+{
+    if (FLoggingThreshold >= 100)
+        return;
+    try {
+        FLoggingThreshold =
+            unsigned(std::max(100, JexStrToInt(ConfigSysReadString(QStringLiteral("SQLServer\\LoggingThreshold")))));
+        FLoggingCharacter = ConfigSysReadString(QStringLiteral("SQLServer\\LoggingCharacter")).left(1).trimmed();
+    } catch (const std::exception &) {
+        FLoggingThreshold = 0;
+    }
+    if (FLoggingCharacter.isEmpty())
+        FLoggingCharacter = u'<';
+}
+
+QString TJexDatabase::SlowMarks(qint64 milliseconds) const
+{
+    if (FLoggingThreshold < 100 || milliseconds < FLoggingThreshold)
+        return QStringLiteral("  ");
+    return FLoggingCharacter.repeated(std::clamp<qint64>(milliseconds / FLoggingThreshold, 1, 100));
+}
+
+void TJexDatabase::DO_SERVER_ADMIN_LOGGING(const QString &statement)
+{
+    if (SERVER_ADMIN_LOGGING.isEmpty() || statement.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
+        return;
+    const BusyHandle busy(*this, 16);
+    TRow row(*this);
+    row.InitializeSQL(Sql("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
+                          "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), ?, ?)",
+                          SERVER_ADMIN_LOGGING, MaskSecrets(statement)));
+    row.Finish();
+}

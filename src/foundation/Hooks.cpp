@@ -1,0 +1,8 @@
+#include "foundation/Hooks.h"
+
+namespace Hooks
+{
+std::function<void(const TMessageList &)> ShowMessages;
+std::function<void(const TMessageRecord &)> ShowMessage;
+std::function<bool(const QString &name)> IsFormOpen;
+} // namespace Hooks
