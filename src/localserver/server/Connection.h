@@ -8,7 +8,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
 struct sqlite3;
@@ -71,7 +70,9 @@ public:
     // reading fails as soon as somebody else commits. 1222 after the lock time-out, at once when the lock belongs to
     // this thread.
     void BeginWriting(std::string_view database);
-    void Commit(); // ends SQLite's transaction, when one is open; then starts the jobs that it asked for
+    // End SQLite's transaction, when one is open, and start the jobs that were asked for meanwhile. Call one of them
+    // whenever the outermost transaction ends, also when it has written nothing.
+    void Commit();
     void Rollback();
     bool InTransaction() const;
 
@@ -88,16 +89,30 @@ public:
     void Continue() { cancelled = false; }
     bool IsCancelled() const { return cancelled; }
 
-    // The thread whose work this thread does: a worker of the asynchronous mode works for the one that polls it.
-    static void WorkFor(std::thread::id caller);
+    // The thread whose work this thread does: a worker of the asynchronous mode works for the one that polls it. Only
+    // the driver needs them.
+    static int ThisThread();
+    static void WorkFor(int thread);
+
+    // Starts a job of the server: now, or when the open transaction has ended.
+    void StartJobLater(const std::string &job);
 
     // What sysprocesses shows: "SELECT", "EXECUTE", "AWAITING COMMAND"; and the count of open transactions.
     void SetStatus(std::string_view command, int openTransactions);
 
 private:
     struct Private;
+    struct Attached;
     friend class Jobs;
     static int OnBusy(void *connection, int count);
+    // For a job: its owner needs no password.
+    Connection(std::shared_ptr<Server> server, std::string_view login, std::string_view database,
+               std::string_view application);
+    void Start(std::string_view database);
+    void Close();
+    void StartJobs();
+    Attached &Attach(std::string_view database);
+    void ForgetStaleRights();
 
     std::shared_ptr<Server> server;
     Settings settings;

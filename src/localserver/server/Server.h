@@ -12,6 +12,9 @@ struct sqlite3;
 namespace korvelsql
 {
 
+class Processes;
+class Sql;
+
 struct Login {
     std::string name;
     std::string sid; // 16 bytes, made of the name, so that a database copied from elsewhere knows its users; sa: 0x01
@@ -72,6 +75,12 @@ public:
     std::vector<OwnMessage> Messages();
     void SetMessage(const OwnMessage &message, bool replace); // 15043
     void DropMessage(int number);                             // 15179
+
+    // For the server's own procedures and tables.
+    const Processes &GetProcesses() const;
+    void Read(std::string_view query, const std::function<void(const Sql &)> &row);
+    void Change(const std::function<void(sqlite3 *)> &work); // all of it or nothing
+    void SecurityChanged();                                  // users, roles or rights of a database are others now
 
 private:
     struct Private;

@@ -49,4 +49,6 @@ struct SystemTable {
 };
 const SystemTable *FindSystemTable(std::string_view database, std::string_view name);
 
+void RegisterSystemTables(Connection &connection);
+
 } // namespace korvelsql

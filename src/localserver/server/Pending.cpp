@@ -1,0 +1,16 @@
+// Stands in for what the language and the values don't define yet, so that everything links. Goes with their bodies.
+#include <cstdlib>
+
+extern "C" {
+[[gnu::weak]] void _ZN9korvelsql14RegisterValuesEP7sqlite3RNS_8SettingsE() {}
+[[gnu::weak]] void _ZN9korvelsql7SessionC1ERNS_10ConnectionE()
+{
+    std::abort();
+}
+[[gnu::weak]] void _ZN9korvelsql7SessionD1Ev() {}
+[[gnu::weak]] int
+_ZN9korvelsql7Session3RunESt17basic_string_viewIcSt11char_traitsIcEESt4spanINS_9ParameterELm18446744073709551615EERNS_7ResultsE()
+{
+    std::abort();
+}
+}

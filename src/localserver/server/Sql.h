@@ -1,0 +1,97 @@
+#pragma once
+
+#include "localserver/values/Error.h"
+
+#include <cstdint>
+#include <sqlite3.h>
+#include <string>
+#include <string_view>
+
+namespace korvelsql
+{
+
+// One statement on SQLite, for the server's own tables: Sql(db, "SELECT ... WHERE id = ?").With(id), then Row() until
+// it is false.
+class Sql
+{
+public:
+    Sql(sqlite3 *db, std::string_view text) : db(db)
+    {
+        if (sqlite3_prepare_v2(db, text.data(), static_cast<int>(text.size()), &statement, nullptr) != SQLITE_OK)
+            Fail();
+    }
+    ~Sql() { sqlite3_finalize(statement); }
+    Sql(const Sql &) = delete;
+    Sql &operator=(const Sql &) = delete;
+
+    template <class... Values> Sql &With(const Values &...values)
+    {
+        int place = 0;
+        (Bind(++place, values), ...);
+        return *this;
+    }
+    bool Row()
+    {
+        const int code = sqlite3_step(statement);
+        if (code != SQLITE_ROW && code != SQLITE_DONE)
+            Fail();
+        return code == SQLITE_ROW;
+    }
+    void Run()
+    {
+        while (Row()) {
+        }
+    }
+
+    std::int64_t Int(int column) const { return sqlite3_column_int64(statement, column); }
+    bool IsNull(int column) const { return sqlite3_column_type(statement, column) == SQLITE_NULL; }
+    std::string Text(int column) const
+    {
+        const void *bytes = sqlite3_column_blob(statement, column);
+        return bytes ? std::string(static_cast<const char *>(bytes), sqlite3_column_bytes(statement, column)) : "";
+    }
+
+private:
+    void Bind(int place, std::string_view text)
+    {
+        sqlite3_bind_text(statement, place, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
+    }
+    void Bind(int place, std::int64_t number) { sqlite3_bind_int64(statement, place, number); }
+    void Bind(int place, int number) { sqlite3_bind_int64(statement, place, number); }
+    void Bind(int place, bool flag) { sqlite3_bind_int64(statement, place, flag); }
+    void Bind(int place, std::nullptr_t) { sqlite3_bind_null(statement, place); }
+
+    [[noreturn]] void Fail()
+    {
+        const int code = sqlite3_errcode(db);
+        if (code == SQLITE_BUSY || code == SQLITE_LOCKED)
+            throw Error(1222, "Lock request time out period exceeded.");
+        throw Error(823, std::string("The server's own data could not be read or written: ") + sqlite3_errmsg(db), 24);
+    }
+
+    sqlite3 *db;
+    sqlite3_stmt *statement = nullptr;
+};
+
+inline void Execute(sqlite3 *db, const std::string &text)
+{
+    char *message = nullptr;
+    if (const int code = sqlite3_exec(db, text.c_str(), nullptr, nullptr, &message); code != SQLITE_OK) {
+        const std::string reason = message ? message : sqlite3_errstr(code);
+        sqlite3_free(message);
+        if (code == SQLITE_BUSY || code == SQLITE_LOCKED)
+            throw Error(1222, "Lock request time out period exceeded.");
+        throw Error(823, "The server's own data could not be read or written: " + reason, 24);
+    }
+}
+
+// A name as SQLite's identifier: "it""s".
+inline std::string Quoted(std::string_view name)
+{
+    std::string text = "\"";
+    for (char c : name)
+        text.append(c == '"' ? 2 : 1, c);
+    return text + '"';
+}
+
+} // namespace korvelsql

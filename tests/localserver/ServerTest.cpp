@@ -1,0 +1,202 @@
+// A server: its folder, its logins, the users and rights of its databases, locks between connections.
+#include "localserver/server/Connection.h"
+#include "localserver/server/Folder.h"
+#include "localserver/server/Processes.h"
+#include "localserver/server/Sql.h"
+#include "localserver/server/System.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace korvelsql;
+
+namespace
+{
+
+int NumberOf(const std::function<void()> &work)
+{
+    try {
+        work();
+    } catch (const Error &error) {
+        return error.number;
+    }
+    return 0;
+}
+
+class Quiet : public Results
+{
+public:
+    void Columns(std::vector<ResultColumn>) override {}
+    void Row(sqlite3_stmt *) override {}
+    void Row(std::span<const Value>) override { ++rows; }
+    void EndRows() override {}
+    void Count(std::int64_t) override {}
+    void Show(const Message &) override {}
+    int rows = 0;
+};
+
+class ServerTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        char name[] = "/tmp/korvelsql-XXXXXX";
+        folder = mkdtemp(name);
+        setenv("KORVELSQL_FOLDER", folder.c_str(), 1);
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    std::unique_ptr<Connection> Connect(const std::string &user = "sa", const std::string &password = "first",
+                                        const std::string &database = "payroll")
+    {
+        return std::make_unique<Connection>(
+            ConnectRequest{.server = "(local)", .database = database, .user = user, .password = password});
+    }
+    void Call(Connection &connection, const char *name, std::vector<std::string> texts)
+    {
+        const SystemProcedure *procedure = FindSystemProcedure(name);
+        ASSERT_NE(procedure, nullptr) << name;
+        std::vector<Value> values;
+        for (const std::string &text : texts)
+            values.push_back(text == "NULL" ? Value(procedure->arguments[values.size()].type) : Value::Text(text));
+        while (values.size() < procedure->arguments.size())
+            values.emplace_back(procedure->arguments[values.size()].type);
+        Quiet results;
+        procedure->run(connection, values, results);
+    }
+
+    std::string folder;
+};
+
+} // namespace
+
+TEST_F(ServerTest, TheFirstConnectionOfSaMakesTheServerForItsOwnerAlone)
+{
+    EXPECT_EQ(NumberOf([&] { Connect("jdoe", "x"); }), 17);
+    EXPECT_EQ(NumberOf([&] { Connect("sa", ""); }), 18456);
+    EXPECT_FALSE(std::filesystem::exists(folder + "/server.db"));
+
+    Connect();
+    EXPECT_EQ(NumberOf([&] { Connect("sa", "second"); }), 18456);
+    EXPECT_EQ(NumberOf([&] { Connect("sa", "First"); }), 18456);
+    for (const auto &entry : std::filesystem::directory_iterator(folder)) {
+        struct stat status;
+        ASSERT_EQ(stat(entry.path().c_str(), &status), 0);
+        EXPECT_EQ(status.st_mode & 077, 0u) << entry.path();
+    }
+}
+
+TEST_F(ServerTest, OnlyThisComputerAndAbsoluteFoldersAreServers)
+{
+    Connect();
+    for (const std::string &name : {std::string(), std::string("."), std::string("(LOCAL)"), ComputerName(), folder})
+        EXPECT_EQ(FolderOf(name), folder) << name;
+    for (const char *name : {"payroll-server", "10.0.0.7", "relative/folder", "..", "~/server"})
+        EXPECT_EQ(NumberOf([&] { FolderOf(name); }), 17) << name;
+    EXPECT_TRUE(IsNetworkFileSystem("nfs4"));
+    EXPECT_FALSE(IsNetworkFileSystem("ext4"));
+
+    const std::string other = folder + "/documents";
+    std::filesystem::create_directory(other);
+    std::filesystem::create_directory(other + "/letters");
+    EXPECT_EQ(NumberOf([&] { Connection({.server = other, .user = "sa", .password = "x"}); }), 17);
+}
+
+TEST_F(ServerTest, ALoginComesInWhereItHasAUser)
+{
+    const auto sa = Connect();
+    Call(*sa, "sp_addlogin", {"jdoe", "secret"});
+    EXPECT_EQ(NumberOf([&] { Connect("jdoe", "secret"); }), 4060);
+    EXPECT_EQ(NumberOf([&] { Connect("jdoe", "secret", "unheard-of"); }), 4060);
+    Call(*sa, "sp_addrole", {"KORVEL_USER"});
+    Call(*sa, "sp_adduser", {"jdoe", "jdoe", "KORVEL_USER"});
+
+    const auto jdoe = Connect("JDOE", "secret");
+    EXPECT_EQ(jdoe->GetLogin().name, "jdoe");
+    EXPECT_TRUE(jdoe->GetUser("payroll").IsIn("korvel_user"));
+    EXPECT_FALSE(jdoe->IsPermitted("payroll", "Employee", "SELECT"));
+    Call(*sa, "sys$permission", {"GRANT", "SELECT", "", "NULL", "KORVEL_USER"});
+    EXPECT_TRUE(jdoe->IsPermitted("payroll", "Employee", "SELECT"));
+    Call(*sa, "sys$permission", {"DENY", "SELECT", "Employee", "NULL", "jdoe"});
+    EXPECT_FALSE(jdoe->IsPermitted("payroll", "employee", "SELECT"));
+    EXPECT_TRUE(jdoe->IsPermitted("payroll", "Customer", "SELECT"));
+
+    EXPECT_EQ(NumberOf([&] { Call(*jdoe, "sp_addlogin", {"friend", "x"}); }), 15247);
+    EXPECT_EQ(NumberOf([&] { Call(*jdoe, "sp_password", {"wrong", "new"}); }), 15211);
+    EXPECT_EQ(NumberOf([&] { Call(*jdoe, "sp_password", {"NULL", "new", "sa"}); }), 15210);
+    Call(*jdoe, "sp_password", {"secret", "new"});
+    EXPECT_EQ(NumberOf([&] { Connect("jdoe", "secret"); }), 18456);
+    Connect("jdoe", "new");
+}
+
+TEST_F(ServerTest, AWriterMakesOthersWaitAndItsOwnThreadFailAtOnce)
+{
+    const auto first = Connect(), second = Connect();
+    first->BeginWriting("payroll");
+    EXPECT_EQ(NumberOf([&] { second->BeginWriting("payroll"); }), 1222); // waits for ever, were it not for the thread
+
+    int number = -1;
+    std::thread other([&] {
+        const auto third = Connect();
+        third->SetLockTimeout(50);
+        number = NumberOf([&] { third->BeginWriting("payroll"); });
+        third->SetLockTimeout(-1);
+        third->BeginWriting("payroll");
+        third->Commit();
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    first->Commit();
+    other.join();
+    EXPECT_EQ(number, 1222);
+}
+
+TEST_F(ServerTest, OfTwoThatWaitForEachOtherOneGivesUp)
+{
+    const auto first = Connect();
+    first->GetServer().CreateDatabase("ledger");
+    first->BeginWriting("payroll");
+    int other = -1;
+    std::atomic<bool> holds = false;
+    std::thread thread([&] {
+        const auto second = Connect();
+        second->BeginWriting("ledger");
+        holds = true;
+        other = NumberOf([&] { second->BeginWriting("payroll"); });
+    });
+    while (!holds)
+        std::this_thread::yield();
+    const int own = NumberOf([&] { first->BeginWriting("ledger"); });
+    first->Rollback();
+    thread.join();
+    EXPECT_EQ(std::min(own, other), 0);
+    EXPECT_EQ(std::max(own, other), 1205);
+}
+
+TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)
+{
+    const auto own = Connect();
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+        const auto lost = Connect();
+        lost->BeginWriting("payroll");
+        Execute(lost->Handle(), "CREATE TABLE payroll.half(done)");
+        if (write(ready[1], "x", 1) == 1)
+            pause();
+        _exit(0);
+    }
+    char byte;
+    ASSERT_EQ(read(ready[0], &byte, 1), 1);
+    const Processes &processes = own->GetServer().GetProcesses();
+    EXPECT_EQ(processes.Living().size(), 2u);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    EXPECT_EQ(processes.Living(), std::vector{own->Spid()});
+    own->BeginWriting("payroll");
+    EXPECT_FALSE(Sql(own->Handle(), "SELECT 1 FROM payroll.sqlite_schema WHERE name = 'half'").Row());
+}
