@@ -30,6 +30,11 @@ public:
         (Bind(++place, values), ...);
         return *this;
     }
+    Sql &Reset()
+    {
+        sqlite3_reset(statement);
+        return *this;
+    }
     bool Row()
     {
         const int code = sqlite3_step(statement);
@@ -56,6 +61,12 @@ private:
     {
         sqlite3_bind_text(statement, place, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
     }
+    void Bind(int place, const std::string *text) // nullptr: NULL
+    {
+        text ? Bind(place, std::string_view(*text)) : Bind(place, nullptr);
+    }
+    void Bind(int place, const char *text) { Bind(place, std::string_view(text)); }
+    void Bind(int place, const std::string &text) { Bind(place, std::string_view(text)); }
     void Bind(int place, std::int64_t number) { sqlite3_bind_int64(statement, place, number); }
     void Bind(int place, int number) { sqlite3_bind_int64(statement, place, number); }
     void Bind(int place, bool flag) { sqlite3_bind_int64(statement, place, flag); }
