@@ -1,0 +1,11 @@
+IF OBJECT_ID('dbo.FMTPHONE') IS NOT NULL DROP FUNCTION dbo.FMTPHONE
+GO
+-- Ten digits as (123) 456-7890, further ones as extension; anything else as it is.
+CREATE FUNCTION dbo.FMTPHONE (@number varchar(20)) RETURNS varchar(30) AS
+BEGIN
+  SET @number = RTRIM(@number)
+  IF LEN(@number) >= 10 AND @number NOT LIKE '%[^0-9]%'
+    RETURN RTRIM('(' + SUBSTRING(@number, 1, 3) + ') ' + SUBSTRING(@number, 4, 3) + '-' + SUBSTRING(@number, 7, 4) + ' ' + SUBSTRING(@number, 11, 10))
+  RETURN ISNULL(@number, '')
+END
+GO

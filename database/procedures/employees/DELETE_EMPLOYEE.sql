@@ -1,0 +1,62 @@
+IF OBJECT_ID('dbo.DELETE_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_EMPLOYEE
+GO
+-- Deletes an employee with everything that belongs to the record: application, availability, schools, former employers,
+-- interview, resume, skills, payroll settings, calendar and history. Refused for somebody who was assigned or paid:
+-- wages must stay provable.
+CREATE PROCEDURE dbo.DELETE_EMPLOYEE @employee char(8) AS
+SET NOCOUNT ON
+IF EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee) OR EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE EmployeeKey = @employee)
+   OR EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Employee_ID = @employee)
+BEGIN
+  RAISERROR ('This employee has assignments, timecards or paychecks and cannot be deleted. Make the employee inactive instead.', 16, 1)
+  RETURN
+END
+DELETE FROM dbo.BC_Batch WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.Biography WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeApplication WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeAssignmentRequirements WHERE employee_id = @employee
+DELETE FROM dbo.EmployeeAvailability WHERE Employee_ID = @employee
+DELETE FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.EMPLOYEE_MICRO_SCHEDULE WHERE employee_id = @employee
+DELETE FROM dbo.EMPLOYEE_PENDING_SUBMITTALS WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeCredentials WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeDirectDepositSupplemental WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeDOT WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.EmployeeEducation WHERE employee_id = @employee
+DELETE FROM dbo.EmployeeInterview WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeePastEmployer WHERE employee_id = @employee
+DELETE FROM dbo.EmployeeServiceArea WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.EmployeeSkill WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.EMPLOYEESKILL_DAXTRA WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee
+DELETE FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee
+DELETE FROM dbo.ONBOARDING_LOG WHERE employee_id = @employee
+DELETE FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
+DELETE FROM dbo.Resume WHERE Employee_ID = @employee
+DELETE FROM dbo.resumestatus WHERE EMPLOYEEKEY = @employee
+DELETE FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES WHERE employee_id = @employee
+DELETE FROM dbo.portal_jobs_applied WHERE Employee_ID = @employee
+DELETE FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE employee_id = @employee
+DELETE FROM dbo.WORK_FennickResults WHERE Employee_ID = @employee
+DELETE FROM dbo.QuillonColumnData WHERE Employee_ID = @employee
+DELETE FROM dbo.QuillonDetail WHERE Employee_ID = @employee
+DELETE FROM dbo.QuillonResponse WHERE Employee_ID = @employee
+DELETE FROM dbo.History WHERE Employee_ID = @employee
+DELETE FROM dbo.Planner WHERE EmployeeKey = @employee
+DELETE FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.EmployeePRLocal WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee
+DELETE FROM dbo.PROP_STATE_MISC WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = @employee
+DELETE FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS WHERE EmployeeKey = @employee
+DELETE FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = @employee
+DELETE FROM dbo.PR_GREENSHADES_EMPLOYEE WHERE EmployeeKey = @employee
+DELETE FROM dbo.PRVACSIC WHERE EMPLOYEEKEY = @employee
+DELETE FROM dbo.ATTACHMENTS WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@employee) + '*%'
+UPDATE dbo.ContactMaster SET PERSON_ID = NULL WHERE PERSON_ID = @employee
+UPDATE dbo.OrderCareer SET Employee_ID = NULL WHERE Employee_ID = @employee
+DELETE FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
+GO

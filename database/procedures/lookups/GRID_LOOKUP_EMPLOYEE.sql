@@ -1,0 +1,29 @@
+IF OBJECT_ID('dbo.GRID_LOOKUP_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE
+GO
+-- Employees for the lookup: all without a search text, else those whose last name begins with its first word and whose
+-- first name begins with the rest ("Sm Jo", "Smith, John"), or whose badge, phone or key it is.
+CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort varchar(100) = '2', @search varchar(100) = NULL AS
+SET NOCOUNT ON
+DECLARE @last varchar(300), @first varchar(300), @whole varchar(300), @digits varchar(100), @at int
+SET @search = LTRIM(RTRIM(REPLACE(@search, ',', ' ')))
+SET @at = CHARINDEX(' ', @search + ' ')
+SET @last = dbo.LikeText(LEFT(@search, @at - 1)) + '%'
+SET @first = dbo.LikeText(LTRIM(SUBSTRING(@search, @at, 100))) + '%'
+SET @whole = dbo.LikeText(@search) + '%'
+SET @digits = CASE WHEN @search LIKE '[0-9(]%' THEN dbo.DigitsOnly(@search) ELSE '' END
+SELECT '0' AS [Select], RTRIM(E.Last_Name) + ',' + RTRIM(E.First_Name) AS Name, E.NickName AS Nickname,
+       CASE WHEN E.Status = '1' THEN 'Active' ELSE '' END AS Status, E.Phone,
+       CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], CASE WHEN E.MobilePhone > '' THEN '0' ELSE '' END AS [Text ?],
+       E.City, E.StateCode AS State, E.service_area AS [Service Areas], E.Specialty AS Specialties,
+       E.Assignment_Active_Count AS Assignments, E.CALC_Estimated_End AS [Estimated End], E.InternetSMTPEmail AS [Email Address],
+       CASE WHEN EXISTS (SELECT * FROM dbo.PRHist H WHERE H.EmployeeKey = E.Employee_ID) THEN '1' ELSE '0' END AS [Has Payroll],
+       E.MobilePhone AS [Text Address], E.branch_id AS Branch, E.EmployeeNumber AS Badge, E.Employee_ID AS [Employee Key]
+INTO #rows
+FROM dbo.EmployeeMaster E
+WHERE @search IS NULL
+   OR E.Last_Name LIKE @last AND E.First_Name LIKE @first
+   OR E.Last_Name LIKE @whole
+   OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(varchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits)
+SET @sort = dbo.GridOrder(@sort)
+EXEC ('SELECT * FROM #rows' + @sort)
+GO

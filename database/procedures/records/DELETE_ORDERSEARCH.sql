@@ -1,0 +1,9 @@
+IF OBJECT_ID('dbo.DELETE_ORDERSEARCH', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ORDERSEARCH
+GO
+-- Deletes a saved order search with its criteria and results.
+CREATE PROCEDURE dbo.DELETE_ORDERSEARCH @search char(8) AS
+SET NOCOUNT ON
+DELETE FROM dbo.OrderSearchResults WHERE SearchKey = @search
+DELETE FROM dbo.OrderSearchCriteria WHERE SearchKey = @search
+DELETE FROM dbo.OrderSearches WHERE SearchKey = @search
+GO

@@ -1,0 +1,7 @@
+IF OBJECT_ID('dbo.DELETE_PLANNER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_PLANNER
+GO
+-- Deletes a task or appointment.
+CREATE PROCEDURE dbo.DELETE_PLANNER @planner char(8) AS
+SET NOCOUNT ON
+DELETE FROM dbo.Planner WHERE PlannerKey = @planner
+GO

@@ -1,0 +1,7 @@
+IF OBJECT_ID('dbo.PRHISTEMPLOYEE', 'V') IS NOT NULL DROP VIEW dbo.PRHISTEMPLOYEE
+GO
+-- Employees who were paid.
+CREATE VIEW dbo.PRHISTEMPLOYEE AS
+SELECT EmployeeKey, COUNT(*) AS Checks, MIN(CheckDate) AS FirstCheckDate, MAX(CheckDate) AS LastCheckDate
+FROM dbo.PRHist WHERE VOIDDATETIME IS NULL GROUP BY EmployeeKey
+GO
