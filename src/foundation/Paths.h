@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QString>
+
+class QFileDialog;
+
+// Where the program reads and writes its files. Every folder ends in "/".
+
+QString GetReadWritePathUser();       // the user's own settings and files, WORK.ini among them
+QString GetReadOnlyPathApplication(); // what is shipped with the program
+QString PathDocuments();
+QString PathProgramFiles();
+void SetForcedPath(const QString &path); // the user's folder lies below this one instead
+bool BrowseForPath(QString &path);       // the user picks a folder
+
+// File dialogs begin in the folder that was used last: open dialogs remember one for each screen.
+void PrepStandardSaveDlg(QFileDialog &dialog);
+void PrepStandardOpenDlg(QFileDialog &dialog, const QString &screen);
+void RememberFileOpenDlgFolder(const QFileDialog &dialog, const QString &screen);
+
+QString MajorBuildNumberFromIni(); // of the shipped grid layouts

@@ -1,0 +1,101 @@
+#include "platform/system/SysInfoFiles.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFileDialog>
+#include <QStandardPaths>
+#include <stdexcept>
+
+namespace
+{
+
+QString ForcedPath;
+
+QString Folder(QStandardPaths::StandardLocation location)
+{
+    return TSysInfoFiles::PathFixup(QStandardPaths::writableLocation(location));
+}
+
+} // namespace
+
+QString TSysInfoFiles::PathApplicationEXE()
+{
+    return PathFixup(QCoreApplication::applicationDirPath());
+}
+
+QString TSysInfoFiles::PathTemporary()
+{
+    return PathFixup(QDir::tempPath());
+}
+
+QString TSysInfoFiles::PathDesktop()
+{
+    return Folder(QStandardPaths::DesktopLocation);
+}
+
+QString TSysInfoFiles::PathDocuments()
+{
+    return Folder(QStandardPaths::DocumentsLocation);
+}
+
+QString TSysInfoFiles::PathProgramFiles()
+{
+#ifdef Q_OS_WIN
+    return PathFixup(QDir::fromNativeSeparators(qEnvironmentVariable("ProgramFiles")));
+#else
+    return QStringLiteral("/opt/");
+#endif
+}
+
+QString TSysInfoFiles::PathAppDataLocal()
+{
+    return Folder(QStandardPaths::GenericDataLocation);
+}
+
+QString TSysInfoFiles::GetPathKorvelWriteable()
+{
+    const QString folder =
+        (ForcedPath.isEmpty() ? PathAppDataLocal() : PathFixup(ForcedPath)) + QStringLiteral("Korvel/");
+    QDir().mkpath(folder);
+    return folder;
+}
+
+void TSysInfoFiles::SetForcedPath(const QString &folder)
+{
+    ForcedPath = folder.trimmed();
+}
+
+QString TSysInfoFiles::PathFixup(const QString &path)
+{
+    return path.isEmpty() || path.endsWith(u'/') || path.endsWith(QDir::separator()) ? path : path + u'/';
+}
+
+bool TSysInfoFiles::BrowseForPath(QString &path)
+{
+    const QString chosen = QFileDialog::getExistingDirectory(QApplication::activeWindow(),
+                                                             QStringLiteral("Select a folder and click OK"), path);
+    if (chosen.isEmpty())
+        return false;
+    path = PathFixup(chosen);
+    return true;
+}
+
+QString TSysInfoFiles::VersionNormalize(const QString &version)
+{
+    QStringList parts = version.split(u'.');
+    if (parts.size() == 5 && parts.back().isEmpty())
+        parts.removeLast();
+    if (parts.size() > 4)
+        throw std::out_of_range("A version has at most four parts");
+    while (parts.size() < 4)
+        parts.append(QString());
+    for (QString &part : parts)
+        part = (QStringLiteral("00000") + part.trimmed()).right(5);
+    return parts.join(u'.');
+}
+
+QString TSysInfoFiles::FileVersion(const QString &file)
+{
+    const bool isOurs = QFileInfo(file) == QFileInfo(QCoreApplication::applicationFilePath());
+    return VersionNormalize(isOurs ? QCoreApplication::applicationVersion() : QString());
+}
