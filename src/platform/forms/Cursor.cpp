@@ -14,8 +14,8 @@ Qt::CursorShape ScreenCursor()
 
 void SetScreenCursor(Qt::CursorShape shape)
 {
-    if (shape == Shown || !qGuiApp)
-        return;
+    if (shape == Shown || !qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
+        return; // tools without windows have no cursor
     if (Shown != Qt::ArrowCursor)
         QGuiApplication::restoreOverrideCursor();
     if (shape != Qt::ArrowCursor)

@@ -52,9 +52,21 @@ public:
                          [](QWidget *, QWidget *now) { Entered(FormOf(now)); });
     }
 
+    static bool IsInput(QEvent::Type type)
+    {
+        return type == QEvent::MouseButtonPress || type == QEvent::MouseButtonRelease ||
+               type == QEvent::MouseButtonDblClick || type == QEvent::KeyPress || type == QEvent::Shortcut ||
+               type == QEvent::ContextMenu;
+    }
+
     bool eventFilter(QObject *receiver, QEvent *event) override
     {
-        if (event->type() != QEvent::KeyPress || !receiver->isWidgetType() || QApplication::activePopupWidget())
+        if (!receiver->isWidgetType())
+            return false;
+        if (IsInput(event->type()))
+            if (const TForm *form = FormOf(receiver); form && form->InputBlocked())
+                return true;
+        if (event->type() != QEvent::KeyPress || QApplication::activePopupWidget())
             return false;
         // Qt offers an unused key to the control's parents too: only the first offer counts.
         auto *control = static_cast<QWidget *>(receiver);

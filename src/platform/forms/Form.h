@@ -93,6 +93,11 @@ public:
     void SetCancelButton(QWidget *button) { FCancelButton = button; }
     QWidget *ActiveControl() const; // the one that has, or gets back, the focus within this form
 
+    // Mouse and keys for this form are dropped while it is blocked. Unlike a disabled form it keeps its look and its
+    // focus.
+    void BlockInput(bool on) { FInputBlocked = on; }
+    bool InputBlocked() const { return FInputBlocked; }
+
     // What happens on a private message. A later handler of the same number replaces the earlier one.
     void OnMessage(unsigned number, std::function<void(TMessage &)> handler);
     virtual void Dispatch(TMessage &message);
@@ -120,7 +125,7 @@ private:
     quint64 FMadeIn;
     bool FLoading = true, FMade = false, FFreeing = false, FFreed = false, FShowing = false, FDocked = false;
     bool FModal = false, FEndingModal = false, FClosing = false;
-    bool FKeyPreview = false, FEverActive = false, FEverPlaced = false;
+    bool FKeyPreview = false, FEverActive = false, FEverPlaced = false, FInputBlocked = false;
 };
 
 void FinishMaking(TForm *form);

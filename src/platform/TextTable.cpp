@@ -1,0 +1,239 @@
+#include "platform/TextTable.h"
+#include <QDate>
+#include <algorithm>
+#include <numeric>
+
+void TextTable::SetColCount(int count)
+{
+    if (count < FColCount)
+        for (Row &row : FRows) {
+            if (int(row.texts.size()) > count)
+                row.texts.resize(std::size_t(count));
+            row.objects.removeIf([count](const auto &object) { return object.key() >= count; });
+            row.marks.removeIf([count](const auto &mark) { return mark.key() >= count; });
+        }
+    FColCount = std::max(0, count);
+}
+
+void TextTable::SetRowCount(int count)
+{
+    FRows.resize(std::size_t(std::max(0, count)));
+}
+
+QString TextTable::Cell(int column, int row) const
+{
+    if (row < 0 || row >= RowCount() || column < 0 || column >= int(FRows[std::size_t(row)].texts.size()))
+        return {};
+    return FRows[std::size_t(row)].texts[std::size_t(column)];
+}
+
+void TextTable::SetCell(int column, int row, const QString &text)
+{
+    if (row < 0 || row >= RowCount() || column < 0 || column >= FColCount)
+        return;
+    auto &texts = FRows[std::size_t(row)].texts;
+    if (int(texts.size()) <= column) {
+        if (text.isEmpty())
+            return;
+        texts.reserve(std::size_t(FColCount));
+        texts.resize(std::size_t(column) + 1);
+    }
+    texts[std::size_t(column)] = text;
+}
+
+QVariant TextTable::Object(int column, int row) const
+{
+    return row < 0 || row >= RowCount() ? QVariant() : FRows[std::size_t(row)].objects.value(column);
+}
+
+void TextTable::SetObject(int column, int row, const QVariant &object)
+{
+    if (row < 0 || row >= RowCount() || column < 0 || column >= FColCount)
+        return;
+    if (object.isValid())
+        FRows[std::size_t(row)].objects[column] = object;
+    else
+        FRows[std::size_t(row)].objects.remove(column);
+}
+
+TextTable::Colors TextTable::Mark(int column, int row) const
+{
+    if (row < 0 || row >= RowCount())
+        return {};
+    const auto &marks = FRows[std::size_t(row)].marks;
+    return marks.isEmpty() ? Colors() : marks.value(column, marks.value(-1));
+}
+
+void TextTable::SetMark(int column, int row, const Colors &colors)
+{
+    if (row < 0 || row >= RowCount())
+        return;
+    if (colors.Back.isValid() || colors.Text.isValid())
+        FRows[std::size_t(row)].marks[column] = colors;
+    else
+        FRows[std::size_t(row)].marks.remove(column);
+}
+
+void TextTable::InsertRow(int row)
+{
+    FRows.insert(FRows.begin() + std::clamp(row, 0, RowCount()), Row());
+}
+
+void TextTable::DeleteRow(int row)
+{
+    if (row >= 0 && row < RowCount())
+        FRows.erase(FRows.begin() + row);
+}
+
+void TextTable::MoveRow(int from, int to)
+{
+    if (from < 0 || to < 0 || from >= RowCount() || to >= RowCount())
+        return;
+    Row moved = std::move(FRows[std::size_t(from)]);
+    FRows.erase(FRows.begin() + from);
+    FRows.insert(FRows.begin() + to, std::move(moved));
+}
+
+void TextTable::Clear()
+{
+    for (Row &row : FRows)
+        row = {};
+}
+
+namespace
+{
+// What a cell sorts by: blank cells first, then values, then texts.
+struct SortKey {
+    int kind = 0;
+    double value = 0;
+    QString text;
+
+    explicit SortKey(const QString &cell) : text(cell.trimmed())
+    {
+        if (text.isEmpty())
+            return;
+        kind = 2;
+        QString number = text;
+        const bool negative = number.startsWith('(') && number.endsWith(')');
+        number.remove('$').remove(',').remove('(').remove(')').remove('%');
+        bool readable = false;
+        value = number.toDouble(&readable);
+        if (!readable) {
+            const qsizetype blank = text.indexOf(' ');
+            const QDate date = QDate::fromString(blank < 0 ? text : text.left(blank), "M/d/yyyy");
+            readable = date.isValid();
+            value = double(date.toJulianDay());
+            // The time of day sorts within the day: as text of equal length it would not.
+            const QTime time = blank < 0 ? QTime() : QTime::fromString(text.mid(blank + 1), "h:mm:ss AP");
+            if (time.isValid())
+                value += time.msecsSinceStartOfDay() / 86400000.0;
+        } else if (negative) {
+            value = -value;
+        }
+        if (readable)
+            kind = 1;
+    }
+    bool operator<(const SortKey &other) const
+    {
+        if (kind != other.kind)
+            return kind < other.kind;
+        if (kind == 1)
+            return value < other.value;
+        return text.compare(other.text, Qt::CaseInsensitive) < 0;
+    }
+};
+} // namespace
+
+std::vector<int> TextTable::Sort(int column, bool descending)
+{
+    const int first = std::min(FFixedRows, RowCount());
+    std::vector<SortKey> keys;
+    keys.reserve(FRows.size());
+    for (int row = first; row < RowCount(); ++row)
+        keys.emplace_back(Cell(column, row));
+    std::vector<std::size_t> order(keys.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(),
+                     [&](std::size_t a, std::size_t b) { return descending ? keys[b] < keys[a] : keys[a] < keys[b]; });
+    std::vector<Row> sorted;
+    sorted.reserve(FRows.size());
+    std::move(FRows.begin(), FRows.begin() + first, std::back_inserter(sorted));
+    std::vector<int> former(FRows.size());
+    std::iota(former.begin(), former.end(), 0);
+    for (std::size_t position : order) {
+        former[sorted.size()] = int(position) + first;
+        sorted.push_back(std::move(FRows[position + std::size_t(first)]));
+    }
+    FRows = std::move(sorted);
+    return former;
+}
+
+int TextTable::FindColumn(const QString &caption) const
+{
+    for (int column = 0; column < FColCount; ++column)
+        if (Cell(column, 0).compare(caption, Qt::CaseInsensitive) == 0)
+            return column;
+    return -1;
+}
+
+int TextTable::FindRow(int column, const QString &text) const
+{
+    for (int row = FFixedRows; row < RowCount(); ++row)
+        if (Cell(column, row).compare(text, Qt::CaseInsensitive) == 0)
+            return row;
+    return -1;
+}
+
+QString TextTable::ToCsv(bool quoteAll) const
+{
+    QString csv;
+    for (int row = 0; row < RowCount(); ++row) {
+        for (int column = 0; column < FColCount; ++column) {
+            QString text = Cell(column, row);
+            if (column)
+                csv += ',';
+            if (quoteAll || text.contains(',') || text.contains('"') || text.contains('\n') || text.contains('\r'))
+                text = '"' + text.replace("\"", "\"\"") + '"';
+            csv += text;
+        }
+        csv += "\r\n";
+    }
+    return csv;
+}
+
+void TextTable::FromCsv(const QString &text, QChar delimiter)
+{
+    FRows.clear();
+    FColCount = 0;
+    QString value;
+    std::vector<QString> row;
+    bool quoted = false;
+    auto endValue = [&] { row.push_back(std::exchange(value, {})); };
+    auto endRow = [&] {
+        endValue();
+        FColCount = std::max(FColCount, int(row.size()));
+        FRows.push_back({std::exchange(row, {}), {}, {}});
+    };
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QChar c = text[i];
+        if (quoted) {
+            if (c != '"')
+                value += c;
+            else if (i + 1 < text.size() && text[i + 1] == '"')
+                value += text[++i];
+            else
+                quoted = false;
+        } else if (c == '"' && value.trimmed().isEmpty()) {
+            quoted = true;
+            value.clear();
+        } else if (c == delimiter) {
+            endValue();
+        } else if (c == '\n') {
+            endRow();
+        } else if (c != '\r') {
+            value += c;
+        }
+    }
+    if (!value.isEmpty() || !row.empty())
+        endRow();
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "platform/GridTarget.h"
+#include <QColor>
+#include <QHash>
+#include <QVariant>
+#include <vector>
+
+// Rows and columns of texts, each cell with an object behind it when wanted: what a string grid shows, and a table to
+// work with where nothing is shown.
+class TextTable : public GridTarget
+{
+public:
+    int ColCount() const override { return FColCount; }
+    int RowCount() const override { return int(FRows.size()); }
+    int FixedRows() const override { return FFixedRows; }
+    void SetColCount(int count) override;
+    void SetRowCount(int count) override;
+    void SetFixedRows(int count) { FFixedRows = count; }
+
+    QString Cell(int column, int row) const override; // empty outside of the table
+    void SetCell(int column, int row, const QString &text) override;
+    void SetCellBytes(int column, int row, const QByteArray &bytes) override { SetObject(column, row, bytes); }
+    QVariant Object(int column, int row) const;
+    void SetObject(int column, int row, const QVariant &object);
+
+    // Colours that a cell, or with column -1 its whole row, is marked with. They go where the row goes.
+    struct Colors {
+        QColor Back, Text; // invalid: as usual
+    };
+    Colors Mark(int column, int row) const;
+    void SetMark(int column, int row, const Colors &colors);
+
+    void InsertRow(int row);
+    void DeleteRow(int row);
+    void MoveRow(int from, int to);
+    void Clear(); // empties all cells and keeps their number
+
+    // Sorts the rows behind the fixed ones; equal rows keep their order. Numbers, amounts and dates sort by value.
+    // Answers the former row number of each row.
+    std::vector<int> Sort(int column, bool descending = false);
+
+    int FindColumn(const QString &caption) const;       // in row 0, without regard to case; -1 when there is none
+    int FindRow(int column, const QString &text) const; // behind the fixed rows
+
+    // Comma-separated texts. With quoteAll every value is quoted, else only those that need it.
+    QString ToCsv(bool quoteAll = false) const;
+    void FromCsv(const QString &text, QChar delimiter = ',');
+
+    int ColWidth(int) const override { return 0; }
+    void SetColWidth(int, int) override {}
+    int TextWidth(const QString &) const override { return 0; }
+    bool IsOnForm() const override { return false; }
+    void BeginUpdate() override {}
+    void EndUpdate() override {}
+    void DisableForm() override {}
+    void EnableForm() override {}
+
+private:
+    struct Row {
+        std::vector<QString> texts; // may be shorter than the table is wide
+        QHash<int, QVariant> objects;
+        QHash<int, Colors> marks;
+    };
+    int FColCount = 0, FFixedRows = 0;
+    std::vector<Row> FRows;
+};

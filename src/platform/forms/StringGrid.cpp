@@ -1,0 +1,866 @@
+#include "platform/forms/StringGrid.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+#include <QAbstractTableModel>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+
+// Shows the table's rows behind the heading. The grid tells it of changes.
+class GridModel : public QAbstractTableModel
+{
+public:
+    explicit GridModel(TStringGrid *grid) : QAbstractTableModel(grid), FGrid(grid) {}
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : FGrid->FShownRows; }
+    int columnCount(const QModelIndex &parent = {}) const override
+    {
+        return parent.isValid() ? 0 : FGrid->FShownColumns;
+    }
+
+    QVariant data(const QModelIndex &index, int role) const override
+    {
+        const int row = index.row() + FGrid->HeadRows();
+        switch (role) {
+        case Qt::DisplayRole:
+        case Qt::EditRole:
+            return FGrid->Cell(index.column(), row);
+        case Qt::TextAlignmentRole:
+            return int(FGrid->LookOf(index.column(), row).Alignment | Qt::AlignVCenter);
+        default:
+            return {};
+        }
+    }
+
+    QVariant headerData(int section, Qt::Orientation orientation, int role) const override
+    {
+        if (orientation == Qt::Horizontal && role == Qt::DisplayRole && FGrid->HeadRows())
+            return FGrid->Cell(section, 0);
+        if (orientation == Qt::Horizontal && role == Qt::TextAlignmentRole && section < int(FGrid->FColumns.size()))
+            return int(FGrid->FColumns[std::size_t(section)].alignment | Qt::AlignVCenter);
+        return {};
+    }
+
+    bool setData(const QModelIndex &index, const QVariant &value, int role) override
+    {
+        if (role != Qt::EditRole)
+            return false;
+        QString text = value.toString();
+        const int row = index.row() + FGrid->HeadRows();
+        if (text == FGrid->Cell(index.column(), row))
+            return true;
+        return Guarded([&] {
+            Fire(FGrid->OnEdited, index.column(), row, text);
+            FGrid->SetCell(index.column(), row, text);
+        });
+    }
+
+    Qt::ItemFlags flags(const QModelIndex &index) const override
+    {
+        const int column = index.column(), row = index.row() + FGrid->HeadRows();
+        if (column < FGrid->FFixedCols || row < FGrid->FixedRows())
+            return Qt::ItemIsEnabled;
+        Qt::ItemFlags flags = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
+        if (column < int(FGrid->FColumns.size()) && FGrid->FColumns[std::size_t(column)].editable) {
+            bool can = true;
+            Guarded([&] { Fire(FGrid->OnCanEdit, column, row, can); });
+            if (can)
+                flags |= Qt::ItemIsEditable;
+        }
+        return flags;
+    }
+
+    using QAbstractTableModel::beginInsertColumns;
+    using QAbstractTableModel::beginInsertRows;
+    using QAbstractTableModel::beginRemoveColumns;
+    using QAbstractTableModel::beginRemoveRows;
+    using QAbstractTableModel::endInsertColumns;
+    using QAbstractTableModel::endInsertRows;
+    using QAbstractTableModel::endRemoveColumns;
+    using QAbstractTableModel::endRemoveRows;
+
+private:
+    TStringGrid *FGrid;
+};
+
+class GridCellPainter : public QStyledItemDelegate
+{
+public:
+    explicit GridCellPainter(TStringGrid *grid) : QStyledItemDelegate(grid), FGrid(grid) {}
+
+    void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        const int row = index.row() + FGrid->HeadRows();
+        const TCellLook look = FGrid->LookOf(index.column(), row);
+        painter->save();
+        painter->fillRect(option.rect, look.Back);
+        if (look.Box != TCellLook::NoBox)
+            PaintBox(painter, option, look.Box == TCellLook::Ticked);
+        else if (!look.Picture.isNull())
+            look.Picture.paint(painter, option.rect.adjusted(1, 1, -1, -1));
+        else if (!look.Text.isEmpty())
+            PaintText(painter, option.rect, look);
+        if (!FGrid->RowSelect() && (option.state & QStyle::State_HasFocus)) {
+            painter->setPen(QPen(FGrid->palette().color(QPalette::Highlight), 1));
+            painter->drawRect(option.rect.adjusted(0, 0, -1, -1));
+        }
+        painter->restore();
+    }
+
+    static void PaintBox(QPainter *painter, const QStyleOptionViewItem &option, bool ticked)
+    {
+        QStyleOptionButton box;
+        box.state = QStyle::State_Enabled | (ticked ? QStyle::State_On : QStyle::State_Off);
+        box.palette = option.palette;
+        const QStyle *style = option.widget->style();
+        const int side = style->pixelMetric(QStyle::PM_IndicatorWidth, &box, option.widget);
+        box.rect = QRect(0, 0, side, side);
+        box.rect.moveCenter(option.rect.center());
+        style->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, painter, option.widget);
+    }
+
+    bool eventFilter(QObject *editor, QEvent *event) override
+    {
+        if (event->type() == QEvent::KeyPress && FGrid->KeyDown(static_cast<QKeyEvent *>(event)))
+            return true;
+        return QStyledItemDelegate::eventFilter(editor, event);
+    }
+
+    void PaintText(QPainter *painter, const QRect &cell, const TCellLook &look) const
+    {
+        QFont font = FGrid->font();
+        font.setBold(look.Bold);
+        painter->setFont(font);
+        painter->setPen(look.Fore);
+        const QRect room = cell.adjusted(4, 0, -4, 0);
+        if (look.Text.contains('\n')) {
+            painter->drawText(room, int(look.Alignment | Qt::AlignTop), look.Text);
+            return;
+        }
+        QString text = look.Text;
+        if (FGrid->TextWidth(text) > room.width() || look.Bold)
+            text = painter->fontMetrics().elidedText(text, Qt::ElideRight, room.width());
+        painter->drawText(room, int(look.Alignment | Qt::AlignVCenter | Qt::TextSingleLine), text);
+    }
+
+private:
+    TStringGrid *FGrid;
+};
+
+TStringGrid::TStringGrid(QWidget *parent)
+    : QTableView(parent), FModel(new GridModel(this)), FOdd(Qt::white), FEven(0xF3, 0xF7, 0xF3),
+      FCurrent(0xCF, 0xE2, 0xCF)
+{
+    FTable.SetFixedRows(1);
+    FTable.SetRowCount(1);
+    setModel(FModel);
+    setItemDelegate(new GridCellPainter(this));
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(EditKeyPressed | AnyKeyPressed | DoubleClicked);
+    setTabKeyNavigation(false);
+    setShowGrid(false);
+    setWordWrap(false);
+    setVerticalScrollMode(ScrollPerItem);
+    setHorizontalScrollMode(ScrollPerPixel);
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    SetRowHeight(fontMetrics().height() + 6);
+
+    QHeaderView *heading = horizontalHeader();
+    heading->setMinimumSectionSize(2);
+    heading->setHighlightSections(false);
+    heading->setSectionsClickable(true);
+    heading->setStretchLastSection(true);
+    heading->viewport()->installEventFilter(this);
+    connect(heading, &QHeaderView::sectionClicked, this, Handler([this](int column) {
+                if (FAutoSort)
+                    SortBy(column, column == FSortColumn && !FSortDescending);
+                Fire(OnHeadingClick, column);
+            }));
+    connect(heading, &QHeaderView::sectionResized, this, [this](int column, int, int width) {
+        // The last column only fills the rest: its own width is kept.
+        if (FApplying || width == 0 || column >= int(FColumns.size()) || (FStretchLast && column == LastShownColumn()))
+            return;
+        FColumns[std::size_t(column)].width = width;
+        FDraggedColumn = column;
+    });
+}
+
+TStringGrid::~TStringGrid()
+{
+    EnableForm();
+    setModel(nullptr);
+}
+
+// ---- Cells
+
+void TStringGrid::ShowCounts()
+{
+    if (FUpdating)
+        return;
+    const int columns = ColCount(), rows = std::max(0, RowCount() - HeadRows());
+    if (columns > FShownColumns) {
+        FModel->beginInsertColumns({}, FShownColumns, columns - 1);
+        FShownColumns = columns;
+        FModel->endInsertColumns();
+    } else if (columns < FShownColumns) {
+        FModel->beginRemoveColumns({}, columns, FShownColumns - 1);
+        FShownColumns = columns;
+        FModel->endRemoveColumns();
+    }
+    for (int column = 0; column < columns; ++column)
+        ApplyWidth(column);
+    if (rows > FShownRows) {
+        FModel->beginInsertRows({}, FShownRows, rows - 1);
+        FShownRows = rows;
+        FModel->endInsertRows();
+    } else if (rows < FShownRows) {
+        FModel->beginRemoveRows({}, rows, FShownRows - 1);
+        FShownRows = rows;
+        FModel->endRemoveRows();
+    }
+    viewport()->update();
+    horizontalHeader()->viewport()->update();
+}
+
+void TStringGrid::EndUpdate()
+{
+    if (FUpdating > 0 && --FUpdating == 0)
+        ShowCounts();
+}
+
+void TStringGrid::SetColCount(int count)
+{
+    FTable.SetColCount(count);
+    FColumns.resize(std::size_t(std::max(0, count)));
+    ShowCounts();
+}
+
+void TStringGrid::SetRowCount(int count)
+{
+    FTable.SetRowCount(count);
+    ShowCounts();
+}
+
+void TStringGrid::SetFixedRows(int count)
+{
+    FTable.SetFixedRows(count);
+    horizontalHeader()->setVisible(count > 0);
+    ShowCounts();
+}
+
+void TStringGrid::SetFixedCols(int count)
+{
+    FFixedCols = count;
+    viewport()->update();
+}
+
+void TStringGrid::SetCell(int column, int row, const QString &text)
+{
+    FTable.SetCell(column, row, text);
+    if (FUpdating)
+        return;
+    if (row < HeadRows())
+        horizontalHeader()->viewport()->update();
+    else if (isVisible())
+        update(IndexOf(column, row));
+}
+
+void TStringGrid::SetRowTexts(int row, const QStringList &texts)
+{
+    for (int column = 0; column < int(texts.size()); ++column)
+        SetCell(column, row, texts[column]);
+}
+
+int TStringGrid::AddRow(const QStringList &texts)
+{
+    const int row = RowCount();
+    SetRowCount(row + 1);
+    SetRowTexts(row, texts);
+    return row;
+}
+
+void TStringGrid::InsertRow(int row)
+{
+    FTable.InsertRow(row);
+    ShowCounts();
+}
+
+void TStringGrid::DeleteRow(int row)
+{
+    FTable.DeleteRow(row);
+    ShowCounts();
+}
+
+void TStringGrid::Clear()
+{
+    FTable.Clear();
+    ShowCounts();
+}
+
+void TStringGrid::SetTable(const TextTable &table)
+{
+    FTable = table;
+    FColumns.resize(std::size_t(table.ColCount()));
+    ShowCounts();
+}
+
+// ---- The current cell
+
+QModelIndex TStringGrid::IndexOf(int column, int row) const
+{
+    return FModel->index(row - HeadRows(), column);
+}
+
+int TStringGrid::Row() const
+{
+    return currentIndex().isValid() ? currentIndex().row() + HeadRows() : -1;
+}
+
+int TStringGrid::Col() const
+{
+    return currentIndex().isValid() ? currentIndex().column() : -1;
+}
+
+void TStringGrid::SetRow(int row)
+{
+    SetRowCol(row, std::max(Col(), FFixedCols));
+}
+
+void TStringGrid::SetCol(int column)
+{
+    SetRowCol(std::max(Row(), FixedRows()), column);
+}
+
+void TStringGrid::SetRowCol(int row, int column)
+{
+    while (column < ColCount() - 1 && ColHidden(column))
+        ++column; // a hidden cell can't be scrolled to
+    if (row >= FixedRows() && row < RowCount())
+        setCurrentIndex(IndexOf(column, row));
+}
+
+int TStringGrid::TopRow() const
+{
+    return std::max(0, rowAt(0)) + HeadRows();
+}
+
+void TStringGrid::SetTopRow(int row)
+{
+    scrollTo(IndexOf(std::max(0, LeftCol()), row), PositionAtTop);
+}
+
+int TStringGrid::LeftCol() const
+{
+    return std::max(0, columnAt(0));
+}
+
+void TStringGrid::SetLeftCol(int column)
+{
+    horizontalScrollBar()->setValue(horizontalHeader()->sectionPosition(column));
+}
+
+void TStringGrid::CenterRow(int row)
+{
+    scrollTo(IndexOf(std::max(0, LeftCol()), row), PositionAtCenter);
+}
+
+void TStringGrid::SetMultiSelect(bool on)
+{
+    setSelectionMode(on ? ExtendedSelection : SingleSelection);
+}
+
+std::vector<int> TStringGrid::SelectedRows() const
+{
+    std::vector<int> rows;
+    for (const QItemSelectionRange &range : selectionModel()->selection())
+        for (int row = range.top(); row <= range.bottom(); ++row)
+            rows.push_back(row + HeadRows());
+    std::sort(rows.begin(), rows.end());
+    rows.erase(std::unique(rows.begin(), rows.end()), rows.end());
+    return rows;
+}
+
+void TStringGrid::SetRowSelect(bool on)
+{
+    FRowSelect = on;
+    setSelectionBehavior(on ? SelectRows : SelectItems);
+}
+
+void TStringGrid::currentChanged(const QModelIndex &current, const QModelIndex &previous)
+{
+    QTableView::currentChanged(current, previous);
+    viewport()->update();
+    if (!OnSelectCell || !current.isValid())
+        return;
+    bool can = true;
+    Guarded([&] { Fire(OnSelectCell, current.column(), current.row() + HeadRows(), can); });
+    if (!can && previous.isValid() && previous != current) {
+        const auto event = std::exchange(OnSelectCell, nullptr); // the way back isn't asked for
+        setCurrentIndex(previous);
+        OnSelectCell = event;
+    }
+}
+
+// ---- Columns
+
+int TStringGrid::LastShownColumn() const
+{
+    int column = int(FColumns.size()) - 1;
+    while (column >= 0 && (FColumns[std::size_t(column)].hidden || FColumns[std::size_t(column)].width == 0))
+        --column;
+    return column;
+}
+
+void TStringGrid::ApplyWidth(int column)
+{
+    if (column >= FShownColumns)
+        return;
+    const Column &wanted = FColumns[std::size_t(column)];
+    const bool hidden = wanted.hidden || wanted.width == 0;
+    FApplying = true;
+    if (isColumnHidden(column) != hidden)
+        setColumnHidden(column, hidden);
+    if (!hidden && horizontalHeader()->sectionSize(column) != wanted.width)
+        horizontalHeader()->resizeSection(column, wanted.width);
+    FApplying = false;
+}
+
+int TStringGrid::ColWidth(int column) const
+{
+    if (column < 0 || column >= int(FColumns.size()))
+        return 0;
+    const Column &of = FColumns[std::size_t(column)];
+    return of.hidden ? 0 : of.width;
+}
+
+void TStringGrid::SetColWidth(int column, int pixels)
+{
+    if (column < 0 || column >= int(FColumns.size()))
+        return;
+    FColumns[std::size_t(column)].width = std::max(0, pixels);
+    if (!FUpdating)
+        ApplyWidth(column);
+}
+
+void TStringGrid::SetColHidden(int column, bool hidden)
+{
+    if (column < 0 || column >= int(FColumns.size()))
+        return;
+    FColumns[std::size_t(column)].hidden = hidden;
+    if (!FUpdating)
+        ApplyWidth(column);
+}
+
+void TStringGrid::SetColAlignment(int column, Qt::Alignment alignment)
+{
+    if (column >= 0 && column < int(FColumns.size()))
+        FColumns[std::size_t(column)].alignment = alignment;
+    viewport()->update();
+}
+
+void TStringGrid::SetColCheck(int column, bool on)
+{
+    if (column >= 0 && column < int(FColumns.size()))
+        FColumns[std::size_t(column)].check = on;
+    viewport()->update();
+}
+
+void TStringGrid::SetColEditable(int column, bool on)
+{
+    if (column >= 0 && column < int(FColumns.size()))
+        FColumns[std::size_t(column)].editable = on;
+}
+
+void TStringGrid::SetStretchLast(bool on)
+{
+    FStretchLast = on;
+    horizontalHeader()->setStretchLastSection(on);
+}
+
+int TStringGrid::TextWidth(const QString &text) const
+{
+    if (FCharWidths.empty()) {
+        const QFontMetrics metrics = fontMetrics();
+        for (int c = 0; c < 256; ++c)
+            FCharWidths.push_back(metrics.horizontalAdvance(QChar(c)));
+    }
+    int width = 0;
+    for (const QChar c : text) {
+        if (c.unicode() >= 256)
+            return fontMetrics().horizontalAdvance(text);
+        width += FCharWidths[c.unicode()];
+    }
+    return width;
+}
+
+void TStringGrid::FitColumn(int column, int extra, int widest)
+{
+    if (column < 0 || column >= ColCount() || ColHidden(column))
+        return;
+    const QFontMetrics heading = horizontalHeader()->fontMetrics();
+    int width = HeadRows() ? heading.horizontalAdvance(Cell(column, 0)) + (column == FSortColumn ? 16 : 0) : 0;
+    for (int row = HeadRows(); row < RowCount(); ++row)
+        width = std::max(width, TextWidth(Cell(column, row)));
+    SetColWidth(column, std::min(width + extra, widest ? widest : screen()->availableGeometry().width() / 3));
+}
+
+void TStringGrid::FitColumns(int extra)
+{
+    for (int column = 0; column < ColCount(); ++column)
+        FitColumn(column, extra);
+}
+
+// ---- Order
+
+void TStringGrid::SortBy(int column, bool descending)
+{
+    EndEdit();
+    const int current = Row();
+    const std::vector<int> former = FTable.Sort(column, descending);
+    SetSortMark(column, descending);
+    const auto found = std::find(former.begin(), former.end(), current);
+    if (current >= 0 && found != former.end())
+        SetRow(int(found - former.begin()));
+    viewport()->update();
+}
+
+void TStringGrid::SetSortMark(int column, bool descending)
+{
+    FSortColumn = column;
+    FSortDescending = descending;
+    horizontalHeader()->setSortIndicatorShown(column >= 0);
+    horizontalHeader()->setSortIndicator(column, descending ? Qt::DescendingOrder : Qt::AscendingOrder);
+}
+
+// ---- Look
+
+QColor TStringGrid::RowBack(int row) const
+{
+    return row % 2 ? FOdd : FEven;
+}
+
+TCellLook TStringGrid::LookOf(int column, int row) const
+{
+    TCellLook look;
+    look.Text = Cell(column, row);
+    look.Fore = palette().color(isEnabled() ? QPalette::Active : QPalette::Disabled, QPalette::Text);
+    if (column < int(FColumns.size())) {
+        const Column &of = FColumns[std::size_t(column)];
+        look.Alignment = of.alignment;
+        if (of.check && row >= FixedRows() && look.Text != "NOCHECK")
+            look.Box = look.Text == "1" ? TCellLook::Ticked : TCellLook::Unticked;
+        if (of.check && look.Text == "NOCHECK")
+            look.Text.clear();
+    }
+    const bool fixed = column < FFixedCols || row < FixedRows();
+    const bool current =
+        FRowSelect &&
+        (row == Row() || (selectionMode() != SingleSelection && selectionModel()->isSelected(IndexOf(column, row))));
+    const TextTable::Colors mark = FTable.Mark(column, row);
+    look.Back = fixed ? palette().color(QPalette::Button) : mark.Back.isValid() ? mark.Back : RowBack(row);
+    if (current && !fixed)
+        look.Back = FCurrent;
+    if (mark.Text.isValid())
+        look.Fore = mark.Text;
+    if (OnCellLook) {
+        try {
+            OnCellLook(column, row, look);
+        } catch (...) { // a message box for each painted cell would never end
+        }
+    }
+    return look;
+}
+
+void TStringGrid::SetRowColors(const QColor &odd, const QColor &even)
+{
+    FOdd = odd;
+    FEven = even;
+    viewport()->update();
+}
+
+void TStringGrid::SetCurrentRowColor(const QColor &color)
+{
+    FCurrent = color;
+    viewport()->update();
+}
+
+void TStringGrid::SetCellColor(int column, int row, const QColor &back, const QColor &text)
+{
+    FTable.SetMark(column, row, {back, text});
+    if (!FUpdating)
+        viewport()->update();
+}
+
+void TStringGrid::SetRowColor(int row, const QColor &back, const QColor &text)
+{
+    SetCellColor(-1, row, back, text);
+}
+
+void TStringGrid::SetRowHeight(int pixels)
+{
+    verticalHeader()->setMinimumSectionSize(std::min(pixels, verticalHeader()->minimumSectionSize()));
+    verticalHeader()->setDefaultSectionSize(pixels);
+}
+
+int TStringGrid::RowHeight() const
+{
+    return verticalHeader()->defaultSectionSize();
+}
+
+void TStringGrid::SetRowHeightAt(int row, int pixels)
+{
+    setRowHeight(row - HeadRows(), pixels);
+}
+
+void TStringGrid::SetLines(bool on)
+{
+    setShowGrid(on);
+}
+
+void TStringGrid::paintEvent(QPaintEvent *event)
+{
+    {
+        // The part below the rows goes on in the rows' colours.
+        QPainter painter(viewport());
+        int row = RowCount(), top = 0;
+        if (FShownRows > 0)
+            top = rowViewportPosition(FShownRows - 1) + rowHeight(FShownRows - 1);
+        for (; top < viewport()->height(); top += RowHeight(), ++row)
+            painter.fillRect(0, top, viewport()->width(), RowHeight(), RowBack(row));
+    }
+    QTableView::paintEvent(event);
+}
+
+void TStringGrid::changeEvent(QEvent *event)
+{
+    if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange) {
+        FCharWidths.clear();
+        SetRowHeight(fontMetrics().height() + 6);
+    }
+    QTableView::changeEvent(event);
+}
+
+// ---- Places
+
+TStringGrid::TCell TStringGrid::CellAt(const QPoint &position) const
+{
+    const QHeaderView *heading = horizontalHeader();
+    if (heading->isVisible() && heading->geometry().contains(position)) {
+        const int column = heading->logicalIndexAt(heading->viewport()->mapFrom(this, position));
+        return {column, column < 0 ? -1 : 0};
+    }
+    const QModelIndex index = indexAt(viewport()->mapFrom(this, position));
+    return index.isValid() ? TCell{index.column(), index.row() + HeadRows()} : TCell{-1, -1};
+}
+
+QRect TStringGrid::CellRect(int column, int row) const
+{
+    if (row < HeadRows()) {
+        const QHeaderView *heading = horizontalHeader();
+        const QPoint corner = heading->viewport()->mapTo(this, QPoint(heading->sectionViewportPosition(column), 0));
+        return {corner, QSize(heading->sectionSize(column), heading->height())};
+    }
+    const QRect cell = visualRect(IndexOf(column, row));
+    return {viewport()->mapTo(this, cell.topLeft()), cell.size()};
+}
+
+int TStringGrid::RowsThatFit() const
+{
+    return viewport()->height() / std::max(1, RowHeight());
+}
+
+// ---- Mouse and keys
+
+void TStringGrid::mousePressEvent(QMouseEvent *event)
+{
+    const TCell cell = CellAt(mapFromGlobal(event->globalPosition().toPoint()));
+    if (event->button() != Qt::RightButton || FRightClickSelects)
+        QTableView::mousePressEvent(event);
+    Guarded([&] { Fire(OnMouseDown, cell.Column, cell.Row, event->button(), event->pos()); });
+}
+
+void TStringGrid::mouseReleaseEvent(QMouseEvent *event)
+{
+    QTableView::mouseReleaseEvent(event);
+    Guarded([&] {
+        const TCell cell = CellAt(mapFromGlobal(event->globalPosition().toPoint()));
+        if (event->button() == Qt::LeftButton && cell.Row >= FixedRows() && cell.Column >= 0) {
+            const int beside = std::abs(CellRect(cell.Column, cell.Row).center().x() -
+                                        mapFromGlobal(event->globalPosition().toPoint()).x());
+            if (FColumns[std::size_t(cell.Column)].check && beside <= 14)
+                ToggleCheck(cell.Column, cell.Row);
+            Fire(OnClick);
+        }
+        Fire(OnMouseUp, cell.Column, cell.Row, event->button(), event->pos());
+    });
+}
+
+void TStringGrid::mouseMoveEvent(QMouseEvent *event)
+{
+    QTableView::mouseMoveEvent(event);
+    if (!OnMouseMove)
+        return;
+    const TCell cell = CellAt(mapFromGlobal(event->globalPosition().toPoint()));
+    Guarded([&] { Fire(OnMouseMove, cell.Column, cell.Row, event->pos()); });
+}
+
+void TStringGrid::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    const TCell cell = CellAt(mapFromGlobal(event->globalPosition().toPoint()));
+    QTableView::mouseDoubleClickEvent(event);
+    if (event->button() == Qt::LeftButton && cell.Row >= FixedRows())
+        Guarded([&] { Fire(OnDblClick); });
+}
+
+void TStringGrid::contextMenuEvent(QContextMenuEvent *event)
+{
+    Guarded([&] {
+        const bool byKey = event->reason() == QContextMenuEvent::Keyboard;
+        const TCell cell = byKey ? TCell{Col(), Row()} : CellAt(mapFromGlobal(event->globalPos()));
+        const QPoint place =
+            byKey ? mapToGlobal(CellRect(std::max(0, Col()), std::max(0, Row())).bottomLeft()) : event->globalPos();
+        Fire(OnContextMenu, cell.Column, cell.Row, place);
+    });
+}
+
+bool TStringGrid::eventFilter(QObject *watched, QEvent *event)
+{
+    QHeaderView *heading = horizontalHeader();
+    if (watched != heading->viewport())
+        return QTableView::eventFilter(watched, event);
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease) {
+        auto *mouse = static_cast<QMouseEvent *>(event);
+        const int column = heading->logicalIndexAt(mouse->pos());
+        const bool press = event->type() == QEvent::MouseButtonPress;
+        Guarded([&] { Fire(press ? OnMouseDown : OnMouseUp, column, 0, mouse->button(), mouse->pos()); });
+        if (!press && FDraggedColumn >= 0) {
+            const int dragged = std::exchange(FDraggedColumn, -1);
+            Guarded([&] { Fire(OnColumnSized, dragged, ColWidth(dragged)); });
+        }
+    } else if (event->type() == QEvent::ContextMenu) {
+        auto *menu = static_cast<QContextMenuEvent *>(event);
+        Guarded([&] { Fire(OnContextMenu, heading->logicalIndexAt(menu->pos()), 0, menu->globalPos()); });
+        return true;
+    }
+    return QTableView::eventFilter(watched, event);
+}
+
+bool TStringGrid::KeyDown(QKeyEvent *event)
+{
+    int key = event->key();
+    if (OnKeyDown && !Guarded([&] { Fire(OnKeyDown, key, event->modifiers()); }))
+        key = 0;
+    if (!key)
+        event->accept();
+    return !key;
+}
+
+void TStringGrid::keyPressEvent(QKeyEvent *event)
+{
+    if (state() == EditingState)
+        return QTableView::keyPressEvent(event); // a key that the editor has left over
+    if (KeyDown(event))
+        return;
+    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool editing = !FRowSelect && Col() >= 0 && FColumns[std::size_t(Col())].editable;
+    if (event->key() == Qt::Key_Escape)
+        return event->ignore();
+    if (editing && (enter || event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab))
+        return MoveAfterEdit(event->key() == Qt::Key_Backtab);
+    if (event->key() == Qt::Key_Space && !editing && Row() >= FixedRows()) {
+        for (int column = 0; column < ColCount(); ++column)
+            if (FColumns[std::size_t(column)].check && !ColHidden(column)) {
+                Guarded([&] { ToggleCheck(column, Row()); });
+                return;
+            }
+    }
+    const QModelIndex before = currentIndex();
+    QTableView::keyPressEvent(event);
+    if (currentIndex() != before)
+        Guarded([&] { Fire(OnClick); });
+}
+
+void TStringGrid::ToggleCheck(int column, int row)
+{
+    const QString text = Cell(column, row);
+    if (text == "NOCHECK")
+        return;
+    SetCell(column, row, text == "1" ? "0" : "1");
+    Fire(OnCheckClick, column, row, text != "1");
+}
+
+// ---- Editing
+
+void TStringGrid::EditCell(int column, int row)
+{
+    SetRowCol(row, column);
+    if (IndexOf(column, row).flags() & Qt::ItemIsEditable)
+        edit(IndexOf(column, row));
+}
+
+bool TStringGrid::EndEdit()
+{
+    QWidget *editor = indexWidget(currentIndex());
+    if (state() != EditingState || !editor)
+        return false;
+    commitData(editor);
+    QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+    return true;
+}
+
+void TStringGrid::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
+{
+    QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+    const bool back = hint == QAbstractItemDelegate::EditPreviousItem;
+    if (back || hint == QAbstractItemDelegate::EditNextItem || hint == QAbstractItemDelegate::SubmitModelCache)
+        MoveAfterEdit(back);
+}
+
+void TStringGrid::MoveAfterEdit(bool back)
+{
+    const int rows = RowCount() - FixedRows(), columns = ColCount();
+    if (rows <= 0)
+        return;
+    int row = Row() - FixedRows(), column = Col();
+    const int step = back ? -1 : 1;
+    // From cell to cell, round the grid once at most, to the next one that can be edited.
+    for (int tries = rows * columns; tries > 0; --tries) {
+        if (FEnterMovesDown) {
+            row = (row + step + rows) % rows;
+        } else {
+            column += step;
+            if (column < 0 || column >= columns) {
+                column = (column + columns) % columns;
+                row = (row + step + rows) % rows;
+            }
+        }
+        if (!ColHidden(column) && (IndexOf(column, row + FixedRows()).flags() & Qt::ItemIsEditable))
+            return SetRowCol(row + FixedRows(), column);
+    }
+}
+
+// ---- For queries that fill the grid
+
+bool TStringGrid::IsOnForm() const
+{
+    return FormOf(this) != nullptr;
+}
+
+void TStringGrid::DisableForm()
+{
+    if (TForm *form = FormOf(this); form && !form->InputBlocked()) {
+        form->BlockInput(true);
+        FFormBlocked = true;
+    }
+}
+
+void TStringGrid::EnableForm()
+{
+    if (TForm *form = FormOf(this); form && std::exchange(FFormBlocked, false))
+        form->BlockInput(false);
+}
