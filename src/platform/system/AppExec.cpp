@@ -1,0 +1,86 @@
+#include "platform/system/AppExec.h"
+
+#include "platform/forms/Messages.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QProcess>
+#include <QStandardPaths>
+
+namespace
+{
+
+enum { NoExecution = -1, FileNotFound = 2, PathNotFound = 3, NotStarted = 5 };
+
+} // namespace
+
+void TAppExec::SetExePath(const QString &folder)
+{
+    FExePath = folder;
+    const bool isRoot = FExePath.size() == 1 || (FExePath.size() == 3 && FExePath[1] == u':');
+    if (!isRoot && (FExePath.endsWith(u'/') || FExePath.endsWith(u'\\')))
+        FExePath.chop(1);
+}
+
+void TAppExec::Clear()
+{
+    ExeName.clear();
+    FExePath.clear();
+    ExeParams.clear();
+    FErrNo = NoExecution;
+}
+
+void TAppExec::Execute()
+{
+    FErrNo = 0;
+    FExitCode = 0;
+    const QString folder = ChangeDir ? FExePath : QString();
+    if (!folder.isEmpty() && !QFileInfo(folder).isDir()) {
+        FErrNo = PathNotFound;
+        throw EAppExecChDir(GetErrorString());
+    }
+
+    QProcess process;
+    process.setProgram(ExeName);
+    process.setArguments(ExeParams);
+    process.setWorkingDirectory(folder);
+    process.setProcessChannelMode(QProcess::ForwardedChannels);
+    if (!Wait) {
+        if (!process.startDetached())
+            FailToStart();
+        return;
+    }
+    process.start();
+    if (!process.waitForStarted(-1)) {
+        FSystemMessage = process.errorString();
+        FailToStart();
+    }
+    while (process.state() != QProcess::NotRunning) {
+        process.waitForFinished(20);
+        ProcessMessages();
+    }
+    FExitCode = process.exitCode();
+}
+
+void TAppExec::FailToStart()
+{
+    const bool exists = QFileInfo::exists(ExeName) || !QStandardPaths::findExecutable(ExeName).isEmpty();
+    FErrNo = exists ? NotStarted : FileNotFound;
+    throw EAppExecWinExec(GetErrorString());
+}
+
+QString TAppExec::GetErrorString() const
+{
+    switch (FErrNo) {
+    case 0:
+        return {};
+    case NoExecution:
+        return QStringLiteral("No execution");
+    case FileNotFound:
+        return QStringLiteral("File '%1' was not found").arg(ExeName);
+    case PathNotFound:
+        return QStringLiteral("Path '%1' was not found").arg(FExePath);
+    default:
+        return QStringLiteral("'%1' could not be started. %2").arg(ExeName, FSystemMessage).trimmed();
+    }
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/Exception.h"
+
+#include <QStringList>
+
+class EAppExec : public Exception
+{
+    using Exception::Exception;
+};
+class EAppExecChDir : public EAppExec // the working folder cannot be entered
+{
+    using EAppExec::EAppExec;
+};
+class EAppExecWinExec : public EAppExec // the program cannot be started
+{
+    using EAppExec::EAppExec;
+};
+
+// Starts another program.
+//
+//     TAppExec program;
+//     program.ExeName = "soffice";
+//     program.ExeParams = {"--calc", file};    // each entry is one argument, as it is: no quotes are needed
+//     program.Execute();
+class TAppExec
+{
+public:
+    QString ExeName;
+    QStringList ExeParams;
+    bool ChangeDir = true; // the program works in ExePath, when there is one
+    bool Wait = false;     // Execute returns when the program has ended; the screen stays alive meanwhile
+
+    const QString &ExePath() const { return FExePath; }
+    void SetExePath(const QString &folder); // without a slash at its end, unless it is a root
+    void Clear();                           // name, folder and parameters
+
+    void Execute();                            // raises one of the errors above
+    int ErrNo() const { return FErrNo; }       // why the last start failed; 0: it did not, -1: none since Clear
+    int ExitCode() const { return FExitCode; } // of the program that was waited for
+    QString GetErrorString() const;            // the text of ErrNo; empty for 0
+
+private:
+    [[noreturn]] void FailToStart();
+
+    QString FExePath, FSystemMessage;
+    int FErrNo = 0;
+    int FExitCode = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+
+// Protects a short secret, such as a stored password, for the person who is logged on to this machine: nobody else can
+// read it, not even with the file that holds it. The key lies in the person's own settings folder.
+QString ProtectSecret(const QString &secret);
+std::optional<QString> UnprotectSecret(const QString &text); // nothing when it was not protected here, or was changed

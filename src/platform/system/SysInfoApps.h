@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QString>
+
+// The outside programs that the system works with. A program that is not installed is an empty text.
+class TSysInfoApps
+{
+public:
+    static QString WordProcessor(); // file names with their folders
+    static QString Spreadsheet();
+    static QString Mailer(); // the one that opens "mailto:" links
+
+    static void ShowCalculator(); // or says that there is none
+};
