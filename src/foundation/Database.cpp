@@ -5,6 +5,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoFiles.h"
 
 #include <QCoreApplication>
 #include <QRegularExpression>
@@ -40,16 +41,6 @@ bool IsMicrosoftDriver(const QString &name)
            name.contains(u"msodbcsql", Qt::CaseInsensitive);
 }
 
-// "9.0.1399" as "00009.00000.01399.00000": comparable as a text.
-QString Comparable(const QString &version)
-{
-    QStringList parts = version.split(u'.');
-    while (parts.size() < 4)
-        parts << QStringLiteral("0");
-    for (QString &part : parts)
-        part = QString::number(part.toInt()).rightJustified(5, u'0');
-    return parts.mid(0, 4).join(u'.');
-}
 bool OnMainThread()
 {
     return !qApp || QThread::currentThread() == qApp->thread();
@@ -172,7 +163,7 @@ bool TJexDatabase::VersionsSuffice(bool trustedAllowed, bool silent)
                                         "The current version is %2 - version %3  is needed.")
                              .arg(driver, driverVersion, LeastDriver));
     const QString server = GetInfoString(SQL_DBMS_VER).trimmed();
-    FVersionSQL = Comparable(server);
+    FVersionSQL = TSysInfoFiles::VersionNormalize(server);
     if (server < LeastServer)
         return refuse(6, QStringLiteral("A newer version of SQL Server is needed.\r\n"
                                         "The current version is %1 - version %2 is needed.")

@@ -4,11 +4,11 @@
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoFiles.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QRegularExpression>
-#include <QStandardPaths>
 #include <algorithm>
 
 QString TJexDatabase::ConfigSysReadString(const QString &key)
@@ -52,8 +52,8 @@ QString TJexDatabase::ReadWritePathConfigUserDSN()
         const QString text = name.trimmed().toUpper().replace(u'\\', u'_').replace(u'/', u'_');
         return (text.isEmpty() ? QString::fromLatin1(byDefault) : text) + u'/';
     };
-    const QString path = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation) + u'/' +
-                         folder(GetServerName(), "SQLSERVER") + folder(GetDatabaseName(), "DATABASE");
+    const QString path = TSysInfoFiles::GetPathKorvelWriteable() + folder(GetServerName(), "SQLSERVER") +
+                         folder(GetDatabaseName(), "DATABASE");
     QDir().mkpath(path);
     return path;
 }

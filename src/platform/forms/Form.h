@@ -105,6 +105,7 @@ public:
     quint64 MadeIn() const { return FMadeIn; } // the handler in which it was made
 
 protected:
+    virtual void RunFormShow() { FormShow(); } // the screen base puts the security check round it
     bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void closeEvent(QCloseEvent *event) override;

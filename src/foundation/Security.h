@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+#include <map>
+
+class TJexDatabase;
+class TForm;
+
+// What the user may do on a screen or with a function.
+enum TJexSecurityType { stReadWriteChangeDelete, stReadWriteChange, stRead, stNoAccess, stUnknown };
+
+// The rights of the logged-on user, loaded by the login. Screens have four characters ("EM01"), functions a word
+// ("GRIDPRINT") or a screen with an action ("EM01-DELETE-EMPLOYEE").
+class TJexSecurityManager
+{
+public:
+    void Initialize(TJexDatabase &database); // raises ESQLError when the rights cannot be read: then there is no login
+    bool FormSecurityActive() const { return FInitialized; }
+
+    TJexSecurityType GetObjSecurity(const QString &object) const; // no access when it is not listed
+    bool HasObjectSecurity(const QString &object) const;          // to read at least
+    // Before the login everything is open: its own screens must work.
+    TJexSecurityType GetFormIDSecurity(const QString &screenId) const; // unknown when it is not listed
+
+    static QString ErrorMessage(const QString &screenId);
+    std::function<void(const QString &formName, TJexSecurityType level)>
+        SecurityViolation; // after a screen was refused
+
+private:
+    std::map<QString, TJexSecurityType> FLevels; // by the name in upper case
+    bool FInitialized = false;
+};
+
+extern TJexSecurityManager JexSecurityManager;

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QString>
+
+class TJexDatabase;
+
+// Who is logged on, and what this person may see and do. Rights are false until the login has read them.
+class TUser
+{
+public:
+    // The connection; set by the login.
+    QString ID, Password, DataSourceName;
+    QString DSN_Description, DatabaseName, DataBaseVersion, ServerName;
+
+    // The profile.
+    QString Name; // first and last name
+    QString branch_id, InternetSMTPEmail, InternetHTTPWeb, Social_Security_Number, LabelGroup, DefaultRoleTab;
+    QString DataFrenzyPassword;                                               // for the job board
+    QString TwitterAccessToken, TwitterAccessSecret, TwitterAuthorizationPin; // the agency's own replace the user's
+
+    // May change, may see.
+    bool IsPayrollEdit = false, IsPayrollView = false;
+    bool IsBillingEdit = false, IsBillingView = false;
+    bool IsHistoryDelete = false; // change and delete history and its attachments
+    bool IsInternetPasswordEdit = false;
+    bool IsSSNEdit = false; // see whole social security numbers
+    bool IsACAFeeEdit = false;
+    bool IsBackgroundCheckRequestAllowed = false, IsBackgroundCheckResultsAllowed = false;
+    bool CanAddToOtherAgendas = false;
+
+    // May use.
+    bool IsAdministrator = false;
+    bool IsWebPublisher = false;
+    bool IsPrintDossier = false, IsPrintReporter = false;
+    bool IsTwitterUser = false;
+    bool IsChangeRoles = false, IsPersonalRole = false;
+    bool PrePayrollOnly = false; // the back office without receivables, payables and ledger
+    bool MSOutlookAccessOK = false, MSWordAccessOK = false;
+
+    // Kept in the profile for functions that are offered elsewhere.
+    bool Viewable = false, IsLogViewable = false, IsUtilityAllowed = false, IsEnhancedInvoicing = false;
+    bool IsPennonEdit = false, IsPennonStatus = false, IsDynamicsControl = false;
+    bool IsCommission = false, IsCommAllowed = false;
+
+    void ReadSettings(TJexDatabase &database); // the profile of ID
+
+    bool GetTwitterAuthorized() const;
+    void SaveTwitterConfigKeys(bool clear); // makes this user's three values the agency's own, or clears those
+
+    // Preselect a drop-down with the user's branch or with the user.
+    template <typename Combo> void SelectBranch(Combo &combo) const { combo.SelectCode(branch_id); }
+    template <typename Combo> void SelectUser(Combo &combo) const { combo.SelectCode(ID); }
+
+    // True, after telling why, when this user may not give an employee the classification ("code - description").
+    bool CheckEmployeeClassification(const QString &classification, bool isActive, TJexDatabase &database) const;
+};
+
+extern TUser User;
+extern bool TwitterConfigurationEnabled; // this user may change the agency's own three values
