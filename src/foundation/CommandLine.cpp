@@ -1,6 +1,12 @@
 #include "foundation/CommandLine.h"
 
 #include "foundation/Logs.h"
+#include "foundation/User.h"
+#include "platform/system/EncryptedIniFile.h"
+#include "platform/system/Secret.h"
+#include "platform/system/SystemInfo.h"
+
+#include <QFile>
 
 TCLOptions CLOptions;
 
@@ -82,4 +88,32 @@ void TCLOptions::StartLogs() const
         StartCommandLog(LogFileName);
     if (!TransactionFileName.isEmpty())
         StartTransactionLog(TransactionFileName);
+}
+
+void TCLOptions::ReadAutoLogin()
+{
+    if (!QFile::exists(AutoLoginFileName))
+        return;
+    LoginCUsr = NetworkUserName();
+    TEncryptedIniFile file(AutoLoginFileName, LoginCUsr);
+    const auto read = [&](const char *name) {
+        return file.ReadString(QStringLiteral("Master"), QString::fromLatin1(name));
+    };
+    username = read("User");
+    // Unreadable for anybody else and on another machine: the login then asks.
+    password = UnprotectSecret(read("Password")).value_or(QString());
+    dsn = read("DSN");
+}
+
+void TCLOptions::WriteAutoLogin(const TUser &user) const
+{
+    if (AutoLoginFileName.isEmpty())
+        return;
+    TEncryptedIniFile file(AutoLoginFileName, LoginCUsr);
+    const QString section = QStringLiteral("Master");
+    file.WriteString(section, QStringLiteral("User"), user.ID);
+    file.WriteString(section, QStringLiteral("Password"), ProtectSecret(user.Password));
+    file.WriteString(section, QStringLiteral("DSN"), user.DataSourceName);
+    file.Flush();
+    QFile::setPermissions(AutoLoginFileName, QFile::ReadOwner | QFile::WriteOwner);
 }
