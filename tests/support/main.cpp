@@ -3,10 +3,10 @@
 
 namespace
 {
-// The off-screen platform says of every window that it can't be raised.
+// The off-screen platform tells again and again what it has no screen for.
 void PrintMessage(QtMsgType, const QMessageLogContext &, const QString &text)
 {
-    if (!text.contains(QLatin1String("does not support raise()")))
+    if (!text.contains(QLatin1String("does not support ")))
         fprintf(stderr, "%s\n", qUtf8Printable(text));
 }
 } // namespace

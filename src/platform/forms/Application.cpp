@@ -2,12 +2,14 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
     setApplicationName(QStringLiteral("korvel"));
     setApplicationDisplayName(QStringLiteral("Korvel"));
     setQuitOnLastWindowClosed(false);
+    ApplyLook(*this);
 }
 
 Application::~Application()

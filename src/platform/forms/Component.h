@@ -54,6 +54,14 @@ public:
     virtual void Loaded() = 0;
 };
 
+// A component that answers keys of its form wherever the focus is (the letters of a menu). Asked after FormKeyDown.
+class TakesFormKeys
+{
+public:
+    virtual ~TakesFormKeys() = default;
+    virtual bool TakeFormKey(int key, Qt::KeyboardModifiers shift) = 0; // true: done with it
+};
+
 // What a form, and a frame inside a form, owns: its components in the order of their creation.
 class ComponentOwner
 {

@@ -79,6 +79,10 @@ public:
             if (form->FKeyPreview && form->FMade && !form->Freed())
                 if (!Guarded([&] { form->FormKeyDown(key, press->modifiers()); }))
                     key = 0;
+            if (key && form && form->FMade && !form->Freed())
+                for (TakesFormKeys *component : form->All<TakesFormKeys>())
+                    if (key && component->TakeFormKey(key, press->modifiers()))
+                        key = 0;
             form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
         }
         if (!key)

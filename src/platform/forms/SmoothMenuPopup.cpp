@@ -1,0 +1,221 @@
+#include "platform/forms/SmoothMenuPopup.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MenuText.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Style.h"
+#include <QApplication>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScreen>
+
+MenuPopup::MenuPopup(TJexSmoothMenu *menu, TMenuItem *top, bool byKey)
+    : QFrame(menu, Qt::Popup), FMenu(menu), FTop(top), FTakesKeys(byKey)
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    setMouseTracking(true);
+    setFont(menu->font());
+    Measure();
+    if (byKey)
+        Step(1);
+}
+
+void MenuPopup::Measure()
+{
+    const int margin = Scaled(8, this), line = fontMetrics().height() + Scaled(9, this);
+    const auto &sections = FTop->Sections();
+    const bool headings = std::any_of(sections.begin(), sections.end(), [](auto &s) { return !s->Caption.isEmpty(); });
+    int left = margin, bottom = 0;
+    for (std::size_t column = 0; column < sections.size(); ++column) {
+        int width = Scaled(90, this), top = margin;
+        width = std::max(width, CaptionSize(sections[column]->Caption, this).width() + Scaled(20, this));
+        for (const auto &item : sections[column]->Items()) {
+            const int keys = item->Shortcut().isEmpty()
+                                 ? 0
+                                 : fontMetrics().horizontalAdvance(item->Shortcut().toString()) + Scaled(24, this);
+            width = std::max(width, CaptionSize(item->Caption(), this).width() + keys + Scaled(34, this));
+        }
+        if (headings) {
+            FHeadings.push_back({left, top, width, line});
+            top += line;
+        }
+        for (const auto &item : sections[column]->Items()) {
+            if (!item->Visible())
+                continue;
+            const int height =
+                item->IsLine() ? Scaled(9, this) : CaptionSize(item->Caption(), this).height() + Scaled(9, this);
+            FEntries.push_back({item.get(), {left, top, width, height}, int(column)});
+            top += height;
+        }
+        bottom = std::max(bottom, top);
+        left += width + margin;
+    }
+    resize(left, bottom + margin);
+}
+
+void MenuPopup::Place(const QPoint &corner)
+{
+    const QRect desktop = FMenu->screen()->availableGeometry();
+    QRect place(corner, size());
+    if (place.right() > desktop.right())
+        place.moveRight(std::max(desktop.left() + width(), corner.x() - FMenu->width()));
+    place.moveBottom(std::min(place.bottom(), desktop.bottom()));
+    place.moveTop(std::max(place.top(), desktop.top()));
+    move(place.topLeft());
+    show();
+}
+
+TMenuItem *MenuPopup::ItemAt(const QPoint &position) const
+{
+    for (const Entry &entry : FEntries)
+        if (entry.place.contains(position) && !entry.item->IsLine())
+            return entry.item;
+    return nullptr;
+}
+
+void MenuPopup::Click(TMenuItem *item)
+{
+    if (item && item->Enabled())
+        Guarded([menu = FMenu, top = FTop, item] { menu->ClickSubItem(top, item); });
+}
+
+// ---- Mouse
+
+void MenuPopup::mouseMoveEvent(QMouseEvent *event)
+{
+    if (rect().contains(event->pos())) {
+        TMenuItem *item = ItemAt(event->pos());
+        FHot = item && item->Enabled() ? item : nullptr;
+        return update();
+    }
+    // Over the menu itself, the mouse goes on from item to item.
+    TMenuItem *other = FMenu->ItemAt(FMenu->mapFromGlobal(event->globalPosition().toPoint()));
+    if (other && other != FTop && other->Enabled())
+        Guarded([menu = FMenu, other, keys = FTakesKeys] {
+            menu->CloseSubMenus();
+            menu->SetHot(other);
+            if (other->HasSections())
+                menu->Open(other, keys);
+        });
+}
+
+void MenuPopup::mousePressEvent(QMouseEvent *event)
+{
+    if (rect().contains(event->pos()))
+        return;
+    // A second click on the opened item only closes it.
+    const QPoint inMenu = FMenu->mapFromGlobal(event->globalPosition().toPoint());
+    setAttribute(Qt::WA_NoMouseReplay, FMenu->ItemAt(inMenu) == FTop);
+    close();
+}
+
+void MenuPopup::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos()))
+        Click(ItemAt(event->pos()));
+}
+
+// ---- Keys
+
+void MenuPopup::Step(int step)
+{
+    const int count = int(FEntries.size());
+    int at = -1;
+    for (int i = 0; i < count; ++i)
+        if (FEntries[std::size_t(i)].item == FHot)
+            at = i;
+    if (at < 0 && step < 0)
+        at = count;
+    for (int tries = 0; tries < count; ++tries) {
+        at = (at + step + count) % count;
+        TMenuItem *item = FEntries[std::size_t(at)].item;
+        if (item->Enabled() && !item->IsLine()) {
+            FHot = item;
+            return update();
+        }
+    }
+}
+
+void MenuPopup::StepColumn(int step)
+{
+    const auto hot = std::find_if(FEntries.begin(), FEntries.end(), [this](auto &e) { return e.item == FHot; });
+    if (hot == FEntries.end())
+        return Step(1);
+    const Entry *best = nullptr;
+    for (const Entry &entry : FEntries)
+        if (entry.column == hot->column + step && entry.item->Enabled() && !entry.item->IsLine())
+            if (!best ||
+                std::abs(entry.place.top() - hot->place.top()) < std::abs(best->place.top() - hot->place.top()))
+                best = &entry;
+    if (best)
+        FHot = best->item;
+    else if (step < 0)
+        return void(close());
+    update();
+}
+
+void MenuPopup::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Escape)
+        return void(close());
+    if (!FTakesKeys) {
+        // The mouse only rests here while somebody types: the key belongs to the field.
+        const QPointer<QWidget> field = QApplication::focusWidget();
+        close();
+        if (field)
+            QApplication::sendEvent(field, event);
+        return;
+    }
+    switch (event->key()) {
+    case Qt::Key_Up:
+        return Step(-1);
+    case Qt::Key_Down:
+        return Step(1);
+    case Qt::Key_Left:
+        return StepColumn(-1);
+    case Qt::Key_Right:
+        return StepColumn(1);
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return Click(FHot);
+    default:
+        break;
+    }
+    const QChar letter = event->text().isEmpty() ? QChar() : event->text()[0].toLower();
+    for (const Entry &entry : FEntries)
+        if (!letter.isNull() && entry.item->Enabled() && CaptionLetter(entry.item->Caption()) == letter)
+            return Click(entry.item);
+}
+
+// ---- Look
+
+void MenuPopup::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.fillRect(rect(), QColor(Qt::white));
+    painter.setPen(QColor(Look::Line));
+    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    const auto &sections = FTop->Sections();
+    for (std::size_t i = 0; i < FHeadings.size(); ++i) {
+        const QRect inside = FHeadings[i].adjusted(Scaled(10, this), 0, 0, 0);
+        painter.setPen(QColor(Look::Muted));
+        PaintCaption(painter, inside, sections[i]->Caption, this);
+    }
+    for (const Entry &entry : FEntries) {
+        const TMenuItem &item = *entry.item;
+        if (item.IsLine()) {
+            painter.fillRect(entry.place.left(), entry.place.center().y(), entry.place.width(), 1, QColor(Look::Line));
+            continue;
+        }
+        if (&item == FHot)
+            painter.fillRect(entry.place, QColor(Look::Selected));
+        painter.setPen(QColor(item.Enabled() ? Look::Text : Look::Disabled));
+        const QRect inside = entry.place.adjusted(Scaled(20, this), 0, -Scaled(10, this), 0);
+        PaintCaption(painter, inside, item.Caption(), this);
+        if (item.Checked())
+            painter.drawText(entry.place.adjusted(Scaled(5, this), 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, u"✓"_qs);
+        if (!item.Shortcut().isEmpty()) {
+            painter.setPen(QColor(item.Enabled() ? Look::Muted : Look::Disabled));
+            painter.drawText(inside, Qt::AlignRight | Qt::AlignVCenter, item.Shortcut().toString());
+        }
+    }
+}

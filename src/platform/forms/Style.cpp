@@ -1,0 +1,131 @@
+#include "platform/forms/Style.h"
+#include <QApplication>
+#include <QFontInfo>
+#include <QPainter>
+#include <QProxyStyle>
+#include <QStyleFactory>
+#include <QStyleOption>
+#include <QToolTip>
+
+namespace
+{
+// Qt's own plain style, the same on all desktops, with the program's distances and quieter details.
+class LookStyle : public QProxyStyle
+{
+public:
+    LookStyle() : QProxyStyle(QStyleFactory::create(QStringLiteral("Fusion"))) {}
+
+    int pixelMetric(PixelMetric metric, const QStyleOption *option, const QWidget *widget) const override
+    {
+        switch (metric) {
+        case PM_LayoutLeftMargin:
+        case PM_LayoutTopMargin:
+        case PM_LayoutRightMargin:
+        case PM_LayoutBottomMargin:
+            return 8;
+        case PM_LayoutHorizontalSpacing:
+            return 8;
+        case PM_LayoutVerticalSpacing:
+            return 5;
+        default:
+            return QProxyStyle::pixelMetric(metric, option, widget);
+        }
+    }
+
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *data) const override
+    {
+        switch (hint) {
+        case SH_UnderlineShortcut:
+            return 1;
+        case SH_ComboBox_Popup: // a list below the box, not one laid over it
+            return 0;
+        case SH_ItemView_ShowDecorationSelected:
+            return 1;
+        default:
+            return QProxyStyle::styleHint(hint, option, widget, data);
+        }
+    }
+
+    void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
+                       const QWidget *widget) const override
+    {
+        switch (element) {
+        case PE_FrameTabBarBase:
+        case PE_FrameStatusBarItem:
+            return; // the pages' own frame is enough
+        default:
+            QProxyStyle::drawPrimitive(element, option, painter, widget);
+        }
+    }
+
+    void drawControl(ControlElement element, const QStyleOption *option, QPainter *painter,
+                     const QWidget *widget) const override
+    {
+        if (element == CE_TabBarTabShape)
+            return DrawTab(*qstyleoption_cast<const QStyleOptionTab *>(option), *painter);
+        if (element == CE_HeaderSection) {
+            painter->fillRect(option->rect, QColor(Look::Panel));
+            painter->setPen(QColor(Look::Line));
+            painter->drawLine(option->rect.bottomLeft(), option->rect.bottomRight());
+            painter->drawLine(option->rect.right(), option->rect.top() + 4, option->rect.right(),
+                              option->rect.bottom() - 4);
+            return;
+        }
+        QProxyStyle::drawControl(element, option, painter, widget);
+    }
+
+private:
+    static void DrawTab(const QStyleOptionTab &tab, QPainter &painter)
+    {
+        const bool selected = tab.state & State_Selected;
+        if (!selected && (tab.state & State_MouseOver) && (tab.state & State_Enabled))
+            painter.fillRect(tab.rect, QColor(Look::Hover));
+        if (!selected)
+            return;
+        painter.fillRect(tab.rect, tab.palette.color(QPalette::Base));
+        QRect mark = tab.rect;
+        mark.setTop(mark.bottom() - 2);
+        painter.fillRect(mark, QColor(Look::Accent));
+    }
+};
+
+QPalette LookPalette()
+{
+    QPalette palette;
+    const auto set = [&](QPalette::ColorRole role, QRgb color) { palette.setColor(role, QColor(color)); };
+    set(QPalette::Window, qRgb(255, 255, 255));
+    set(QPalette::Base, qRgb(255, 255, 255));
+    set(QPalette::AlternateBase, Look::Panel);
+    set(QPalette::Button, qRgb(244, 246, 244));
+    set(QPalette::WindowText, Look::Text);
+    set(QPalette::Text, Look::Text);
+    set(QPalette::ButtonText, Look::Text);
+    set(QPalette::PlaceholderText, Look::Muted);
+    set(QPalette::Highlight, Look::Accent);
+    set(QPalette::HighlightedText, qRgb(255, 255, 255));
+    set(QPalette::Link, Look::Accent);
+    set(QPalette::ToolTipBase, qRgb(255, 253, 238));
+    set(QPalette::ToolTipText, Look::Text);
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
+        palette.setColor(QPalette::Disabled, role, QColor(Look::Disabled));
+    return palette;
+}
+} // namespace
+
+void ApplyLook(QApplication &application)
+{
+    application.setStyle(new LookStyle);
+    application.setPalette(LookPalette());
+    QToolTip::setPalette(LookPalette());
+    QFont font;
+    font.setFamilies({"Segoe UI", "Noto Sans", "Open Sans", "DejaVu Sans", "Liberation Sans"});
+    font.setPointSizeF(9);
+    application.setFont(font);
+}
+
+int Scaled(int pixels, const QWidget *control)
+{
+    constexpr double usual = 12; // 9 points on a screen of 96 dots an inch
+    return qRound(pixels * QFontInfo(control->font()).pixelSize() / usual);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <QColor>
+
+class QApplication;
+class QFont;
+class QWidget;
+
+// The look of the whole program: calm greens on white, one readable font, a clear focus.
+namespace Look
+{
+inline constexpr QRgb Text = qRgb(32, 38, 34);
+inline constexpr QRgb Muted = qRgb(104, 114, 107);    // secondary texts, headings of sections
+inline constexpr QRgb Disabled = qRgb(150, 157, 152); // still readable
+inline constexpr QRgb Accent = qRgb(46, 112, 78);     // focus, links, the mark of what is current
+inline constexpr QRgb Selected = qRgb(207, 226, 207); // the current row, page or item; text stays dark on it
+inline constexpr QRgb Hover = qRgb(230, 240, 230);
+inline constexpr QRgb Panel = qRgb(243, 247, 243); // side panels, headings, every other row
+inline constexpr QRgb Line = qRgb(208, 217, 210);
+} // namespace Look
+
+void ApplyLook(QApplication &application);
+
+// A distance given in pixels at 96 dots an inch and the usual font, as it has to be with the control's font.
+int Scaled(int pixels, const QWidget *control);

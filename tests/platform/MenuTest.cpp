@@ -1,0 +1,136 @@
+#include "platform/forms/PageControl.h"
+#include "platform/forms/SmoothMenu.h"
+#include "support/ScreenTest.h"
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QLineEdit>
+#include <QMenu>
+#include <QTabBar>
+
+namespace
+{
+class TfrmMenu : public TForm
+{
+public:
+    TJexSmoothMenu *menu = Own<TJexSmoothMenu>("mnuMain");
+    TPageControl *pages = Own<TPageControl>("pcMain");
+    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pages, "Main");
+    TTabSheet *tsNotes = Own<TTabSheet>("tsNotes", pages, "Notes");
+    TTabSheet *tsCustom = Own<TTabSheet>("tsCustom", pages, "Custom Fields");
+    QLineEdit *edit = Own<QLineEdit>("edit");
+    QMenu *popup = Own<QMenu>("popup");
+
+    void Design() override
+    {
+        SetCaption("Menus");
+        menu->Add("&Close", 1);
+        menu->Add("&Save", 2);
+        TMenuItem *options = menu->Add("&Options", 3);
+        TMenuSection &letters = options->AddSection("Letters");
+        letters.Add("&Word Document...", 21);
+        letters.Add("Send <font color=\"red\">Email</font>", 22)->SetEnabled(false);
+        options->AddSection("Lists").Add("Hot List", 23)->SetShortcut(Qt::Key_F6);
+        menu->Add("Payroll and<br>Accounting", 4)->SetPopupMenu(popup);
+        menu->Add("Help", 10)->SetEnabled(false);
+        auto *layout = new QHBoxLayout(this);
+        layout->addWidget(menu, 0, Qt::AlignTop);
+        layout->addWidget(pages, 1);
+        auto *inside = new QHBoxLayout(tsMain);
+        inside->addWidget(edit);
+        resize(500, 300);
+    }
+};
+
+class MenuTest : public ScreenTest
+{
+protected:
+    TfrmMenu *form = MakeForm<TfrmMenu>();
+    TJexSmoothMenu *menu = form->menu;
+    QStringList clicks;
+
+    MenuTest()
+    {
+        menu->OnItemClick = [this](TMenuItem &item) { clicks << item.Caption(); };
+        menu->OnSubItemClick = [this](TMenuItem &, TMenuItem &item) { clicks << QString::number(item.Tag()); };
+        form->Show();
+        form->edit->setFocus();
+        Serve();
+    }
+    void ClickItem(const char *caption) { ClickAt(menu, menu->ItemRect(menu->MenuItemByCaption(caption)).center()); }
+};
+
+TEST_F(MenuTest, FindsItemsAsScreensAskForThem)
+{
+    EXPECT_EQ(menu->MenuItemByCaption("options")->Tag(), 3);
+    EXPECT_EQ(menu->MenuItemByCaption("payroll and account", true)->Tag(), 4);
+    EXPECT_FALSE(menu->MenuItemByCaption("pay"));
+    TMenuItem *options = menu->OptionsMenu();
+    EXPECT_EQ(options->SubMenuItemByCaption("word document")->Tag(), 21);
+    EXPECT_EQ(options->SubMenuItemByCaption("send email")->Tag(), 22);
+    EXPECT_EQ(menu->SaveMenu()->Tag(), 2);
+    menu->Delete(menu->SaveMenu());
+    EXPECT_FALSE(menu->SaveMenu());
+    menu->Add("Print Grid");
+    EXPECT_EQ(menu->SaveMenu()->Caption(), "Print Grid");
+}
+
+TEST_F(MenuTest, ClicksByMouseKeysAndLetters)
+{
+    ClickItem("Save");
+    ClickItem("Help"); // disabled
+    EXPECT_EQ(QApplication::focusWidget(), form->edit);
+    Press(Qt::Key_C, Qt::AltModifier);
+    Press(Qt::Key_F6);
+    Press(Qt::Key_O, Qt::AltModifier); // opens, the first item is ready
+    SavePicture(QApplication::activePopupWidget(), "SmoothMenuPopup");
+    Press(Qt::Key_Return);
+    Press(Qt::Key_F10);
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(QApplication::focusWidget(), form->edit);
+    EXPECT_EQ(clicks.join(' '), "&Save &Close 23 21 &Save");
+}
+
+TEST_F(MenuTest, ShowsAPopUpMenuInColumns)
+{
+    int triggered = 0;
+    for (int i = 1; i <= 30; ++i)
+        form->popup->addAction(QString("Item %1").arg(i), [&triggered, i] { triggered = i; });
+    ClickItem("Payroll and Accounting");
+    const TMenuItem *item = menu->MenuItemByTag(4);
+    ASSERT_EQ(item->Sections().size(), 3u);
+    EXPECT_EQ(item->Sections()[0]->Items().size(), 14u);
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Right);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(triggered, 16);
+}
+
+TEST_F(MenuTest, PagesHideTheirTabsAndCanStillBeShown)
+{
+    TPageControl *pages = form->pages;
+    form->tsNotes->SetTabVisible(false);
+    EXPECT_EQ(pages->VisibleTabCount(), 2);
+    EXPECT_FALSE(pages->PageByCaption("notes"));
+    pages->SetActivePage(form->tsNotes);
+    EXPECT_TRUE(form->tsNotes->isVisible());
+    EXPECT_FALSE(Visible(form->tsNotes));
+    EXPECT_TRUE(Visible(form->tsMain));
+    pages->OnChanging = [](TTabSheet &, bool &can) { can = false; };
+    pages->SetActivePage(form->tsMain);
+    ClickAt(pages->TabBar(), pages->TabBar()->tabRect(1).center());
+    EXPECT_EQ(pages->ActivePage(), form->tsMain);
+    EXPECT_EQ(pages->TabBar()->currentIndex(), 0);
+    pages->OnChanging = nullptr;
+    ClickAt(pages->TabBar(), pages->TabBar()->tabRect(1).center());
+    EXPECT_EQ(pages->ActivePage(), form->tsCustom);
+    form->tsCustom->SetTabVisible(false);
+    EXPECT_EQ(pages->ActivePage(), form->tsMain);
+}
+
+TEST_F(MenuTest, LooksRight)
+{
+    EXPECT_EQ(LayoutFaults(form), "");
+    SavePicture(form, "SmoothMenu");
+}
+} // namespace
