@@ -70,8 +70,6 @@ bool Login::IsIn(std::string_view role) const
 
 Login Server::CheckPassword(std::string_view name, std::string_view password)
 {
-    static const std::string nobody =
-        DigestPassword("nobody"); // so that an unknown name takes as long as a wrong password
     std::string digest;
     std::optional<Login> login;
     {
@@ -82,8 +80,9 @@ Login Server::CheckPassword(std::string_view name, std::string_view password)
             digest = row.Text(1);
         }
     }
-    const bool fits = PasswordFits(password, digest.empty() ? nobody : digest);
-    if (!login || digest.empty() || !fits)
+    if (!login || digest.empty())
+        DigestPassword(password); // an unknown name takes as long as a wrong password
+    if (!login || digest.empty() || !PasswordFits(password, digest))
         throw Error(18456, "Login failed for user '" + std::string(name) + "'.", 14);
     if (login->isDisabled)
         throw Error(18470, "Login failed for user '" + login->name + "'. Reason: The account is disabled.", 14);

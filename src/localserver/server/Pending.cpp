@@ -13,4 +13,23 @@ _ZN9korvelsql7Session3RunESt17basic_string_viewIcSt11char_traitsIcEESt4spanINS_9
 {
     std::abort();
 }
+
+[[gnu::weak]] void
+_ZN9korvelsql7Session18DescribeParametersESt17basic_string_viewIcSt11char_traitsIcEESt4spanIKNSt7__cxx1112basic_stringIcS3_SaIcEEELm18446744073709551615EE()
+{
+    std::abort();
+}
+[[gnu::weak]] void _ZN9korvelsql7Session5ResetEv()
+{
+    std::abort();
+}
+[[gnu::weak]] void
+_ZN9korvelsql7Session8DescribeESt17basic_string_viewIcSt11char_traitsIcEESt4spanIKNS_9ParameterELm18446744073709551615EE()
+{
+    std::abort();
+}
+[[gnu::weak]] int _ZNK9korvelsql7Session16OpenTransactionsEv()
+{
+    std::abort();
+}
 }

@@ -1,0 +1,1349 @@
+// The functions that the driver manager calls. Each is a thin shell: it finds the handle, lets the work be done, and
+// keeps what went wrong for SQLGetDiagRec. Narrow and wide functions share their bodies.
+#pragma GCC visibility push(default)
+#include "localserver/driver/Odbc.h"
+#pragma GCC visibility pop
+
+#include "localserver/driver/Attributes.h"
+#include "localserver/driver/Catalog.h"
+#include "localserver/driver/ConnectionString.h"
+#include "localserver/driver/Info.h"
+#include "localserver/driver/Strings.h"
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+using namespace korvelsql;
+
+namespace
+{
+
+template <class Kind, class Work> SQLRETURN Enter(SQLHANDLE handle, Work work)
+{
+    if (!handle)
+        return SQL_INVALID_HANDLE;
+    Kind &own = *static_cast<Kind *>(handle);
+    Diagnostics &diagnostics = own.diagnostics;
+    diagnostics.Clear();
+    SQLRETURN result = SQL_ERROR;
+    try {
+        result = work(own);
+    } catch (const Failure &failure) {
+        diagnostics.Add(failure);
+    } catch (const Error &error) {
+        diagnostics.Add(DiagnosticOf(error));
+    } catch (const Reported &) {
+    } catch (const std::bad_alloc &) {
+        diagnostics.Add(Failure{"HY001", "Memory allocation error"});
+    } catch (const std::exception &error) {
+        diagnostics.Add(Failure{"HY000", error.what()});
+    }
+    if (result == SQL_SUCCESS && !diagnostics.records.empty())
+        result = SQL_SUCCESS_WITH_INFO;
+    return diagnostics.result = result;
+}
+
+const char *const cutText = "String data, right truncation";
+
+template <class Char, class Length>
+void Give(Diagnostics &diagnostics, const std::string &text, Char *buffer, SQLLEN room, Length *length)
+{
+    if (!TextOut(text, buffer, room, length))
+        diagnostics.Warn("01004", cutText);
+}
+
+// Hands out a text, a number or a pointer where the length is in bytes.
+template <class Char, class Length>
+void Give(Diagnostics &diagnostics, const AttributeValue &attribute, SQLPOINTER buffer, SQLLEN room, Length *length)
+{
+    if (const std::string *text = std::get_if<std::string>(&attribute.value)) {
+        if (!BytesOut<Char>(*text, buffer, room, length))
+            diagnostics.Warn("01004", cutText);
+        return;
+    }
+    const auto size = static_cast<std::size_t>(attribute.size);
+    if (const SQLULEN *number = std::get_if<SQLULEN>(&attribute.value); number && buffer)
+        std::memcpy(buffer, number, size); // little-endian: the low bytes come first
+    else if (buffer)
+        std::memcpy(buffer, &std::get<SQLPOINTER>(attribute.value), sizeof(SQLPOINTER));
+    if (length)
+        *length = static_cast<Length>(size);
+}
+
+template <class Char> TextReader ReaderOf(SQLPOINTER value, SQLINTEGER length)
+{
+    return [value, length] {
+        return TextIn(static_cast<const Char *>(value), length < 0 ? length : length / SQLINTEGER(sizeof(Char)));
+    };
+}
+
+template <class Char> Name NameIn(const Char *text, SQLSMALLINT length)
+{
+    return text ? Name(TextIn(text, length)) : Name();
+}
+
+Name NumberName(long number)
+{
+    return std::to_string(number);
+}
+
+// The version of the type numbers that the catalogue procedures give.
+Name VersionName(const Statement &statement)
+{
+    return NumberName(statement.link.environment.version == SQL_OV_ODBC2 ? 2 : 3);
+}
+
+void ConnectTo(Link &link, ConnectionString &text)
+{
+    text.AddDataSource();
+    if (const std::string *source = text.Find("DSN"))
+        link.dataSource = *source;
+    ConnectRequest request = text.Request();
+    if (request.database.empty())
+        request.database = link.database;
+    link.Connect(request);
+}
+
+template <class Char>
+SQLRETURN Connect(SQLHDBC handle, const Char *source, SQLSMALLINT sourceLength, const Char *user,
+                  SQLSMALLINT userLength, const Char *password, SQLSMALLINT passwordLength)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        ConnectionString text("");
+        text.Add("DSN", TextIn(source, sourceLength));
+        if (user && userLength != 0 && *user)
+            text.Add("UID", TextIn(user, userLength));
+        if (password && passwordLength != 0)
+            text.Add("PWD", TextIn(password, passwordLength));
+        ConnectTo(link, text);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN DriverConnect(SQLHDBC handle, const Char *in, SQLSMALLINT inLength, Char *out, SQLSMALLINT room,
+                        SQLSMALLINT *outLength)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        ConnectionString text(TextIn(in, inLength));
+        ConnectTo(link, text);
+        Give(link.diagnostics, text.Text(), out, room, outLength);
+        return SQL_SUCCESS;
+    });
+}
+
+// Step by step: what is still missing is asked for.
+template <class Char>
+SQLRETURN BrowseConnect(SQLHDBC handle, const Char *in, SQLSMALLINT inLength, Char *out, SQLSMALLINT room,
+                        SQLSMALLINT *outLength)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        ConnectionString text(TextIn(in, inLength));
+        text.AddDataSource();
+        const ConnectRequest request = text.Request();
+        if (!request.isTrusted && request.user.empty()) {
+            Give(link.diagnostics,
+                 "SERVER:Server=?;UID:Login ID=?;PWD:Password=?;*APP:AppName=?;*WSID:WorkStation ID=?", out, room,
+                 outLength);
+            return SQL_NEED_DATA;
+        }
+        ConnectTo(link, text);
+        Give(link.diagnostics, text.Text(), out, room, outLength);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN GetInfo(SQLHDBC handle, SQLUSMALLINT code, SQLPOINTER buffer, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        const InfoValue value = InfoOf(link, code);
+        AttributeValue attribute;
+        if (const std::string *text = std::get_if<std::string>(&value))
+            attribute = {*text};
+        else if (const SQLUSMALLINT *small = std::get_if<SQLUSMALLINT>(&value))
+            attribute = {SQLULEN(*small), sizeof *small};
+        else
+            attribute = {SQLULEN(std::get<SQLUINTEGER>(value)), sizeof(SQLUINTEGER)};
+        Give<Char>(link.diagnostics, attribute, buffer, room, length);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char> SQLRETURN SetLink(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER length)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        SetLinkAttribute(link, attribute, value, ReaderOf<Char>(value, length));
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN GetLink(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER *length)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        Give<Char>(link.diagnostics, LinkAttribute(link, attribute), value, room, length);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN GetStatement(SQLHSTMT handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER *length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Give<Char>(statement.diagnostics, StatementAttribute(statement, attribute), value, room, length);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char> SQLRETURN Prepare(SQLHSTMT handle, const Char *text, SQLINTEGER length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        statement.Prepare(TextIn(text, length));
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char> SQLRETURN ExecDirect(SQLHSTMT handle, const Char *text, SQLINTEGER length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return statement.IsRunning() ? statement.Poll() : statement.ExecuteDirect(TextIn(text, length));
+    });
+}
+
+template <class Char>
+SQLRETURN NativeSql(SQLHDBC handle, const Char *in, SQLINTEGER inLength, Char *out, SQLINTEGER room,
+                    SQLINTEGER *outLength)
+{
+    return Enter<Link>(handle, [&](Link &link) {
+        const Template text(TextIn(in, inLength));
+        Give(link.diagnostics, text.Text([](std::size_t) { return Template::Use::Input; }), out, room, outLength);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN DescribeCol(SQLHSTMT handle, SQLUSMALLINT number, Char *name, SQLSMALLINT room, SQLSMALLINT *length,
+                      SQLSMALLINT *type, SQLULEN *size, SQLSMALLINT *digits, SQLSMALLINT *nullable)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        const ResultColumn &column = statement.Column(number);
+        const ColumnFacts facts = FactsOf(column.type, statement.link.environment.version);
+        Give(statement.diagnostics, column.name, name, room, length);
+        if (type)
+            *type = facts.type;
+        if (size)
+            *size = facts.size;
+        if (digits)
+            *digits = facts.digits;
+        if (nullable)
+            *nullable = column.nullable ? SQL_NULLABLE : SQL_NO_NULLS;
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN ColAttribute(SQLHSTMT handle, SQLUSMALLINT number, SQLUSMALLINT field, SQLPOINTER text, SQLSMALLINT room,
+                       SQLSMALLINT *length, SQLLEN *value)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        if (field == SQL_DESC_COUNT || field == SQL_COLUMN_COUNT) {
+            if (value)
+                *value = static_cast<SQLLEN>(statement.Columns().size());
+            return SQL_SUCCESS;
+        }
+        const FieldValue answer = FieldOf(statement.Column(number), field, statement.link.environment.version);
+        if (const std::string *found = std::get_if<std::string>(&answer))
+            Give<Char>(statement.diagnostics, AttributeValue{*found}, text, room, length);
+        else if (value)
+            *value = std::get<SQLLEN>(answer);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char> SQLRETURN GetCursorName(SQLHSTMT handle, Char *name, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Give(statement.diagnostics, statement.cursorName, name, room, length);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char> SQLRETURN SetCursorName(SQLHSTMT handle, const Char *name, SQLSMALLINT length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        statement.cursorName = TextIn(name, length);
+        return SQL_SUCCESS;
+    });
+}
+
+// ---------------------------------------------------------------- diagnostics
+
+Handle *HandleOf(SQLSMALLINT kind, SQLHANDLE handle)
+{
+    switch (kind) {
+    case SQL_HANDLE_ENV:
+        return static_cast<Environment *>(handle);
+    case SQL_HANDLE_DBC:
+        return static_cast<Link *>(handle);
+    case SQL_HANDLE_STMT:
+        return static_cast<Statement *>(handle);
+    case SQL_HANDLE_DESC:
+        return static_cast<Descriptor *>(handle);
+    default:
+        return nullptr;
+    }
+}
+
+template <class Char>
+SQLRETURN GetDiagRec(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, Char *state, SQLINTEGER *native,
+                     Char *text, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    const Handle *own = HandleOf(kind, handle);
+    if (!own)
+        return SQL_INVALID_HANDLE;
+    if (number < 1 || room < 0)
+        return SQL_ERROR;
+    if (static_cast<std::size_t>(number) > own->diagnostics.records.size())
+        return SQL_NO_DATA;
+    const Diagnostic &record = own->diagnostics.records[static_cast<std::size_t>(number) - 1];
+    SQLSMALLINT ignored = 0;
+    if (state)
+        TextOut(record.state, state, 6, &ignored);
+    if (native)
+        *native = record.native;
+    return TextOut(record.text, text, room, length ? length : &ignored) || !text ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+}
+
+template <class Char>
+SQLRETURN GetDiagField(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER buffer,
+                       SQLSMALLINT room, SQLSMALLINT *length)
+{
+    const Handle *own = HandleOf(kind, handle);
+    if (!own)
+        return SQL_INVALID_HANDLE;
+    const auto &records = own->diagnostics.records;
+    const auto *statement = kind == SQL_HANDLE_STMT ? static_cast<Statement *>(handle) : nullptr;
+    AttributeValue value;
+    switch (field) {
+    case SQL_DIAG_NUMBER:
+        value = {SQLULEN(records.size()), sizeof(SQLINTEGER)};
+        break;
+    case SQL_DIAG_RETURNCODE:
+        value = {static_cast<SQLULEN>(own->diagnostics.result), sizeof(SQLRETURN)};
+        break;
+    case SQL_DIAG_ROW_COUNT:
+    case SQL_DIAG_CURSOR_ROW_COUNT:
+        value = {static_cast<SQLULEN>(statement ? statement->RowCount() : -1), sizeof(SQLLEN)};
+        break;
+    case SQL_DIAG_DYNAMIC_FUNCTION:
+        value = {std::string()};
+        break;
+    case SQL_DIAG_DYNAMIC_FUNCTION_CODE:
+        value = {SQLULEN(0), sizeof(SQLINTEGER)};
+        break;
+    default: {
+        if (number < 1)
+            return SQL_ERROR;
+        if (static_cast<std::size_t>(number) > records.size())
+            return SQL_NO_DATA;
+        const Diagnostic &record = records[static_cast<std::size_t>(number) - 1];
+        const Link *link = statement                ? &statement->link
+                           : kind == SQL_HANDLE_DBC ? static_cast<Link *>(handle)
+                                                    : nullptr;
+        switch (field) {
+        case SQL_DIAG_SQLSTATE:
+            value = {record.state};
+            break;
+        case SQL_DIAG_NATIVE:
+            value = {static_cast<SQLULEN>(record.native), sizeof(SQLINTEGER)};
+            break;
+        case SQL_DIAG_MESSAGE_TEXT:
+            value = {record.text};
+            break;
+        case SQL_DIAG_CLASS_ORIGIN:
+        case SQL_DIAG_SUBCLASS_ORIGIN:
+            value = {std::string(record.state.starts_with("HY") || record.state.starts_with("IM") ? "ODBC 3.0"
+                                                                                                  : "ISO 9075")};
+            break;
+        case SQL_DIAG_SERVER_NAME:
+        case SQL_DIAG_CONNECTION_NAME:
+            value = {link && link->connection ? link->connection->GetServer().Name() : std::string()};
+            break;
+        case SQL_DIAG_ROW_NUMBER:
+            value = {static_cast<SQLULEN>(record.row), sizeof(SQLLEN)};
+            break;
+        case SQL_DIAG_COLUMN_NUMBER:
+            value = {static_cast<SQLULEN>(record.column), sizeof(SQLINTEGER)};
+            break;
+        default:
+            return SQL_ERROR;
+        }
+    }
+    }
+    Diagnostics cut;
+    Give<Char>(cut, value, buffer, room, length);
+    return cut.records.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+}
+
+// ---------------------------------------------------------------- descriptors
+
+template <class Char>
+SQLRETURN GetDescField(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
+                       SQLINTEGER *length)
+{
+    return Enter<Descriptor>(handle, [&](Descriptor &descriptor) {
+        if (field != SQL_DESC_COUNT && descriptor.role == Descriptor::Role::Columns &&
+            record > SQLSMALLINT(descriptor.statement->Columns().size()))
+            return SQL_NO_DATA;
+        Give<Char>(descriptor.diagnostics, DescriptorField(descriptor, record, field), value, room, length);
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN SetDescField(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER length)
+{
+    return Enter<Descriptor>(handle, [&](Descriptor &descriptor) {
+        SetDescriptorField(descriptor, record, field, value, ReaderOf<Char>(value, length));
+        return SQL_SUCCESS;
+    });
+}
+
+template <class Char>
+SQLRETURN GetDescRec(SQLHDESC handle, SQLSMALLINT record, Char *name, SQLSMALLINT room, SQLSMALLINT *length,
+                     SQLSMALLINT *type, SQLSMALLINT *subType, SQLLEN *octets, SQLSMALLINT *precision,
+                     SQLSMALLINT *scale, SQLSMALLINT *nullable)
+{
+    return Enter<Descriptor>(handle, [&](Descriptor &descriptor) {
+        const std::size_t count = std::get<SQLULEN>(DescriptorField(descriptor, 0, SQL_DESC_COUNT).value);
+        if (record > static_cast<SQLSMALLINT>(count))
+            return SQL_NO_DATA;
+        const auto number = [&](SQLSMALLINT field) {
+            return std::get<SQLULEN>(DescriptorField(descriptor, record, field).value);
+        };
+        Give(descriptor.diagnostics, std::get<std::string>(DescriptorField(descriptor, record, SQL_DESC_NAME).value),
+             name, room, length);
+        if (type)
+            *type = static_cast<SQLSMALLINT>(number(SQL_DESC_TYPE));
+        if (subType)
+            *subType = 0;
+        if (octets)
+            *octets = static_cast<SQLLEN>(number(SQL_DESC_OCTET_LENGTH));
+        if (precision)
+            *precision = static_cast<SQLSMALLINT>(number(SQL_DESC_PRECISION));
+        if (scale)
+            *scale = static_cast<SQLSMALLINT>(number(SQL_DESC_SCALE));
+        if (nullable)
+            *nullable = static_cast<SQLSMALLINT>(number(SQL_DESC_NULLABLE));
+        return SQL_SUCCESS;
+    });
+}
+
+// ---------------------------------------------------------------- the catalogue
+
+template <class Char>
+SQLRETURN Tables(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                 SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, const Char *type,
+                 SQLSMALLINT typeLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Name types = NameIn(type, typeLength);
+        if (types && types->empty())
+            types.reset();
+        return QueryCatalog(statement, "sp_tables",
+                            {{"@table_name", NameIn(table, tableLength)},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)},
+                             {"@table_type", types}});
+    });
+}
+
+template <class Char>
+SQLRETURN Columns(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                  SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, const Char *column,
+                  SQLSMALLINT columnLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Name name = NameIn(table, tableLength);
+        return QueryCatalog(statement, "sp_columns",
+                            {{"@table_name", name ? name : Name("%")},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)},
+                             {"@column_name", NameIn(column, columnLength)},
+                             {"@ODBCVer", VersionName(statement)}});
+    });
+}
+
+template <class Char>
+SQLRETURN PrimaryKeys(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                      SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_pkeys",
+                            {{"@table_name", NameIn(table, tableLength)},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)}});
+    });
+}
+
+template <class Char>
+SQLRETURN ForeignKeys(SQLHSTMT handle, const Char *pkCatalog, SQLSMALLINT pkCatalogLength, const Char *pkSchema,
+                      SQLSMALLINT pkSchemaLength, const Char *pkTable, SQLSMALLINT pkTableLength, const Char *fkCatalog,
+                      SQLSMALLINT fkCatalogLength, const Char *fkSchema, SQLSMALLINT fkSchemaLength,
+                      const Char *fkTable, SQLSMALLINT fkTableLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_fkeys",
+                            {{"@pktable_name", NameIn(pkTable, pkTableLength)},
+                             {"@pktable_owner", NameIn(pkSchema, pkSchemaLength)},
+                             {"@pktable_qualifier", NameIn(pkCatalog, pkCatalogLength)},
+                             {"@fktable_name", NameIn(fkTable, fkTableLength)},
+                             {"@fktable_owner", NameIn(fkSchema, fkSchemaLength)},
+                             {"@fktable_qualifier", NameIn(fkCatalog, fkCatalogLength)}});
+    });
+}
+
+template <class Char>
+SQLRETURN Statistics(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                     SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, SQLUSMALLINT unique)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_statistics",
+                            {{"@table_name", NameIn(table, tableLength)},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)},
+                             {"@is_unique", Name(unique == SQL_INDEX_UNIQUE ? "Y" : "N")}});
+    });
+}
+
+template <class Char>
+SQLRETURN SpecialColumns(SQLHSTMT handle, SQLUSMALLINT type, const Char *catalog, SQLSMALLINT catalogLength,
+                         const Char *schema, SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength,
+                         SQLUSMALLINT scope, SQLUSMALLINT nullable)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_special_columns",
+                            {{"@table_name", NameIn(table, tableLength)},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)},
+                             {"@col_type", Name(type == SQL_ROWVER ? "V" : "R")},
+                             {"@scope", Name(scope == SQL_SCOPE_CURROW ? "C" : "T")},
+                             {"@nullable", Name(nullable == SQL_NO_NULLS ? "O" : "U")},
+                             {"@ODBCVer", VersionName(statement)}});
+    });
+}
+
+template <class Char>
+SQLRETURN Procedures(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                     SQLSMALLINT schemaLength, const Char *procedure, SQLSMALLINT procedureLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_stored_procedures",
+                            {{"@sp_name", NameIn(procedure, procedureLength)},
+                             {"@sp_owner", NameIn(schema, schemaLength)},
+                             {"@sp_qualifier", NameIn(catalog, catalogLength)}});
+    });
+}
+
+template <class Char>
+SQLRETURN ProcedureColumns(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
+                           SQLSMALLINT schemaLength, const Char *procedure, SQLSMALLINT procedureLength,
+                           const Char *column, SQLSMALLINT columnLength)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_sproc_columns",
+                            {{"@procedure_name", NameIn(procedure, procedureLength)},
+                             {"@procedure_owner", NameIn(schema, schemaLength)},
+                             {"@procedure_qualifier", NameIn(catalog, catalogLength)},
+                             {"@column_name", NameIn(column, columnLength)},
+                             {"@ODBCVer", VersionName(statement)}});
+    });
+}
+
+template <class Char>
+SQLRETURN Privileges(SQLHSTMT handle, const char *procedure, const Char *catalog, SQLSMALLINT catalogLength,
+                     const Char *schema, SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength,
+                     Name column)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Name name = NameIn(table, tableLength);
+        return QueryCatalog(statement, procedure,
+                            {{"@table_name", name ? name : Name("%")},
+                             {"@table_owner", NameIn(schema, schemaLength)},
+                             {"@table_qualifier", NameIn(catalog, catalogLength)},
+                             {"@column_name", column}});
+    });
+}
+
+SQLRETURN TypeInfo(SQLHSTMT handle, SQLSMALLINT type)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        return QueryCatalog(statement, "sp_datatype_info",
+                            {{"@data_type", NumberName(type)}, {"@ODBCVer", VersionName(statement)}});
+    });
+}
+
+} // namespace
+
+extern "C" {
+
+// ---------------------------------------------------------------- handles
+
+SQLRETURN SQLAllocHandle(SQLSMALLINT kind, SQLHANDLE parent, SQLHANDLE *made)
+{
+    if (!made)
+        return SQL_ERROR;
+    *made = SQL_NULL_HANDLE;
+    switch (kind) {
+    case SQL_HANDLE_ENV:
+        *made = new Environment();
+        return SQL_SUCCESS;
+    case SQL_HANDLE_DBC:
+        return Enter<Environment>(parent, [&](Environment &environment) {
+            const std::lock_guard guard(environment.lock);
+            *made = environment.links.emplace_back(std::make_unique<Link>(environment)).get();
+            return SQL_SUCCESS;
+        });
+    case SQL_HANDLE_STMT:
+        return Enter<Link>(parent, [&](Link &link) {
+            link.Open();
+            Statement &statement = *link.statements.emplace_back(std::make_unique<Statement>(link));
+            if (const auto set = link.attributes.find(SQL_ATTR_ASYNC_ENABLE); set != link.attributes.end())
+                statement.asynchronous = set->second != SQL_ASYNC_ENABLE_OFF;
+            *made = &statement;
+            return SQL_SUCCESS;
+        });
+    case SQL_HANDLE_DESC:
+        return Enter<Link>(parent, [&](Link &link) {
+            Descriptor &descriptor =
+                *link.descriptors.emplace_back(std::make_unique<Descriptor>(link, Descriptor::Role::Rows));
+            descriptor.isExplicit = true;
+            *made = &descriptor;
+            return SQL_SUCCESS;
+        });
+    default:
+        return SQL_ERROR;
+    }
+}
+
+SQLRETURN SQLFreeHandle(SQLSMALLINT kind, SQLHANDLE handle)
+{
+    if (!handle)
+        return SQL_INVALID_HANDLE;
+    const auto remove = [](auto &list, const auto *each) {
+        std::erase_if(list, [each](const auto &own) { return own.get() == each; });
+    };
+    switch (kind) {
+    case SQL_HANDLE_ENV:
+        delete static_cast<Environment *>(handle);
+        return SQL_SUCCESS;
+    case SQL_HANDLE_DBC: {
+        Link *link = static_cast<Link *>(handle);
+        Environment &environment = link->environment;
+        link->Disconnect();
+        const std::lock_guard guard(environment.lock);
+        remove(environment.links, link);
+        return SQL_SUCCESS;
+    }
+    case SQL_HANDLE_STMT: {
+        Statement *statement = static_cast<Statement *>(handle);
+        remove(statement->link.statements, statement);
+        return SQL_SUCCESS;
+    }
+    case SQL_HANDLE_DESC: {
+        Descriptor *descriptor = static_cast<Descriptor *>(handle);
+        Link &link = descriptor->link;
+        for (const auto &statement : link.statements) {
+            if (statement->rows == descriptor)
+                statement->rows = &statement->ownRows;
+            if (statement->parameters == descriptor)
+                statement->parameters = &statement->ownParameters;
+        }
+        remove(link.descriptors, descriptor);
+        return SQL_SUCCESS;
+    }
+    default:
+        return SQL_ERROR;
+    }
+}
+
+SQLRETURN SQLSetEnvAttr(SQLHENV handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER)
+{
+    return Enter<Environment>(handle, [&](Environment &environment) {
+        if (attribute == SQL_ATTR_ODBC_VERSION)
+            environment.version = static_cast<SQLINTEGER>(reinterpret_cast<SQLLEN>(value));
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLGetEnvAttr(SQLHENV handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER, SQLINTEGER *length)
+{
+    return Enter<Environment>(handle, [&](Environment &environment) {
+        Give<SQLCHAR>(environment.diagnostics,
+                      AttributeValue{SQLULEN(attribute == SQL_ATTR_ODBC_VERSION ? environment.version
+                                                                                : attribute == SQL_ATTR_OUTPUT_NTS),
+                                     sizeof(SQLINTEGER)},
+                      value, 0, length);
+        return SQL_SUCCESS;
+    });
+}
+
+// ---------------------------------------------------------------- connections
+
+SQLRETURN SQLConnect(SQLHDBC handle, SQLCHAR *source, SQLSMALLINT sourceLength, SQLCHAR *user, SQLSMALLINT userLength,
+                     SQLCHAR *password, SQLSMALLINT passwordLength)
+{
+    return Connect(handle, source, sourceLength, user, userLength, password, passwordLength);
+}
+
+SQLRETURN SQLConnectW(SQLHDBC handle, SQLWCHAR *source, SQLSMALLINT sourceLength, SQLWCHAR *user,
+                      SQLSMALLINT userLength, SQLWCHAR *password, SQLSMALLINT passwordLength)
+{
+    return Connect(handle, source, sourceLength, user, userLength, password, passwordLength);
+}
+
+SQLRETURN SQLDriverConnect(SQLHDBC handle, SQLHWND, SQLCHAR *in, SQLSMALLINT inLength, SQLCHAR *out, SQLSMALLINT room,
+                           SQLSMALLINT *outLength, SQLUSMALLINT)
+{
+    return DriverConnect(handle, in, inLength, out, room, outLength);
+}
+
+SQLRETURN SQLDriverConnectW(SQLHDBC handle, SQLHWND, SQLWCHAR *in, SQLSMALLINT inLength, SQLWCHAR *out,
+                            SQLSMALLINT room, SQLSMALLINT *outLength, SQLUSMALLINT)
+{
+    return DriverConnect(handle, in, inLength, out, room, outLength);
+}
+
+SQLRETURN SQLBrowseConnect(SQLHDBC handle, SQLCHAR *in, SQLSMALLINT inLength, SQLCHAR *out, SQLSMALLINT room,
+                           SQLSMALLINT *outLength)
+{
+    return BrowseConnect(handle, in, inLength, out, room, outLength);
+}
+
+SQLRETURN SQLBrowseConnectW(SQLHDBC handle, SQLWCHAR *in, SQLSMALLINT inLength, SQLWCHAR *out, SQLSMALLINT room,
+                            SQLSMALLINT *outLength)
+{
+    return BrowseConnect(handle, in, inLength, out, room, outLength);
+}
+
+SQLRETURN SQLDisconnect(SQLHDBC handle)
+{
+    return Enter<Link>(handle, [](Link &link) {
+        if (!link.autocommit && link.session && link.session->OpenTransactions() > 0)
+            throw Failure{"25000", "Invalid transaction state"};
+        link.Disconnect();
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLGetInfo(SQLHDBC handle, SQLUSMALLINT code, SQLPOINTER buffer, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetInfo<SQLCHAR>(handle, code, buffer, room, length);
+}
+
+SQLRETURN SQLGetInfoW(SQLHDBC handle, SQLUSMALLINT code, SQLPOINTER buffer, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetInfo<SQLWCHAR>(handle, code, buffer, room, length);
+}
+
+SQLRETURN SQLGetFunctions(SQLHDBC handle, SQLUSMALLINT function, SQLUSMALLINT *supported)
+{
+    return Enter<Link>(handle, [&](Link &) {
+        if (function == SQL_API_ODBC3_ALL_FUNCTIONS) {
+            std::fill_n(supported, SQL_API_ODBC3_ALL_FUNCTIONS_SIZE, SQLUSMALLINT(0));
+            for (SQLUSMALLINT each = 1; each < SQL_API_ODBC3_ALL_FUNCTIONS_SIZE * 16; ++each)
+                if (HasFunction(each))
+                    supported[each >> 4] |= static_cast<SQLUSMALLINT>(1 << (each & 15));
+        } else if (function == SQL_API_ALL_FUNCTIONS) {
+            for (SQLUSMALLINT each = 0; each < 100; ++each)
+                supported[each] = HasFunction(each);
+        } else {
+            *supported = HasFunction(function);
+        }
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLSetConnectAttr(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER length)
+{
+    return SetLink<SQLCHAR>(handle, attribute, value, length);
+}
+
+SQLRETURN SQLSetConnectAttrW(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER length)
+{
+    return SetLink<SQLWCHAR>(handle, attribute, value, length);
+}
+
+SQLRETURN SQLGetConnectAttr(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER *length)
+{
+    return GetLink<SQLCHAR>(handle, attribute, value, room, length);
+}
+
+SQLRETURN SQLGetConnectAttrW(SQLHDBC handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room,
+                             SQLINTEGER *length)
+{
+    return GetLink<SQLWCHAR>(handle, attribute, value, room, length);
+}
+
+SQLRETURN SQLEndTran(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT completion)
+{
+    if (kind == SQL_HANDLE_DBC)
+        return Enter<Link>(handle, [&](Link &link) {
+            EndTransaction(link, completion);
+            return SQL_SUCCESS;
+        });
+    return Enter<Environment>(handle, [&](Environment &environment) {
+        for (const auto &link : environment.links)
+            EndTransaction(*link, completion);
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLNativeSql(SQLHDBC handle, SQLCHAR *in, SQLINTEGER inLength, SQLCHAR *out, SQLINTEGER room,
+                       SQLINTEGER *outLength)
+{
+    return NativeSql(handle, in, inLength, out, room, outLength);
+}
+
+SQLRETURN SQLNativeSqlW(SQLHDBC handle, SQLWCHAR *in, SQLINTEGER inLength, SQLWCHAR *out, SQLINTEGER room,
+                        SQLINTEGER *outLength)
+{
+    return NativeSql(handle, in, inLength, out, room, outLength);
+}
+
+// ---------------------------------------------------------------- statements
+
+SQLRETURN SQLSetStmtAttr(SQLHSTMT handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        SetStatementAttribute(statement, attribute, value);
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLSetStmtAttrW(SQLHSTMT handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        SetStatementAttribute(statement, attribute, value);
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLGetStmtAttr(SQLHSTMT handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER *length)
+{
+    return GetStatement<SQLCHAR>(handle, attribute, value, room, length);
+}
+
+SQLRETURN SQLGetStmtAttrW(SQLHSTMT handle, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER room, SQLINTEGER *length)
+{
+    return GetStatement<SQLWCHAR>(handle, attribute, value, room, length);
+}
+
+SQLRETURN SQLPrepare(SQLHSTMT handle, SQLCHAR *text, SQLINTEGER length)
+{
+    return Prepare(handle, text, length);
+}
+SQLRETURN SQLPrepareW(SQLHSTMT handle, SQLWCHAR *text, SQLINTEGER length)
+{
+    return Prepare(handle, text, length);
+}
+SQLRETURN SQLExecDirect(SQLHSTMT handle, SQLCHAR *text, SQLINTEGER length)
+{
+    return ExecDirect(handle, text, length);
+}
+SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR *text, SQLINTEGER length)
+{
+    return ExecDirect(handle, text, length);
+}
+
+SQLRETURN SQLExecute(SQLHSTMT handle)
+{
+    return Enter<Statement>(
+        handle, [](Statement &statement) { return statement.IsRunning() ? statement.Poll() : statement.Execute(); });
+}
+
+SQLRETURN SQLCancel(SQLHSTMT handle)
+{
+    return handle ? static_cast<Statement *>(handle)->Cancel() : SQL_INVALID_HANDLE;
+}
+
+SQLRETURN SQLNumParams(SQLHSTMT handle, SQLSMALLINT *count)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        *count = statement.prepared ? static_cast<SQLSMALLINT>(statement.prepared->Markers()) : SQLSMALLINT(0);
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLDescribeParam(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT *type, SQLULEN *size, SQLSMALLINT *digits,
+                           SQLSMALLINT *nullable)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        const Type wanted = statement.ParameterType(number);
+        const ColumnFacts facts = FactsOf(wanted, statement.link.environment.version);
+        if (type)
+            *type = facts.type;
+        if (size)
+            *size = facts.size;
+        if (digits)
+            *digits = facts.digits;
+        if (nullable)
+            *nullable = SQL_NULLABLE;
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLBindParameter(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT direction, SQLSMALLINT cType,
+                           SQLSMALLINT sqlType, SQLULEN size, SQLSMALLINT digits, SQLPOINTER data, SQLLEN room,
+                           SQLLEN *length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        if (number < 1)
+            throw Failure{"07009", "Invalid descriptor index"};
+        Binding &held = statement.parameters->At(number);
+        held = Binding();
+        held.type = cType;
+        held.data = data;
+        held.room = room;
+        held.length = held.indicator = length;
+        held.isBound = true;
+        Binding &wanted = statement.parameterTypes.At(number);
+        wanted = Binding();
+        wanted.type = sqlType;
+        wanted.size = size;
+        wanted.scale = digits;
+        wanted.direction = direction;
+        wanted.isBound = true;
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLParamData(SQLHSTMT handle, SQLPOINTER *token)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) { return statement.ParameterData(token); });
+}
+
+SQLRETURN SQLPutData(SQLHSTMT handle, SQLPOINTER data, SQLLEN length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) { return statement.PutData(data, length); });
+}
+
+SQLRETURN SQLFreeStmt(SQLHSTMT handle, SQLUSMALLINT option)
+{
+    if (option == SQL_DROP)
+        return SQLFreeHandle(SQL_HANDLE_STMT, handle);
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        if (option == SQL_CLOSE)
+            statement.CloseCursor();
+        else if (option == SQL_UNBIND)
+            statement.rows->bindings.clear();
+        else if (option == SQL_RESET_PARAMS)
+            statement.parameters->bindings.clear(), statement.parameterTypes.bindings.clear();
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLCloseCursor(SQLHSTMT handle)
+{
+    return Enter<Statement>(handle, [](Statement &statement) {
+        statement.CloseCursor();
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLGetCursorName(SQLHSTMT handle, SQLCHAR *name, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetCursorName(handle, name, room, length);
+}
+SQLRETURN SQLGetCursorNameW(SQLHSTMT handle, SQLWCHAR *name, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetCursorName(handle, name, room, length);
+}
+SQLRETURN SQLSetCursorName(SQLHSTMT handle, SQLCHAR *name, SQLSMALLINT length)
+{
+    return SetCursorName(handle, name, length);
+}
+SQLRETURN SQLSetCursorNameW(SQLHSTMT handle, SQLWCHAR *name, SQLSMALLINT length)
+{
+    return SetCursorName(handle, name, length);
+}
+
+// ---------------------------------------------------------------- results
+
+SQLRETURN SQLNumResultCols(SQLHSTMT handle, SQLSMALLINT *count)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        *count = static_cast<SQLSMALLINT>(statement.Columns().size());
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLDescribeCol(SQLHSTMT handle, SQLUSMALLINT number, SQLCHAR *name, SQLSMALLINT room, SQLSMALLINT *length,
+                         SQLSMALLINT *type, SQLULEN *size, SQLSMALLINT *digits, SQLSMALLINT *nullable)
+{
+    return DescribeCol(handle, number, name, room, length, type, size, digits, nullable);
+}
+
+SQLRETURN SQLDescribeColW(SQLHSTMT handle, SQLUSMALLINT number, SQLWCHAR *name, SQLSMALLINT room, SQLSMALLINT *length,
+                          SQLSMALLINT *type, SQLULEN *size, SQLSMALLINT *digits, SQLSMALLINT *nullable)
+{
+    return DescribeCol(handle, number, name, room, length, type, size, digits, nullable);
+}
+
+SQLRETURN SQLColAttribute(SQLHSTMT handle, SQLUSMALLINT number, SQLUSMALLINT field, SQLPOINTER text, SQLSMALLINT room,
+                          SQLSMALLINT *length, SQLLEN *value)
+{
+    return ColAttribute<SQLCHAR>(handle, number, field, text, room, length, value);
+}
+
+SQLRETURN SQLColAttributeW(SQLHSTMT handle, SQLUSMALLINT number, SQLUSMALLINT field, SQLPOINTER text, SQLSMALLINT room,
+                           SQLSMALLINT *length, SQLLEN *value)
+{
+    return ColAttribute<SQLWCHAR>(handle, number, field, text, room, length, value);
+}
+
+SQLRETURN SQLBindCol(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT cType, SQLPOINTER data, SQLLEN room,
+                     SQLLEN *length)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        if (number < 1)
+            throw Failure{"07009", "Invalid descriptor index"};
+        Binding &binding = statement.rows->At(number);
+        binding = Binding();
+        binding.type = cType;
+        binding.data = data;
+        binding.room = room;
+        binding.length = binding.indicator = length;
+        binding.isBound = data || length;
+        auto &bindings = statement.rows->bindings;
+        while (!bindings.empty() && !bindings.back().isBound)
+            bindings.pop_back();
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLFetch(SQLHSTMT handle)
+{
+    return Enter<Statement>(handle, [](Statement &statement) { return statement.Fetch(SQL_FETCH_NEXT, 0); });
+}
+
+SQLRETURN SQLFetchScroll(SQLHSTMT handle, SQLSMALLINT orientation, SQLLEN offset)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) { return statement.Fetch(orientation, offset); });
+}
+
+SQLRETURN SQLExtendedFetch(SQLHSTMT handle, SQLUSMALLINT orientation, SQLLEN offset, SQLULEN *count,
+                           SQLUSMALLINT *status)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        Descriptor &columns = statement.columnsDescriptor;
+        const auto ownCount = std::exchange(columns.processed, count);
+        const auto ownStatus = std::exchange(columns.status, status);
+        SQLRETURN result = SQL_ERROR;
+        try {
+            result = statement.Fetch(static_cast<SQLSMALLINT>(orientation), offset);
+        } catch (const Failure &failure) {
+            statement.diagnostics.Add(failure);
+        }
+        columns.processed = ownCount;
+        columns.status = ownStatus;
+        return result;
+    });
+}
+
+SQLRETURN SQLGetData(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT cType, SQLPOINTER data, SQLLEN room,
+                     SQLLEN *length)
+{
+    return Enter<Statement>(handle,
+                            [&](Statement &statement) { return statement.GetData(number, cType, data, room, length); });
+}
+
+SQLRETURN SQLMoreResults(SQLHSTMT handle)
+{
+    return Enter<Statement>(handle, [](Statement &statement) { return statement.MoreResults(); });
+}
+
+SQLRETURN SQLRowCount(SQLHSTMT handle, SQLLEN *count)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        *count = statement.RowCount();
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLSetPos(SQLHSTMT handle, SQLSETPOSIROW row, SQLUSMALLINT operation, SQLUSMALLINT)
+{
+    return Enter<Statement>(handle, [&](Statement &statement) {
+        if (operation != SQL_POSITION && operation != SQL_REFRESH)
+            throw Failure{"HYC00", "Optional feature not implemented: the rows of a cursor can't be changed"};
+        return statement.SetPosition(row);
+    });
+}
+
+SQLRETURN SQLBulkOperations(SQLHSTMT handle, SQLSMALLINT)
+{
+    return Enter<Statement>(handle, [](Statement &) -> SQLRETURN {
+        throw Failure{"HYC00", "Optional feature not implemented"};
+    });
+}
+
+// ---------------------------------------------------------------- diagnostics and descriptors
+
+SQLRETURN SQLGetDiagRec(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, SQLCHAR *state, SQLINTEGER *native,
+                        SQLCHAR *text, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetDiagRec(kind, handle, number, state, native, text, room, length);
+}
+
+SQLRETURN SQLGetDiagRecW(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, SQLWCHAR *state, SQLINTEGER *native,
+                         SQLWCHAR *text, SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetDiagRec(kind, handle, number, state, native, text, room, length);
+}
+
+SQLRETURN SQLGetDiagField(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER buffer,
+                          SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetDiagField<SQLCHAR>(kind, handle, number, field, buffer, room, length);
+}
+
+SQLRETURN SQLGetDiagFieldW(SQLSMALLINT kind, SQLHANDLE handle, SQLSMALLINT number, SQLSMALLINT field, SQLPOINTER buffer,
+                           SQLSMALLINT room, SQLSMALLINT *length)
+{
+    return GetDiagField<SQLWCHAR>(kind, handle, number, field, buffer, room, length);
+}
+
+SQLRETURN SQLGetDescField(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
+                          SQLINTEGER *length)
+{
+    return GetDescField<SQLCHAR>(handle, record, field, value, room, length);
+}
+
+SQLRETURN SQLGetDescFieldW(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER room,
+                           SQLINTEGER *length)
+{
+    return GetDescField<SQLWCHAR>(handle, record, field, value, room, length);
+}
+
+SQLRETURN SQLSetDescField(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER length)
+{
+    return SetDescField<SQLCHAR>(handle, record, field, value, length);
+}
+
+SQLRETURN SQLSetDescFieldW(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT field, SQLPOINTER value, SQLINTEGER length)
+{
+    return SetDescField<SQLWCHAR>(handle, record, field, value, length);
+}
+
+SQLRETURN SQLGetDescRec(SQLHDESC handle, SQLSMALLINT record, SQLCHAR *name, SQLSMALLINT room, SQLSMALLINT *length,
+                        SQLSMALLINT *type, SQLSMALLINT *subType, SQLLEN *octets, SQLSMALLINT *precision,
+                        SQLSMALLINT *scale, SQLSMALLINT *nullable)
+{
+    return GetDescRec(handle, record, name, room, length, type, subType, octets, precision, scale, nullable);
+}
+
+SQLRETURN SQLGetDescRecW(SQLHDESC handle, SQLSMALLINT record, SQLWCHAR *name, SQLSMALLINT room, SQLSMALLINT *length,
+                         SQLSMALLINT *type, SQLSMALLINT *subType, SQLLEN *octets, SQLSMALLINT *precision,
+                         SQLSMALLINT *scale, SQLSMALLINT *nullable)
+{
+    return GetDescRec(handle, record, name, room, length, type, subType, octets, precision, scale, nullable);
+}
+
+SQLRETURN SQLSetDescRec(SQLHDESC handle, SQLSMALLINT record, SQLSMALLINT type, SQLSMALLINT, SQLLEN octets,
+                        SQLSMALLINT precision, SQLSMALLINT scale, SQLPOINTER data, SQLLEN *length, SQLLEN *indicator)
+{
+    return Enter<Descriptor>(handle, [&](Descriptor &descriptor) {
+        if (descriptor.role == Descriptor::Role::Columns)
+            throw Failure{"HY016", "Cannot modify an implementation row descriptor"};
+        if (record < 1)
+            throw Failure{"07009", "Invalid descriptor index"};
+        Binding &binding = descriptor.At(static_cast<std::size_t>(record));
+        binding.type = type;
+        binding.room = octets;
+        binding.precision = precision;
+        binding.scale = scale;
+        binding.data = data;
+        binding.length = length;
+        binding.indicator = indicator;
+        binding.isBound = true;
+        return SQL_SUCCESS;
+    });
+}
+
+SQLRETURN SQLCopyDesc(SQLHDESC from, SQLHDESC to)
+{
+    if (!from)
+        return SQL_INVALID_HANDLE;
+    return Enter<Descriptor>(to, [&](Descriptor &target) {
+        if (target.role == Descriptor::Role::Columns)
+            throw Failure{"HY016", "Cannot modify an implementation row descriptor"};
+        const Descriptor &source = *static_cast<Descriptor *>(from);
+        target.bindings = source.bindings;
+        target.arraySize = source.arraySize;
+        target.status = source.status;
+        target.offset = source.offset;
+        target.bindType = source.bindType;
+        target.processed = source.processed;
+        return SQL_SUCCESS;
+    });
+}
+
+// ---------------------------------------------------------------- the catalogue
+
+SQLRETURN SQLTables(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                    SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *type,
+                    SQLSMALLINT typeLength)
+{
+    return Tables(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, type, typeLength);
+}
+
+SQLRETURN SQLTablesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                     SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *type,
+                     SQLSMALLINT typeLength)
+{
+    return Tables(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, type, typeLength);
+}
+
+SQLRETURN SQLColumns(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                     SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *column,
+                     SQLSMALLINT columnLength)
+{
+    return Columns(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, column, columnLength);
+}
+
+SQLRETURN SQLColumnsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                      SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *column,
+                      SQLSMALLINT columnLength)
+{
+    return Columns(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, column, columnLength);
+}
+
+SQLRETURN SQLPrimaryKeys(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                         SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength)
+{
+    return PrimaryKeys(handle, catalog, catalogLength, schema, schemaLength, table, tableLength);
+}
+
+SQLRETURN SQLPrimaryKeysW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                          SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength)
+{
+    return PrimaryKeys(handle, catalog, catalogLength, schema, schemaLength, table, tableLength);
+}
+
+SQLRETURN SQLForeignKeys(SQLHSTMT handle, SQLCHAR *pkCatalog, SQLSMALLINT pkCatalogLength, SQLCHAR *pkSchema,
+                         SQLSMALLINT pkSchemaLength, SQLCHAR *pkTable, SQLSMALLINT pkTableLength, SQLCHAR *fkCatalog,
+                         SQLSMALLINT fkCatalogLength, SQLCHAR *fkSchema, SQLSMALLINT fkSchemaLength, SQLCHAR *fkTable,
+                         SQLSMALLINT fkTableLength)
+{
+    return ForeignKeys(handle, pkCatalog, pkCatalogLength, pkSchema, pkSchemaLength, pkTable, pkTableLength, fkCatalog,
+                       fkCatalogLength, fkSchema, fkSchemaLength, fkTable, fkTableLength);
+}
+
+SQLRETURN SQLForeignKeysW(SQLHSTMT handle, SQLWCHAR *pkCatalog, SQLSMALLINT pkCatalogLength, SQLWCHAR *pkSchema,
+                          SQLSMALLINT pkSchemaLength, SQLWCHAR *pkTable, SQLSMALLINT pkTableLength, SQLWCHAR *fkCatalog,
+                          SQLSMALLINT fkCatalogLength, SQLWCHAR *fkSchema, SQLSMALLINT fkSchemaLength,
+                          SQLWCHAR *fkTable, SQLSMALLINT fkTableLength)
+{
+    return ForeignKeys(handle, pkCatalog, pkCatalogLength, pkSchema, pkSchemaLength, pkTable, pkTableLength, fkCatalog,
+                       fkCatalogLength, fkSchema, fkSchemaLength, fkTable, fkTableLength);
+}
+
+SQLRETURN SQLStatistics(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                        SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLUSMALLINT unique,
+                        SQLUSMALLINT)
+{
+    return Statistics(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, unique);
+}
+
+SQLRETURN SQLStatisticsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                         SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLUSMALLINT unique,
+                         SQLUSMALLINT)
+{
+    return Statistics(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, unique);
+}
+
+SQLRETURN SQLSpecialColumns(SQLHSTMT handle, SQLUSMALLINT type, SQLCHAR *catalog, SQLSMALLINT catalogLength,
+                            SQLCHAR *schema, SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength,
+                            SQLUSMALLINT scope, SQLUSMALLINT nullable)
+{
+    return SpecialColumns(handle, type, catalog, catalogLength, schema, schemaLength, table, tableLength, scope,
+                          nullable);
+}
+
+SQLRETURN SQLSpecialColumnsW(SQLHSTMT handle, SQLUSMALLINT type, SQLWCHAR *catalog, SQLSMALLINT catalogLength,
+                             SQLWCHAR *schema, SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength,
+                             SQLUSMALLINT scope, SQLUSMALLINT nullable)
+{
+    return SpecialColumns(handle, type, catalog, catalogLength, schema, schemaLength, table, tableLength, scope,
+                          nullable);
+}
+
+SQLRETURN SQLProcedures(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                        SQLSMALLINT schemaLength, SQLCHAR *procedure, SQLSMALLINT procedureLength)
+{
+    return Procedures(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength);
+}
+
+SQLRETURN SQLProceduresW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                         SQLSMALLINT schemaLength, SQLWCHAR *procedure, SQLSMALLINT procedureLength)
+{
+    return Procedures(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength);
+}
+
+SQLRETURN SQLProcedureColumns(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                              SQLSMALLINT schemaLength, SQLCHAR *procedure, SQLSMALLINT procedureLength,
+                              SQLCHAR *column, SQLSMALLINT columnLength)
+{
+    return ProcedureColumns(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength, column,
+                            columnLength);
+}
+
+SQLRETURN SQLProcedureColumnsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                               SQLSMALLINT schemaLength, SQLWCHAR *procedure, SQLSMALLINT procedureLength,
+                               SQLWCHAR *column, SQLSMALLINT columnLength)
+{
+    return ProcedureColumns(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength, column,
+                            columnLength);
+}
+
+SQLRETURN SQLTablePrivileges(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                             SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength)
+{
+    return Privileges(handle, "sp_table_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
+                      {});
+}
+
+SQLRETURN SQLTablePrivilegesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                              SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength)
+{
+    return Privileges(handle, "sp_table_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
+                      {});
+}
+
+SQLRETURN SQLColumnPrivileges(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
+                              SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *column,
+                              SQLSMALLINT columnLength)
+{
+    return Privileges(handle, "sp_column_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
+                      NameIn(column, columnLength));
+}
+
+SQLRETURN SQLColumnPrivilegesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
+                               SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *column,
+                               SQLSMALLINT columnLength)
+{
+    return Privileges(handle, "sp_column_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
+                      NameIn(column, columnLength));
+}
+
+SQLRETURN SQLGetTypeInfo(SQLHSTMT handle, SQLSMALLINT type)
+{
+    return TypeInfo(handle, type);
+}
+SQLRETURN SQLGetTypeInfoW(SQLHSTMT handle, SQLSMALLINT type)
+{
+    return TypeInfo(handle, type);
+}
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "localserver/Results.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvelsql
+{
+
+// A value as it lies in a RowStore: whole numbers (dates and money too), floats, bytes (texts in UTF-8, a
+// uniqueidentifier as programs hold it), and numbers that 64 bits don't hold.
+struct Cell {
+    enum class Kind : char { Null, Integer, Real, Bytes, Wide };
+    Kind kind = Kind::Null;
+    std::int64_t integer = 0;
+    double real = 0;
+    std::string_view bytes;
+    Int128 wide = 0;
+
+    bool IsNull() const { return kind == Kind::Null; }
+    Int128 Number() const { return kind == Kind::Wide ? wide : integer; }
+};
+
+// The rows of one result: in memory, and beyond a limit in a temporary file that nobody else sees.
+class RowStore
+{
+public:
+    explicit RowStore(std::vector<ResultColumn> columns) : columns(std::move(columns)) {}
+    ~RowStore();
+    RowStore(const RowStore &) = delete;
+    RowStore &operator=(const RowStore &) = delete;
+
+    const std::vector<ResultColumn> &Columns() const { return columns; }
+    std::size_t Count() const { return starts.size(); }
+
+    void Add(sqlite3_stmt *row);
+    void Add(std::span<const Value> row);
+    void Finish(); // before the first Read
+
+    // The cells of a row; they point into the store.
+    void Read(std::size_t row, std::vector<Cell> &cells) const;
+
+private:
+    void Put(const Value &value);
+    template <class Number> void PutNumber(Cell::Kind kind, Number number);
+    void PutBytes(const void *bytes, std::size_t size);
+    void Spill();
+
+    std::vector<ResultColumn> columns;
+    std::vector<std::uint64_t> starts;
+    std::string memory; // what is not in the file yet
+    int file = -1;
+    std::uint64_t inFile = 0;
+    const char *mapped = nullptr;
+};
+
+} // namespace korvelsql
