@@ -66,13 +66,15 @@ std::optional<QDate> ScanDate(Scanner &scanner)
     const std::optional<int> day = scanner.Number();
     if (!day)
         return {};
-    int year = QDate::currentDate().year();
+    const int thisYear = QDate::currentDate().year();
+    int year = thisYear;
     if (scanner.Take("/")) {
         int digits = 0;
         const std::optional<int> written = scanner.Number(&digits);
         if (!written)
             return {};
-        year = digits > 2 ? *written : *written + (*written < 50 ? 2000 : 1900);
+        const int earliest = thisYear - 49;
+        year = digits > 2 ? *written : earliest + (*written - earliest % 100 + 100) % 100;
     }
     const QDate date(year, *month, *day);
     return date.isValid() && year <= 9999 ? std::optional(date) : std::nullopt;

@@ -10,7 +10,8 @@ QString DateText(QDate date);               // "1/31/2009"; empty for no date
 QString TimeText(QTime time);               // "4:05:00 PM"
 QString DateTimeText(const DateTime &when); // "1/31/2009 4:05:00 PM"; at midnight the date alone
 
-// Month/day/year, blanks between allowed; a year of one or two digits lies in 1950..2049, a missing one is this year.
+// Month/day/year, blanks between allowed. A year of two digits lies in the hundred years that began 49 years ago; a
+// missing one is this year.
 std::optional<QDate> ReadDate(const QString &text);
 // Hour, minute and second, of which the last two may be missing; 24 hours or AM/PM.
 std::optional<QTime> ReadTime(const QString &text);

@@ -10,8 +10,6 @@ TEST(Dates, ReadsTheTextsOfEntryFields)
         {" 1 / 2 /2009", QDate(2009, 1, 2)},
         {"01/02/2009 4:05 PM", QDate(2009, 1, 2)},
         {"2/29/2008", QDate(2008, 2, 29)},
-        {"12/5/49", QDate(2049, 12, 5)},
-        {"12/5/50", QDate(1950, 12, 5)},
         {"12/5", QDate(today.year(), 12, 5)},
         {"2/30/2009", {}},
         {"13/1/2009", {}},
@@ -25,6 +23,10 @@ TEST(Dates, ReadsTheTextsOfEntryFields)
     for (const auto &[text, expected] : cases)
         EXPECT_EQ(JexStrToDate(text), expected) << text;
     EXPECT_EQ(JexStrToDate("", today), today);
+    for (const int age : {49, 1, 0, -50}) {
+        const QDate date(today.year() - age, 12, 5);
+        EXPECT_EQ(JexStrToDate(date.toString("M/d/yy")), date) << age;
+    }
     EXPECT_THROW(JexStrToDate2("2/30/2009"), EConvertError);
 }
 

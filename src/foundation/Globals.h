@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QString>
+#include <QUuid>
+
+// Values that the whole program shares. The login fills in what depends on the agency and the user.
+
+// Which build this is. The database names the one it requires; the server sees it in the connection's name.
+inline const QString gKorvelBuild = QStringLiteral("28-S8");
+inline const QString gKorvelVersion = QStringLiteral("Korvel 17 Brevane");
+inline const QString BUILD_VERSION_MAJOR = QStringLiteral("28"); // in the names of update files
+
+inline QString GLOBAL_RateBasis = QStringLiteral("MARGIN");
+inline QString GLOBAL_PayrollType = QStringLiteral("NONE");
+inline bool UsingMFEDS = false;
+inline bool SeparateEINS = false; // each tax group has its own employer number
+inline bool AbleToSeeAllBranches = true;
+inline bool BillingProfileShowAllBranchesInTaxGroup = true;
+inline int TrackHistoryDuration = 0;
+
+inline bool PictureOn = true; // employees show their picture
+inline bool BIOFirst = true;  // employees open with their biography
+inline bool ContactSynch = true;
+inline bool RoleTabs = false;
+inline bool AutoFocus = false;
+inline bool CustomLabelEditMode = false; // a click on a caption customises it
+inline bool SendAllErrors = false;
+inline bool ShowingAdminStandAlone = false;
+inline bool CompletingTaskOrAppointment = false;
+
+// The room that every screen may count on.
+inline constexpr int MAX_FORM_WIDTH = 990;
+inline constexpr int MAX_FORM_HEIGHT = 730;
+
+enum TEnumFormMode { fmNew, fmUpdate };
+enum TSplitFormMode { smCheckbook, smVoucher };
+enum TEnumCheckAlignment { caCheck, caAlignment, caVerify, caUndefined999, caCheckStub };
+enum TEnumPrintDestination { pdWindow, pdPrinter, pdExport };
+
+enum TEnumBatchImportMode { btARtoGL, btPRtoGL, btCMtoGL, btAPtoGL, btAPPayrollDeductions };
+inline constexpr const char *BatchImportHeadings[] = {"Receivables", "Payroll", "Cash Management", "Payables",
+                                                      "Payroll Deductions"};
+inline constexpr const char *BatchImportSuffix[] = {"AR", "PR", "CM", "AP", "NotUsed"};
+
+enum TEnumPayType { ptUnknown, ptCheck, ptDirectDeposit, ptPaycard, ptElectronicBanking };
+inline constexpr const char *PayTypeStrings[] = {"Unknown", "Check", "Direct Deposit", "Paycard", "Electronic Banking"};
+
+// A globally unique name: "{8c1d...}".
+class TJexGuid
+{
+public:
+    void GenerateGUID() { FGuid = QUuid::createUuid(); }
+    QString GetGUID() const { return FGuid.toString().toUpper(); }
+
+private:
+    QUuid FGuid;
+};
