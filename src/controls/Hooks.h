@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+#include <optional>
+
+class QLineEdit;
+class QPlainTextEdit;
+class TForm;
+class TJexGLAccountCombo;
+
+// What the fields need of the layers above them. Unset hooks do nothing.
+namespace ControlHooks
+{
+// The "Lookup Selection" list over a grid procedure. Answers the chosen code, an empty one after Clear, none when
+// cancelled.
+struct LookupRequest {
+    QString Label;        // the field's caption
+    QString CurrentValue; // preselected; after "*" the first column of a row
+    QString ScreenId;
+    QString Caption;
+    QString Parameters; // SQL text
+    QString Procedure;
+    bool MayClear = true;
+};
+extern std::function<std::optional<QString>(const LookupRequest &)> LookupSelection;
+
+// "Override Default General Ledger Account": writes the chosen index back to the field.
+extern std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
+
+// Branch security refused a key. True while a screen's own show work runs: the screen then reports it as a whole.
+extern std::function<bool(TForm *screen)> ScreenIsBeingShown;
+extern std::function<void(TForm *screen, const QString &context, const QString &key, const QString &answer)> KeyRefused;
+
+// Checks the spelling of a text box. Set after login, for users who may.
+extern std::function<void(QLineEdit &)> CheckSpelling;
+extern std::function<void(QPlainTextEdit &)> CheckMemoSpelling;
+
+// Places a telephone call: "+1 5035550100".
+extern std::function<void(const QString &number)> Dial;
+
+// Opens a page in the program's browser window.
+extern std::function<void(const QString &address, const QString &title)> ShowWebPage;
+extern std::function<void(const QString &title)> ShowHelp;
+} // namespace ControlHooks

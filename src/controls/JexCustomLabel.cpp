@@ -1,0 +1,87 @@
+#include "controls/JexCustomLabel.h"
+
+#include "controls/CustomLabels.h"
+#include "controls/CustomizeLabel.h"
+#include "controls/JexPanel.h"
+#include "platform/forms/Handler.h"
+
+#include <QMouseEvent>
+
+TCustomFieldEditing CustomMode;
+
+TJexCustomLabel::TJexCustomLabel(TJexPanel *panel) : QLabel(panel), FPanel(panel)
+{
+    setTextFormat(Qt::PlainText);
+}
+
+void TJexCustomLabel::SetCaption(const QString &caption)
+{
+    const QString blank = QStringLiteral("(xx)");
+    if (LabelList.Assigning())
+        setText(caption.trimmed().isEmpty() ? blank : caption);
+    else
+        setText(caption.trimmed() == blank ? QString() : caption);
+}
+
+QColor TJexCustomLabel::Colour() const
+{
+    return palette().color(QPalette::WindowText);
+}
+
+void TJexCustomLabel::SetColour(const QColor &colour)
+{
+    if (!colour.isValid()) {
+        setPalette(QPalette());
+        return;
+    }
+    QPalette own = palette();
+    own.setColor(QPalette::Active, QPalette::WindowText, colour);
+    own.setColor(QPalette::Inactive, QPalette::WindowText, colour);
+    setPalette(own);
+}
+
+void TJexCustomLabel::ChangeColor()
+{
+    SetColour(LabelList.Assigning() ? QColor(Qt::red) : LastColour);
+}
+
+void TJexCustomLabel::SetBold(bool bold)
+{
+    if (bold == Bold())
+        return;
+    QFont own = font();
+    own.setBold(bold);
+    setFont(own);
+}
+
+void TJexCustomLabel::mousePressEvent(QMouseEvent *event)
+{
+    const bool left = event->button() == Qt::LeftButton;
+    Guarded([&] {
+        if (CustomMode.Active && FPanel->IsCustomField) {
+            if (left)
+                FPressed = event->globalPosition().toPoint();
+            else if (CustomMode.Edit)
+                CustomMode.Edit(*FPanel);
+        } else if (LabelList.Assigning() && event->button() == Qt::RightButton) {
+            CustomizeLabel(*FPanel);
+        } else if (left) {
+            FPanel->CaptionClicked();
+        }
+    });
+}
+
+void TJexCustomLabel::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (!CustomMode.Active || !FPanel->IsCustomField || FPressed.isNull())
+        return;
+    const QPoint moved = event->globalPosition().toPoint() - std::exchange(FPressed, QPoint());
+    if (moved.manhattanLength() < 4)
+        return;
+    Guarded([&] {
+        FPanel->SetColumn(ColNone);
+        FPanel->move(FPanel->pos() + moved);
+        if (CustomMode.Moved)
+            CustomMode.Moved(*FPanel);
+    });
+}

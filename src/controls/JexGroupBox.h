@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QGroupBox>
+
+#include "platform/forms/Component.h"
+
+struct TCustomLabel;
+
+// A titled frame around fields. Users may rename, colour and hide it. With setCheckable it has a check box in its
+// title.
+class TJexGroupBox : public QGroupBox, public HasLoaded
+{
+public:
+    explicit TJexGroupBox(QWidget *parent = nullptr);
+
+    QString GetLabel() const { return title(); }
+    void SetLabel(const QString &caption);
+    QString CurrentLabel() const { return FCurrentLabel; }
+    QString OriginalLabel() const { return FOriginalLabel; }
+    QColor LastColour() const { return FLastColour; }
+    void ChangeColor();
+    void RefreshCaption() { SetLabel(FCurrentLabel); }
+    void Customise(const TCustomLabel &custom);
+    void ResetCustomisation();
+    bool IsReadOnly() const { return FIsReadOnly; }
+    void Loaded() override { SetLabel(FCurrentLabel); }
+
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    QString FCurrentLabel, FOriginalLabel;
+    QColor FLastColour;
+    bool FIsReadOnly = false, FRelabeled = false;
+};

@@ -1,0 +1,120 @@
+#include "controls/JexLabel.h"
+
+#include "controls/CustomLabels.h"
+#include "controls/CustomizeLabel.h"
+#include "controls/JexCustomLabel.h"
+#include "controls/JexPopupMenu.h"
+#include "platform/forms/Clipboard.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+
+#include <QContextMenuEvent>
+
+TCustomLabelEditing CustomLabelMode;
+
+TJexLabel::TJexLabel(QWidget *parent) : QLabel(parent)
+{
+    setTextFormat(Qt::PlainText);
+}
+
+void TJexLabel::SetCaption(const QString &caption)
+{
+    FCurrentLabel = caption;
+    if (FOriginalLabel.isEmpty())
+        FOriginalLabel = caption;
+    const TForm *form = FormOf(this);
+    if (const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), objectName()) : nullptr)
+        Customise(*custom);
+    else
+        setText(QString(FCurrentLabel).replace("&&", "&"));
+}
+
+void TJexLabel::setLEditText(const QString &text)
+{
+    SetCaption(text);
+    FOrigText = text;
+}
+
+void TJexLabel::SetColour(const QColor &colour)
+{
+    FOriginalColour = FLastColour = colour;
+    changecolor();
+}
+
+void TJexLabel::changecolor()
+{
+    const QColor colour = LabelList.Assigning() ? QColor(Qt::red) : FLastColour;
+    QPalette own;
+    if (colour.isValid())
+        own.setColor(QPalette::WindowText, colour);
+    setPalette(own);
+}
+
+void TJexLabel::Customise(const TCustomLabel &custom)
+{
+    const bool keepsText = objectName() == "lblStart" || objectName() == "lblEnd" || custom.IsColourOnly();
+    if (!keepsText && !A_ColorOnly)
+        FCurrentLabel = custom.Caption;
+    FLastColour = custom.Colour;
+    FRelabeled = true;
+    SetVisible(this, custom.Visible);
+    setText(QString(FCurrentLabel).replace("&&", "&"));
+    changecolor();
+}
+
+void TJexLabel::ResetCustomisation()
+{
+    if (!FRelabeled)
+        return;
+    FLastColour = FOriginalColour;
+    FCurrentLabel = FOriginalLabel;
+    setText(QString(FCurrentLabel).replace("&&", "&"));
+    SetVisible(this, true);
+    changecolor();
+}
+
+void TJexLabel::Loaded()
+{
+    SetCaption(FCurrentLabel);
+    changecolor();
+}
+
+void TJexLabel::mousePressEvent(QMouseEvent *event)
+{
+    Guarded([&] {
+        if (CustomMode.Active && IsCustomField) {
+            if (event->button() == Qt::LeftButton) {
+                CustomSelected = !CustomSelected;
+                FPressed = event->globalPosition().toPoint();
+            } else if (CustomLabelMode.Edit) {
+                CustomLabelMode.Edit(*this);
+            }
+        } else if (LabelList.Assigning() && event->button() == Qt::RightButton) {
+            CustomizeLabel(*this);
+        } else {
+            QLabel::mousePressEvent(event);
+        }
+    });
+}
+
+void TJexLabel::mouseReleaseEvent(QMouseEvent *event)
+{
+    const QPoint moved = event->globalPosition().toPoint() - FPressed;
+    if (!CustomMode.Active || !CustomSelected || event->button() != Qt::LeftButton || moved.manhattanLength() < 4)
+        return;
+    Guarded([&] {
+        CustomSelected = false;
+        move(pos() + moved);
+        if (CustomLabelMode.Moved)
+            CustomLabelMode.Moved(*this);
+    });
+}
+
+void TJexLabel::contextMenuEvent(QContextMenuEvent *event)
+{
+    if (LabelList.Assigning() || (CustomMode.Active && IsCustomField))
+        return;
+    TJexPopupMenu menu(this);
+    menu.Add("&Copy Text", [this] { CopyText(QString(text()).replace("\r\n", " ").replace('\r', ' ').remove('\n')); });
+    menu.exec(event->globalPos());
+}

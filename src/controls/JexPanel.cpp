@@ -1,0 +1,600 @@
+#include "controls/JexPanel.h"
+
+#include "controls/Colours.h"
+#include "controls/CustomLabels.h"
+#include "controls/JexCustomLabel.h"
+#include "controls/JexDef.h"
+#include "foundation/Decimal.h"
+#include "foundation/TextLib.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QFocusEvent>
+#include <QFontInfo>
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QToolButton>
+
+namespace
+{
+// Longer captions are broken into lines.
+constexpr int MostCaptionWidth = 240;
+
+// Boxes paint text only; the panel paints their ground and border.
+const QPalette &BoxPalette()
+{
+    static const QPalette palette = [] {
+        QPalette p = QApplication::palette();
+        p.setColor(QPalette::Base, Qt::transparent);
+        p.setColor(QPalette::Text, QColor(28, 32, 36));
+        p.setColor(QPalette::Disabled, QPalette::Base, Qt::transparent);
+        p.setColor(QPalette::Disabled, QPalette::Text, QColor(92, 88, 74));
+        return p;
+    }();
+    return palette;
+}
+} // namespace
+
+int Scaled(int pixels, const QWidget *control)
+{
+    constexpr double standard = 12; // 9 points on a screen of 96 dots per inch
+    return qRound(pixels * QFontInfo(control->font()).pixelSize() / standard);
+}
+
+QString NumericSQLText(const QString &text)
+{
+    const QString number = text.trimmed();
+    return Decimal::FromText(number) ? number : QuotedStr(number);
+}
+
+TJexPanel::TJexPanel(TJexFieldType type, QWidget *parent)
+    : QWidget(parent), FLayout(new QHBoxLayout(this)), FJexType(type), FedtColor(BoxColours::Editable)
+{
+    FLayout->setContentsMargins(0, 0, 0, 0);
+    FLayout->setSpacing(0);
+    Clab = new TJexCustomLabel(this);
+    Clab->hide();
+}
+
+TJexPanel::~TJexPanel()
+{
+    if (FJexDef)
+        std::erase(FJexDef->FPanels, this);
+}
+
+void TJexPanel::SetBox(QWidget *box, int width)
+{
+    cedt = box;
+    box->setParent(this);
+    setFocusProxy(box);
+    Clab->setBuddy(box);
+    Watch(box);
+    FEWidth = width;
+    UpdateBoxWidth();
+    Arrange();
+}
+
+void TJexPanel::SetAfterBox(QWidget *extra)
+{
+    FAfterBox = extra;
+    Arrange();
+}
+
+void TJexPanel::Watch(QWidget *part)
+{
+    part->installEventFilter(this);
+    part->setPalette(BoxPalette());
+}
+
+// --- Value ---
+
+QString TJexPanel::GetSQLText() const
+{
+    const QString value = RawValue();
+    if (A_JexNull && value.isEmpty())
+        return QStringLiteral("NULL");
+    if (!A_JexNumeric)
+        return QuotedStr(value);
+    return value.isEmpty() ? QStringLiteral("0") : NumericSQLText(value);
+}
+
+bool TJexPanel::GetDataValueChanged() const
+{
+    return (FWTOUsed && FWTOMEM) || CheckChange();
+}
+
+void TJexPanel::SetDataValueChanged(bool changed)
+{
+    FWTOUsed = true;
+    FWTOMEM = changed;
+}
+
+QString TJexPanel::RequiredText() const
+{
+    return RawValue().trimmed();
+}
+
+QString TJexPanel::InvalidDataMessage() const
+{
+    const QString caption = GetLabel().trimmed();
+    return QStringLiteral("Invalid data in ") + (caption.isEmpty() ? objectName() : caption);
+}
+
+QString TJexPanel::UpdateStatement(const QString &where) const
+{
+    QString statement = "UPDATE " + FTable + " SET " + FDBColumn + " = " + GetSQLText();
+    if (!where.isEmpty()) {
+        const bool begins =
+            GetFirstToken(where.trimmed(), " ").compare(QLatin1String("where"), Qt::CaseInsensitive) == 0;
+        statement += (begins ? " " : " WHERE ") + where;
+    }
+    return statement;
+}
+
+// --- Caption and rules ---
+
+QString TJexPanel::GetLabel() const
+{
+    return Clab->Caption();
+}
+
+void TJexPanel::SetLabel(const QString &caption)
+{
+    FCurrentLabel = caption.trimmed().isEmpty() ? QString() : caption;
+    if (FOriginalLabel.isEmpty())
+        FOriginalLabel = FCurrentLabel;
+    const TForm *form = FormOf(this);
+    const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), objectName()) : nullptr;
+    if (custom) {
+        const bool keeps = objectName() == "lblStart" || objectName() == "lblEnd" || custom->IsColourOnly();
+        Customise(*custom, keeps ? FCurrentLabel : custom->Caption);
+    }
+    Clab->SetCaption(FCurrentLabel);
+    RefreshJexDef();
+}
+
+void TJexPanel::Customise(const TCustomLabel &custom, const QString &caption)
+{
+    FCurrentLabel = caption;
+    Clab->LastColour = custom.Colour;
+    Clab->ChangeColor();
+    SetVisible(this, custom.Visible || A_JexMustBeVisible);
+    SetIsReadOnly(custom.ReadOnly);
+    FUserDefinedRequired = custom.Required;
+    SetRequired(custom.Required);
+    FRelabeled = true;
+}
+
+void TJexPanel::ResetCustomisation()
+{
+    if (!FRelabeled)
+        return;
+    SetBoxIsReadOnly(false);
+    SetEdtColor(BoxColours::Editable);
+    SetIsReadOnly(false);
+    SetVisible(this, true);
+    Clab->LastColour = QColor();
+    Clab->ChangeColor();
+    FCurrentLabel = FOriginalLabel;
+    RefreshCaption();
+}
+
+void TJexPanel::ChangeColor()
+{
+    Clab->ChangeColor();
+}
+
+void TJexPanel::RefreshCaption()
+{
+    Clab->SetCaption(FCurrentLabel);
+    SetEn(GetEn());
+    RefreshJexDef();
+}
+
+void TJexPanel::SetRequired(bool required)
+{
+    FRequired = required;
+    Clab->SetBold(required && !GetLabel().trimmed().isEmpty());
+    RefreshJexDef();
+}
+
+void TJexPanel::MarkMissing(bool missing)
+{
+    if (MarkedMissing() == missing)
+        return;
+    QFont font = Clab->font();
+    font.setItalic(missing);
+    Clab->setFont(font);
+    update();
+}
+
+bool TJexPanel::MarkedMissing() const
+{
+    return Clab->font().italic();
+}
+
+bool TJexPanel::TakesInput() const
+{
+    return !FIsReadOnly || LabelList.Assigning();
+}
+
+void TJexPanel::SetIsReadOnly(bool readOnly)
+{
+    FIsReadOnly = readOnly;
+    SetBoxIsReadOnly(readOnly);
+}
+
+void TJexPanel::SetBoxIsReadOnly(bool readOnly)
+{
+    FBoxIsReadOnly = readOnly;
+    BoxStateChanged();
+}
+
+void TJexPanel::SetEdtColor(const QColor &colour)
+{
+    FedtColor = colour;
+    BoxStateChanged();
+}
+
+bool TJexPanel::GetEn() const
+{
+    return cedt && cedt->isEnabledTo(this);
+}
+
+void TJexPanel::SetEn(bool enabled)
+{
+    const bool effective = enabled && TakesInput();
+    Clab->setEnabled(effective || LabelList.Assigning());
+    for (QWidget *part : {cedt, FAfterBox, static_cast<QWidget *>(sbLookUp)})
+        if (part)
+            part->setEnabled(effective);
+    if (sbJump)
+        sbJump->setEnabled(effective && !FJumpAlwaysDisabled);
+    BoxStateChanged();
+}
+
+QColor TJexPanel::BoxColour() const
+{
+    if (FBoxIsReadOnly || !GetEn())
+        return BoxColours::ReadOnly;
+    return FEntered ? QColor(BoxColours::Focused) : FedtColor;
+}
+
+void TJexPanel::BoxStateChanged()
+{
+    update();
+}
+
+// --- Lookup and jump ---
+
+QToolButton *TJexPanel::MakeButton(const QString &icon, const QString &hint)
+{
+    auto *button = new QToolButton(this);
+    button->setIcon(QIcon(":/controls/" + icon));
+    button->setToolTip(hint);
+    button->setAccessibleName(hint);
+    button->setAutoRaise(true);
+    button->setFocusPolicy(Qt::NoFocus);
+    button->setEnabled(GetEn());
+    return button;
+}
+
+void TJexPanel::setlookup(bool exists)
+{
+    if (exists == bool(sbLookUp))
+        return;
+    if (exists) {
+        sbLookUp = MakeButton("lookup.svg", "Lookup (F2)");
+        On(sbLookUp, &QToolButton::clicked, [this] { CallLookup(); });
+    } else {
+        delete std::exchange(sbLookUp, nullptr);
+    }
+    Arrange();
+}
+
+bool TJexPanel::getelookup() const
+{
+    return sbLookUp && sbLookUp->isEnabledTo(this);
+}
+
+void TJexPanel::setelookup(bool enabled)
+{
+    if (sbLookUp)
+        sbLookUp->setEnabled(enabled);
+}
+
+void TJexPanel::SetJump(bool exists)
+{
+    if (exists == bool(sbJump))
+        return;
+    if (exists) {
+        sbJump = MakeButton("jump.svg", "Jump (Ctrl+Enter)");
+        sbJump->setEnabled(sbJump->isEnabled() && !FJumpAlwaysDisabled);
+        On(sbJump, &QToolButton::clicked, [this] { Fire(A_OnJump); });
+    } else {
+        delete std::exchange(sbJump, nullptr);
+    }
+    Arrange();
+}
+
+bool TJexPanel::getejump() const
+{
+    return sbJump && sbJump->isEnabledTo(this);
+}
+
+void TJexPanel::setejump(bool enabled)
+{
+    if (sbJump)
+        sbJump->setEnabled(enabled && !FJumpAlwaysDisabled);
+}
+
+void TJexPanel::SetA_JexJumpAlwaysDisable(bool disabled)
+{
+    FJumpAlwaysDisabled = disabled;
+    if (disabled)
+        setejump(false);
+}
+
+void TJexPanel::CallLookup()
+{
+    Fire(A_OnLookup);
+}
+
+void TJexPanel::CaptionClicked()
+{
+    if (GetEn())
+        cedt->setFocus(Qt::MouseFocusReason);
+}
+
+// --- Focus ---
+
+void TJexPanel::SetFocus()
+{
+    SetVisible(this, true);
+    SetEn(true);
+    if (cedt)
+        cedt->setFocus(Qt::OtherFocusReason);
+}
+
+void TJexPanel::Enter()
+{
+    SetTheStatus(StatusMsgNumber);
+    Fire(OnEnter);
+}
+
+void TJexPanel::Exit()
+{
+    SetTheStatus(StatusMsgNumber < 0 ? StatusMsgNumber : 0);
+    ExitWork();
+}
+
+void TJexPanel::ExitWork()
+{
+    Fire(OnExit);
+}
+
+bool TJexPanel::eventFilter(QObject *part, QEvent *event)
+{
+    bool done = false;
+    switch (event->type()) {
+    case QEvent::FocusIn:
+        if (!std::exchange(FEntered, true)) {
+            BoxStateChanged();
+            Guarded([this] { Enter(); });
+        }
+        break;
+    case QEvent::FocusOut: {
+        const auto reason = static_cast<QFocusEvent *>(event)->reason();
+        const QWidget *next = QApplication::focusWidget();
+        const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
+                           reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
+        if (!stays && std::exchange(FEntered, false)) {
+            BoxStateChanged();
+            if (TakesEvents(this))
+                Guarded([this] { Exit(); });
+        }
+        break;
+    }
+    case QEvent::KeyPress:
+        if (TakesInput()) {
+            auto &key = *static_cast<QKeyEvent *>(event);
+            const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+            Guarded([&] {
+                if (enter && key.modifiers() & Qt::ControlModifier && getejump()) {
+                    Fire(A_OnJump);
+                    done = true;
+                } else {
+                    done = KeyDown(key);
+                }
+            });
+        }
+        break;
+    case QEvent::ContextMenu:
+        if (TakesInput()) {
+            auto *menu = static_cast<QContextMenuEvent *>(event);
+            Guarded([&] { done = RightClick(menu->globalPos()); });
+        }
+        break;
+    default:
+        break;
+    }
+    return done || QWidget::eventFilter(part, event);
+}
+
+// --- Place ---
+
+void TJexPanel::SetEditControlWidth(int width)
+{
+    if (FEWidth == width)
+        return;
+    FEWidth = width;
+    UpdateBoxWidth();
+    Arrange();
+}
+
+void TJexPanel::UpdateBoxWidth()
+{
+    if (!cedt)
+        return;
+    if (FEWidth > 0) {
+        cedt->setFixedWidth(Scaled(FEWidth, this));
+    } else {
+        cedt->setMinimumWidth(Scaled(60, this));
+        cedt->setMaximumWidth(QWIDGETSIZE_MAX);
+    }
+}
+
+void TJexPanel::SetSpace(int space)
+{
+    if (space >= 0)
+        FSpace = space;
+    Arrange();
+    RefreshJexDef();
+}
+
+void TJexPanel::SetLabLeft(bool left)
+{
+    FLabelOnLeft = left;
+    Arrange();
+    RefreshJexDef();
+}
+
+int TJexPanel::CaptionWidth() const
+{
+    if (GetLabel().isEmpty())
+        return 0;
+    QFont font = Clab->font();
+    font.setItalic(false); // marked as missing or not, the boxes stay where they are
+    const int text = QFontMetrics(font).size(Qt::TextShowMnemonic, GetLabel()).width();
+    return qMin(text + 2, Scaled(MostCaptionWidth, this)) + Scaled(FSpace + 3, this);
+}
+
+void TJexPanel::SetCaptionWidth(int width)
+{
+    if (FCaptionWidth == width)
+        return;
+    FCaptionWidth = width;
+    Arrange();
+}
+
+void TJexPanel::Arrange()
+{
+    while (QLayoutItem *item = FLayout->takeAt(0))
+        delete item;
+    const int own = CaptionWidth();
+    Clab->setWordWrap(own >= Scaled(MostCaptionWidth, this));
+    Clab->setVisible(own > 0);
+    if (FLabelOnLeft) {
+        Clab->setFixedWidth(qMax(own, FCaptionWidth));
+        Clab->setVisible(Clab->width() > 0 && (own > 0 || FCaptionWidth > 0));
+        FLayout->addWidget(Clab);
+    } else if (FCaptionWidth > 0) {
+        FLayout->addSpacing(FCaptionWidth);
+    }
+    if (cedt) {
+        FLayout->addSpacing(1); // the border
+        FLayout->addWidget(cedt, FEWidth > 0 ? 0 : 1);
+        FLayout->addSpacing(1);
+    }
+    if (FAfterBox)
+        FLayout->addWidget(FAfterBox);
+    for (QToolButton *button : {sbLookUp, sbJump})
+        if (button) {
+            const int side = Scaled(22, this);
+            button->setFixedSize(side, side);
+            button->setIconSize(QSize(Scaled(14, this), Scaled(14, this)));
+            FLayout->addSpacing(Scaled(2, this));
+            FLayout->addWidget(button, 0, Qt::AlignTop);
+        }
+    if (!FLabelOnLeft && own > 0) {
+        Clab->setFixedWidth(own);
+        FLayout->addSpacing(Scaled(FSpace, this));
+        FLayout->addWidget(Clab);
+    }
+    if (FEWidth > 0)
+        FLayout->addStretch();
+}
+
+void TJexPanel::SetJexDef(TJexDef *definition)
+{
+    if (FJexDef)
+        std::erase(FJexDef->FPanels, this);
+    FJexDef = definition;
+    if (definition) {
+        definition->FPanels.push_back(this);
+        FJexDefName = Name(definition);
+    } else {
+        SetCaptionWidth(-1);
+    }
+}
+
+void TJexPanel::SetJexDefName(const QString &name)
+{
+    SetJexDef(nullptr);
+    FJexDefName = name.trimmed();
+    RefreshJexDef();
+}
+
+void TJexPanel::SetColumn(TJexColumns column)
+{
+    FColumn = column;
+    RefreshJexDef();
+}
+
+void TJexPanel::RefreshJexDef()
+{
+    if (!FJexDef && !FJexDefName.isEmpty())
+        if (ComponentOwner *owner = OwnerOf(this))
+            SetJexDef(owner->Find<TJexDef>(FJexDefName));
+    if (FJexDef)
+        FJexDef->Refresh();
+    else
+        Arrange();
+}
+
+QPoint TJexPanel::EditBoxTopLeft() const
+{
+    return cedt ? pos() + cedt->pos() : pos();
+}
+
+void TJexPanel::Loaded()
+{
+    if (FColumn == ColNone)
+        FJexDefName.clear();
+    else if (FJexDefName.isEmpty())
+        FColumn = ColNone;
+    SetLabel(FCurrentLabel);
+    if (FUserDefinedRequired)
+        SetRequired(true);
+    ChangeColor();
+    SetEn(GetEn());
+}
+
+void TJexPanel::changeEvent(QEvent *event)
+{
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange) {
+        UpdateBoxWidth();
+        Arrange();
+        if (FJexDef)
+            FJexDef->Refresh();
+    }
+}
+
+void TJexPanel::paintEvent(QPaintEvent *)
+{
+    if (!cedt || cedt->isHidden())
+        return;
+    const QColor ground = BoxColour();
+    QColor border = ground.darker(FEntered ? 165 : 118);
+    if (MarkedMissing())
+        border = QColor(196, 43, 28);
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(border);
+    painter.setBrush(ground);
+    painter.drawRoundedRect(QRectF(cedt->geometry()).adjusted(-0.5, 0.5, 0.5, -0.5), 2, 2);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QStatusBar>
+#include <array>
+
+class QLabel;
+
+// The status bar at the foot of a screen: a message and the three key lights.
+class TJexStatusBar : public QStatusBar
+{
+public:
+    explicit TJexStatusBar(QWidget *parent = nullptr);
+
+    static constexpr int MessagePanel = 0;
+    void SetText(const QString &text, int panel = MessagePanel);
+    QString Text(int panel = MessagePanel) const;
+    void CheckKeyToggle(); // CAPS, NUM and SCRL as the keys are
+
+private:
+    std::array<QLabel *, 4> FPanels;
+};

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "controls/JexPanel.h"
+
+#include <QPointer>
+
+class QLabel;
+class QLineEdit;
+class TJexPopupMenu;
+
+// The single-line text field.
+class TJexxEdit : public TJexPanel
+{
+public:
+    explicit TJexxEdit(QWidget *parent = nullptr);
+
+    QString GetEditText() const; // trimmed: the value that everybody reads
+    virtual void SetEditText(const QString &text);
+    void setLEditText(const QString &text); // as loaded value
+    QString GetLEditText() const { return FOrigText; }
+    QString GetSQLText() const override;
+    QString GetParamSQLText() const; // for parameters: apostrophes doubled, no quotes around it, empty when empty
+
+    int MaxLength() const;
+    void SetMaxLength(int length); // 0: no limit
+    void SetPassword(bool password);
+    void SetAlignment(Qt::Alignment alignment);
+    bool FRightButton = false; // a right click looks up
+    Event A_OnChange;
+    KeyEvent A_OnKeyDown;
+
+    bool CheckChange() const override { return GetEditText() != FOrigText; }
+    void ClearChange() override { setLEditText(GetEditText()); }
+    void Clear() override { SetEditText({}); }
+    void LoadValue(const QString &text) override { setLEditText(text); }
+    QString RequiredText() const override { return GetEditText(); }
+    void SetBoxIsReadOnly(bool readOnly) override;
+    void Loaded() override;
+    QLineEdit *Box() const { return FBox; }
+
+protected:
+    TJexxEdit(QWidget *parent, TJexFieldType type);
+    bool KeyDown(QKeyEvent &key) override;
+    bool RightClick(const QPoint &position) override;
+    void Exit() override;
+
+private:
+    void UpdateJump();
+    void ShowMenu(const QPoint &position);
+    QLineEdit *FBox;
+    QString FOrigText;
+    TJexPopupMenu *FMenu = nullptr;
+};
+
+extern QString CurrentUserID; // the user who is logged on
+
+// A text field that holds the key of a record of another table. Leaving it checks that the record exists and that the
+// user may see it, and shows its description beside the field.
+class TJexxEditKey : public TJexxEdit
+{
+public:
+    explicit TJexxEditKey(QWidget *parent = nullptr) : TJexxEdit(parent) {}
+
+    QString ValidationErrorMessage; // shown when there is no such record
+    void SetDisplayLabel(QLabel *label);
+    QString KeyDescription() const { return FKeyDescription; }
+
+    bool IsValidKey() { return Check(false); } // while the screen is being shown, branch security isn't asked
+    bool CheckValidKey() { return Check(true); }
+    bool FailedSecurity(); // asks, and leaves the details of the last refusal as they were
+    void LoadValue(const QString &text) override;
+
+protected:
+    void Enter() override;
+    void ExitWork() override;
+
+private:
+    struct Violation {
+        QString Context, Key, Answer;
+        bool Refused = false;
+    };
+    bool Check(bool alwaysAsk);
+    void Refuse();
+    QPointer<QLabel> FDisplayLabel;
+    QString FOriginalKey, FKeyDescription;
+    Violation FSecurity;
+};
