@@ -12,7 +12,6 @@
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QFocusEvent>
-#include <QFontInfo>
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QPainter>
@@ -37,12 +36,6 @@ const QPalette &BoxPalette()
     return palette;
 }
 } // namespace
-
-int Scaled(int pixels, const QWidget *control)
-{
-    constexpr double standard = 12; // 9 points on a screen of 96 dots per inch
-    return qRound(pixels * QFontInfo(control->font()).pixelSize() / standard);
-}
 
 QString NumericSQLText(const QString &text)
 {

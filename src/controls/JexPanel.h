@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/forms/Component.h"
+#include "platform/forms/Style.h"
 
 #include <QColor>
 #include <QWidget>
@@ -222,5 +223,3 @@ using TJexBoxPanel = TJexPanel;
 // A value for a numeric column: bare when it is a number, else quoted, so that no typed text becomes SQL.
 QString NumericSQLText(const QString &text);
 
-// Pixels of the standard font, as many as the control's own font needs.
-int Scaled(int pixels, const QWidget *control);
