@@ -8,14 +8,14 @@
 
 namespace
 {
-struct Look {
+struct Shades {
     QRgb border, top, bottom;
 };
 
-constexpr Look Normal{qRgb(150, 178, 150), qRgb(250, 250, 250), qRgb(234, 238, 234)};
-constexpr Look Hot{qRgb(0, 96, 0), qRgb(232, 240, 232), qRgb(195, 224, 195)};
-constexpr Look Down{qRgb(0, 96, 0), qRgb(168, 198, 168), qRgb(155, 189, 155)};
-constexpr Look Disabled{qRgb(200, 200, 200), qRgb(244, 244, 244), qRgb(239, 239, 239)};
+constexpr Shades Normal{qRgb(150, 178, 150), qRgb(250, 250, 250), qRgb(234, 238, 234)};
+constexpr Shades Hot{qRgb(0, 96, 0), qRgb(232, 240, 232), qRgb(195, 224, 195)};
+constexpr Shades Down{qRgb(0, 96, 0), qRgb(168, 198, 168), qRgb(155, 189, 155)};
+constexpr Shades Disabled{qRgb(200, 200, 200), qRgb(244, 244, 244), qRgb(239, 239, 239)};
 } // namespace
 
 TJexButton::TJexButton(QWidget *parent) : QPushButton(parent)
@@ -39,7 +39,7 @@ QSize TJexButton::sizeHint() const
 
 void TJexButton::paintEvent(QPaintEvent *)
 {
-    const Look look = !isEnabled() ? Disabled : isDown() || isChecked() ? Down : underMouse() ? Hot : Normal;
+    const Shades look = !isEnabled() ? Disabled : isDown() || isChecked() ? Down : underMouse() ? Hot : Normal;
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     QLinearGradient ground(0, 0, 0, height());
