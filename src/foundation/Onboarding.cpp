@@ -1,0 +1,42 @@
+#include "foundation/Onboarding.h"
+
+#include "foundation/Database.h"
+
+#include <algorithm>
+
+QString g_sZozuDudidAPIUserName, g_sZozuDudidAPIPassword, g_sZozuDudideeWebURL, g_sZozuDudidAPIKey;
+QString g_sZozuDudidHalvernURL, g_sZozuDudidHalvernUsername, g_sZozuDudidHalvernPassword, g_sZozuDudidURL;
+
+namespace
+{
+
+struct Setting {
+    QString &value;
+    const char *key; // below Korvel\System\Halvern
+};
+
+const Setting Settings[] = {
+    {g_sZozuDudidAPIUserName, "APIUsername"},
+    {g_sZozuDudidAPIPassword, "APIPassword"},
+    {g_sZozuDudidHalvernURL, "HalvernURL"},
+    {g_sZozuDudidHalvernPassword, "HalvernPassword"},
+    {g_sZozuDudidHalvernUsername, "HalvernUsername"},
+    {g_sZozuDudideeWebURL, "APIURL"},
+    {g_sZozuDudidAPIKey, "HalvernAPIKey"},
+    {g_sZozuDudidURL, "ZozuDudid\\ZozuDudidURL"},
+};
+
+} // namespace
+
+void GetZozuDudidSystemInfo()
+{
+    for (const Setting &setting : Settings)
+        setting.value =
+            db1->ConfigSysReadString(QStringLiteral("Korvel\\System\\Halvern\\") + QLatin1String(setting.key));
+}
+
+bool EnableZozuDudidMenu()
+{
+    return std::none_of(std::begin(Settings), std::end(Settings),
+                        [](const Setting &setting) { return setting.value.isEmpty(); });
+}

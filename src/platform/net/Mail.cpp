@@ -1,0 +1,247 @@
+#include "platform/net/Mail.h"
+
+#include "platform/forms/Messages.h"
+#include "platform/system/AppExec.h"
+
+#include <QDateTime>
+#include <QDesktopServices>
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QLocale>
+#include <QMimeDatabase>
+#include <QStandardPaths>
+#include <QTemporaryFile>
+#include <QUrl>
+#include <QUuid>
+#include <curl/curl.h>
+#include <future>
+#include <memory>
+
+TMailServer MailServer;
+std::function<void(const TMail &mail, bool displayed)> MailHook;
+
+namespace
+{
+
+// "ann@example.com" of "Ann <ann@example.com>".
+QString Address(const QString &text)
+{
+    QString address = text.trimmed();
+    if (address.endsWith(u'>'))
+        address = address.section(u'<', -1).chopped(1).trimmed();
+    const bool isOne = address.count(u'@') == 1 && !address.startsWith(u'@') && !address.endsWith(u'@') &&
+                       std::none_of(address.begin(), address.end(), [](QChar c) {
+                           return c <= u' ' || c == u',' || c == u';' || c == u'<' || c == u'>';
+                       });
+    if (!isOne)
+        throw EMail(QStringLiteral("'%1' is not an e-mail address").arg(text));
+    return address;
+}
+
+QStringList Addresses(const QStringList &texts)
+{
+    QStringList addresses;
+    for (const QString &text : texts)
+        if (!text.trimmed().isEmpty())
+            addresses.append(Address(text));
+    return addresses;
+}
+
+// A header's text: line breaks cannot start another header, and what is not ASCII travels encoded, in short words.
+QByteArray HeaderText(const QString &text)
+{
+    const QString line = text.simplified();
+    if (std::all_of(line.begin(), line.end(), [](QChar c) { return c >= u' ' && c < QChar(0x7F); }) &&
+        line.size() < 900)
+        return line.toLatin1();
+    QByteArray words;
+    QString part;
+    const auto flush = [&] {
+        if (!part.isEmpty())
+            words += (words.isEmpty() ? "" : "\r\n ") + ("=?UTF-8?B?" + part.toUtf8().toBase64() + "?=");
+        part.clear();
+    };
+    for (const QChar c : line) {
+        part += c;
+        if (!c.isHighSurrogate() && part.toUtf8().size() >= 40)
+            flush();
+    }
+    flush();
+    return words;
+}
+
+QByteArray Header(const char *name, const QByteArray &value)
+{
+    return value.isEmpty() ? QByteArray() : name + QByteArray(": ") + value + "\r\n";
+}
+
+QByteArray Base64Lines(const QByteArray &bytes)
+{
+    const QByteArray text = bytes.toBase64();
+    QByteArray lines;
+    lines.reserve(text.size() + text.size() / 38 + 2);
+    for (qsizetype i = 0; i < text.size(); i += 76)
+        lines += text.mid(i, 76) + "\r\n";
+    return lines;
+}
+
+QByteArray TextPart(const QString &text, const char *type)
+{
+    return QByteArray("Content-Type: ") + type + "; charset=utf-8\r\nContent-Transfer-Encoding: base64\r\n\r\n" +
+           Base64Lines(text.toUtf8());
+}
+
+QByteArray FilePart(const QString &fileName, bool shown)
+{
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly))
+        throw EMail(QStringLiteral("The file %1 cannot be attached: %2").arg(fileName, file.errorString()));
+    const QString name = QFileInfo(fileName).fileName();
+    const QByteArray escaped = QUrl::toPercentEncoding(name);
+    return "Content-Type: " + QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1() +
+           "\r\nContent-Transfer-Encoding: base64\r\n" + (shown ? "Content-ID: <" + escaped + ">\r\n" : QByteArray()) +
+           "Content-Disposition: " + (shown ? "inline" : "attachment") + "; filename*=UTF-8''" + escaped + "\r\n\r\n" +
+           Base64Lines(file.readAll());
+}
+
+// Several parts become one of the given kind.
+QByteArray Joined(const QList<QByteArray> &parts, const char *kind)
+{
+    if (parts.size() == 1)
+        return parts[0];
+    const QByteArray border = "=_" + QUuid::createUuid().toByteArray(QUuid::Id128);
+    QByteArray text = QByteArray("Content-Type: multipart/") + kind + "; boundary=\"" + border + "\"\r\n\r\n";
+    for (const QByteArray &part : parts)
+        text += "--" + border + "\r\n" + part + "\r\n";
+    return text + "--" + border + "--\r\n";
+}
+
+struct Upload {
+    const QByteArray &text;
+    qsizetype sent = 0;
+};
+
+size_t Give(char *buffer, size_t size, size_t count, void *data)
+{
+    auto &upload = *static_cast<Upload *>(data);
+    const qsizetype length = std::min(qsizetype(size * count), upload.text.size() - upload.sent);
+    std::copy_n(upload.text.constData() + upload.sent, length, buffer);
+    upload.sent += length;
+    return size_t(length);
+}
+
+void Deliver(const QByteArray &text, const QString &from, const QStringList &receivers, const TMailServer &server)
+{
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle(curl_easy_init(), curl_easy_cleanup);
+    CURL *curl = handle.get();
+    Upload upload{text};
+    char error[CURL_ERROR_SIZE] = "";
+    curl_slist *list = nullptr;
+    for (const QString &receiver : receivers)
+        list = curl_slist_append(list, ('<' + receiver.toUtf8() + '>').constData());
+    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> all(list, curl_slist_free_all);
+
+    const QString host = QUrl(server.Address).host();
+    const bool isHere = host == u"127.0.0.1" || host == u"localhost";
+    curl_easy_setopt(curl, CURLOPT_URL, server.Address.toUtf8().constData());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "smtp,smtps");
+    curl_easy_setopt(curl, CURLOPT_NOPROXY, "localhost,127.0.0.1");
+    curl_easy_setopt(curl, CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+    curl_easy_setopt(curl, CURLOPT_MAIL_FROM, ('<' + from.toUtf8() + '>').constData());
+    curl_easy_setopt(curl, CURLOPT_MAIL_RCPT, list);
+    curl_easy_setopt(curl, CURLOPT_UPLOAD, 1L);
+    curl_easy_setopt(curl, CURLOPT_READFUNCTION, Give);
+    curl_easy_setopt(curl, CURLOPT_READDATA, &upload);
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 15L);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, 300L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, error);
+    const QByteArray user = server.UserName.toUtf8(), password = server.Password.toUtf8();
+    if (!user.isEmpty()) {
+        curl_easy_setopt(curl, CURLOPT_USERNAME, user.constData());
+        curl_easy_setopt(curl, CURLOPT_PASSWORD, password.constData());
+    }
+    const CURLcode result = curl_easy_perform(curl);
+    if (result != CURLE_OK)
+        throw EMail(QStringLiteral("The mail server %1 did not take the message: %2")
+                        .arg(host, QString::fromUtf8(*error ? error : curl_easy_strerror(result))));
+}
+
+// As a draft, which mail programs open for editing.
+void OpenDraft(const TMail &mail)
+{
+    QTemporaryFile draft(QDir::temp().filePath(QStringLiteral("message-XXXXXX.eml")));
+    draft.setAutoRemove(false); // the mail program reads it later
+    if (!draft.open() || draft.write("X-Unsent: 1\r\n" + MailText(mail, MailServer.From)) < 0 || !draft.flush() ||
+        !QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
+        throw EMail(QStringLiteral("No mail program could be started"));
+}
+
+} // namespace
+
+QByteArray MailText(const TMail &mail, const QString &from)
+{
+    QList<QByteArray> page = {mail.Html.isEmpty() ? TextPart(mail.Body, "text/plain")
+                                                  : TextPart(mail.Html, "text/html")};
+    for (const QString &image : mail.Images)
+        page.append(FilePart(image, true));
+    QList<QByteArray> parts = {Joined(page, "related")};
+    for (const QString &file : mail.Attachments)
+        parts.append(FilePart(file, false));
+
+    const QString replyTo = mail.ReplyTo.trimmed().isEmpty() ? QString() : Address(mail.ReplyTo);
+    return Header("From", from.isEmpty() ? QByteArray() : Address(from).toUtf8()) +
+           Header("To", Addresses(mail.To).join(QLatin1String(",\r\n ")).toUtf8()) +
+           Header("Cc", Addresses(mail.CC).join(QLatin1String(",\r\n ")).toUtf8()) +
+           Header("Reply-To", replyTo.toUtf8()) + Header("Subject", HeaderText(mail.Subject)) +
+           Header("Date", QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1()) +
+           Header("Message-ID", '<' + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + "@korvel>") +
+           "MIME-Version: 1.0\r\n" + Joined(parts, "mixed");
+}
+
+void DisplayMail(const TMail &mail)
+{
+    if (MailHook) {
+        MailHook(mail, true);
+        return;
+    }
+    TAppExec mailer; // the desktop's own way to start a message; it knows no pages
+    mailer.ExeName = QStandardPaths::findExecutable(QStringLiteral("xdg-email"));
+    if (mailer.ExeName.isEmpty() || !mail.Html.isEmpty() || !mail.ReplyTo.isEmpty()) {
+        OpenDraft(mail);
+        return;
+    }
+    mailer.ExeParams = {QStringLiteral("--utf8"), QStringLiteral("--subject"), mail.Subject, QStringLiteral("--body"),
+                        mail.Body};
+    for (const QString &copy : Addresses(mail.CC))
+        mailer.ExeParams << QStringLiteral("--cc") << copy;
+    for (const QString &file : mail.Attachments)
+        mailer.ExeParams << QStringLiteral("--attach") << QFileInfo(file).absoluteFilePath();
+    for (const QString &address : Addresses(mail.To))
+        mailer.ExeParams << QStringLiteral("mailto:") + QString::fromLatin1(QUrl::toPercentEncoding(address, "@"));
+    mailer.Execute();
+}
+
+void SendMail(const TMail &mail)
+{
+    if (MailHook) {
+        MailHook(mail, false);
+        return;
+    }
+    if (MailServer.Address.isEmpty()) {
+        DisplayMail(mail);
+        return;
+    }
+    const QString from = Address(MailServer.From);
+    const QStringList receivers = Addresses(mail.To) + Addresses(mail.CC);
+    if (receivers.isEmpty())
+        throw EMail(QStringLiteral("The message has no address"));
+    const QByteArray text = MailText(mail, from);
+    std::future<void> delivery =
+        std::async(std::launch::async, [&, server = MailServer] { Deliver(text, from, receivers, server); });
+    const StatementRunning inputWaits;
+    while (delivery.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
+        ProcessMessages();
+    delivery.get();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/Exception.h"
+
+#include <QByteArray>
+#include <QStringList>
+#include <functional>
+
+class EMail : public Exception
+{
+    using Exception::Exception;
+};
+
+struct TMail {
+    QStringList To, CC;
+    QString ReplyTo;
+    QString Subject;
+    QString Body;            // plain text,
+    QString Html = {};       // or a page, which then takes its place
+    QStringList Images = {}; // files that the page shows by their names: <img src="cid:logo.png">
+    QStringList Attachments = {};
+};
+
+// Opens a new message in the person's own mail program, ready to be looked at and sent.
+void DisplayMail(const TMail &mail);
+
+// Sends a message at once, without showing it; while no mail server is set, it is displayed instead. Raises EMail when
+// the server does not take it.
+void SendMail(const TMail &mail);
+
+// The server for outgoing mail: set at login from the configuration. Nothing is sent while its address is empty.
+struct TMailServer {
+    QString Address; // "smtps://mail.example.com", or "smtp://..." with STARTTLS
+    QString UserName, Password;
+    QString From;
+};
+extern TMailServer MailServer;
+
+// The message as it travels. Raises EMail when an attachment cannot be read or an address is none.
+QByteArray MailText(const TMail &mail, const QString &from);
+
+// Tests look here instead of sending or showing anything.
+extern std::function<void(const TMail &mail, bool displayed)> MailHook;

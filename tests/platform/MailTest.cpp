@@ -1,0 +1,101 @@
+#include "platform/net/Mail.h"
+#include "platform/system/OpenUrl.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+namespace
+{
+
+// Takes one message and gives back all that was said to it.
+QByteArray TakeMessage(int listener)
+{
+    const int connection = accept(listener, nullptr, nullptr);
+    const auto say = [&](const char *line) { send(connection, line, strlen(line), MSG_NOSIGNAL); };
+    QByteArray heard, line;
+    bool isText = false;
+    say("220 ready\r\n");
+    for (char c; recv(connection, &c, 1, 0) == 1;) {
+        line += c;
+        if (c != '\n')
+            continue;
+        heard += line;
+        const bool textEnds = isText && line == ".\r\n";
+        if (line.startsWith("DATA")) {
+            isText = true;
+            say("354 go on\r\n");
+        } else if (!isText || textEnds) {
+            isText = false;
+            say(line.startsWith("RCPT TO:<nobody") ? "550 unknown\r\n" : "250 ok\r\n");
+        }
+        line.clear();
+    }
+    close(connection);
+    return heard;
+}
+
+} // namespace
+
+TEST(Mail, TravelsWithItsAttachments)
+{
+    QTemporaryDir folder;
+    QFile file(folder.filePath("résumé 1.txt"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("attached");
+    file.close();
+
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr *>(&place), size), 0);
+    listen(listener, 4);
+    getsockname(listener, reinterpret_cast<sockaddr *>(&place), &size);
+    MailServer = {QStringLiteral("smtp://127.0.0.1:%1").arg(ntohs(place.sin_port)), {}, {}, "agency@example.com"};
+
+    QByteArray heard;
+    std::thread server([&] { heard = TakeMessage(listener); });
+    SendMail({.To = {"Ann <ann@example.com>"},
+              .CC = {"bob@example.com", ""},
+              .ReplyTo = "desk@example.com",
+              .Subject = "Offer\r\nBcc: thief@example.com – grün",
+              .Body = "Dear Ann",
+              .Attachments = {file.fileName()}});
+    server.join();
+    EXPECT_TRUE(heard.contains("MAIL FROM:<agency@example.com>"));
+    EXPECT_TRUE(heard.contains("RCPT TO:<ann@example.com>") && heard.contains("RCPT TO:<bob@example.com>"));
+    EXPECT_TRUE(heard.contains("\r\nReply-To: desk@example.com\r\n"));
+    EXPECT_FALSE(heard.contains("\r\nBcc:"));
+    EXPECT_TRUE(heard.contains(QByteArray("Dear Ann").toBase64()) && heard.contains(QByteArray("attached").toBase64()));
+    EXPECT_TRUE(heard.contains("filename*=UTF-8''r%C3%A9sum%C3%A9%201.txt"));
+
+    std::thread refusing([&] { TakeMessage(listener); });
+    EXPECT_THROW(SendMail({.To = {"nobody@example.com"}}), EMail);
+    refusing.join();
+    close(listener);
+
+    for (const char *bad : {"ann", "ann@", "a b@c", "a@b,c@d", "a@b\r\nDATA"})
+        EXPECT_THROW(MailText({.To = {bad}}, "agency@example.com"), EMail) << bad;
+    EXPECT_THROW(MailText({.To = {"ann@example.com"}, .Attachments = {"/missing"}}, {}), EMail);
+    MailServer = {};
+}
+
+TEST(OpenUrl, StartsNoPrograms)
+{
+    QStringList opened;
+    OpenUrlHook = [&](const QUrl &url) {
+        opened.append(url.toString());
+        return true;
+    };
+    for (const char *url :
+         {"https://example.com/a", "mailto:ann@example.com", "file:///bin/sh", "smb://x/y.exe", "nonsense"})
+        OpenUrl(QUrl(url));
+    EXPECT_TRUE(ExploreFolder("/tmp"));
+    EXPECT_EQ(opened, QStringList({"https://example.com/a", "mailto:ann@example.com", "file:///tmp"}));
+    OpenUrlHook = nullptr;
+}
