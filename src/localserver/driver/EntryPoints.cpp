@@ -229,14 +229,14 @@ SQLRETURN DescribeCol(SQLHSTMT handle, SQLUSMALLINT number, Char *name, SQLSMALL
 {
     return Enter<Statement>(handle, [&](Statement &statement) {
         const ResultColumn &column = statement.Column(number);
-        const ColumnFacts facts = FactsOf(column.type, statement.link.environment.version);
+        const TypeFacts facts = FactsOf(column.type, statement.link.environment.version);
         Give(statement.diagnostics, column.name, name, room, length);
         if (type)
-            *type = facts.type;
+            *type = static_cast<SQLSMALLINT>(facts.sqlType);
         if (size)
-            *size = facts.size;
+            *size = static_cast<SQLULEN>(facts.size);
         if (digits)
-            *digits = facts.digits;
+            *digits = static_cast<SQLSMALLINT>(facts.digits);
         if (nullable)
             *nullable = column.nullable ? SQL_NULLABLE : SQL_NO_NULLS;
         return SQL_SUCCESS;
@@ -882,13 +882,13 @@ SQLRETURN SQLDescribeParam(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT *ty
 {
     return Enter<Statement>(handle, [&](Statement &statement) {
         const Type wanted = statement.ParameterType(number);
-        const ColumnFacts facts = FactsOf(wanted, statement.link.environment.version);
+        const TypeFacts facts = FactsOf(wanted, statement.link.environment.version);
         if (type)
-            *type = facts.type;
+            *type = static_cast<SQLSMALLINT>(facts.sqlType);
         if (size)
-            *size = facts.size;
+            *size = static_cast<SQLULEN>(facts.size);
         if (digits)
-            *digits = facts.digits;
+            *digits = static_cast<SQLSMALLINT>(facts.digits);
         if (nullable)
             *nullable = SQL_NULLABLE;
         return SQL_SUCCESS;

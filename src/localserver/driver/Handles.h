@@ -125,7 +125,7 @@ struct Statement : Handle {
     bool IsRunning() const { return task != nullptr; }
     SQLRETURN Poll();
     // For the catalogue functions: a query of the driver's own.
-    SQLRETURN Query(std::string batch, std::vector<Parameter> parameters);
+    SQLRETURN Query(std::string batch, std::vector<Parameter> parameters, void (*finish)(Answer &));
 
     // ---- results
     SQLRETURN MoreResults();

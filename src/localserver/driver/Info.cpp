@@ -321,45 +321,10 @@ bool HasFunction(SQLUSMALLINT function)
 
 // ---------------------------------------------------------------- columns
 
-SQLSMALLINT TypeNumber(int sqlType, SQLINTEGER version)
-{
-    if (version == SQL_OV_ODBC2)
-        switch (sqlType) {
-        case SQL_TYPE_DATE:
-            return SQL_DATE;
-        case SQL_TYPE_TIME:
-            return SQL_TIME;
-        case SQL_TYPE_TIMESTAMP:
-            return SQL_TIMESTAMP;
-        default:
-            break;
-        }
-    return static_cast<SQLSMALLINT>(sqlType);
-}
-
-// A varchar(max) is told as a long text, so that callers read it in pieces.
-ColumnFacts FactsOf(const Type &type, SQLINTEGER version)
-{
-    const OdbcFacts facts = Odbc(type);
-    if (type.length == Type::max)
-        switch (type.id) {
-        case TypeId::VarChar:
-            return {SQL_LONGVARCHAR, 2147483647, 0};
-        case TypeId::NVarChar:
-            return {SQL_WLONGVARCHAR, 1073741823, 0};
-        case TypeId::VarBinary:
-            return {SQL_LONGVARBINARY, 2147483647, 0};
-        default:
-            break;
-        }
-    return {TypeNumber(facts.sqlType, version), static_cast<SQLULEN>(facts.columnSize),
-            static_cast<SQLSMALLINT>(facts.decimalDigits)};
-}
-
 FieldValue FieldOf(const ResultColumn &column, SQLUSMALLINT field, SQLINTEGER version)
 {
     const OdbcFacts facts = Odbc(column.type);
-    const ColumnFacts told = FactsOf(column.type, version);
+    const TypeFacts told = FactsOf(column.type, version);
     const bool isLong = told.size >= 1073741823;
     switch (field) {
     case SQL_DESC_NAME:
@@ -384,9 +349,9 @@ FieldValue FieldOf(const ResultColumn &column, SQLUSMALLINT field, SQLINTEGER ve
     case SQL_DESC_LITERAL_SUFFIX:
         return std::string(facts.suffix);
     case SQL_DESC_CONCISE_TYPE:
-        return SQLLEN(told.type);
+        return SQLLEN(told.sqlType);
     case SQL_DESC_TYPE: {
-        const int type = told.type;
+        const int type = told.sqlType;
         return SQLLEN(type == SQL_TYPE_DATE || type == SQL_TYPE_TIME || type == SQL_TYPE_TIMESTAMP ? SQL_DATETIME
                                                                                                    : type);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/driver/Handles.h"
+#include "localserver/server/TypeFacts.h"
 
 #include <variant>
 
@@ -17,16 +18,5 @@ bool HasFunction(SQLUSMALLINT function);
 // A field of a column: SQLColAttribute, SQLGetDescField of an IRD. A text or a number.
 using FieldValue = std::variant<std::string, SQLLEN>;
 FieldValue FieldOf(const ResultColumn &column, SQLUSMALLINT field, SQLINTEGER version);
-
-// What SQLDescribeCol tells.
-struct ColumnFacts {
-    SQLSMALLINT type;
-    SQLULEN size;
-    SQLSMALLINT digits;
-};
-ColumnFacts FactsOf(const Type &type, SQLINTEGER version);
-
-// Dates have other numbers in ODBC 2 than in ODBC 3.
-SQLSMALLINT TypeNumber(int sqlType, SQLINTEGER version);
 
 } // namespace korvelsql

@@ -36,6 +36,8 @@ public:
     const std::vector<ResultColumn> &Columns() const { return columns; }
     std::size_t Count() const { return starts.size(); }
 
+    void Rename(std::size_t column, std::string name) { columns[column].name = std::move(name); }
+
     void Add(sqlite3_stmt *row);
     void Add(std::span<const Value> row);
     void Finish(); // before the first Read

@@ -209,14 +209,16 @@ SQLRETURN Statement::RunPrepared()
     });
 }
 
-SQLRETURN Statement::Query(std::string batch, std::vector<Parameter> values)
+SQLRETURN Statement::Query(std::string batch, std::vector<Parameter> values, void (*finish)(Answer &))
 {
     CloseCursor();
     prepared.reset();
     described.reset();
     outputs.clear();
-    return Begin([this, batch = std::move(batch), values = std::move(values)](Answer &result) mutable {
+    return Begin([this, batch = std::move(batch), values = std::move(values), finish](Answer &result) mutable {
         link.Run(batch, values, result, timeout);
+        if (finish)
+            finish(result);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "localserver/server/Connection.h"
 
+#include "localserver/server/ApplicationLocks.h"
 #include "localserver/server/DatabaseFile.h"
 #include "localserver/server/Folder.h"
 #include "localserver/server/Jobs.h"
@@ -33,6 +34,7 @@ struct Connection::Attached {
 struct Connection::Private {
     std::unique_ptr<Processes::Place> place;
     std::map<std::string, std::unique_ptr<Attached>> databases; // by name in lower case
+    std::unique_ptr<ApplicationLocks> applicationLocks;
     std::uint64_t uses = 0;
     std::uint32_t securityVersion = 0;
 
@@ -367,6 +369,8 @@ void Connection::Commit()
     for (auto &[name, attached] : d->databases)
         attached->isWriting = false;
     (*d->place)->writes = 0;
+    if (d->applicationLocks)
+        d->applicationLocks->EndTransaction();
     StartJobs();
 }
 
@@ -377,7 +381,21 @@ void Connection::Rollback()
     for (auto &[name, attached] : d->databases)
         attached->isWriting = false;
     (*d->place)->writes = 0;
+    if (d->applicationLocks)
+        d->applicationLocks->EndTransaction();
     StartJobs();
+}
+
+ApplicationLocks &Connection::GetApplicationLocks()
+{
+    if (!d->applicationLocks)
+        d->applicationLocks = std::make_unique<ApplicationLocks>(server->Folder());
+    return *d->applicationLocks;
+}
+
+std::string Connection::ApplicationLockName(std::string_view resource, std::string_view principal) const
+{
+    return Lower(database) + "\n" + Lower(principal) + "\n" + std::string(resource);
 }
 
 // They run whether the transaction was kept or not, as on a server whose agent is a program of its own.
@@ -497,6 +515,11 @@ Error Connection::ErrorOf(int code)
     default:
         return Error(8624, "Internal Query Processor Error: " + text);
     }
+}
+
+int Connection::OpenTransactions() const
+{
+    return (*d->place)->openTransactions;
 }
 
 void Connection::SetStatus(std::string_view command, int openTransactions)

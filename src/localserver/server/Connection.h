@@ -15,6 +15,8 @@ struct sqlite3;
 namespace korvelsql
 {
 
+class ApplicationLocks;
+
 struct ConnectRequest {
     std::string server, database, user, password;
     bool isTrusted = false; // as the user of the operating system
@@ -94,11 +96,16 @@ public:
     static int ThisThread();
     static void WorkFor(int thread);
 
+    // The locks of sp_getapplock; APPLOCK_MODE asks here, with ApplicationLockName.
+    ApplicationLocks &GetApplicationLocks();
+    std::string ApplicationLockName(std::string_view resource, std::string_view principal = "public") const;
+
     // Starts a job of the server: now, or when the open transaction has ended.
     void StartJobLater(const std::string &job);
 
     // What sysprocesses shows: "SELECT", "EXECUTE", "AWAITING COMMAND"; and the count of open transactions.
     void SetStatus(std::string_view command, int openTransactions);
+    int OpenTransactions() const; // as told last
 
 private:
     struct Private;

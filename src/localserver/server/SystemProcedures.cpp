@@ -1,4 +1,6 @@
 // The system procedures that are written in C++: logins, users and roles, own messages, jobs.
+#include "localserver/server/ApplicationLocks.h"
+#include "localserver/server/CatalogProcedures.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Jobs.h"
 #include "localserver/server/Names.h"
@@ -7,6 +9,8 @@
 #include "localserver/server/ServerPrivate.h"
 #include "localserver/server/System.h"
 
+#include <algorithm>
+#include <iterator>
 #include <map>
 
 namespace korvelsql
@@ -457,6 +461,40 @@ int DropMessage(Connection &connection, Arguments arguments, Results &)
     return 0;
 }
 
+// ---------------------------------------------------------------- named locks
+
+ApplicationLocks::Owner OwnerOf(const Value &owner)
+{
+    return SameName(Text(owner), "Session") ? ApplicationLocks::Owner::Session : ApplicationLocks::Owner::Transaction;
+}
+
+std::string LockName(const Connection &connection, const Value &resource, const Value &principal)
+{
+    return connection.ApplicationLockName(resource.Bytes(), principal.IsNull() ? "public" : principal.Bytes());
+}
+
+int GetApplicationLock(Connection &connection, Arguments arguments, Results &results)
+{
+    const auto owner = OwnerOf(arguments[2]);
+    if (owner == ApplicationLocks::Owner::Transaction && connection.OpenTransactions() == 0) {
+        Say(results, "You attempted to acquire a transactional application lock without an active transaction.");
+        return -999;
+    }
+    return connection.GetApplicationLocks().Take(
+        LockName(connection, arguments[0], arguments[4]), Text(arguments[1]), owner,
+        arguments[3].IsNull() ? connection.LockTimeout() : static_cast<int>(arguments[3].Int64()),
+        [&connection] { return connection.IsCancelled(); });
+}
+
+int ReleaseApplicationLock(Connection &connection, Arguments arguments, Results &)
+{
+    if (!connection.GetApplicationLocks().Release(LockName(connection, arguments[0], arguments[2]),
+                                                  OwnerOf(arguments[1])))
+        throw Error(1223, "Cannot release the application lock (Database Principal: 'public', Resource: '" +
+                              arguments[0].Bytes() + "') because it is not currently held.");
+    return 0;
+}
+
 // ---------------------------------------------------------------- jobs
 
 // Jobs are named here; their ids are only for reading sysjobs.
@@ -596,6 +634,13 @@ std::vector<SystemProcedure> MakeProcedures()
           named("@with_log", Characters(5)), named("@replace", Characters(7))},
          AddMessage},
         {"sp_dropmessage", {needed("@msgnum", number), named("@lang")}, DropMessage},
+        {"sp_getapplock",
+         {needed("@Resource", Characters(255)), needed("@LockMode", Characters(32)),
+          named("@LockOwner", Characters(32)), named("@LockTimeout", number), named("@DbPrincipal")},
+         GetApplicationLock},
+        {"sp_releaseapplock",
+         {needed("@Resource", Characters(255)), named("@LockOwner", Characters(32)), named("@DbPrincipal")},
+         ReleaseApplicationLock},
         {"sp_add_job",
          {needed("@job_name"), named("@enabled", small), named("@description", Characters(512)),
           named("@start_step_id", number), named("@category_name"), named("@category_id", number),
@@ -621,7 +666,11 @@ std::vector<SystemProcedure> MakeProcedures()
 
 const SystemProcedure *FindSystemProcedure(std::string_view name)
 {
-    static const std::vector<SystemProcedure> procedures = MakeProcedures();
+    static const std::vector<SystemProcedure> procedures = [] {
+        std::vector<SystemProcedure> all = MakeProcedures();
+        std::ranges::move(CatalogProcedures(), std::back_inserter(all));
+        return all;
+    }();
     for (const SystemProcedure &each : procedures)
         if (SameName(each.name, name))
             return &each;
