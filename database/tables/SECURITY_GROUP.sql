@@ -1,9 +1,10 @@
--- Security groups.
+-- Security groups. DefaultAccess counts for all objects that a group does not name.
 IF OBJECT_ID('dbo.SECURITY_GROUP', 'U') IS NULL
 CREATE TABLE dbo.SECURITY_GROUP (
-    GroupKey    int IDENTITY(1,1) NOT NULL,
-    Name        varchar(50) NOT NULL,
-    Description varchar(255) NULL,
+    GroupKey      int IDENTITY(1,1) NOT NULL,
+    Name          varchar(50) NOT NULL,
+    Description   varchar(255) NULL,
+    DefaultAccess tinyint NOT NULL DEFAULT 0,
     CONSTRAINT PK_SECURITY_GROUP PRIMARY KEY (GroupKey)
 )
 GO

@@ -10,8 +10,9 @@ IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @us
   SET @allowed = 1
 ELSE IF EXISTS (SELECT * FROM dbo.SECURITY_OBJECT WHERE ObjectName = @ProcessName)
    AND EXISTS (SELECT * FROM dbo.SECURITY_GROUP_MEMBER M
+               JOIN dbo.SECURITY_GROUP S ON S.GroupKey = M.GroupKey
                LEFT JOIN dbo.SECURITY_GROUP_OBJECT O ON O.GroupKey = M.GroupKey AND O.ObjectName = @ProcessName
-               WHERE M.UserKey = @user AND ISNULL(O.AccessLevel, 0) < 3)
+               WHERE M.UserKey = @user AND ISNULL(O.AccessLevel, S.DefaultAccess) < 3)
   SET @allowed = 1
 SELECT @allowed AS IsAllowed
 GO

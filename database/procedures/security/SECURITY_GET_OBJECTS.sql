@@ -12,8 +12,9 @@ IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @us
 ELSE
   SELECT S.ObjectName + ',' + CONVERT(char(1), ISNULL(L.AccessLevel, 3)) AS ObjectLevel
   FROM dbo.SECURITY_OBJECT S
-  LEFT JOIN (SELECT O.ObjectName, MIN(ISNULL(G.AccessLevel, 0)) AS AccessLevel
-             FROM dbo.SECURITY_GROUP_MEMBER M CROSS JOIN dbo.SECURITY_OBJECT O
+  LEFT JOIN (SELECT O.ObjectName, MIN(ISNULL(G.AccessLevel, S.DefaultAccess)) AS AccessLevel
+             FROM dbo.SECURITY_GROUP_MEMBER M JOIN dbo.SECURITY_GROUP S ON S.GroupKey = M.GroupKey
+             CROSS JOIN dbo.SECURITY_OBJECT O
              LEFT JOIN dbo.SECURITY_GROUP_OBJECT G ON G.GroupKey = M.GroupKey AND G.ObjectName = O.ObjectName
              WHERE M.UserKey = @user GROUP BY O.ObjectName) L ON L.ObjectName = S.ObjectName
   ORDER BY S.ObjectName

@@ -1,0 +1,109 @@
+-- A chart of accounts to start with, and where payroll, billing and banking post to.
+INSERT INTO dbo.gl_account_closing_type (Code, Description)
+SELECT * FROM (VALUES
+  ('N', 'Balance is carried into the next year'),
+  ('Y', 'Closed into retained earnings')) V (Code, Description)
+WHERE NOT EXISTS (SELECT * FROM dbo.gl_account_closing_type T WHERE T.Code = V.Code)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT_CATEGORY)
+INSERT INTO dbo.GL_ACCOUNT_CATEGORY (Code, Description, gl_closing_type) VALUES
+  (100, 'Cash', 'N'),
+  (110, 'Receivables', 'N'),
+  (150, 'Other assets', 'N'),
+  (200, 'Payables', 'N'),
+  (210, 'Payroll liabilities', 'N'),
+  (300, 'Equity', 'N'),
+  (350, 'Retained earnings', 'N'),
+  (400, 'Revenue', 'Y'),
+  (500, 'Cost of services', 'Y'),
+  (600, 'Operating expenses', 'Y'),
+  (700, 'Other income and expenses', 'Y')
+GO
+IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT)
+INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
+  (1000, 'Checking', 100, 'DR'),
+  (1010, 'Undeposited payments', 100, 'DR'),
+  (1100, 'Accounts receivable', 110, 'DR'),
+  (1200, 'Due from other companies', 110, 'DR'),
+  (1500, 'Equipment', 150, 'DR'),
+  (2000, 'Accounts payable', 200, 'CR'),
+  (2100, 'Wages payable', 210, 'CR'),
+  (2200, 'Payroll taxes payable', 210, 'CR'),
+  (2250, 'Workers'' compensation payable', 210, 'CR'),
+  (2300, 'Deductions payable', 210, 'CR'),
+  (2400, 'Client reserves', 200, 'CR'),
+  (2500, 'Overpayments of customers', 200, 'CR'),
+  (2600, 'Sales tax payable', 200, 'CR'),
+  (3000, 'Capital', 300, 'CR'),
+  (3500, 'Retained earnings', 350, 'CR'),
+  (4000, 'Sales', 400, 'CR'),
+  (4100, 'Placement fees', 400, 'CR'),
+  (4900, 'Discounts', 400, 'DR'),
+  (5000, 'Wages', 500, 'DR'),
+  (5100, 'Payroll taxes', 500, 'DR'),
+  (5200, 'Workers'' compensation', 500, 'DR'),
+  (5300, 'Subcontractors', 500, 'DR'),
+  (6000, 'Office expenses', 600, 'DR'),
+  (6100, 'Rent', 600, 'DR'),
+  (6200, 'Advertising', 600, 'DR'),
+  (7000, 'Interest income', 700, 'CR'),
+  (7100, 'Bank charges', 700, 'DR')
+GO
+IF NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT)
+INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account) VALUES
+  ('PR-WAGES-DR', 'Payroll', 'Wages: expense', 5000),
+  ('PR-WAGES-CR', 'Payroll', 'Wages: payable', 2100),
+  ('PR-FICA-DR', 'Payroll', 'Social security and Medicare: expense', 5100),
+  ('PR-FICA-CR', 'Payroll', 'Social security and Medicare: payable', 2200),
+  ('PR-FUTA-DR', 'Payroll', 'Federal unemployment tax: expense', 5100),
+  ('PR-FUTA-CR', 'Payroll', 'Federal unemployment tax: payable', 2200),
+  ('PR-FIT-CR', 'Payroll', 'Federal income tax: payable', 2200),
+  ('PR-SIT-CR', 'Payroll', 'State income tax: payable', 2200),
+  ('PR-SUI-DR', 'Payroll', 'State unemployment insurance: expense', 5100),
+  ('PR-SUI-CR', 'Payroll', 'State unemployment insurance: payable', 2200),
+  ('PR-SDI-DR', 'Payroll', 'State disability insurance: expense', 5100),
+  ('PR-SDI-CR', 'Payroll', 'State disability insurance: payable', 2200),
+  ('PR-SOP1-DR', 'Payroll', 'First further state tax: expense', 5100),
+  ('PR-SOP1-CR', 'Payroll', 'First further state tax: payable', 2200),
+  ('PR-SOP2-DR', 'Payroll', 'Second further state tax: expense', 5100),
+  ('PR-SOP2-CR', 'Payroll', 'Second further state tax: payable', 2200),
+  ('PR-SOP3-DR', 'Payroll', 'Third further state tax: expense', 5100),
+  ('PR-SOP3-CR', 'Payroll', 'Third further state tax: payable', 2200),
+  ('PR-WC-DR', 'Payroll', 'Workers'' compensation: expense', 5200),
+  ('PR-WC-CR', 'Payroll', 'Workers'' compensation: payable', 2250),
+  ('PR-DED-CR', 'Payroll', 'Deductions: payable', 2300),
+  ('AR-RECEIVABLE', 'Billing and Receivables', 'Accounts receivable', 1100),
+  ('AR-SALES', 'Billing and Receivables', 'Sales', 4000),
+  ('AR-DISCOUNT', 'Billing and Receivables', 'Discounts', 4900),
+  ('AR-FINANCECHG', 'Billing and Receivables', 'Finance charges', 7000),
+  ('AR-SALESTAX', 'Billing and Receivables', 'Sales tax', 2600),
+  ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Overpayments of customers', 2500),
+  ('AP-PAYABLE', 'Payables', 'Accounts payable', 2000),
+  ('AP-DISCOUNT', 'Payables', 'Discounts taken', 7000),
+  ('GL-CORP-TO-CORP', 'General Ledger', 'Between companies', 1200),
+  ('CM-CHECKING', 'Banking', 'Checkbooks without an account of their own', 1000)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_CATEGORY)
+INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
+  ('Transfer', 1010),
+  ('Interest', 7000),
+  ('Bank charges', 7100),
+  ('BAI Lockbox deposit 115', 1010),
+  ('BAI Preauthorized credit 165', 1010)
+GO
+INSERT INTO dbo.GL_BATCH_STATUS (Code, Description, IsDefault)
+SELECT * FROM (VALUES ('E', 'Editing', 1), ('A', 'Approved', 0)) V (Code, Description, IsDefault)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_BATCH_STATUS T WHERE T.Code = V.Code)
+GO
+INSERT INTO dbo.GL_BATCH_FREQUENCY (Code, Description)
+SELECT * FROM (VALUES ('1', 'Single Use'), ('R', 'Recurring')) V (Code, Description)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_BATCH_FREQUENCY T WHERE T.Code = V.Code)
+GO
+INSERT INTO dbo.GL_JOURNAL_TYPE (Code, Description)
+SELECT * FROM (VALUES ('S', 'Standard'), ('R', 'Reversing')) V (Code, Description)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_JOURNAL_TYPE T WHERE T.Code = V.Code)
+GO
+INSERT INTO dbo.GL_CONFIGURATION (configuration_id, Description)
+SELECT * FROM (VALUES (1, 'Form of account numbers')) V (configuration_id, Description)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_CONFIGURATION T WHERE T.configuration_id = V.configuration_id)
+GO

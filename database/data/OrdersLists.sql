@@ -1,0 +1,158 @@
+-- Lists of orders and assignments. A list that already has codes belongs to the agency and stays as it is.
+IF NOT EXISTS (SELECT * FROM dbo.CodeOrderType)
+INSERT INTO dbo.CodeOrderType (Code, Description, IsDefault, IsJexOnly) VALUES ('T', 'Temp Order', 1, 1), ('C', 'Career Order', 0, 1)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_OrderStatus)
+INSERT INTO dbo.IO_OrderStatus (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('1', 'Unfilled', 1, 1),
+  ('2', 'Filled', 0, 1),
+  ('3', 'Inquiry', 0, 1),
+  ('4', 'Closed', 0, 1)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_OrderReason)
+INSERT INTO dbo.IO_OrderReason (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('ADD', 'Additional work', 1, 0),
+  ('VAC', 'Vacation', 0, 0),
+  ('ILL', 'Illness', 0, 0),
+  ('REP', 'Replacement', 0, 0),
+  ('PRO', 'Project', 0, 0),
+  ('SEA', 'Season', 0, 0),
+  ('NEW', 'New position', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_OrderClose)
+INSERT INTO dbo.IO_OrderClose (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('FIL', 'Filled and completed', 1, 0),
+  ('CAN', 'Cancelled by the customer', 0, 0),
+  ('COM', 'Filled by a competitor', 0, 0),
+  ('INT', 'Filled by the customer', 0, 0),
+  ('NOT', 'Could not be filled', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_SalesType)
+INSERT INTO dbo.IO_SalesType (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('TMP', 'Temporary', 0, 0),
+  ('TTH', 'Temp to hire', 0, 0),
+  ('PAY', 'Payrolled', 0, 0),
+  ('CAR', 'Career placement', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_PerformanceFrequency)
+INSERT INTO dbo.IO_PerformanceFrequency (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('N', 'None', 1, 1),
+  ('1D', 'First day', 0, 0),
+  ('1W', 'Weekly', 0, 0),
+  ('1M', 'Monthly', 0, 0),
+  ('END', 'At the end', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_MethodPayment)
+INSERT INTO dbo.IO_MethodPayment (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('INV', 'Invoice', 1, 0),
+  ('CC', 'Credit card', 0, 0),
+  ('PRE', 'Paid in advance', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_AssignDecline)
+INSERT INTO dbo.IO_AssignDecline (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('PAY', 'Pay too low', 1, 0),
+  ('DIS', 'Too far away', 0, 0),
+  ('SHF', 'Shift does not suit', 0, 0),
+  ('WRK', 'Kind of work does not suit', 0, 0),
+  ('OTH', 'Has other work', 0, 0),
+  ('NOR', 'Does not answer', 0, 0),
+  ('PER', 'Personal reasons', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_AssignOther)
+INSERT INTO dbo.IO_AssignOther (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('MSG', 'Left a message', 1, 0),
+  ('CBK', 'Will call back', 0, 0),
+  ('NOA', 'No answer', 0, 0),
+  ('BAD', 'Wrong number', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_SOCCode)
+INSERT INTO dbo.IO_SOCCode (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('11', 'Management', 0, 0),
+  ('1110', 'General and operations managers', 0, 0),
+  ('13', 'Business and financial operations', 0, 0),
+  ('1320', 'Accountants and auditors', 0, 0),
+  ('15', 'Computer and mathematical', 0, 0),
+  ('1511', 'Software developers', 0, 0),
+  ('41', 'Sales', 0, 0),
+  ('4120', 'Retail sales workers', 0, 0),
+  ('43', 'Office and administrative support', 0, 0),
+  ('4330', 'Bookkeeping and payroll clerks', 0, 0),
+  ('4340', 'Customer service representatives', 0, 0),
+  ('4360', 'Secretaries and administrative assistants', 0, 0),
+  ('51', 'Production', 0, 0),
+  ('5120', 'Assemblers', 0, 0),
+  ('53', 'Transportation and material moving', 0, 0),
+  ('5330', 'Truck drivers', 0, 0),
+  ('5370', 'Laborers and material movers', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeCommissionPlan)
+INSERT INTO dbo.CodeCommissionPlan (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('STD', 'Standard', 1, 0),
+  ('NON', 'No commission', 0, 0),
+  ('HSE', 'House account', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeSourceOrder)
+INSERT INTO dbo.CodeSourceOrder (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('TEL', 'Telephone', 1, 0),
+  ('EML', 'E-mail', 0, 0),
+  ('WEB', 'Web portal', 0, 0),
+  ('VIS', 'Visit', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeCareerExtendOffer)
+INSERT INTO dbo.CodeCareerExtendOffer (Code, Description, IsDefault, IsJexOnly) VALUES ('AGY', 'Agency', 1, 0), ('CUS', 'Customer', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeCareerFeeSchedule)
+INSERT INTO dbo.CodeCareerFeeSchedule (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('20', '20 percent of the first year', 1, 0),
+  ('25', '25 percent of the first year', 0, 0),
+  ('30', '30 percent of the first year', 0, 0),
+  ('FLT', 'Flat fee', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeCareerOrderDecline)
+INSERT INTO dbo.CodeCareerOrderDecline (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('SAL', 'Salary', 1, 0),
+  ('LOC', 'Location', 0, 0),
+  ('POS', 'Position', 0, 0),
+  ('OTH', 'Other offer', 0, 0),
+  ('CTR', 'Counter-offer', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobCategory)
+INSERT INTO dbo.CodeDFJobCategory (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('01', 'Administration', 1, 0),
+  ('02', 'Accounting', 0, 0),
+  ('03', 'Engineering', 0, 0),
+  ('04', 'Health care', 0, 0),
+  ('05', 'Information technology', 0, 0),
+  ('06', 'Manufacturing', 0, 0),
+  ('07', 'Sales', 0, 0),
+  ('08', 'Transportation', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobEducation)
+INSERT INTO dbo.CodeDFJobEducation (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('NS', 'Not stated', 1, 0),
+  ('HS', 'High school', 0, 0),
+  ('AS', 'Associate degree', 0, 0),
+  ('BS', 'Bachelor''s degree', 0, 0),
+  ('MS', 'Master''s degree', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobEmploymentType)
+INSERT INTO dbo.CodeDFJobEmploymentType (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('1', 'Full time', 1, 1),
+  ('2', 'Part time', 0, 0),
+  ('3', 'Contract', 0, 0),
+  ('4', 'Temporary', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobTravel)
+INSERT INTO dbo.CodeDFJobTravel (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('0', 'None', 1, 0),
+  ('25', 'Up to 25 percent', 0, 0),
+  ('50', 'Up to 50 percent', 0, 0),
+  ('99', 'More than 50 percent', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobYearsExperience)
+INSERT INTO dbo.CodeDFJobYearsExperience (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('0', 'None', 1, 0),
+  ('1', 'One to two years', 0, 0),
+  ('3', 'Three to five years', 0, 0),
+  ('6', 'More than five years', 0, 0)
+GO

@@ -1,0 +1,180 @@
+-- Filing statuses, deductions and taxes, pay codes, vacation and sick plans.
+IF NOT EXISTS (SELECT * FROM dbo.PR_TIMECARD_FREQUENCY)
+INSERT INTO dbo.PR_TIMECARD_FREQUENCY (Code, Description, IsDefault, PeriodsPerYear) VALUES
+  ('W', 'Weekly', 1, 52),
+  ('B', 'Every two weeks', 0, 26),
+  ('S', 'Twice a month', 0, 24),
+  ('M', 'Monthly', 0, 12)
+GO
+INSERT INTO dbo.CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly, IsDefault, IsJexOnly)
+SELECT * FROM (VALUES
+  ('S', 'Single', 0, 1, 1),
+  ('M', 'Married', 0, 0, 1),
+  ('MS', 'Married, withheld at the higher single rate', 0, 0, 1),
+  ('NRA', 'Nonresident alien', 0, 0, 1),
+  ('2020S', 'Single or married filing separately', 1, 0, 1),
+  ('2020M', 'Married filing jointly', 1, 0, 1),
+  ('2020H', 'Head of household', 1, 0, 1)) V (Code, Description, W42020_FederalTaxMethodOnly, IsDefault, IsJexOnly)
+WHERE NOT EXISTS (SELECT * FROM dbo.CodePRFilingFED T WHERE T.Code = V.Code)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION)
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION (Code, Description, IsVisible, Steps, Frequency) VALUES
+  ('F', 'Federal taxes', 1, 'M', 'A'),
+  ('S', 'State taxes', 1, 'M', 'A'),
+  ('L', 'Local taxes', 1, 'M', 'A'),
+  ('W', 'Workers'' compensation', 1, 'D', 'A'),
+  ('O', 'Other deductions', 1, '1', NULL),
+  ('1', 'Garnishments', 1, '1', NULL)
+GO
+INSERT INTO dbo.PR_DEDUCTION_CALCULATION (CalculationKey, Description50)
+SELECT * FROM (VALUES
+  ('ZERO', 'Nothing'),
+  ('MONTH-EARNINGS', 'Percent of the month''s earnings'),
+  ('AMOUNT', 'Amount'),
+  ('PERCENT-GROSS', 'Percent of gross pay'),
+  ('PERCENT-DEDUCTION', 'Percent of another deduction'),
+  ('PERCENT-FIT', 'Percent of the federal income tax'),
+  ('PERCENT-MINIMUM-NET', 'Percent that leaves a minimum net pay'),
+  ('CHECK-LOW-INCOME', 'Nothing below the low-income limit'),
+  ('ROUND-DOLLAR', 'Round to whole dollars'),
+  ('SUBTRACT-PE-ANNUAL', 'Less personal exemptions of the year'),
+  ('SUBTRACT-DE-ANNUAL', 'Less dependent exemptions of the year'),
+  ('SUBTRACT-EA', 'Less estimated allowances'),
+  ('SUBTRACT-FICA', 'Less social security and Medicare'),
+  ('SUBTRACT-FIT', 'Less federal income tax'),
+  ('SUBTRACT-SD-ANNUAL', 'Less the standard deduction of the year'),
+  ('SUBTRACT-SD-PERCENT', 'Less the standard deduction in percent'),
+  ('ADD-2020-OTHER-INCOME', 'Plus other income (2020 form)'),
+  ('SUBTRACT-2020-OTHER-DED', 'Less other deductions (2020 form)'),
+  ('SUBTRACT-2020-SD-ANNUAL', 'Less the standard deduction (2020 form)'),
+  ('SUBTRACT-PE-DEDUCTION', 'Tax less personal credits'),
+  ('SUBTRACT-PE-DEDUCTION-OLD', 'Tax less personal credits, older way'),
+  ('SUBTRACT-DE-DEDUCTION', 'Tax less dependent credits'),
+  ('TAX-PERCENT', 'Flat percent'),
+  ('TABLE-INCOME', 'Table of incomes'),
+  ('TABLE-INCOME-FIT2020', 'Table of incomes (2020 form)'),
+  ('TABLE-PE', 'Table of exemptions'),
+  ('SUBTRACT-PE-MUL-TABLE-DED', 'Tax less exemptions by table'),
+  ('TABLE-1-CREDIT', 'Table of credits'),
+  ('RESERVED FOR LATER USE', 'Table of low incomes')) V (CalculationKey, Description50)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CALCULATION T WHERE T.CalculationKey = V.CalculationKey)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION)
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax) VALUES
+  ('O', 'AMOUNT', 'A', 'Amount', 'Up to earnings of', 1),
+  ('O', 'PERCENT-GROSS', 'P', 'Percent', 'Up to earnings of', 1),
+  ('O', 'PERCENT-MINIMUM-NET', 'P', 'Percent', 'Up to earnings of', 0),
+  ('O', 'MONTH-EARNINGS', 'P', 'Percent', 'Up to earnings of', 1),
+  ('1', 'AMOUNT', 'A', 'Amount', 'Up to earnings of', 0),
+  ('1', 'PERCENT-MINIMUM-NET', 'P', 'Percent', 'Up to earnings of', 0),
+  ('F', 'TABLE-INCOME', 'X', NULL, NULL, 0),
+  ('F', 'TABLE-INCOME-FIT2020', 'X', NULL, NULL, 0),
+  ('S', 'TABLE-INCOME', 'X', NULL, NULL, 0),
+  ('S', 'TAX-PERCENT', 'P', 'Percent', NULL, 0),
+  ('L', 'TAX-PERCENT', 'P', 'Percent', NULL, 0),
+  ('L', 'TABLE-INCOME', 'X', NULL, NULL, 0)
+GO
+INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible)
+SELECT * FROM (VALUES
+  ('FIT', 'Federal income tax', 'F', 'A', 1),
+  ('FIT2020', 'Federal income tax (2020 form)', 'F', 'A', 1),
+  ('OASDI', 'Social security tax', 'F', 'A', 1),
+  ('MEDICARE', 'Medicare tax', 'F', 'A', 1),
+  ('FUTA', 'Federal unemployment tax', 'F', 'A', 1),
+  ('EIC', 'Earned income credit', 'F', 'A', 1),
+  ('SUI', 'State unemployment insurance', 'S', 'A', 1),
+  ('SDI', 'State disability insurance', 'S', 'A', 1),
+  ('SOP1', 'First further state tax', 'S', 'A', 1),
+  ('SOP2', 'Second further state tax', 'S', 'A', 1),
+  ('SOP3', 'Third further state tax', 'S', 'A', 1),
+  ('WC', 'Workers'' compensation', 'W', 'A', 1)) V (DeductionKey, Description50, Classification, Frequency, IsVisible)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION T WHERE T.DeductionKey = V.DeductionKey)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION)
+INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible, IsVoluntary, Step01, IsPretaxFIT, IsPretaxSIT) VALUES
+  ('401K', 'Retirement plan', 'O', 'W', 1, 1, 'PERCENT-GROSS', 1, 1),
+  ('HEALTH', 'Health insurance', 'O', 'W', 1, 1, 'AMOUNT', 1, 1),
+  ('UNIFORM', 'Uniform', 'O', 'W', 1, 1, 'AMOUNT', 0, 0),
+  ('ADVANCE', 'Pay advance', 'O', 'W', 1, 1, 'AMOUNT', 0, 0),
+  ('GARN', 'Garnishment', '1', 'W', 1, 0, 'AMOUNT', 0, 0),
+  ('CHILD', 'Child support', '1', 'W', 1, 0, 'AMOUNT', 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodePayBill)
+INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA, IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY, IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax, is_healthcare_hours, IsJexOnly) VALUES
+  ('HOUR', 'Regular hours', 1, 1, 'RG', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+  ('OVER', 'Overtime', 0, 2, 'OT', 1, 0, 1, 150, 150, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+  ('DOUBLE', 'Double time', 0, 3, 'DT', 1, 0, 1, 200, 200, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+  ('SICK', 'Sick leave', 0, 4, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+  ('VAC', 'Vacation', 0, 5, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+  ('HOL', 'Holiday', 0, 6, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+  ('TRAIN', 'Training', 0, 7, 'MSC', 0, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+  ('BONUS', 'Bonus', 0, 8, 'MSC', 0, 1, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 0),
+  ('EXPEN', 'Expenses', 0, 9, 'MSC', 0, 1, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
+  ('MILES', 'Mileage', 0, 10, 'MSC', 0, 0, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
+  ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
+  ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeVacation)
+INSERT INTO dbo.CodeVacation (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax, PayoutPayCode) VALUES
+  ('NONE', 'No vacation', 1, 'P', 0, 0, 0, 0, NULL),
+  ('STD', 'One hour for 40 hours', 0, 'P', 0.025, 80, 52, 40, 'VAC')
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeSick)
+INSERT INTO dbo.CodeSick (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax, PayoutPayCode) VALUES
+  ('NONE', 'No paid sick leave', 1, 'P', 0, 0, 0, 0, NULL),
+  ('STD', 'One hour for 30 hours', 0, 'P', 0.03333, 80, 40, 40, 'SICK')
+GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeTBHourRules)
+INSERT INTO dbo.CodeTBHourRules (Description, PayBillCode, IsDefault) VALUES
+  ('Regular', 'HOUR', 1),
+  ('Overtime', 'OVER', 0),
+  ('Double Time', 'DOUBLE', 0)
+GO
+INSERT INTO dbo.PR_GREENSHADES_OPTION (Code, Description, IsVisible, file_name_prefix, file_name_suffix, file_extension)
+SELECT * FROM (VALUES
+  ('TALXUC', 'Unemployment claims', 1, 'UC', NULL, '.txt'),
+  ('TALXTCI', 'Tax credits', 1, 'TCI', NULL, '.txt'),
+  ('ESSENTSC', 'Health coverage by the hour', 1, 'ESC', NULL, '.txt'),
+  ('ESSENTMEC', 'Minimum essential coverage', 0, 'MEC', NULL, '.txt'),
+  ('HCOST', 'Import of health costs', 1, NULL, NULL, '.csv'),
+  ('ACAEXP', 'Export of health-coverage data', 1, 'ACA', NULL, '.xlsx')) V (Code, Description, IsVisible, file_name_prefix, file_name_suffix, file_extension)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_GREENSHADES_OPTION T WHERE T.Code = V.Code)
+GO
+INSERT INTO dbo.ADMINISTRATIVE_PROCESSES (process_id, Description, tax_group, date_range, date_field)
+SELECT * FROM (VALUES
+  ('PRHCUPD01', 'Health-coverage update', 'Company', 'Date Range', NULL),
+  ('BNROLLOVER', 'Benefit rollover', 'Company', NULL, 'Rollover Date')) V (process_id, Description, tax_group, date_range, date_field)
+WHERE NOT EXISTS (SELECT * FROM dbo.ADMINISTRATIVE_PROCESSES T WHERE T.process_id = V.process_id)
+GO
+INSERT INTO dbo.CodeAIMTransferStatus (Code, Description, IsJexOnly, IsDefault)
+SELECT * FROM (VALUES
+  ('0', 'Editing', 1, 1),
+  ('7', 'Proofing OK', 1, 0),
+  ('8', 'Proofing Error', 1, 0),
+  ('1', 'Approved', 1, 0),
+  ('351', 'Sent to payroll', 1, 0),
+  ('600', 'Print Pending', 1, 0),
+  ('700', 'Completed', 1, 0)) V (Code, Description, IsJexOnly, IsDefault)
+WHERE NOT EXISTS (SELECT * FROM dbo.CodeAIMTransferStatus T WHERE T.Code = V.Code)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCA_REASONS)
+INSERT INTO dbo.HEALTHCARE_HCA_REASONS (Code, Description, IsDefault, IsMinimumEssentialCoverage, IsJexOnly) VALUES
+  ('MEC', 'Minimum essential coverage', 1, 1, 0),
+  ('MV', 'Minimum value plan', 0, 1, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCC_REASONS)
+INSERT INTO dbo.HEALTHCARE_HCC_REASONS (Code, Description, IsDefault, IsTerminated, IsJexOnly) VALUES
+  ('TRM', 'Employment ended', 1, 1, 0),
+  ('CAN', 'Cancelled by the employee', 0, 0, 0),
+  ('PAY', 'Premium not paid', 0, 0, 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCN_REASONS)
+INSERT INTO dbo.HEALTHCARE_HCN_REASONS (Code, Description, IsDefault, No_Offer_Code, IsJexOnly) VALUES
+  ('NEL', 'Not eligible', 1, '1H', 0),
+  ('NFT', 'Not a full-time employee', 0, '1H', 0)
+GO
+IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCO_REASONS)
+INSERT INTO dbo.HEALTHCARE_HCO_REASONS (Code, Description, IsDefault, Offer_Code, employee_premium_share, IsJexOnly) VALUES
+  ('EMP', 'Offer to the employee', 1, '1B', 0, 0),
+  ('FAM', 'Offer to the employee and the family', 0, '1E', 0, 0)
+GO

@@ -1,0 +1,33 @@
+-- Pages of the main window for each role: from 1000001 Sales, 1010001 Service, 1020001 Reception, 1030001 Accounting,
+-- 1040001 Management. A role without pages takes those of Service.
+IF NOT EXISTS (SELECT * FROM dbo.TABROLES WHERE UserKey IS NULL)
+INSERT INTO dbo.TABROLES (SequenceKey, LineData) VALUES
+  (1000001, 'Task List'),
+  (1000002, 'Calendar'),
+  (1000003, 'Customer Lookup'),
+  (1000004, 'Contact Lookup'),
+  (1000005, 'Tobrin'),
+  (1000006, 'Performance Snapshot'),
+  (1010001, 'Task List'),
+  (1010002, 'Calendar'),
+  (1010003, 'Employee Lookup'),
+  (1010004, 'Order Lookup'),
+  (1010005, 'Customer Lookup'),
+  (1010006, 'Hot List'),
+  (1010007, 'Quick Lookup'),
+  (1020001, 'Employee Lookup'),
+  (1020002, 'Quick Lookup'),
+  (1020003, 'Calendar'),
+  (1020004, 'Task List'),
+  (1030001, 'Payroll and Accounting'),
+  (1030002, 'Employee Lookup'),
+  (1030003, 'Customer Lookup'),
+  (1030004, 'Vendor Lookup'),
+  (1030005, 'Reporter'),
+  (1040001, 'Performance Snapshot'),
+  (1040002, 'Calendar'),
+  (1040003, 'Task List'),
+  (1040004, 'Customer Lookup'),
+  (1040005, 'Order Lookup'),
+  (1040006, 'Reporter')
+GO

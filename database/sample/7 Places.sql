@@ -1,0 +1,22 @@
+-- Places by postal code: triggers then fill in city, state and county.
+UPDATE T SET GeoLocationKey = L.GeoLocationKey
+FROM dbo.CFG_BranchProfile T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey
+FROM dbo.BankMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+FROM dbo.VendorAffiliated T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+FROM dbo.CustomerBillingProfile T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+FROM dbo.DivisionMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+FROM dbo.ContactMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+FROM dbo.EmployeeMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
+GO

@@ -1,0 +1,56 @@
+-- Counters go on behind the keys that the sample has used.
+INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+SELECT 'EmployeeMaster', MAX(Employee_ID) FROM dbo.EmployeeMaster
+UNION ALL SELECT 'EmployeeEducation', MAX(Education_ID) FROM dbo.EmployeeEducation
+UNION ALL SELECT 'EmployeePastEmployer', MAX(Past_Employer_ID) FROM dbo.EmployeePastEmployer
+UNION ALL SELECT 'CustomerMaster', MAX(Customer_ID) FROM dbo.CustomerMaster
+UNION ALL SELECT 'CustomerBillingProfile', MAX(BillingProfileKey) FROM dbo.CustomerBillingProfile
+UNION ALL SELECT 'CustomerCreditDetail', MAX(Credit_Detail_ID) FROM dbo.CustomerCreditDetail
+UNION ALL SELECT 'CustomerCompetitor', MAX(Competitor_ID) FROM dbo.CustomerCompetitor
+UNION ALL SELECT 'DivisionMaster', MAX(Division_ID) FROM dbo.DivisionMaster
+UNION ALL SELECT 'DivisionTargetSkill', MAX(Target_Skill_ID) FROM dbo.DivisionTargetSkill
+UNION ALL SELECT 'ContactMaster', MAX(Contact_ID) FROM dbo.ContactMaster
+UNION ALL SELECT 'VendorAffiliated', MAX(Vendor_ID) FROM dbo.VendorAffiliated
+UNION ALL SELECT 'OrderMaster', MAX(Order_ID) FROM dbo.OrderMaster
+UNION ALL SELECT 'OrderAssignment', MAX(Assignment_ID) FROM dbo.OrderAssignment
+UNION ALL SELECT 'Tamsin_AssignmentMerit', MAX(Merit_ID) FROM dbo.Tamsin_AssignmentMerit
+UNION ALL SELECT 'Tamsin_EmployeeSatisfaction', MAX(Satisfaction_ID) FROM dbo.Tamsin_EmployeeSatisfaction
+UNION ALL SELECT 'History', MAX(History_ID) FROM dbo.History
+UNION ALL SELECT 'Planner', MAX(PlannerKey) FROM dbo.Planner
+UNION ALL SELECT 'OrderAssignment number', MAX(AssignmentNumber) FROM dbo.OrderAssignment
+UNION ALL SELECT 'AR_INVOICE number', COUNT(*) FROM dbo.AR_INVOICE
+UNION ALL SELECT 'AR_PAYMENT number', COUNT(*) FROM dbo.AR_PAYMENT
+GO
+UPDATE dbo.GL_CHECKBOOK SET
+  NextCheck = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE CashAmount > 0), 10001),
+  NextDirectDeposit = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE DirectDepositAmount > 0), 50001)
+WHERE CheckbookKey = 'PAYROLL'
+GO
+-- What customers owe and have bought.
+INSERT INTO dbo.AR_BILLING_PROFILE_SUMMARY (BillingProfileKey, YTDSales, HTDSales, Balance, InvoiceFirstDate, TransactionLastDate, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
+SELECT BillingProfileKey, SUM(CASE WHEN DocumentKey LIKE 'IVC%' AND YEAR(DocumentDate) = YEAR(GETDATE()) THEN Amount ELSE 0 END),
+  SUM(CASE WHEN DocumentKey LIKE 'IVC%' THEN Amount ELSE 0 END), SUM(AmountBalance), MIN(DocumentDate), MAX(DocumentDate),
+  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) <= 30 THEN AmountBalance ELSE 0 END),
+  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
+  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
+  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
+FROM dbo.AR_DOCUMENT GROUP BY BillingProfileKey
+GO
+INSERT INTO dbo.AR_CUSTOMER_SUMMARY (CustomerKey, YTDSales, HTDSales, Balance, InvoiceFirstDate, TransactionLastDate, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
+SELECT P.CustomerKey, SUM(S.YTDSales), SUM(S.HTDSales), SUM(S.Balance), MIN(S.InvoiceFirstDate), MAX(S.TransactionLastDate),
+  SUM(S.AgingBin1), SUM(S.AgingBin2), SUM(S.AgingBin3), SUM(S.AgingBin4)
+FROM dbo.AR_BILLING_PROFILE_SUMMARY S JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = S.BillingProfileKey GROUP BY P.CustomerKey
+GO
+-- Everybody may do everything but the reception, which only reads payroll and billing.
+INSERT INTO dbo.SECURITY_GROUP (Name, Description) VALUES ('Reception', 'Looks people up and takes messages')
+GO
+INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
+SELECT G.GroupKey, O.ObjectName, CASE WHEN O.ObjectName LIKE 'EM%' THEN 2 ELSE 3 END
+FROM dbo.SECURITY_GROUP G JOIN dbo.SECURITY_OBJECT O ON O.ObjectName IN ('EM03', 'EM18', 'EM27', 'EM28', 'BP01', 'BP03', 'EX04', 'EX10', 'TC01', 'TC03', 'AD01')
+WHERE G.Name = 'Reception'
+GO
+INSERT INTO dbo.SECURITY_GROUP_MEMBER (GroupKey, UserKey)
+SELECT G.GroupKey, U.User_ID FROM dbo.CFG_UserProfile U JOIN dbo.SECURITY_GROUP G ON G.Name = CASE WHEN U.DefaultRoleTab = 'Reception' THEN 'Reception' ELSE '(ALL)' END
+GO
+EXEC dbo.PERFORMANCE_SNAPSHOT_ALL
+GO

@@ -1,0 +1,134 @@
+#include "app/database/Upgrade.h"
+
+#include "app/database/DataFile.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+
+#include <QRegularExpression>
+
+namespace
+{
+const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql");
+}
+
+void Upgrade::Run(bool withSample)
+{
+    ReadState();
+    ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
+    ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));
+    ApplyFolder(QStringLiteral("tables"), QStringLiteral("Tables"));
+    ApplyFolder(QStringLiteral("functions"), QStringLiteral("Functions"));
+    ApplyFolder(QStringLiteral("views"), QStringLiteral("Views"));
+    ApplyFolder(QStringLiteral("triggers"), QStringLiteral("Triggers"));
+    ApplyFolder(QStringLiteral("procedures"), QStringLiteral("Procedures"));
+    ApplyFolder(QStringLiteral("data"), QStringLiteral("Lists"));
+    if (withSample)
+        ApplySample();
+    ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
+}
+
+void Upgrade::ReadState()
+{
+    const QList<QStringList> columns = FDatabase.GetRows(
+        QStringLiteral("SELECT TABLE_NAME, COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH, NUMERIC_PRECISION, "
+                       "NUMERIC_SCALE, IS_NULLABLE FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo'"));
+    for (const QStringList &column : columns)
+        FTables[column[0].toLower()].insert(column[1].toLower(),
+                                            {column[2].toLower(), column[3].toInt(), column[4].toInt(),
+                                             column[5].toInt(), column[6].startsWith(u'Y', Qt::CaseInsensitive)});
+    if (FTables.contains(QStringLiteral("cfg_appliedscript")))
+        for (const QStringList &row :
+             FDatabase.GetRows(QStringLiteral("SELECT ScriptName, Digest FROM dbo.CFG_AppliedScript")))
+            FDigests.insert(row[0], row[1]);
+    else // the others are recorded there
+        for (const Script &script : ReadScripts(FRoot, QStringLiteral("tables")))
+            if (script.Path == AppliedScripts)
+                FDatabase.ExecuteScript(script.Text);
+}
+
+void Upgrade::ApplyFolder(const QString &folder, const QString &stage)
+{
+    const std::vector<Script> scripts = ReadScripts(FRoot, folder);
+    int done = 0;
+    for (const Script &script : scripts) {
+        FProgress(stage, done++, int(scripts.size()));
+        if (FDigests.value(script.Path) != script.Digest())
+            Apply(script);
+    }
+    FProgress(stage, done, done);
+}
+
+void Upgrade::ApplySample()
+{
+    const std::vector<Script> scripts = ReadScripts(FRoot, QStringLiteral("sample"));
+    if (FDigests.contains(scripts.front().Path))
+        return;
+    if (!FDatabase.ExecuteCommand(QStringLiteral("SELECT TOP 1 1 FROM dbo.EmployeeMaster")).isEmpty() ||
+        !FDatabase.ExecuteCommand(QStringLiteral("SELECT TOP 1 1 FROM dbo.CustomerMaster")).isEmpty()) {
+        FSampleLeftOut = true;
+        return;
+    }
+    Transaction transaction(FDatabase); // all of it or nothing
+    int done = 0;
+    for (const Script &script : scripts) {
+        FProgress(QStringLiteral("Sample"), done++, int(scripts.size()));
+        Apply(script);
+    }
+    transaction.Commit();
+    FProgress(QStringLiteral("Sample"), done, done);
+}
+
+void Upgrade::Apply(const Script &script)
+{
+    TJexDatabase::ScriptBatch current{0, 0, {}};
+    try {
+        Transaction transaction(FDatabase);
+        if (script.IsData()) {
+            LoadDataFile(FDatabase, FRoot, script);
+        } else {
+            if (script.Path.startsWith(u"tables/") && FTables.contains(script.Name().toLower()))
+                AddMissingColumns(script);
+            FDatabase.ExecuteScript(script.Text, [&](const TJexDatabase::ScriptBatch &batch) { current = batch; });
+        }
+        FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ? "
+                                     "INSERT INTO dbo.CFG_AppliedScript (ScriptName, Digest) VALUES (?, ?)",
+                                     script.Path, script.Path, script.Digest()));
+        transaction.Commit();
+    } catch (const Exception &error) {
+        const QString place = current.Number == 0
+                                  ? QString()
+                                  : QStringLiteral(", batch %1 (line %2)").arg(current.Number).arg(current.Line);
+        throw Exception(script.Path + place + QStringLiteral(": ") + error.Message());
+    }
+    ++FApplied;
+}
+
+void Upgrade::AddMissingColumns(const Script &table)
+{
+    static const QRegularExpression type(QStringLiteral(R"(^(\w+)(?:\((\d+)(?:,(\d+))?\))?)")),
+        key(QStringLiteral(R"(PRIMARY KEY \((.*)\))"));
+    const QStringList keyColumns = key.match(table.Text).captured(1).toLower().split(QStringLiteral(", "));
+    const QHash<QString, Column> &present = FTables[table.Name().toLower()];
+    const QString change = QStringLiteral("ALTER TABLE dbo.%1 ").arg(table.Name());
+
+    for (const ColumnLine &column : Columns(table)) {
+        const auto old = present.constFind(column.Name.toLower());
+        if (old == present.constEnd()) {
+            // Rows that exist already have no value for a column that needs one.
+            QString definition = column.Definition;
+            if (!definition.contains(u"DEFAULT") && !definition.contains(u"IDENTITY"))
+                definition.replace(QStringLiteral("NOT NULL"), QStringLiteral("NULL"));
+            FDatabase.ExecuteCommand(change + QStringLiteral("ADD ") + column.Name + u' ' + definition);
+            continue;
+        }
+        const QRegularExpressionMatch wanted = type.match(column.Definition);
+        const int size = wanted.captured(2).toInt(), decimals = wanted.captured(3).toInt();
+        const bool isLonger = old->Length > 0 && size > old->Length;
+        const bool isMoreExact = old->Type == u"decimal" && decimals >= old->Decimals &&
+                                 size - decimals >= old->Digits - old->Decimals && size > old->Digits;
+        if (wanted.captured(1) == old->Type && (isLonger || isMoreExact) && !keyColumns.contains(old.key()))
+            FDatabase.ExecuteCommand(change + QStringLiteral("ALTER COLUMN %1 %2 %3")
+                                                  .arg(column.Name, wanted.captured(0),
+                                                       QLatin1StringView(old->IsNullable ? "NULL" : "NOT NULL")));
+    }
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/database/Scripts.h"
+
+#include <QHash>
+#include <QString>
+#include <functional>
+
+class TJexDatabase;
+
+// Brings a database up to date with the folder "database": new ones are made, older ones gain what they lack and lose
+// nothing. A script that was applied before and has not changed since is skipped; one that fails leaves no trace, so
+// the upgrade can be run again.
+class Upgrade
+{
+public:
+    using Progress = std::function<void(const QString &stage, int done, int all)>;
+
+    Upgrade(TJexDatabase &database, const QString &root, Progress progress)
+        : FDatabase(database), FRoot(root), FProgress(std::move(progress))
+    {
+    }
+
+    // Everything but the logins. The sample is only loaded into a database without employees and customers.
+    void Run(bool withSample);
+    bool SampleLeftOut() const { return FSampleLeftOut; }
+    int Applied() const { return FApplied; }
+
+private:
+    void ReadState();
+    void ApplyFolder(const QString &folder, const QString &stage);
+    void ApplySample();
+    void Apply(const Script &script);
+    void AddMissingColumns(const Script &table);
+
+    struct Column {
+        QString Type;
+        int Length, Digits, Decimals;
+        bool IsNullable;
+    };
+
+    TJexDatabase &FDatabase;
+    QString FRoot;
+    Progress FProgress;
+    QHash<QString, QString> FDigests;               // of the scripts applied before
+    QHash<QString, QHash<QString, Column>> FTables; // as they are in the database; names in lower case
+    int FApplied = 0;
+    bool FSampleLeftOut = false;
+};

@@ -1,0 +1,155 @@
+// korvel-database: makes a database, or brings an older one up to date.
+
+#include "app/database/Logins.h"
+#include "app/database/Upgrade.h"
+#include "foundation/Database.h"
+#include "foundation/Paths.h"
+
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QRegularExpression>
+#include <QTextStream>
+#include <iostream>
+#include <termios.h>
+#include <unistd.h>
+
+namespace
+{
+QString ValueOf(const QString &connection, const char *names)
+{
+    const QRegularExpression part(
+        QStringLiteral(R"((?:^|;)\s*(?:%1)\s*=\s*(\{(?:[^}]|\}\})*\}|[^;]*))").arg(QLatin1StringView(names)),
+        QRegularExpression::CaseInsensitiveOption);
+    QString value = part.match(connection).captured(1).trimmed();
+    if (value.startsWith(u'{'))
+        value = value.mid(1, value.size() - 2).replace(QStringLiteral("}}"), QStringLiteral("}"));
+    return value;
+}
+
+// In braces a value may hold anything.
+QString Part(const char *name, QString value)
+{
+    return QStringLiteral("%1={%2};").arg(QLatin1StringView(name), value.replace(u'}', QStringLiteral("}}")));
+}
+
+QString AskPassword(const QString &user)
+{
+    std::cerr << "Password of " << user.toStdString() << ": " << std::flush;
+    termios shown;
+    tcgetattr(STDIN_FILENO, &shown);
+    termios hidden = shown;
+    hidden.c_lflag &= ~tcflag_t(ECHO);
+    tcsetattr(STDIN_FILENO, TCSAFLUSH, &hidden);
+    std::string password;
+    std::getline(std::cin, password);
+    tcsetattr(STDIN_FILENO, TCSAFLUSH, &shown);
+    std::cerr << std::endl;
+    return QString::fromStdString(password);
+}
+
+QString FindPassword(const QString &user, const PasswordFile &passwords)
+{
+    QString password = qEnvironmentVariable("KORVEL_PASSWORD");
+    if (password.isEmpty())
+        password = passwords.Find(user);
+    if (password.isEmpty() && isatty(STDIN_FILENO))
+        password = AskPassword(user);
+    if (password.isEmpty()) { // a local server that is new takes it
+        password = NewPassword();
+        passwords.Add(user, password);
+    }
+    return password;
+}
+
+void ShowProgress(const QString &stage, int done, int all)
+{
+    static const bool isTerminal = isatty(STDOUT_FILENO);
+    if (!isTerminal && done < all)
+        return;
+    std::cout << (isTerminal ? "\r" : "") << stage.leftJustified(12).toStdString() << done;
+    if (done < all)
+        std::cout << " of " << all << std::flush;
+    else
+        std::cout << "            " << std::endl;
+}
+
+int Run(const QCommandLineParser &arguments)
+{
+    const PasswordFile passwords(arguments.isSet(QStringLiteral("passwords"))
+                                     ? arguments.value(QStringLiteral("passwords"))
+                                     : GetReadWritePathUser() + QStringLiteral("first-passwords.txt"));
+    QString connection = arguments.positionalArguments().constFirst();
+    if (!connection.endsWith(u';'))
+        connection += u';';
+    const QString user = ValueOf(connection, "UID|User ID"), name = ValueOf(connection, "Database|Initial Catalog");
+    if (!user.isEmpty() && ValueOf(connection, "PWD|Password").isEmpty())
+        connection += Part("PWD", FindPassword(user, passwords));
+
+    QElapsedTimer time;
+    time.start();
+    TJexDatabase database;
+    database.FDisplayErrors = false;
+    database.FQueryTimeout = 0;
+    database.FNoLoginErrorDisplay = true;
+    database.FAppName = QStringLiteral("korvel-database");
+    if (!name.isEmpty()) { // it may not exist yet
+        static const QRegularExpression part(QStringLiteral(R"((^|;)\s*(Database|Initial Catalog)\s*=[^;]*)"),
+                                             QRegularExpression::CaseInsensitiveOption);
+        database.DriverConnect(QString(connection).replace(part, QStringLiteral("\\1Database=master")), true);
+        const QString quoted = QString(name).replace(u']', QStringLiteral("]]"));
+        if (database
+                .ExecuteCommand(QStringLiteral("SELECT name FROM master..sysdatabases WHERE name = '%1'")
+                                    .arg(QString(name).replace(u'\'', QStringLiteral("''"))))
+                .isEmpty())
+            database.ExecuteCommand(QStringLiteral("CREATE DATABASE [%1]").arg(quoted));
+        database.ExecuteCommand(QStringLiteral("USE [%1]").arg(quoted));
+    } else {
+        database.DriverConnect(connection, true);
+    }
+    if (!database.Active())
+        throw Exception(QStringLiteral("This server or its driver is too old."));
+
+    Upgrade upgrade(database, arguments.value(QStringLiteral("scripts")), ShowProgress);
+    upgrade.Run(arguments.isSet(QStringLiteral("sample")));
+    const int logins = MakeLogins(database, passwords);
+
+    QTextStream out(stdout);
+    if (upgrade.SampleLeftOut())
+        out << "The sample was left out: the database has employees or customers already.\n";
+    if (logins > 0)
+        out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
+    out << "Database " << database.GetDatabaseName() << " is up to date: " << upgrade.Applied()
+        << " scripts applied in " << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
+    return 0;
+}
+} // namespace
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    QCommandLineParser arguments;
+    arguments.setApplicationDescription(
+        QStringLiteral("Makes a Korvel database, or brings an older one up to date. No row is lost, and an interrupted "
+                       "run can be repeated.\nA password that the connection string lacks comes from KORVEL_PASSWORD, "
+                       "from the file of first passwords, or is asked for."));
+    arguments.addPositionalArgument(QStringLiteral("connection"),
+                                    QStringLiteral("ODBC connection string: \"DSN=...;UID=sa;Database=korvel\""));
+    arguments.addOption({QStringLiteral("sample"), QStringLiteral("Fill a new database with a made-up agency.")});
+    arguments.addOption({QStringLiteral("passwords"),
+                         QStringLiteral("Where first passwords of new logins are kept, readable for the owner only."),
+                         QStringLiteral("file")});
+    arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
+                         QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
+    arguments.addHelpOption();
+    arguments.process(application);
+    if (arguments.positionalArguments().size() != 1)
+        arguments.showHelp(2);
+    try {
+        return Run(arguments);
+    } catch (const std::exception &error) {
+        std::cerr << std::endl << error.what() << std::endl;
+        return 1;
+    }
+}
