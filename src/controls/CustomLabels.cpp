@@ -73,6 +73,14 @@ const TCustomLabel *TJexCustomLabelList::InstanceLabel(const QString &screen, co
     return found == FLabels.end() ? nullptr : &found->second;
 }
 
+std::vector<const TCustomLabel *> TJexCustomLabelList::Labels() const
+{
+    std::vector<const TCustomLabel *> labels;
+    for (const auto &[key, label] : FLabels)
+        labels.push_back(&label);
+    return labels;
+}
+
 void TJexCustomLabelList::AddLabel(const QString &screen, const QString &field, TCustomLabel label)
 {
     label.ScreenName = screen;

@@ -4,6 +4,7 @@
 #include <QString>
 #include <map>
 #include <optional>
+#include <vector>
 
 class TForm;
 class TJexDatabase;
@@ -40,6 +41,7 @@ public:
     bool DeleteLabel(const QString &screen, const QString &field);
     void Clear() { FLabels.clear(); }
     int Count() const { return int(FLabels.size()); }
+    std::vector<const TCustomLabel *> Labels() const; // by screen and field
 
     // Customising is switched on and off here; the main window then has every open screen repaint its captions.
     bool Assigning() const { return FAssigning; }

@@ -52,8 +52,9 @@ QString TJexDatabase::ReadWritePathConfigUserDSN()
         const QString text = name.trimmed().toUpper().replace(u'\\', u'_').replace(u'/', u'_');
         return (text.isEmpty() ? QString::fromLatin1(byDefault) : text) + u'/';
     };
-    const QString path = TSysInfoFiles::GetPathKorvelWriteable() + folder(GetServerName(), "SQLSERVER") +
-                         folder(GetDatabaseName(), "DATABASE");
+    const QString path = TSysInfoFiles::GetPathKorvelWriteable() +
+                         folder(Active() ? GetServerName() : QString(), "SQLSERVER") +
+                         folder(Active() ? GetDatabaseName() : QString(), "DATABASE");
     QDir().mkpath(path);
     return path;
 }
