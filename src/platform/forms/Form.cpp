@@ -442,4 +442,6 @@ TForm *MainForm()
 void SetMainForm(TForm *form)
 {
     Main = form;
+    if (form)
+        form->setWindowRole(QStringLiteral("desktop")); // scripts find the main window by it
 }

@@ -119,7 +119,7 @@ void ApplyLook(QApplication &application)
     application.setPalette(LookPalette());
     QToolTip::setPalette(LookPalette());
     QFont font;
-    font.setFamilies({"Segoe UI", "Noto Sans", "Open Sans", "DejaVu Sans", "Liberation Sans"});
+    font.setFamilies({"Segoe UI", "Open Sans", "Noto Sans", "DejaVu Sans", "Liberation Sans"});
     font.setPointSizeF(9);
     application.setFont(font);
 }
