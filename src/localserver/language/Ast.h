@@ -40,7 +40,6 @@ struct TypeName {
 enum class ExprKind : uint8_t {
     Literal,    // value; slot when it was lifted out of the text
     Variable,   // name with its @, or @@name
-    Parameter,  // a "?": slot counts from 0
     Column,     // parts: [[[database.]schema.]table.]column
     Star,       // parts: the prefix; in a select list and COUNT(*)
     Unary,      // op - + ~, args[0]
@@ -60,7 +59,7 @@ enum class ExprKind : uint8_t {
     Cast,       // args[0] to type; args[1] style of CONVERT; tryCast
     Function,   // parts: [owner.]name, args; distinct; over
     Collate,    // args[0] COLLATE name
-    FullText,   // name CONTAINS or FREETEXT; columns in parts (empty: *), args[0] the search condition
+    FullText,   // name CONTAINS or FREETEXT; args: the columns (none: *), last the search condition
     CurrentOf,  // WHERE CURRENT OF name
     Default,    // the word DEFAULT in VALUES, SET and arguments
 };
@@ -411,7 +410,7 @@ struct Argument {
 
 struct ExecuteStatement : Statement {
     using Statement::Statement;
-    ExprPtr returnTo;     // a Variable or Parameter
+    std::string returnTo; // a variable
     ObjectName procedure; // a name with @: the variable that holds it
     std::vector<Argument> arguments;
     std::vector<ExprPtr> text; // EXEC ('...' + @x)
@@ -547,7 +546,6 @@ struct PrincipalStatement : Statement { // CREATE and ALTER of LOGIN, USER, ROLE
 struct Batch {
     Block statements;
     int statementCount = 0;
-    int parameterCount = 0; // "?"
 };
 
 } // namespace korvelsql

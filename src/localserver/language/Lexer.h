@@ -8,7 +8,8 @@
 #include <string_view>
 #include <vector>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
 // An error that knows its line: what the parser and the binder throw.
 struct LocatedError : Error {
@@ -26,10 +27,10 @@ struct Token {
     bool reserved = false; // a keyword of the language, not usable as a name without brackets
     bool unicode = false;  // N'...'
     int line = 1;
-    int slot = -1;           // of a literal that the plan takes as a parameter
+    int slot = -1;                  // of a literal that the plan takes as a parameter
     std::size_t start = 0, end = 0; // in the text
-    std::string_view word;   // as written; a quoted word or text that holds no doubled quotes
-    std::string unescaped;   // the same with its doubled quotes made single, when it has some
+    std::string_view word;          // as written; a quoted word or text that holds no doubled quotes
+    std::string unescaped;          // the same with its doubled quotes made single, when it has some
     std::string_view Word() const { return unescaped.empty() ? word : std::string_view(unescaped); }
 };
 

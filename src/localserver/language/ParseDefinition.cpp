@@ -1,0 +1,816 @@
+#include "localserver/language/Parser.h"
+
+namespace korvelsql
+{
+
+StatementPtr Parser::ParseCreate()
+{
+    const int line = Peek().line;
+    if (Is("OR") && Is("ALTER", 1)) {
+        Next();
+        Next();
+        return ParseModule(false, true);
+    }
+    if (Is("PROCEDURE") || Is("PROC") || Is("FUNCTION") || Is("VIEW") || Is("TRIGGER"))
+        return ParseModule(false, false);
+    if (Take("TABLE"))
+        return ParseCreateTable();
+    if (Is("UNIQUE") || Is("CLUSTERED") || Is("NONCLUSTERED") || Is("INDEX"))
+        return ParseCreateIndex();
+    if (Take("TYPE"))
+        return ParseCreateType();
+    if (Take("DATABASE"))
+        return ParseCreateDatabase();
+    if (Take("SCHEMA")) {
+        auto schema = Make<DatabaseStatement>(StatementKind::CreateSchema);
+        schema->names.push_back(Name());
+        if (Take("AUTHORIZATION"))
+            Name();
+        return schema;
+    }
+    if (Take("FULLTEXT"))
+        return ParseCreateFullText();
+    if (Is("LOGIN") || Is("USER") || Is("ROLE"))
+        return ParsePrincipal("CREATE");
+    if (Is("STATISTICS"))
+        return SkipStatement(line);
+    for (const std::string_view word :
+         {"DEFAULT", "RULE", "SYNONYM", "SEQUENCE", "ASSEMBLY", "XML", "AGGREGATE", "PARTITION", "CERTIFICATE",
+          "SYMMETRIC", "MASTER", "QUEUE", "SERVICE", "EVENT", "CREDENTIAL", "COLUMNSTORE", "SPATIAL"})
+        if (Is(word))
+            Refuse("CREATE " + std::string(word));
+    Fail();
+}
+
+StatementPtr Parser::ParseAlter()
+{
+    const int line = Peek().line;
+    if (Is("PROCEDURE") || Is("PROC") || Is("FUNCTION") || Is("VIEW") || Is("TRIGGER"))
+        return ParseModule(true, false);
+    if (Take("TABLE"))
+        return ParseAlterTable();
+    if (Is("DATABASE") || Is("INDEX") || Is("AUTHORIZATION"))
+        return SkipStatement(line);
+    if (Is("FULLTEXT"))
+        return SkipStatement(line); // indexes here are always up to date
+    if (Is("LOGIN") || Is("USER") || Is("ROLE"))
+        return ParsePrincipal("ALTER");
+    if (Peek().kind == TokenKind::Word)
+        Refuse("ALTER " + UpperCase(Peek().word));
+    Fail();
+}
+
+// ---------------------------------------------------------------- tables
+
+StatementPtr Parser::ParseCreateTable()
+{
+    auto create = Make<CreateTableStatement>(StatementKind::CreateTable);
+    create->table = Object();
+    create->definition = ParseTableDef();
+    while (Is("ON") || Is("TEXTIMAGE_ON") || Is("WITH")) { // where it lies on the disk
+        const bool options = Is("WITH");
+        Next();
+        if (options)
+            SkipBrackets();
+        else
+            Take("DEFAULT") || (Name(), true);
+    }
+    return create;
+}
+
+TableDef Parser::ParseTableDef()
+{
+    TableDef table;
+    ExpectSign("(");
+    do {
+        if (IsSign(")")) // a comma may stand after the last one
+            break;
+        ParseTableElement(table);
+    } while (TakeSign(","));
+    ExpectSign(")");
+    return table;
+}
+
+bool Parser::StartsConstraint() const
+{
+    return Is("CONSTRAINT") || Is("PRIMARY") || Is("UNIQUE") || Is("CHECK") || Is("FOREIGN") || Is("DEFAULT") ||
+           Is("REFERENCES");
+}
+
+void Parser::ParseTableElement(TableDef &table)
+{
+    if (StartsConstraint())
+        table.constraints.push_back(ParseConstraint());
+    else if (Is("INDEX"))
+        Refuse("An index within CREATE TABLE");
+    else
+        table.columns.push_back(ParseColumn());
+}
+
+ColumnDef Parser::ParseColumn()
+{
+    ColumnDef column;
+    column.line = Peek().line;
+    column.name = Name();
+    if (Take("AS")) {
+        const std::size_t first = at;
+        column.computed = ParseSum();
+        column.computedText = TextFrom(first);
+        Take("PERSISTED");
+        ParseColumnOptions(column);
+        return column;
+    }
+    if (SameWord(column.name, "timestamp") &&
+        (IsSign(",") || IsSign(")") || StartsConstraint() || Is("NOT") || Is("NULL")))
+        column.type.name = "timestamp"; // a column that is only called so
+    else
+        column.type = ParseType();
+    ParseColumnOptions(column);
+    return column;
+}
+
+void Parser::ParseColumnOptions(ColumnDef &column)
+{
+    for (;;) {
+        if (Is("NOT") && Is("NULL", 1)) {
+            Next();
+            Next();
+            column.nullable = false;
+        } else if (Take("NULL")) {
+            column.nullable = true;
+        } else if (Take("IDENTITY")) {
+            column.identity = true;
+            if (TakeSign("(")) {
+                column.seed = Integer();
+                ExpectSign(",");
+                column.increment = Integer();
+                ExpectSign(")");
+                if (column.increment == 0)
+                    throw LocatedError(column.line, 1038, "The increment of an identity column can't be 0.");
+            }
+            if (Is("NOT") && Is("FOR", 1)) {
+                Next();
+                Next();
+                Expect("REPLICATION");
+            }
+        } else if (Take("ROWGUIDCOL")) {
+            column.rowGuid = true;
+        } else if (Take("COLLATE")) {
+            Name();
+        } else if (TakeAny({"SPARSE", "PERSISTED"})) {
+        } else if (StartsConstraint()) {
+            column.constraints.push_back(ParseConstraint());
+        } else {
+            return;
+        }
+    }
+}
+
+ConstraintDef Parser::ParseConstraint()
+{
+    ConstraintDef constraint;
+    constraint.line = Peek().line;
+    if (Take("CONSTRAINT"))
+        constraint.name = Name();
+    const auto expression = [&] {
+        const std::size_t first = at;
+        constraint.expr = constraint.kind == ConstraintDef::Kind::Default ? ParseSum() : ParseExpression();
+        constraint.text = TextFrom(first);
+    };
+    if (Is("PRIMARY") || Is("UNIQUE")) {
+        constraint.kind = Is("UNIQUE") ? ConstraintDef::Kind::Unique : ConstraintDef::Kind::PrimaryKey;
+        Next();
+        if (constraint.kind == ConstraintDef::Kind::PrimaryKey)
+            Expect("KEY");
+        if (Take("CLUSTERED"))
+            constraint.clustered = true;
+        else if (Take("NONCLUSTERED"))
+            constraint.clustered = false;
+        if (IsSign("("))
+            constraint.columns = ParseIndexColumns();
+        SkipIndexOptions();
+    } else if (Take("CHECK")) {
+        constraint.kind = ConstraintDef::Kind::Check;
+        if (Is("NOT") && Is("FOR", 1)) {
+            Next();
+            Next();
+            Expect("REPLICATION");
+        }
+        if (!IsSign("("))
+            Fail();
+        expression();
+    } else if (Take("DEFAULT")) {
+        constraint.kind = ConstraintDef::Kind::Default;
+        expression();
+        if (Take("FOR"))
+            constraint.forColumn = Name();
+        if (Is("WITH") && Is("VALUES", 1)) {
+            Next();
+            Next();
+            constraint.withValues = true;
+        }
+    } else if (Is("FOREIGN") || Is("REFERENCES")) {
+        constraint.kind = ConstraintDef::Kind::ForeignKey;
+        ParseForeignKey(constraint);
+    } else {
+        Fail();
+    }
+    return constraint;
+}
+
+void Parser::ParseForeignKey(ConstraintDef &constraint)
+{
+    if (Take("FOREIGN")) {
+        Expect("KEY");
+        if (IsSign("("))
+            for (std::string &name : NameList())
+                constraint.columns.push_back({std::move(name)});
+    }
+    Expect("REFERENCES");
+    constraint.foreign.table = Object();
+    if (IsSign("("))
+        constraint.foreign.columns = NameList();
+    for (;;) {
+        if (Is("NOT") && Is("FOR", 1)) {
+            Next();
+            Next();
+            Expect("REPLICATION");
+            continue;
+        }
+        if (!Is("ON") || !(Is("DELETE", 1) || Is("UPDATE", 1)))
+            return;
+        using Action = ForeignKeyDef::Action;
+        Next();
+        Action &action = Is("DELETE") ? constraint.foreign.onDelete : constraint.foreign.onUpdate;
+        Next();
+        if (Take("CASCADE")) {
+            action = Action::Cascade;
+        } else if (Take("NO")) {
+            Expect("ACTION");
+        } else {
+            Expect("SET");
+            action = Take("NULL") ? Action::SetNull : Action::SetDefault;
+            if (action == Action::SetDefault)
+                Expect("DEFAULT");
+        }
+    }
+}
+
+std::vector<IndexColumn> Parser::ParseIndexColumns()
+{
+    std::vector<IndexColumn> columns;
+    ExpectSign("(");
+    do {
+        IndexColumn column;
+        column.name = Name();
+        column.descending = Take("DESC");
+        if (!column.descending)
+            Take("ASC");
+        columns.push_back(std::move(column));
+    } while (TakeSign(","));
+    ExpectSign(")");
+    return columns;
+}
+
+// WITH (FILLFACTOR = 90, ...), WITH FILLFACTOR = 90, ON [PRIMARY]: for the disk alone.
+void Parser::SkipIndexOptions()
+{
+    for (;;) {
+        if (Is("WITH") && IsSign("(", 1)) {
+            Next();
+            SkipBrackets();
+        } else if (Is("WITH") && Is("FILLFACTOR", 1)) {
+            Next();
+            Next();
+            ExpectSign("=");
+            Integer();
+        } else if (Is("ON") && !Is("DELETE", 1) && !Is("UPDATE", 1)) {
+            Next();
+            Take("DEFAULT") || (Name(), true);
+            if (IsSign("("))
+                SkipBrackets();
+        } else {
+            return;
+        }
+    }
+}
+
+StatementPtr Parser::ParseAlterTable()
+{
+    using Action = AlterTableStatement::Action;
+    auto alter = Make<AlterTableStatement>(StatementKind::AlterTable);
+    alter->table = Object();
+    if (Is("WITH") && (Is("CHECK", 1) || Is("NOCHECK", 1))) {
+        Next();
+        alter->noCheck = Is("NOCHECK");
+        Next();
+    }
+    if (Take("ADD")) {
+        alter->action = Action::Add;
+        const bool brackets = TakeSign("(");
+        do {
+            ParseTableElement(alter->definition);
+        } while (TakeSign(","));
+        if (brackets)
+            ExpectSign(")");
+        return alter;
+    }
+    if (Take("ALTER")) {
+        alter->action = Action::AlterColumn;
+        Expect("COLUMN");
+        if (IsName() && (Is("ADD", 1) || Is("DROP", 1)))
+            Refuse("ALTER COLUMN ... ADD or DROP");
+        ColumnDef column;
+        column.line = Peek().line;
+        column.name = Name();
+        column.type = ParseType();
+        ParseColumnOptions(column);
+        if (!column.constraints.empty() || column.identity)
+            Fail();
+        alter->definition.columns.push_back(std::move(column));
+        return alter;
+    }
+    if (Take("DROP")) {
+        alter->action = Action::Drop;
+        bool column = false;
+        do {
+            if (Take("COLUMN"))
+                column = true;
+            else if (Take("CONSTRAINT"))
+                column = false;
+            if (Is("IF") && Is("EXISTS", 1)) {
+                Next();
+                Next();
+                alter->ifExists = true;
+            }
+            (column ? alter->dropColumns : alter->dropConstraints).push_back(Name());
+        } while (TakeSign(","));
+        SkipIndexOptions();
+        return alter;
+    }
+    if (Is("CHECK") || Is("NOCHECK")) {
+        alter->action = Is("CHECK") ? Action::CheckConstraint : Action::NoCheckConstraint;
+        Next();
+        Expect("CONSTRAINT");
+        if (!Take("ALL")) {
+            do {
+                alter->names.push_back(Name());
+            } while (TakeSign(","));
+        }
+        return alter;
+    }
+    if (Is("ENABLE") || Is("DISABLE")) {
+        auto change = Make<TriggerStatement>(StatementKind::Trigger);
+        change->table = alter->table;
+        change->enable = Is("ENABLE");
+        Next();
+        if (Is("CHANGE_TRACKING"))
+            Refuse("CHANGE_TRACKING");
+        Expect("TRIGGER");
+        if (!Take("ALL")) {
+            do {
+                change->triggers.push_back(Object());
+            } while (TakeSign(","));
+        }
+        return change;
+    }
+    if (Is("SET") || Is("REBUILD")) {
+        const int line = Peek().line;
+        Next();
+        if (IsSign("("))
+            SkipBrackets();
+        return std::make_unique<Statement>(StatementKind::Ignored, line);
+    }
+    if (Is("SWITCH"))
+        Refuse("ALTER TABLE SWITCH");
+    Fail();
+}
+
+// ---------------------------------------------------------------- indexes, types, databases
+
+StatementPtr Parser::ParseCreateIndex()
+{
+    auto create = Make<CreateIndexStatement>(StatementKind::CreateIndex);
+    create->unique = Take("UNIQUE");
+    create->clustered = Take("CLUSTERED");
+    if (!create->clustered)
+        Take("NONCLUSTERED");
+    if (Is("COLUMNSTORE"))
+        Refuse("A columnstore index");
+    Expect("INDEX");
+    create->name = Name();
+    Expect("ON");
+    create->table = Object();
+    create->columns = ParseIndexColumns();
+    if (Take("INCLUDE"))
+        NameList(); // columns that only save a look-up
+    if (Is("WHERE"))
+        Refuse("A filtered index");
+    while (Is("WITH") || Is("ON")) {
+        if (Take("ON")) {
+            Take("DEFAULT") || (Name(), true);
+            if (IsSign("("))
+                SkipBrackets();
+            continue;
+        }
+        Next();
+        const bool brackets = TakeSign("(");
+        do {
+            const std::string option = UpperCase(Next().word);
+            const bool off = IsSign("=") && Is("OFF", 1);
+            if (TakeSign("="))
+                Next();
+            create->ignoreDuplicates |= option == "IGNORE_DUP_KEY" && !off;
+            create->dropExisting |= option == "DROP_EXISTING" && !off;
+        } while (TakeSign(","));
+        if (brackets)
+            ExpectSign(")");
+    }
+    if (create->ignoreDuplicates)
+        Refuse("IGNORE_DUP_KEY");
+    return create;
+}
+
+StatementPtr Parser::ParseCreateType()
+{
+    auto create = Make<CreateTypeStatement>(StatementKind::CreateType);
+    create->name = Object();
+    if (Is("AS") || Is("EXTERNAL"))
+        Refuse(Is("AS") ? "CREATE TYPE AS TABLE" : "CREATE TYPE EXTERNAL NAME");
+    Expect("FROM");
+    create->base = ParseType();
+    if (Is("NOT") && Is("NULL", 1)) {
+        Next();
+        Next();
+        create->nullable = false;
+    } else if (Take("NULL")) {
+        create->nullable = true;
+    }
+    return create;
+}
+
+StatementPtr Parser::ParseCreateDatabase()
+{
+    auto create = Make<DatabaseStatement>(StatementKind::CreateDatabase);
+    create->names.push_back(Name());
+    // Files, sizes and collations are the server's own matter here.
+    while (Is("ON") || Is("LOG") || Is("COLLATE") || Is("PRIMARY") || IsSign("(") || IsSign(",") || Is("WITH")) {
+        if (Is("FOR") || Is("AS"))
+            Refuse("CREATE DATABASE ... FOR ATTACH");
+        if (Take("COLLATE"))
+            Name();
+        else if (IsSign("("))
+            SkipBrackets();
+        else
+            Next();
+    }
+    return create;
+}
+
+StatementPtr Parser::ParseCreateFullText()
+{
+    auto create = Make<FullTextStatement>(StatementKind::CreateFullText);
+    if (Take("CATALOG")) { // one is enough, and it is always there
+        Name();
+        if (Is("ON") || Is("WITH")) {
+            while (!IsEnd() && !IsSign(";") && !Is("AS") && !Is("AUTHORIZATION"))
+                Next();
+        }
+        if (Take("AS"))
+            Expect("DEFAULT");
+        if (Take("AUTHORIZATION"))
+            Name();
+        return create;
+    }
+    Expect("INDEX");
+    Expect("ON");
+    create->table = Object();
+    ExpectSign("(");
+    do {
+        create->columns.push_back(Name());
+        if (Take("TYPE"))
+            Refuse("TYPE COLUMN of a full-text index");
+        if (Take("LANGUAGE"))
+            Next();
+    } while (TakeSign(","));
+    ExpectSign(")");
+    Expect("KEY");
+    Expect("INDEX");
+    create->keyIndex = Name();
+    if (Take("ON")) {
+        if (IsSign("("))
+            SkipBrackets();
+        else
+            Name();
+    }
+    if (Take("WITH")) {
+        if (IsSign("(")) {
+            SkipBrackets();
+        } else {
+            do {
+                Next();
+                TakeSign("=");
+                Next();
+            } while (TakeSign(","));
+        }
+    }
+    return create;
+}
+
+StatementPtr Parser::ParseDrop()
+{
+    using What = DropStatement::What;
+    const auto ifExists = [&] {
+        if (!Is("IF"))
+            return false;
+        Next();
+        Expect("EXISTS");
+        return true;
+    };
+    if (Take("INDEX")) {
+        auto drop = Make<DropIndexStatement>(StatementKind::DropIndex);
+        drop->ifExists = ifExists();
+        do {
+            ObjectName name = Object();
+            if (Take("ON")) {
+                drop->items.push_back({Object(), name.name});
+            } else { // table.index
+                std::string index = std::move(name.name);
+                drop->items.push_back({{{}, name.database, name.schema}, std::move(index)});
+            }
+        } while (TakeSign(","));
+        if (Is("WITH")) {
+            Next();
+            SkipBrackets();
+        }
+        return drop;
+    }
+    if (Take("DATABASE")) {
+        auto drop = Make<DatabaseStatement>(StatementKind::DropDatabase);
+        drop->ifExists = ifExists();
+        do {
+            drop->names.push_back(Name());
+        } while (TakeSign(","));
+        return drop;
+    }
+    if (Take("FULLTEXT")) {
+        auto drop = Make<FullTextStatement>(StatementKind::DropFullText);
+        if (Take("CATALOG")) {
+            Name();
+            return drop;
+        }
+        Expect("INDEX");
+        Expect("ON");
+        drop->table = Object();
+        return drop;
+    }
+    if (Is("STATISTICS"))
+        return SkipStatement(Peek().line);
+    static constexpr std::pair<std::string_view, What> kinds[] = {
+        {"TABLE", What::Table},    {"VIEW", What::View},         {"PROCEDURE", What::Procedure},
+        {"PROC", What::Procedure}, {"FUNCTION", What::Function}, {"TRIGGER", What::Trigger},
+        {"TYPE", What::Type},      {"SCHEMA", What::Schema},     {"USER", What::User},
+        {"LOGIN", What::Login},    {"ROLE", What::Role}};
+    for (const auto &[word, what] : kinds) {
+        if (!Is(word))
+            continue;
+        auto drop = Make<DropStatement>(StatementKind::DropObject);
+        Next();
+        drop->what = what;
+        drop->ifExists = ifExists();
+        do {
+            drop->names.push_back(Object());
+        } while (TakeSign(","));
+        return drop;
+    }
+    if (Peek().kind == TokenKind::Word && !IsEnd())
+        Refuse("DROP " + UpperCase(Peek().word));
+    Fail();
+}
+
+// CREATE LOGIN name WITH PASSWORD = '...', ALTER ROLE role ADD MEMBER name ...
+StatementPtr Parser::ParsePrincipal(std::string verb)
+{
+    auto principal = Make<PrincipalStatement>(StatementKind::Principal);
+    principal->verb = std::move(verb);
+    principal->what = UpperCase(Next().word);
+    principal->name = Name();
+    const auto text = [&] {
+        if (Peek().kind != TokenKind::Text)
+            Fail();
+        return std::string(Next().Word());
+    };
+    for (;;) {
+        if (Take("WITH") || TakeSign(",")) {
+            const std::string option = UpperCase(Next().word);
+            ExpectSign("=");
+            if (option == "PASSWORD")
+                principal->password = text();
+            else if (option == "OLD_PASSWORD")
+                principal->oldPassword = text();
+            else if (option == "DEFAULT_DATABASE")
+                principal->defaultDatabase = Name();
+            else
+                Next();
+        } else if (Is("OLD_PASSWORD") && IsSign("=", 1)) {
+            Next();
+            Next();
+            principal->oldPassword = text();
+        } else if (Is("FROM") || Is("FOR")) {
+            Next();
+            if (Take("LOGIN"))
+                principal->login = Name();
+            else if (!Take("WINDOWS"))
+                Fail();
+        } else if (Is("WITHOUT")) {
+            Refuse("A user without login");
+        } else if (Take("AUTHORIZATION")) {
+            Name();
+        } else if (Is("ADD") || (Is("DROP") && Is("MEMBER", 1))) {
+            std::string &member = Is("ADD") ? principal->addMember : principal->dropMember;
+            Next();
+            Expect("MEMBER");
+            member = Name();
+        } else {
+            return principal;
+        }
+    }
+}
+
+// ---------------------------------------------------------------- procedures, functions, views, triggers
+
+ParameterDef Parser::ParseParameter()
+{
+    ParameterDef parameter;
+    if (Peek().kind != TokenKind::Variable)
+        Fail();
+    parameter.name = Next().word;
+    Take("AS");
+    parameter.type = ParseType();
+    if (Take("VARYING"))
+        Refuse("A cursor as parameter");
+    if (TakeSign("=")) {
+        if (IsName()) { // a bare word is a text
+            parameter.defaultValue = New(ExprKind::Literal);
+            parameter.defaultValue->value = Value::Text(std::string(Next().Word()));
+        } else {
+            parameter.defaultValue = ParseUnary();
+        }
+    }
+    parameter.output = TakeAny({"OUTPUT", "OUT"});
+    Take("READONLY");
+    return parameter;
+}
+
+void Parser::ParseModuleOptions(ModuleStatement &module)
+{
+    if (!Take("WITH"))
+        return;
+    do {
+        if (Take("SCHEMABINDING")) {
+            module.schemaBinding = true;
+        } else if (TakeAny({"EXECUTE", "EXEC"})) {
+            Expect("AS");
+            Next();
+        } else if (Is("RETURNS") || Is("CALLED")) {
+            while (!Take("INPUT"))
+                Next().kind == TokenKind::End ? Fail() : void();
+        } else {
+            Name(); // RECOMPILE, ENCRYPTION, VIEW_METADATA
+        }
+    } while (TakeSign(","));
+}
+
+std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
+{
+    using What = ModuleStatement::What;
+    auto module = Make<ModuleStatement>(StatementKind::CreateModule);
+    module->alter = alter;
+    module->orAlter = orAlter;
+    const std::string kind = Is("PROC") ? "PROCEDURE" : UpperCase(Peek().word);
+    Next();
+    if (module->index != 0)
+        throw LocatedError(module->line, 111,
+                           "'CREATE/ALTER " + kind + "' must be the first statement in a query batch.");
+    module->name = Object();
+
+    const auto body = [&] {
+        ParseStatements(module->body, {});
+        module->statementCount = statementCount;
+    };
+    if (kind == "VIEW") {
+        module->what = What::View;
+        if (IsSign("("))
+            module->columns = NameList();
+        ParseModuleOptions(*module);
+        Expect("AS");
+        if (Is("WITH")) {
+            std::vector<CommonTable> with = ParseWith();
+            module->query = ParseQuery();
+            module->query->with = std::move(with);
+        } else {
+            module->query = ParseQuery();
+        }
+        if (Take("WITH")) {
+            Expect("CHECK");
+            Expect("OPTION");
+            module->checkOption = true;
+        }
+    } else if (kind == "TRIGGER") {
+        module->what = What::Trigger;
+        Expect("ON");
+        if (Is("DATABASE") || Is("ALL"))
+            Refuse("A trigger on a database or server");
+        module->table = Object();
+        ParseModuleOptions(*module);
+        if (Take("INSTEAD")) {
+            Expect("OF");
+            module->insteadOf = true;
+        } else if (!TakeAny({"FOR", "AFTER"})) {
+            Fail();
+        }
+        do {
+            if (Take("INSERT"))
+                module->onInsert = true;
+            else if (Take("UPDATE"))
+                module->onUpdate = true;
+            else if (Take("DELETE"))
+                module->onDelete = true;
+            else
+                Fail();
+        } while (TakeSign(","));
+        if (Is("WITH") && Is("APPEND", 1)) {
+            Next();
+            Next();
+        }
+        if (Is("NOT") && Is("FOR", 1)) {
+            Next();
+            Next();
+            Expect("REPLICATION");
+        }
+        Expect("AS");
+        body();
+    } else {
+        const bool isFunction = kind == "FUNCTION";
+        if (IsSign(";") && Peek(1).kind == TokenKind::Number) { // procedure;1
+            Next();
+            if (Integer() != 1)
+                Refuse("A group of numbered procedures");
+        }
+        const bool brackets = isFunction || IsSign("(");
+        if (brackets)
+            ExpectSign("(");
+        if (Peek().kind == TokenKind::Variable) {
+            do {
+                module->parameters.push_back(ParseParameter());
+            } while (TakeSign(","));
+        }
+        if (brackets)
+            ExpectSign(")");
+        if (isFunction) {
+            Expect("RETURNS");
+            if (Take("TABLE")) {
+                module->what = What::InlineFunction;
+            } else if (Peek().kind == TokenKind::Variable) {
+                module->what = What::TableFunction;
+                module->returnTable = Next().word;
+                Expect("TABLE");
+                module->returnDef = std::make_unique<TableDef>(ParseTableDef());
+            } else {
+                module->what = What::ScalarFunction;
+                module->returns = ParseType();
+            }
+        }
+        ParseModuleOptions(*module);
+        if (Is("FOR") && Is("REPLICATION", 1))
+            Refuse("FOR REPLICATION");
+        if (isFunction)
+            Take("AS");
+        else
+            Expect("AS");
+        if (module->what == What::InlineFunction) {
+            Expect("RETURN");
+            const bool bracket = IsSign("(") && Is("WITH", 1) ? TakeSign("(") : false;
+            if (Is("WITH")) {
+                std::vector<CommonTable> with = ParseWith();
+                module->query = ParseQuery();
+                module->query->with = std::move(with);
+            } else {
+                module->query = ParseQuery();
+            }
+            if (bracket)
+                ExpectSign(")");
+        } else {
+            if (isFunction && !Is("BEGIN"))
+                Fail();
+            body();
+        }
+    }
+    while (TakeSign(";"))
+        ;
+    if (!IsEnd())
+        Fail();
+    return module;
+}
+
+} // namespace korvelsql

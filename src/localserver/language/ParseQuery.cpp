@@ -1,0 +1,474 @@
+#include "localserver/language/Parser.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+bool Parser::StartsQuery() const
+{
+    std::size_t ahead = 0;
+    while (IsSign("(", ahead))
+        ++ahead;
+    return Is("SELECT", ahead);
+}
+
+std::vector<CommonTable> Parser::ParseWith()
+{
+    std::vector<CommonTable> tables;
+    Expect("WITH");
+    do {
+        CommonTable table;
+        table.name = Name();
+        if (IsSign("("))
+            table.columns = NameList();
+        Expect("AS");
+        ExpectSign("(");
+        table.query = ParseQuery();
+        ExpectSign(")");
+        tables.push_back(std::move(table));
+    } while (TakeSign(","));
+    return tables;
+}
+
+QueryPtr Parser::ParseQuery()
+{
+    Nesting nesting(*this);
+    QueryPtr query = ParseUnion();
+    if (Take("ORDER")) {
+        if (!query->order.empty())
+            Fail();
+        Expect("BY");
+        query->order = ParseOrderItems();
+        if (Take("OFFSET")) {
+            query->offset = ParseSum();
+            if (!TakeAny({"ROWS", "ROW"}))
+                Fail();
+            if (Take("FETCH")) {
+                if (!TakeAny({"NEXT", "FIRST"}))
+                    Fail();
+                query->fetch = ParseSum();
+                if (!TakeAny({"ROWS", "ROW"}))
+                    Fail();
+                Expect("ONLY");
+            }
+        }
+    }
+    if (Is("COMPUTE"))
+        Refuse("COMPUTE");
+    if (Is("FOR")) {
+        if (Is("XML", 1))
+            Refuse("FOR XML");
+        if (Is("JSON", 1))
+            Refuse("FOR JSON");
+        if (Is("BROWSE", 1)) {
+            Next();
+            Next();
+        }
+    }
+    ParseOptionClause(query.get());
+    return query;
+}
+
+void Parser::ParseOptionClause(Query *query)
+{
+    if (!Is("OPTION") || !IsSign("(", 1))
+        return;
+    Next();
+    Next();
+    for (int open = 1; open > 0;) {
+        if (IsEnd())
+            Fail();
+        if (Take("MAXRECURSION")) {
+            const int limit = static_cast<int>(Integer());
+            if (query)
+                query->maxRecursion = limit;
+            continue;
+        }
+        open += IsSign("(") - IsSign(")");
+        Next();
+    }
+}
+
+QueryPtr Parser::ParseUnion()
+{
+    QueryPtr left = ParseIntersection();
+    int count = 0;
+    while (Is("UNION") || Is("EXCEPT")) {
+        if (++count > 250)
+            throw LocatedError(Peek().line, 191, "Some part of your SQL statement is nested too deeply.");
+        auto query = std::make_unique<Query>();
+        query->line = Peek().line;
+        if (Take("EXCEPT")) {
+            query->operation = SetOperation::Except;
+        } else {
+            Next();
+            query->operation = Take("ALL") ? SetOperation::UnionAll : SetOperation::Union;
+        }
+        query->left = std::move(left);
+        query->right = ParseIntersection();
+        left = std::move(query);
+    }
+    return left;
+}
+
+QueryPtr Parser::ParseIntersection()
+{
+    QueryPtr left = ParseQueryTerm();
+    int count = 0;
+    while (Is("INTERSECT")) {
+        if (++count > 250)
+            Fail();
+        auto query = std::make_unique<Query>();
+        query->line = Next().line;
+        query->operation = SetOperation::Intersect;
+        query->left = std::move(left);
+        query->right = ParseQueryTerm();
+        left = std::move(query);
+    }
+    return left;
+}
+
+QueryPtr Parser::ParseQueryTerm()
+{
+    if (!TakeSign("("))
+        return ParseSelect();
+    Nesting nesting(*this);
+    QueryPtr query = ParseUnion();
+    ExpectSign(")");
+    return query;
+}
+
+void Parser::ParseTop(ExprPtr &top, bool &percent, bool *withTies)
+{
+    if (!Take("TOP"))
+        return;
+    if (TakeSign("(")) {
+        top = ParseExpression();
+        ExpectSign(")");
+    } else if (Peek().kind == TokenKind::Number) {
+        top = Literal();
+    } else if (Peek().kind == TokenKind::Variable) {
+        top = ParsePrimary();
+    } else {
+        Fail();
+    }
+    percent = Take("PERCENT");
+    if (withTies && Is("WITH") && Is("TIES", 1)) {
+        Next();
+        Next();
+        *withTies = true;
+    }
+}
+
+QueryPtr Parser::ParseSelect()
+{
+    auto query = std::make_unique<Query>();
+    query->line = Peek().line;
+    Expect("SELECT");
+    query->distinct = Take("DISTINCT");
+    if (!query->distinct)
+        Take("ALL");
+    ParseTop(query->top, query->topPercent, &query->topWithTies);
+    do {
+        ParseSelectItem(query->items);
+    } while (TakeSign(","));
+    if (Take("INTO"))
+        query->into = Object();
+    if (Take("FROM"))
+        query->from = ParseFrom();
+    if (Take("WHERE"))
+        query->where = ParseExpression();
+    if (Take("GROUP")) {
+        Expect("BY");
+        Take("ALL");
+        const bool rollup = Is("ROLLUP"), cube = Is("CUBE");
+        if ((rollup || cube) && IsSign("(", 1)) {
+            Next();
+            Next();
+            query->grouping = rollup ? Query::Grouping::Rollup : Query::Grouping::Cube;
+            do {
+                query->groupBy.push_back(ParseExpression());
+            } while (TakeSign(","));
+            ExpectSign(")");
+        } else {
+            if (Is("GROUPING") && Is("SETS", 1))
+                Refuse("GROUPING SETS");
+            do {
+                query->groupBy.push_back(ParseExpression());
+            } while (TakeSign(","));
+            if (Is("WITH") && (Is("ROLLUP", 1) || Is("CUBE", 1))) {
+                Next();
+                query->grouping = Take("ROLLUP") ? Query::Grouping::Rollup : Query::Grouping::Cube;
+                Take("CUBE");
+            }
+        }
+    }
+    if (Take("HAVING"))
+        query->having = ParseExpression();
+    return query;
+}
+
+void Parser::ParseSelectItem(std::vector<SelectItem> &items)
+{
+    SelectItem item;
+    if (IsSign("*")) {
+        item.expr = New(ExprKind::Star);
+        Next();
+        items.push_back(std::move(item));
+        return;
+    }
+    if (Peek().kind == TokenKind::Variable && Peek(1).kind == TokenKind::Sign) {
+        const std::string_view sign = Peek(1).word;
+        if (sign == "=" || (sign.size() == 2 && sign[1] == '=' &&
+                            std::string_view("+-*/%&|^").find(sign[0]) != std::string_view::npos)) {
+            item.variable = Next().word;
+            item.op = sign == "=" ? '\0' : sign[0];
+            Next();
+            item.expr = ParseExpression();
+            items.push_back(std::move(item));
+            return;
+        }
+    }
+    if ((IsName() || Peek().kind == TokenKind::Text) && IsSign("=", 1)) {
+        item.alias = Next().Word();
+        Next();
+        item.expr = ParseExpression();
+        items.push_back(std::move(item));
+        return;
+    }
+    item.expr = ParseExpression();
+    if (Take("AS")) {
+        if (Peek().kind == TokenKind::Text)
+            item.alias = Next().Word();
+        else
+            item.alias = Name();
+    } else if (IsName() || Peek().kind == TokenKind::Text) {
+        item.alias = Next().Word();
+    }
+    items.push_back(std::move(item));
+}
+
+// ---------------------------------------------------------------- FROM
+
+SourcePtr Parser::ParseFrom()
+{
+    SourcePtr left = ParseJoins();
+    while (TakeSign(",")) {
+        auto join = std::make_unique<TableSource>();
+        join->kind = TableSource::Kind::Join;
+        join->line = Peek().line;
+        join->join = JoinKind::Cross;
+        join->left = std::move(left);
+        join->right = ParseJoins();
+        left = std::move(join);
+    }
+    return left;
+}
+
+bool Parser::StartsJoin() const
+{
+    return Is("JOIN") || Is("INNER") || Is("CROSS") || Is("FULL") || (Is("OUTER") && Is("APPLY", 1)) ||
+           ((Is("LEFT") || Is("RIGHT")) && !IsSign("(", 1));
+}
+
+SourcePtr Parser::ParseJoins()
+{
+    SourcePtr left = ParseTable();
+    int count = 0;
+    while (StartsJoin()) {
+        if (++count > 250)
+            Fail();
+        left = ParseJoin(std::move(left));
+    }
+    return left;
+}
+
+SourcePtr Parser::ParseJoin(SourcePtr left)
+{
+    Nesting nesting(*this);
+    auto join = std::make_unique<TableSource>();
+    join->kind = TableSource::Kind::Join;
+    join->line = Peek().line;
+    join->left = std::move(left);
+    if (Take("CROSS")) {
+        join->join = Take("APPLY") ? JoinKind::CrossApply : JoinKind::Cross;
+        if (join->join == JoinKind::Cross)
+            Expect("JOIN");
+        join->right = ParseTable();
+        return join;
+    }
+    if (Take("OUTER")) {
+        Expect("APPLY");
+        join->join = JoinKind::OuterApply;
+        join->right = ParseTable();
+        return join;
+    }
+    join->join = JoinKind::Inner;
+    if (Take("LEFT"))
+        join->join = JoinKind::Left;
+    else if (Take("RIGHT"))
+        join->join = JoinKind::Right;
+    else if (Take("FULL"))
+        join->join = JoinKind::Full;
+    else
+        Take("INNER");
+    if (join->join != JoinKind::Inner)
+        Take("OUTER");
+    TakeAny({"LOOP", "HASH", "MERGE", "REMOTE"});
+    Expect("JOIN");
+    join->right = ParseTable();
+    while (StartsJoin()) // a JOIN b JOIN c ON ... ON ...
+        join->right = ParseJoin(std::move(join->right));
+    Expect("ON");
+    join->on = ParseExpression();
+    return join;
+}
+
+namespace
+{
+
+constexpr std::string_view tableHints[] = {"NOLOCK",
+                                           "HOLDLOCK",
+                                           "UPDLOCK",
+                                           "ROWLOCK",
+                                           "PAGLOCK",
+                                           "TABLOCK",
+                                           "TABLOCKX",
+                                           "XLOCK",
+                                           "READPAST",
+                                           "READUNCOMMITTED",
+                                           "READCOMMITTED",
+                                           "READCOMMITTEDLOCK",
+                                           "REPEATABLEREAD",
+                                           "SERIALIZABLE",
+                                           "SNAPSHOT",
+                                           "NOWAIT",
+                                           "FASTFIRSTROW",
+                                           "FORCESEEK",
+                                           "FORCESCAN",
+                                           "NOEXPAND",
+                                           "KEEPIDENTITY",
+                                           "KEEPDEFAULTS",
+                                           "IGNORE_CONSTRAINTS",
+                                           "IGNORE_TRIGGERS",
+                                           "INDEX"};
+
+} // namespace
+
+// Locking hints mean nothing here: a reader never waits, a writer has its database to itself.
+bool Parser::ParseHints()
+{
+    const std::size_t bracket = Is("WITH") ? 1 : 0;
+    if (!IsSign("(", bracket))
+        return false;
+    const Token &word = Peek(bracket + 1);
+    const bool isHint = word.kind == TokenKind::Word &&
+                        std::any_of(std::begin(tableHints), std::end(tableHints),
+                                    [&](std::string_view hint) { return SameWord(hint, word.word); }) &&
+                        (IsSign(")", bracket + 2) || IsSign(",", bracket + 2) || IsSign("(", bracket + 2) ||
+                         IsSign("=", bracket + 2) || IsName(bracket + 2) || Is("HOLDLOCK", bracket + 2));
+    if (!isHint) {
+        if (bracket == 1)
+            Fail();
+        return false;
+    }
+    if (bracket)
+        Next();
+    SkipBrackets();
+    return true;
+}
+
+void Parser::ParseTableAlias(TableSource &source, bool withColumns)
+{
+    if (Take("AS"))
+        source.alias = Name();
+    else if (IsName() &&
+             !(Is("OPTION") || Is("USING") || (Is("OFFSET")) || (Is("THROW") && Peek(1).kind == TokenKind::Number)))
+        source.alias = Name();
+    if (withColumns && !source.alias.empty() && IsSign("(") && IsName(1))
+        source.columnAliases = NameList();
+}
+
+SourcePtr Parser::ParseTable()
+{
+    Nesting nesting(*this);
+    auto source = std::make_unique<TableSource>();
+    source->line = Peek().line;
+    if (IsSign("(")) {
+        if (StartsQuery()) {
+            // "((SELECT ...) UNION ...) t" and "((SELECT ...) t JOIN ...)": the second is a bracketed join.
+            const std::size_t start = at;
+            Next();
+            try {
+                source->kind = TableSource::Kind::Derived;
+                source->query = ParseQuery();
+                ExpectSign(")");
+                ParseTableAlias(*source, true);
+                if (source->alias.empty())
+                    Fail();
+                return source;
+            } catch (const LocatedError &error) {
+                if (!tokens[start + 1].word.starts_with("(") || (error.number != 102 && error.number != 156))
+                    throw;
+                at = start;
+                source = std::make_unique<TableSource>();
+            }
+        }
+        Next();
+        if (Take("VALUES")) {
+            source->kind = TableSource::Kind::Values;
+            do {
+                ExpectSign("(");
+                auto &row = source->rows.emplace_back();
+                do {
+                    row.push_back(ParseExpression());
+                } while (TakeSign(","));
+                ExpectSign(")");
+            } while (TakeSign(","));
+            ExpectSign(")");
+            ParseTableAlias(*source, true);
+            return source;
+        }
+        source = ParseJoins();
+        while (TakeSign(",")) {
+            auto join = std::make_unique<TableSource>();
+            join->kind = TableSource::Kind::Join;
+            join->join = JoinKind::Cross;
+            join->left = std::move(source);
+            join->right = ParseJoins();
+            source = std::move(join);
+        }
+        ExpectSign(")");
+        return source;
+    }
+    for (const std::string_view word :
+         {"OPENXML", "OPENQUERY", "OPENROWSET", "OPENDATASOURCE", "CONTAINSTABLE", "FREETEXTTABLE"})
+        if (Is(word))
+            Refuse(word);
+
+    source->name = Object();
+    if (IsSign("(") && !ParseHints()) {
+        source->kind = TableSource::Kind::Function;
+        Next();
+        if (!TakeSign(")")) {
+            do {
+                source->arguments.push_back(ParseExpression());
+            } while (TakeSign(","));
+            ExpectSign(")");
+        }
+    }
+    ParseTableAlias(*source, source->kind == TableSource::Kind::Function);
+    if (Is("TABLESAMPLE"))
+        Refuse("TABLESAMPLE");
+    while ((Is("WITH") && IsSign("(", 1)) || IsSign("("))
+        if (!ParseHints())
+            break;
+    if (source->alias.empty() && IsName())
+        ParseTableAlias(*source, false);
+    if (Is("PIVOT") || Is("UNPIVOT"))
+        Refuse(Is("PIVOT") ? "PIVOT" : "UNPIVOT");
+    return source;
+}
+
+} // namespace korvelsql

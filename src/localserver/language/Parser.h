@@ -1,0 +1,166 @@
+// Reads T-SQL into the tree of Ast.h. Throws LocatedError (102, 156 and their like) for what is not the language, and
+// for the constructs that the local server does not know, named in the text.
+#pragma once
+
+#include "localserver/language/Ast.h"
+#include "localserver/language/Lexer.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+namespace korvelsql
+{
+
+class Parser
+{
+public:
+    // The text and its tokens must outlive the parser, not the tree.
+    Parser(std::string_view text, const std::vector<Token> &tokens) : text(text), tokens(tokens) {}
+
+    Batch ParseBatch();
+    // The definition of a module from its stored text: its one statement.
+    std::unique_ptr<ModuleStatement> ParseModule();
+    // A stored default, check or computed column.
+    ExprPtr ParseLoneExpression();
+    TypeName ParseLoneType();
+    std::vector<ParameterDef> ParseParameterList(); // of sp_executesql
+
+private:
+    // ---- tokens
+    const Token &Peek(std::size_t ahead = 0) const { return tokens[std::min(at + ahead, tokens.size() - 1)]; }
+    const Token &Next();
+    bool Is(std::string_view word, std::size_t ahead = 0) const; // a word without quotes
+    bool IsSign(std::string_view sign, std::size_t ahead = 0) const;
+    bool IsEnd() const { return Peek().kind == TokenKind::End; }
+    bool Take(std::string_view word);
+    bool TakeSign(std::string_view sign);
+    bool TakeAny(std::initializer_list<std::string_view> words);
+    void Expect(std::string_view word);
+    void ExpectSign(std::string_view sign);
+    [[noreturn]] void Fail() const;
+    [[noreturn]] void Refuse(std::string_view construct) const; // what the local server does not know
+    std::string TextFrom(std::size_t firstToken) const;         // as written, up to the last token taken
+    void SkipBrackets();
+
+    // ---- names and types
+    bool IsName(std::size_t ahead = 0) const;
+    std::string Name();
+    std::string NameOrVariable();
+    std::vector<std::string> NameList(); // in brackets
+    ObjectName Object();
+    TypeName ParseType();
+    std::int64_t Integer();
+
+    // ---- expressions
+    ExprPtr ParseExpression(); // with AND, OR, NOT and predicates
+    ExprPtr ParseAnd();
+    ExprPtr ParseNot();
+    ExprPtr ParsePredicate();
+    ExprPtr ParseSum();
+    ExprPtr ParseProduct();
+    ExprPtr ParseUnary();
+    ExprPtr ParsePrimary();
+    ExprPtr ParseWord();
+    ExprPtr ParseBrackets();
+    ExprPtr ParseCase();
+    ExprPtr ParseCast(std::string_view function);
+    ExprPtr ParseFullText();
+    ExprPtr ParseCall(std::vector<std::string> name, int line);
+    void ParseOver(Expr &call);
+    std::vector<OrderItem> ParseOrderItems();
+    ExprPtr New(ExprKind kind) const { return std::make_unique<Expr>(kind, Peek().line); }
+    ExprPtr Literal();
+
+    // ---- queries
+    bool StartsQuery() const;
+    std::vector<CommonTable> ParseWith();
+    QueryPtr ParseQuery(); // with ORDER BY and what follows
+    QueryPtr ParseUnion();
+    QueryPtr ParseIntersection();
+    QueryPtr ParseQueryTerm();
+    QueryPtr ParseSelect();
+    void ParseSelectItem(std::vector<SelectItem> &items);
+    void ParseTop(ExprPtr &top, bool &percent, bool *withTies = nullptr);
+    void ParseOptionClause(Query *query);
+    SourcePtr ParseFrom();
+    SourcePtr ParseJoins();
+    bool StartsJoin() const;
+    SourcePtr ParseJoin(SourcePtr left);
+    SourcePtr ParseTable();
+    void ParseTableAlias(TableSource &source, bool withColumns);
+    bool ParseHints();
+
+    // ---- statements
+    StatementPtr ParseStatement();
+    void ParseStatements(Block &block, std::initializer_list<std::string_view> ends);
+    template <typename T> std::unique_ptr<T> Make(StatementKind kind)
+    {
+        auto statement = std::make_unique<T>(kind, Peek().line);
+        statement->index = statementCount++;
+        return statement;
+    }
+    StatementPtr ParseWithStatement();
+    StatementPtr ParseInsert();
+    StatementPtr ParseUpdate();
+    StatementPtr ParseDelete();
+    StatementPtr ParseMerge();
+    std::vector<SetItem> ParseSetItems();
+    std::unique_ptr<OutputClause> ParseOutput();
+    StatementPtr ParseDeclare();
+    StatementPtr ParseSet();
+    StatementPtr ParseBegin();
+    StatementPtr ParseTransaction(StatementKind kind);
+    StatementPtr ParseExecute();
+    StatementPtr ParseCall(); // after EXECUTE, or a procedure's name as the first words of a batch
+    void ParseArguments(ExecuteStatement &call);
+    StatementPtr ParseRaisError();
+    StatementPtr ParseThrow();
+    StatementPtr ParseReturn();
+    StatementPtr ParseWaitFor();
+    StatementPtr ParseCursorUse(StatementKind kind);
+    StatementPtr ParseFetch();
+    void ParseCursor(CursorStatement &cursor); // from CURSOR on
+    StatementPtr ParseDbcc();
+    StatementPtr ParsePermission();
+    StatementPtr SkipStatement(int line);
+
+    // ---- definitions
+    StatementPtr ParseCreate();
+    StatementPtr ParseAlter();
+    StatementPtr ParseAlterTable();
+    StatementPtr ParseDrop();
+    StatementPtr ParseCreateTable();
+    StatementPtr ParseCreateIndex();
+    StatementPtr ParseCreateType();
+    StatementPtr ParseCreateDatabase();
+    StatementPtr ParseCreateFullText();
+    StatementPtr ParseTriggerSwitch(bool enable);
+    StatementPtr ParsePrincipal(std::string verb);
+    TableDef ParseTableDef();
+    void ParseTableElement(TableDef &table);
+    ColumnDef ParseColumn();
+    void ParseColumnOptions(ColumnDef &column);
+    bool StartsConstraint() const;
+    ConstraintDef ParseConstraint();
+    void ParseForeignKey(ConstraintDef &constraint);
+    std::vector<IndexColumn> ParseIndexColumns();
+    void SkipIndexOptions();
+    std::unique_ptr<ModuleStatement> ParseModule(bool alter, bool orAlter);
+    void ParseModuleOptions(ModuleStatement &module);
+    ParameterDef ParseParameter();
+
+    std::string_view text;
+    const std::vector<Token> &tokens;
+    std::size_t at = 0;
+    int depth = 0;
+    int statementCount = 0;
+
+    // Bounds the recursion, so that no text can exhaust the stack.
+    struct Nesting {
+        explicit Nesting(Parser &parser);
+        ~Nesting() { --parser.depth; }
+        Parser &parser;
+    };
+};
+
+} // namespace korvelsql
