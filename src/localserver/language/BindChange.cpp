@@ -1,0 +1,670 @@
+#include "localserver/language/Binder.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/language/Parser.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+
+namespace korvelsql {
+
+namespace {
+
+// All columns that SQLite keeps, as triggers and OUTPUT see them.
+std::string StoredColumns(const Table &table, const std::string &prefix)
+{
+    std::string list;
+    for (const Column &column : table.columns)
+        if (!column.IsComputed())
+            list += ", " + prefix + Quoted(column.stored);
+    return list;
+}
+
+std::string Describe(const Table &table)
+{
+    return table.schema + "." + table.name;
+}
+
+} // namespace
+
+// A stored default is read without any context.
+Term Binder::DefaultOf(const Column &column)
+{
+    Term term;
+    term.type = column.type;
+    if (column.type.id == TypeId::Timestamp) {
+        term.sql = "korvel_rowversion()";
+        return term;
+    }
+    if (column.defaultText.empty()) {
+        term.sql = "NULL";
+        return term;
+    }
+    const std::vector<Token> tokens = Cut(column.defaultText, {});
+    const ExprPtr expr = Parser(column.defaultText, tokens).ParseLoneExpression();
+    const bool module = std::exchange(inModule, true);
+    Scope *const outer = std::exchange(scope, nullptr);
+    term = AssignColumn(BindValue(*expr), column);
+    scope = outer;
+    inModule = module;
+    return term;
+}
+
+TablePtr Binder::FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view)
+{
+    if (name.IsVariable() || name.IsTemporary()) {
+        const TablePtr table = around.FindTemporary(name.name);
+        if (!table && name.IsVariable())
+            throw LocatedError(line, 1087, "Must declare the table variable \"" + name.name + "\".");
+        if (!table)
+            throw LocatedError(line, 208, "Invalid object name '" + name.name + "'.", 16);
+        plan->dependencies.push_back({name.name, table});
+        return table;
+    }
+    const ObjectPtr object = FindObject(name);
+    if (object)
+        Use(*object, right);
+    if (object && object->kind == ObjectKind::Table)
+        return std::static_pointer_cast<const Table>(object);
+    if (object && object->kind == ObjectKind::View && view) {
+        *view = std::static_pointer_cast<const Module>(object);
+        return nullptr;
+    }
+    throw LocatedError(line, 208, "Invalid object name '" + name.ToString() + "'.", 16);
+}
+
+// ---------------------------------------------------------------- INSERT
+
+std::vector<const Column *> Binder::InsertColumns(const Table &table, const std::vector<std::string> &names, std::size_t valueCount, int line)
+{
+    const bool identityGiven = around.IdentityInsert(table);
+    std::vector<const Column *> columns;
+    for (const std::string &name : names) {
+        const Column *column = table.Find(name);
+        if (!column)
+            throw LocatedError(line, 207, "Invalid column name '" + name + "'.", 16);
+        if (column->IsComputed())
+            throw LocatedError(line, 271, "The column \"" + column->name + "\" cannot be modified because it is either a computed column or is the result of a UNION operator.", 16);
+        if (column->type.id == TypeId::Timestamp)
+            throw LocatedError(line, 273, "Cannot insert an explicit value into a timestamp column. Use INSERT with a column list to exclude the timestamp column, or insert a DEFAULT into the timestamp column.", 16);
+        if (column->identity && !identityGiven)
+            throw LocatedError(line, 544, "Cannot insert explicit value for identity column in table '" + table.name + "' when IDENTITY_INSERT is set to OFF.", 16);
+        if (std::find(columns.begin(), columns.end(), column) != columns.end())
+            throw LocatedError(line, 264, "The column name '" + column->name + "' is specified more than once in the SET clause or column list of an INSERT.", 16);
+        columns.push_back(column);
+    }
+    if (!names.empty()) {
+        if (table.Identity() && identityGiven && std::find(columns.begin(), columns.end(), table.Identity()) == columns.end())
+            throw LocatedError(line, 545, "Explicit value must be specified for identity column in table '" + table.name + "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.", 16);
+        return columns;
+    }
+    for (const Column &column : table.columns)
+        if (!column.IsComputed() && !column.identity && column.type.id != TypeId::Timestamp)
+            columns.push_back(&column);
+    if (valueCount != columns.size()) {
+        if (table.Identity() && valueCount == columns.size() + 1)
+            throw LocatedError(line, 8101, "An explicit value for the identity column in table '" + table.name + "' can only be specified when a column list is used and IDENTITY_INSERT is ON.", 16);
+        // A timestamp's place may be held by DEFAULT.
+        throw LocatedError(line, 213, "Column name or number of supplied values does not match table definition.", 16);
+    }
+    if (table.Identity() && identityGiven)
+        throw LocatedError(line, 545, "Explicit value must be specified for identity column in table '" + table.name + "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.", 16);
+    return columns;
+}
+
+// "INSERT INTO table(...) VALUES (...)", or SELECT ... with a source; asRows: only the rows that would go in.
+std::string Binder::InsertText(const TablePtr &table, const std::vector<const Column *> &given, const std::vector<Term> &terms, const std::string &from, bool asRows)
+{
+    std::string names, values;
+    for (const Column &column : table->columns) {
+        if (column.IsComputed())
+            continue;
+        const auto place = std::find(given.begin(), given.end(), &column);
+        std::string value;
+        if (place != given.end()) {
+            value = terms[static_cast<std::size_t>(place - given.begin())].sql;
+            if (column.identity && !asRows)
+                value = "korvel_identity(" + value + ")";
+        } else if (column.identity) {
+            value = asRows ? "0" : "korvel_identity()";
+        } else {
+            value = DefaultOf(column).sql;
+            if (value == "NULL" && !asRows)
+                continue;
+        }
+        names += (names.empty() ? "" : ", ") + Quoted(column.stored);
+        values += (values.empty() ? "" : ", ") + value;
+    }
+    if (asRows)
+        return "SELECT 0" + (values.empty() ? "" : ", " + values) + from;
+    if (names.empty())
+        return "INSERT INTO " + table->location + " DEFAULT VALUES";
+    return "INSERT INTO " + table->location + "(" + names + ") " + (from.empty() ? "VALUES (" + values + ")" : "SELECT " + values + from);
+}
+
+std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
+{
+    auto made = std::make_unique<Plan>();
+    plan = made.get();
+    sentence = &plan->main;
+    for (const CommonTable &table : insert.with)
+        common.push_back({&table, common.size(), "", {}});
+
+    ModulePtr view;
+    TablePtr table = FindTarget(insert.table, "INSERT", insert.line, &view);
+    std::vector<std::string> names = insert.columns;
+    std::string viewName;
+    if (view) { // the names of the view's columns become those of its table
+        Scope own;
+        scope = &own;
+        Source source;
+        source.alias = view->name;
+        AddView(source, view, true, insert.line);
+        scope = nullptr;
+        if (names.empty())
+            for (const SourceColumn &column : source.columns)
+                names.push_back(column.name);
+        int key = -1;
+        for (std::string &name : names) {
+            const auto column = std::find_if(source.columns.begin(), source.columns.end(), [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
+            if (column == source.columns.end())
+                throw LocatedError(insert.line, 207, "Invalid column name '" + name + "'.", 16);
+            if (!column->updatable || !column->term.column || column->key < 0)
+                throw LocatedError(insert.line, 4406, "Update or insert of view or function '" + view->name + "' failed because it contains a derived or constant field.", 16);
+            if (key >= 0 && column->key != key)
+                throw LocatedError(insert.line, 4405, "View or function '" + view->name + "' is not updatable because the modification affects multiple base tables.", 16);
+            key = column->key;
+            name = column->term.column->name;
+        }
+        if (key < 0)
+            throw LocatedError(insert.line, 4406, "Update or insert of view or function '" + view->name + "' failed because it contains a derived or constant field.", 16);
+        table = source.keys[static_cast<std::size_t>(key)].table;
+        viewName = source.keys[static_cast<std::size_t>(key)].viewName;
+    }
+
+    plan->target = table;
+    plan->database = table->temporary ? "" : table->database;
+    plan->instead = table->HasTrigger(StatementKind::Insert, true);
+    plan->withRows = plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
+    plan->identityGiven = around.IdentityInsert(*table);
+
+    std::string limit;
+    if (insert.top)
+        limit = " LIMIT ifnull(max(" + Convert(BindValue(*insert.top), TypeId::BigInt).sql + ", 0), 0)";
+    else if (dialect.rowCount > 0)
+        limit = " LIMIT " + std::to_string(dialect.rowCount);
+
+    if (insert.query) {
+        QueryUse use;
+        use.ordered = true;
+        const BoundQuery query = BindQuery(*insert.query, use);
+        const std::vector<const Column *> columns = InsertColumns(*table, names, query.columns.size(), insert.line);
+        if (query.columns.size() != columns.size())
+            throw LocatedError(insert.line, query.columns.size() < columns.size() ? 120 : 121,
+                               query.columns.size() < columns.size()
+                                   ? "The select list for the INSERT statement contains fewer items than the insert list. The number of SELECT values must match the number of INSERT columns."
+                                   : "The select list for the INSERT statement contains more items than the insert list. The number of SELECT values must match the number of INSERT columns.");
+        std::vector<Term> terms;
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            terms.push_back(AssignColumn(query.columns[i].term, *columns[i]));
+        // Identity values follow the order of the rows: they are given out after sorting.
+        const bool sorted = !insert.query->order.empty();
+        plan->main.sql = InsertText(table, columns, terms, " FROM (" + (sorted ? "SELECT * FROM (" + query.sql + ") LIMIT -1 OFFSET 0" : query.sql) + ")" + (insert.top || dialect.rowCount ? "" : " WHERE 1") + limit, plan->instead);
+    } else if (insert.rows.empty()) {
+        plan->main.sql = InsertText(table, {}, {}, "", plan->instead);
+    } else {
+        const std::size_t width = insert.rows[0].size();
+        std::vector<const Column *> columns;
+        // Without a column list, DEFAULT may stand for a timestamp.
+        columns = InsertColumns(*table, names, width, insert.line);
+        std::vector<std::vector<Term>> rows;
+        std::vector<Type> types(columns.size());
+        for (const auto &row : insert.rows) {
+            if (row.size() != width)
+                throw LocatedError(insert.line, 10709, "The number of columns for each row in a table value constructor must be the same.");
+            if (width != columns.size())
+                throw LocatedError(insert.line, width < columns.size() ? 109 : 110,
+                                   width < columns.size() ? "There are more columns in the INSERT statement than values specified in the VALUES clause. The number of values in the VALUES clause must match the number of columns specified in the INSERT statement."
+                                                          : "There are fewer columns in the INSERT statement than values specified in the VALUES clause. The number of values in the VALUES clause must match the number of columns specified in the INSERT statement.");
+            auto &terms = rows.emplace_back();
+            for (std::size_t i = 0; i < width; ++i) {
+                if (row[i]->kind == ExprKind::Default) {
+                    Term term = DefaultOf(*columns[i]);
+                    term.free = true; // already of the column's type
+                    term.condition = true;
+                    terms.push_back(std::move(term));
+                    continue;
+                }
+                terms.push_back(BindValue(*row[i]));
+                types[i] = CommonType(types[i], terms.back().type);
+            }
+        }
+        const auto finish = [&](std::vector<Term> &terms) {
+            for (std::size_t i = 0; i < width; ++i)
+                if (!terms[i].condition)
+                    terms[i] = AssignColumn(rows.size() > 1 ? Convert(terms[i], types[i]) : terms[i], *columns[i]);
+        };
+        if (rows.size() == 1 && limit.empty() && !plan->instead) {
+            finish(rows[0]);
+            plan->main.sql = InsertText(table, columns, rows[0], "", false);
+        } else {
+            std::string from;
+            std::size_t count = 0;
+            for (auto &row : rows) {
+                finish(row);
+                if (++count % 400 == 0)
+                    from = "SELECT * FROM (" + from + ")";
+                from += from.empty() ? "SELECT " : " UNION ALL SELECT ";
+                for (std::size_t i = 0; i < width; ++i)
+                    from += (i ? ", " : "") + row[i].sql + " AS c" + std::to_string(i + 1);
+            }
+            std::vector<Term> terms(width);
+            for (std::size_t i = 0; i < width; ++i)
+                terms[i].sql = "c" + std::to_string(i + 1);
+            plan->main.sql = InsertText(table, columns, terms, " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit), plan->instead);
+        }
+    }
+    if (plan->withRows && !plan->instead)
+        plan->main.sql += " RETURNING rowid" + StoredColumns(*table, "");
+    plan->direct = true;
+    if (!viewName.empty())
+        BindViewCheck(viewName, table, insert.table, insert.line);
+    if (insert.output)
+        BindOutput(*insert.output, StatementKind::Insert, table);
+    return Finish(std::move(made));
+}
+
+std::unique_ptr<Plan> Binder::InsertRow(const InsertStatement &insert, const std::vector<Type> &types)
+{
+    auto made = std::make_unique<Plan>();
+    plan = made.get();
+    sentence = &plan->main;
+    const TablePtr table = FindTarget(insert.table, "INSERT", insert.line);
+    const std::vector<const Column *> columns = InsertColumns(*table, insert.columns, types.size(), insert.line);
+    if (types.size() != columns.size())
+        throw LocatedError(insert.line, 213, "Column name or number of supplied values does not match table definition.", 16);
+    std::vector<Term> terms;
+    for (std::size_t i = 0; i < types.size(); ++i) {
+        Term term;
+        term.type = types[i];
+        term.sql = "?" + std::to_string(i + 1);
+        terms.push_back(AssignColumn(term, *columns[i]));
+    }
+    plan->target = table;
+    plan->database = table->temporary ? "" : table->database;
+    plan->withRows = table->HasTrigger(StatementKind::Insert, false);
+    plan->main.sql = InsertText(table, columns, terms, "", false);
+    if (plan->withRows)
+        plan->main.sql += " RETURNING rowid" + StoredColumns(*table, "");
+    plan->direct = true;
+    return Finish(std::move(made));
+}
+
+// ---------------------------------------------------------------- UPDATE and DELETE
+
+Binder::Target Binder::BindTarget(const ChangeStatement &change)
+{
+    const char *right = change.kind == StatementKind::Update ? "UPDATE" : "DELETE";
+    const auto chosen = [&](const std::shared_ptr<Source> &source, std::string sql) {
+        Target target;
+        target.source = source;
+        target.sql = std::move(sql);
+        if (source->keys.empty())
+            throw LocatedError(change.line, 4406, "Update or insert of view or function '" + source->alias + "' failed because it contains a derived or constant field.", 16);
+        if (source->table)
+            Use(*source->table, right);
+        return target;
+    };
+    if (change.from) {
+        // Which of the sources of FROM is it? By its alias, or by the table's name. Sources that can be changed through
+        // a view or a common table carry the keys of their tables.
+        std::string sql;
+        const std::function<std::string(const TableSource &)> find = [&](const TableSource &source) -> std::string {
+            if (source.kind == TableSource::Kind::Join) {
+                const std::string left = find(*source.left);
+                return left.empty() ? find(*source.right) : left;
+            }
+            if (source.kind != TableSource::Kind::Named)
+                return "";
+            const std::string &alias = source.alias.empty() ? source.name.name : source.alias;
+            return change.table.schema.empty() && SameWord(alias, change.table.name) ? alias : "";
+        };
+        std::string alias = find(*change.from);
+        if (alias.empty()) {
+            const std::function<void(const TableSource &)> byName = [&](const TableSource &source) {
+                if (source.kind == TableSource::Kind::Join) {
+                    byName(*source.left);
+                    byName(*source.right);
+                } else if (alias.empty() && source.kind == TableSource::Kind::Named && SameWord(source.name.name, change.table.name)) {
+                    alias = source.alias.empty() ? source.name.name : source.alias;
+                }
+            };
+            byName(*change.from);
+        }
+        keysFor = alias;
+        sql = BindFrom(*change.from);
+        keysFor.clear();
+        if (!alias.empty()) {
+            for (const auto &source : scope->sources)
+                if (SameWord(source->alias, alias))
+                    return chosen(source, std::move(sql));
+        }
+        // Only other tables stand in FROM: the table itself joins them.
+        TableSource own;
+        own.name = change.table;
+        own.line = change.line;
+        keysFor = change.table.name;
+        sql = BindNamed(own) + " JOIN " + (change.from->kind == TableSource::Kind::Join ? "(" + sql + ")" : sql);
+        keysFor.clear();
+        return chosen(scope->sources.back(), std::move(sql));
+    }
+    TableSource own;
+    own.name = change.table;
+    own.line = change.line;
+    keysFor = change.table.name;
+    std::string sql = BindNamed(own);
+    keysFor.clear();
+    Target target = chosen(scope->sources.back(), std::move(sql));
+    target.simple = target.source->table != nullptr;
+    return target;
+}
+
+void Binder::BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes, std::vector<Term> &variables)
+{
+    const auto combined = [&](char op, const Term &left, const Term &right) {
+        if (!op)
+            return right;
+        static constexpr std::string_view signs = "+-*/%&|^";
+        const Term operands[] = {left, right};
+        return Computed(BindOperator(static_cast<Operator>(signs.find(op)), {left.type, left.constant ? &*left.constant : nullptr},
+                                     {right.type, right.constant ? &*right.constant : nullptr}, settings), operands);
+    };
+    for (const SetItem &item : change.set) {
+        std::optional<Variable> variable;
+        if (!item.variable.empty()) {
+            variable = around.FindVariable(item.variable);
+            if (!variable || variable->isTable)
+                throw LocatedError(change.line, 137, "Must declare the scalar variable \"" + item.variable + "\".");
+        }
+        if (item.column.empty()) {
+            Expr self(ExprKind::Variable, change.line);
+            self.name = item.variable;
+            variables.push_back(Assign(combined(item.op, item.op ? BindVariable(self) : Term(), BindValue(*item.value)), variable->type, false));
+            plan->variables.push_back(variable->slot);
+            plan->variableTypes.push_back(variable->type);
+            continue;
+        }
+        const std::string &name = item.column.back();
+        const auto column = std::find_if(target.source->columns.begin(), target.source->columns.end(), [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
+        if (column == target.source->columns.end())
+            throw LocatedError(change.line, 207, "Invalid column name '" + name + "'.", 16);
+        const bool isView = !target.source->table;
+        if (isView && (!column->updatable || !column->term.column || column->key < 0))
+            throw LocatedError(change.line, 4406, "Update or insert of view or function '" + target.source->alias + "' failed because it contains a derived or constant field.", 16);
+        const Column &stored = *column->term.column;
+        if (stored.IsComputed())
+            throw LocatedError(change.line, 271, "The column \"" + stored.name + "\" cannot be modified because it is either a computed column or is the result of a UNION operator.", 16);
+        if (stored.identity)
+            throw LocatedError(change.line, 8102, "Cannot update identity column '" + stored.name + "'.", 16);
+        if (stored.type.id == TypeId::Timestamp)
+            throw LocatedError(change.line, 272, "Cannot update a timestamp column.", 16);
+        if (column->key != target.key && !changes.empty())
+            throw LocatedError(change.line, 4405, "View or function '" + target.source->alias + "' is not updatable because the modification affects multiple base tables.", 16);
+        const_cast<Target &>(target).key = column->key;
+        const Term value = item.value->kind == ExprKind::Default ? DefaultOf(stored) : AssignColumn(combined(item.op, column->term, BindValue(*item.value)), stored);
+        const TablePtr &table = target.source->keys[static_cast<std::size_t>(column->key)].table;
+        const int position = static_cast<int>(table->Find(stored.name) - table->columns.data());
+        if (std::any_of(changes.begin(), changes.end(), [&](const Change &other) { return other.position == position; }))
+            throw LocatedError(change.line, 264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT. A column cannot be assigned more than one value in the same clause.", 16);
+        if (variable) {
+            variables.push_back(Assign(value, variable->type, false));
+            plan->variables.push_back(variable->slot);
+            plan->variableTypes.push_back(variable->type);
+        }
+        changes.push_back({position, value});
+    }
+}
+
+std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
+{
+    const bool isUpdate = change.kind == StatementKind::Update;
+    auto made = std::make_unique<Plan>();
+    plan = made.get();
+    sentence = &plan->main;
+    for (const CommonTable &table : change.with)
+        common.push_back({&table, common.size(), "", {}});
+    Scope own;
+    scope = &own;
+    Target target = BindTarget(change);
+
+    for (const SetItem &item : change.set)
+        if (!item.variable.empty())
+            if (const auto variable = around.FindVariable(item.variable))
+                running.insert(variable->slot);
+    std::vector<Change> changes;
+    std::vector<Term> variables;
+    BindSet(change, target, changes, variables);
+    running.clear();
+
+    const RowKey &key = target.source->keys[static_cast<std::size_t>(target.key)];
+    const TablePtr table = key.table;
+    if (!isUpdate && !target.source->table && target.source->keys.size() > 1)
+        throw LocatedError(change.line, 4405, "View or function '" + target.source->alias + "' is not updatable because the modification affects multiple base tables.", 16);
+    plan->target = table;
+    plan->database = table->temporary ? "" : table->database;
+    plan->instead = table->HasTrigger(change.kind, true);
+    plan->withRows = plan->instead || table->HasTrigger(change.kind, false) || change.output;
+
+    const std::string where = change.where ? " WHERE " + BindCondition(*change.where, true) : "";
+    std::string limit;
+    if (change.top) {
+        const Term top = BindValue(*change.top);
+        limit = change.topPercent ? " LIMIT (SELECT CAST((count(*) * " + Convert(top, TypeId::Float).sql + " + 99.9999999) / 100 AS INTEGER) FROM " + target.sql + where + ")"
+                                  : " LIMIT ifnull(max(" + Convert(top, TypeId::BigInt).sql + ", 0), 0)";
+    } else if (dialect.rowCount > 0) {
+        limit = " LIMIT " + std::to_string(dialect.rowCount);
+    }
+
+    plan->direct = !plan->withRows && variables.empty() && key.viewName.empty() && (!isUpdate || target.simple);
+    for (const Change &column : changes)
+        plan->changed.push_back(column.position);
+    std::string list;
+    if (plan->direct && isUpdate) {
+        for (const Change &column : changes)
+            list += (list.empty() ? "" : ", ") + Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = " + column.value.sql;
+        for (const Column &column : table->columns)
+            if (column.type.id == TypeId::Timestamp)
+                list += ", " + Quoted(column.stored) + " = korvel_rowversion()";
+        plan->main.sql = "UPDATE " + target.sql + " SET " + list + where + limit;
+    } else if (plan->direct) {
+        plan->main.sql = target.simple ? "DELETE FROM " + target.sql + where + limit
+                                       : "DELETE FROM " + table->location + " WHERE rowid IN (SELECT " + key.sql + " FROM " + target.sql + where + limit + ")";
+    }
+    // The way over single rows: needed for triggers and joins, and when keys change places within one statement.
+    if (!plan->direct || isUpdate) {
+        std::string read = "SELECT " + key.sql;
+        for (const Change &column : changes)
+            read += ", " + column.value.sql;
+        for (const Term &variable : variables)
+            read += ", " + variable.sql;
+        std::string from = target.sql;
+        if (plan->withRows) {
+            if (target.source->table) {
+                read += StoredColumns(*table, key.sql.substr(0, key.sql.rfind('.') + 1));
+            } else { // a view shows some of the table's columns: read them all
+                const std::string alias = NewAlias();
+                read += StoredColumns(*table, alias + ".");
+                from += " JOIN " + table->location + " AS " + alias + " ON " + alias + ".rowid = " + key.sql;
+            }
+        }
+        read += " FROM " + from + where + limit;
+        if (plan->direct) {
+            plan->rows = std::make_unique<Sentence>();
+            plan->rows->sql = std::move(read);
+            plan->rows->parameters = plan->main.parameters;
+            plan->rows->sources = plan->main.sources;
+        } else {
+            plan->main.sql = std::move(read);
+        }
+        std::string set;
+        int number = 1;
+        for (const Change &column : changes)
+            set += (set.empty() ? "" : ", ") + Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = ?" + std::to_string(++number);
+        for (const Column &column : table->columns)
+            if (isUpdate && column.type.id == TypeId::Timestamp)
+                set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
+        if (!isUpdate)
+            plan->write.sql = "DELETE FROM " + table->location + " WHERE rowid = ?1";
+        else if (!set.empty())
+            plan->write.sql = "UPDATE " + table->location + " SET " + set + " WHERE rowid = ?1";
+    }
+    scope = nullptr;
+    if (isUpdate && !key.viewName.empty())
+        BindViewCheck(key.viewName, table, change.table, change.line);
+    if (change.output)
+        BindOutput(*change.output, change.kind, table);
+    return Finish(std::move(made));
+}
+
+// Finds a rowid as long as its row belongs to the view.
+void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &, int line)
+{
+    Sentence *const outer = std::exchange(sentence, &plan->viewCheck);
+    Scope own;
+    scope = &own;
+    Source source;
+    source.alias = viewName;
+    const auto view = std::dynamic_pointer_cast<const Module>(around.GetCatalog().Find(table->database, "", viewName));
+    const std::string sql = AddView(source, view, true, line);
+    scope = nullptr;
+    sentence = outer;
+    plan->viewName = viewName;
+    for (const RowKey &key : source.keys)
+        if (key.table == table)
+            plan->viewCheck.sql = "SELECT 1 FROM " + sql + " WHERE " + key.sql + " = ?1";
+}
+
+void Binder::BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table)
+{
+    Plan *const outerPlan = plan;
+    Sentence *const outerSentence = sentence;
+    auto made = std::make_unique<Plan>();
+    plan = made.get();
+    sentence = &made->main;
+
+    const std::string alias = NewAlias();
+    Scope own;
+    scope = &own;
+    int position = 0;
+    for (const std::string_view name : {"inserted", "deleted"}) {
+        auto source = std::make_shared<Source>();
+        source->alias = name;
+        source->aliased = true;
+        std::map<const Column *, int> places;
+        for (const Column &column : table->columns)
+            if (!column.IsComputed())
+                places[&column] = ++position;
+        AddColumns(*source, table, [&](const Column &column) {
+            const std::string sql = alias + ".c" + std::to_string(places[&column]);
+            return column.type.IsText() ? "(" + sql + " COLLATE KORVEL)" : sql;
+        });
+        if ((name == "inserted" && kind == StatementKind::Delete) || (name == "deleted" && kind == StatementKind::Insert))
+            continue;
+        own.sources.push_back(std::move(source));
+    }
+    Query query;
+    BoundQuery bound;
+    std::vector<std::string> outputs;
+    query.line = 1;
+    own.allowsAggregates = false;
+    // BindItems reads the items of a query: lend them to it.
+    query.items = std::move(const_cast<OutputClause &>(output).items);
+    try {
+        BindItems(query, bound, outputs);
+    } catch (...) {
+        const_cast<OutputClause &>(output).items = std::move(query.items);
+        scope = nullptr;
+        plan = outerPlan;
+        sentence = outerSentence;
+        throw;
+    }
+    const_cast<OutputClause &>(output).items = std::move(query.items);
+    std::string list;
+    for (std::size_t i = 0; i < outputs.size(); ++i)
+        list += (i ? ", " : "") + outputs[i] + " AS c" + std::to_string(i + 1);
+    bound.sql = "SELECT " + list + " FROM " + RowsFrom(around.ChangedRows(), "", alias);
+    scope = nullptr;
+    if (output.into.IsGiven()) {
+        const TablePtr into = FindTarget(output.into, "INSERT", 1);
+        const auto columns = InsertColumns(*into, output.columns, bound.columns.size(), 1);
+        if (columns.size() != bound.columns.size())
+            throw Error(213, "Column name or number of supplied values does not match table definition.");
+        std::vector<Term> terms;
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            terms.push_back(AssignColumn(bound.columns[i].term, *columns[i]));
+        made->main.sql = InsertText(into, columns, terms, " FROM (" + bound.sql + ")", false);
+        made->target = into;
+        made->database = into->temporary ? "" : into->database;
+        made->direct = true;
+    } else {
+        made->main.sql = bound.sql;
+        for (const OutputColumn &column : bound.columns) {
+            ResultColumn result;
+            result.name = column.name;
+            result.type = column.term.type.IsNull() ? Type(TypeId::Int) : column.term.type;
+            result.nullable = column.term.nullable;
+            made->columns.push_back(result);
+            made->main.types.push_back(result.type);
+        }
+    }
+    made->stamp = around.GetCatalog().Stamp();
+    plan = outerPlan;
+    sentence = outerSentence;
+    for (const Dependency &dependency : made->dependencies)
+        plan->dependencies.push_back(dependency);
+    plan->output = std::move(made);
+}
+
+// ---------------------------------------------------------------- definitions
+
+std::string Binder::TableExpression(const Table &table, const Expr &expr, bool condition)
+{
+    Plan none;
+    plan = &none;
+    sentence = &none.main;
+    inModule = true;
+    Scope own;
+    scope = &own;
+    auto source = std::make_shared<Source>();
+    source->alias = table.name;
+    AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
+    own.sources.push_back(source);
+    std::string sql = condition ? BindCondition(expr, false) : BindValue(expr).sql;
+    scope = nullptr;
+    plan = nullptr;
+    sentence = nullptr;
+    inModule = false;
+    return sql;
+}
+
+Term Binder::ColumnExpression(const Table &table, const Expr &expr)
+{
+    Plan none;
+    plan = &none;
+    sentence = &none.main;
+    inModule = true;
+    Scope own;
+    scope = &own;
+    auto source = std::make_shared<Source>();
+    source->alias = table.name;
+    AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
+    own.sources.push_back(source);
+    Term term = BindValue(expr);
+    scope = nullptr;
+    plan = nullptr;
+    sentence = nullptr;
+    inModule = false;
+    return term;
+}
+
+} // namespace korvelsql

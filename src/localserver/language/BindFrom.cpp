@@ -1,0 +1,756 @@
+#include "localserver/language/Binder.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/language/Parser.h"
+#include "localserver/language/SystemViews.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+#include "localserver/server/System.h"
+
+#include <algorithm>
+
+namespace korvelsql {
+
+namespace {
+
+std::string SelectList(const BoundQuery &query)
+{
+    std::string list;
+    for (const OutputColumn &column : query.columns)
+        list += (list.empty() ? "" : ", ") + column.term.sql;
+    for (const RowKey &key : query.keys)
+        list += ", " + key.sql;
+    return list;
+}
+
+} // namespace
+
+Binder::Binder(Surroundings &around, const Dialect &dialect)
+    : around(around), dialect(dialect), settings(around.GetConnection().GetSettings()), database(around.CurrentDatabase())
+{
+}
+
+// ---------------------------------------------------------------- names
+
+ObjectPtr Binder::FindObject(const ObjectName &name, std::string *where)
+{
+    std::string in = name.database.empty() ? database : name.database;
+    if (where)
+        *where = in;
+    Catalog &catalog = around.GetCatalog();
+    ObjectPtr object = catalog.Find(in, name.schema, name.name);
+    if (!object && name.database.empty() && LowerCase(name.name).starts_with("sp_"))
+        object = catalog.Find("master", name.schema, name.name);
+    return object;
+}
+
+void Binder::Use(const Object &object, const char *right)
+{
+    for (const Binder *binder = this; binder; binder = binder->parent)
+        if (binder->inModule)
+            return; // the owner of a view or function answers for what it reads
+    if (plan)
+        plan->permissions.push_back({object.database, object.name, right});
+}
+
+void Binder::Check(const Source &source, int line)
+{
+    for (const auto &other : scope->sources) {
+        if (!SameWord(other->alias, source.alias) || other->alias.empty() || (!other->aliased && !source.aliased && !SameWord(other->schema, source.schema)))
+            continue;
+        if (other->aliased && source.aliased)
+            throw LocatedError(line, 1011, "The correlation name '" + source.alias + "' is specified multiple times in a FROM clause.", 16);
+        throw LocatedError(line, 1013,
+                           "The objects \"" + source.alias + "\" and \"" + other->alias + "\" in the FROM clause have the same exposed names. Use correlation names to distinguish them.", 16);
+    }
+}
+
+Type Binder::FindType(const TypeName &name, TypePlace place, bool *nullable, std::string *userType)
+{
+    if (name.schema.empty() || SameWord(name.schema, "sys"))
+        if (const auto type = TypeNamed(name.name, name.first, name.second, place))
+            return *type;
+    if (const auto user = around.GetCatalog().FindType(database, name.name)) {
+        if (nullable)
+            *nullable = user->nullable;
+        if (userType)
+            *userType = user->name;
+        return user->type;
+    }
+    throw Error(2715, "Column, parameter, or variable: Cannot find data type " + name.name + ".", 16, 6);
+}
+
+// ---------------------------------------------------------------- tables
+
+void Binder::AddColumns(Source &source, const TablePtr &table, const std::function<std::string(const Column &)> &sql)
+{
+    source.table = table;
+    for (const Column &column : table->columns) {
+        SourceColumn added;
+        added.name = column.name;
+        added.term.type = column.type;
+        added.term.nullable = column.nullable;
+        added.term.column = &column;
+        added.term.table = table;
+        added.term.userType = column.userType;
+        added.key = 0;
+        added.updatable = !column.IsComputed();
+        if (!column.IsComputed()) {
+            added.term.sql = sql(column);
+            added.term.collated = column.type.IsText();
+        }
+        source.columns.push_back(std::move(added));
+    }
+    // Computed columns are their expressions over the others.
+    for (SourceColumn &column : source.columns) {
+        if (!column.term.column->IsComputed())
+            continue;
+        const std::vector<Token> tokens = Cut(column.term.column->computed, {});
+        const ExprPtr expr = Parser(column.term.column->computed, tokens).ParseLoneExpression();
+        Scope own;
+        own.sources.push_back(std::make_shared<Source>(source));
+        Scope *const outer = std::exchange(scope, &own);
+        const auto aside = std::exchange(setAside, nullptr);
+        const bool module = std::exchange(inModule, true);
+        Term term = BindValue(*expr);
+        inModule = module;
+        setAside = aside;
+        scope = outer;
+        column.term.sql = Collated(term);
+        column.term.collated = term.type.IsText();
+    }
+}
+
+std::string Binder::AddTable(const TablePtr &table, Source &source)
+{
+    const std::string alias = NewAlias();
+    AddColumns(source, table, [&](const Column &column) { return alias + "." + Quoted(column.stored); });
+    source.keys.push_back({table, alias + ".rowid", ""});
+    return table->location + " AS " + alias;
+}
+
+std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments, const std::string &alias)
+{
+    const int id = around.Register(rows);
+    sentence->sources.push_back(rows);
+    return "korvel_rows(" + std::to_string(id) + arguments + ") AS " + alias;
+}
+
+// A derived table's columns take the names that its query gave them, or the list behind its alias.
+std::string Binder::AddQuery(Source &source, const BoundQuery &query, const std::vector<std::string> &names, int line)
+{
+    if (!names.empty() && names.size() != query.columns.size()) {
+        const bool more = names.size() > query.columns.size();
+        throw LocatedError(line, more ? 8158 : 8159, "'" + source.alias + "' has " + (more ? "more" : "fewer") + " columns than were specified in the column list.", 16);
+    }
+    const std::string alias = NewAlias();
+    for (std::size_t i = 0; i < query.columns.size(); ++i) {
+        SourceColumn column;
+        column.name = names.empty() ? query.columns[i].name : names[i];
+        if (column.name.empty())
+            throw LocatedError(line, 8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + source.alias + "'.", 16);
+        for (const SourceColumn &other : source.columns)
+            if (SameWord(other.name, column.name))
+                throw LocatedError(line, 8156, "The column '" + column.name + "' was specified multiple times for '" + source.alias + "'.", 16);
+        column.term = query.columns[i].term;
+        column.term.constant.reset();
+        column.term.free = false;
+        column.term.sql = alias + "." + query.columns[i].term.sql;
+        column.key = query.columns[i].key;
+        column.updatable = query.columns[i].updatable;
+        if (column.term.type.IsNull())
+            column.term.type = TypeId::Int;
+        source.columns.push_back(std::move(column));
+    }
+    for (const RowKey &key : query.keys)
+        source.keys.push_back({key.table, alias + "." + key.sql, key.viewName});
+    return "(" + query.sql + ") AS " + alias;
+}
+
+std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys, int line)
+{
+    const ModuleStatement &definition = around.Parsed(*view);
+    if (depth > 600)
+        throw LocatedError(line, 4429, "View or function '" + view->name + "' contains a self-reference. Views or functions cannot reference themselves directly or indirectly.", 16);
+    // The view's text is read with its own settings, in its own database, and sees no variables.
+    const Dialect outerDialect = dialect;
+    const std::string outerDatabase = database;
+    const auto outerArguments = std::exchange(arguments, {});
+    const auto outerCommon = std::exchange(common, {});
+    Scope *const outerScope = std::exchange(scope, nullptr);
+    const bool outerModule = std::exchange(inModule, true);
+    const auto outerAside = std::exchange(setAside, nullptr);
+    const int outerDepth = depth;
+    depth += 100;
+    struct Restore {
+        std::function<void()> run;
+        ~Restore() { run(); }
+    } restore{[&] {
+        dialect = outerDialect;
+        database = outerDatabase;
+        arguments = outerArguments;
+        common = outerCommon;
+        scope = outerScope;
+        inModule = outerModule;
+        setAside = outerAside;
+        depth = outerDepth;
+    }};
+    dialect.ansiNulls = view->ansiNulls;
+    dialect.rowCount = 0;
+    database = view->database;
+    QueryUse use;
+    use.withKeys = withKeys;
+    use.ordered = definition.query->top != nullptr;
+    BoundQuery query = BindQuery(*definition.query, use);
+    // A view keeps the columns that it was made with, whatever a * in it would give today.
+    if (query.columns.size() < view->columns.size())
+        throw LocatedError(line, 4502, "View or function '" + view->name + "' has more column names specified than columns defined.", 16);
+    query.columns.resize(view->columns.size());
+    std::vector<std::string> names;
+    for (const Column &column : view->columns)
+        names.push_back(column.name);
+    if (definition.checkOption)
+        for (RowKey &key : query.keys)
+            key.viewName = view->name;
+    return AddQuery(source, query, names, line);
+}
+
+std::string Binder::AddCommonTable(Source &source, std::size_t index, bool withKeys, int line)
+{
+    const CommonTable &table = *common[index].table;
+    if (!common[index].recursion.empty()) { // within its own recursive part
+        const std::string alias = NewAlias();
+        for (const OutputColumn &output : common[index].columns) {
+            SourceColumn column;
+            column.name = output.name;
+            column.term = output.term;
+            column.term.sql = alias + "." + output.term.sql;
+            source.columns.push_back(std::move(column));
+        }
+        source.keys.push_back({nullptr, alias + ".level", ""});
+        return common[index].recursion + " AS " + alias;
+    }
+    std::vector<Common> hidden(common.begin() + static_cast<std::ptrdiff_t>(common[index].visible), common.end());
+    common.resize(common[index].visible);
+    Scope *const outerScope = std::exchange(scope, nullptr);
+    struct Restore {
+        std::function<void()> run;
+        ~Restore() { run(); }
+    } restore{[&] {
+        common.insert(common.end(), hidden.begin(), hidden.end());
+        scope = outerScope;
+    }};
+
+    // Is it its own source? Then it stands at the right side of a UNION ALL.
+    const std::function<bool(const TableSource *)> names = [&](const TableSource *from) {
+        if (!from)
+            return false;
+        if (from->kind == TableSource::Kind::Join)
+            return names(from->left.get()) || names(from->right.get());
+        return from->kind == TableSource::Kind::Named && from->name.schema.empty() && SameWord(from->name.name, table.name);
+    };
+    const std::function<bool(const Query *)> recursive = [&](const Query *query) {
+        return query->operation == SetOperation::None ? names(query->from.get()) : recursive(query->left.get()) || recursive(query->right.get());
+    };
+    if (recursive(table.query.get()))
+        return AddRecursive(source, table, line);
+    QueryUse use;
+    use.withKeys = withKeys;
+    const BoundQuery query = BindQuery(*table.query, use);
+    return AddQuery(source, query, table.columns, line);
+}
+
+std::string Binder::AddRecursive(Source &source, const CommonTable &table, int line)
+{
+    const Query &query = *table.query;
+    if (query.operation != SetOperation::UnionAll)
+        throw LocatedError(line, 252, "Recursive common table expression '" + table.name + "' does not contain a top-level UNION ALL operator.", 16);
+    // The parts up to the first that names the table are the anchor.
+    std::vector<const Query *> parts;
+    const Query *at = &query;
+    while (at->operation == SetOperation::UnionAll) {
+        parts.push_back(at->right.get());
+        at = at->left.get();
+    }
+    parts.push_back(at);
+    std::reverse(parts.begin(), parts.end());
+    const std::string name = "r" + NewAlias();
+    const std::size_t mine = common.size();
+    std::string sql;
+    std::vector<OutputColumn> columns;
+    for (const Query *part : parts) {
+        const auto *from = part->from.get();
+        const std::function<bool(const TableSource *)> names = [&](const TableSource *source) {
+            if (!source)
+                return false;
+            if (source->kind == TableSource::Kind::Join)
+                return names(source->left.get()) || names(source->right.get());
+            return source->kind == TableSource::Kind::Named && source->name.schema.empty() && SameWord(source->name.name, table.name);
+        };
+        const bool isRecursive = part->operation == SetOperation::None && names(from);
+        if (!isRecursive && !columns.empty() && common.size() > mine)
+            throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".", 16);
+        if (isRecursive) {
+            if (columns.empty())
+                throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".", 16);
+            common.push_back({&table, mine, name, columns});
+        }
+        QueryUse use;
+        use.withKeys = isRecursive;
+        BoundQuery bound = BindQuery(*part, use);
+        if (isRecursive)
+            common.resize(mine);
+        if (columns.empty()) {
+            columns = bound.columns;
+            if (!table.columns.empty() && table.columns.size() != columns.size())
+                throw LocatedError(line, 8158, "'" + table.name + "' has more columns than were specified in the column list.", 16);
+            for (std::size_t i = 0; i < columns.size(); ++i) {
+                if (!table.columns.empty())
+                    columns[i].name = table.columns[i];
+                columns[i].term.nullable = true;
+                columns[i].term.constant.reset();
+                columns[i].key = -1;
+                columns[i].updatable = false;
+                if (columns[i].term.type.IsNull())
+                    columns[i].term.type = TypeId::Int;
+                columns[i].term.type.precision = columns[i].term.type.IsDecimal() ? columns[i].term.type.precision : 0;
+            }
+        }
+        if (bound.columns.size() != columns.size())
+            throw LocatedError(line, 205, "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.", 16);
+        std::string list;
+        for (std::size_t i = 0; i < columns.size(); ++i) {
+            const Type &type = bound.columns[i].term.type;
+            if (isRecursive && !type.IsNull() && !(type == columns[i].term.type))
+                throw LocatedError(line, 240, "Types don't match between the anchor and the recursive part in column \"" + columns[i].name + "\" of recursive query \"" + table.name + "\".", 16);
+            list += Convert(bound.columns[i].term, columns[i].term.type).sql + " AS " + columns[i].term.sql + ", ";
+        }
+        // The last column counts how deep the recursion is.
+        std::string level = "0";
+        if (isRecursive) {
+            for (const RowKey &key : bound.keys)
+                if (!key.table)
+                    level = "korvel_level(" + key.sql + ")";
+            if (level == "0")
+                throw LocatedError(line, 460, "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a recursive common table expression '" + table.name + "'.", 16);
+        }
+        sql += (sql.empty() ? "" : " UNION ALL ") + ("SELECT " + list) + level + " AS level FROM (" + bound.sql + ")";
+    }
+    BoundQuery all;
+    all.columns = columns;
+    std::string outputs;
+    for (const OutputColumn &column : columns)
+        outputs += (outputs.empty() ? "" : ", ") + column.term.sql;
+    all.sql = "WITH RECURSIVE " + name + " AS (" + sql + ") SELECT " + outputs + " FROM " + name;
+    return AddQuery(source, all, {}, line);
+}
+
+// The system tables: views over the catalogue's own tables, or rows that the server computes.
+std::string Binder::AddSystemTable(Source &source, const std::string &in, const std::string &name, bool &found)
+{
+    found = true;
+    const std::string alias = NewAlias();
+    const auto add = [&](const std::string &columnName, const Type &type, const std::string &sql) {
+        SourceColumn column;
+        column.name = columnName;
+        column.term.type = type;
+        column.term.sql = type.IsText() ? "(" + sql + " COLLATE KORVEL)" : sql;
+        column.term.collated = type.IsText();
+        source.columns.push_back(std::move(column));
+    };
+    if (const SystemView *view = FindSystemView(name)) {
+        int position = 0;
+        for (const SystemView::Column &column : view->columns)
+            add(std::string(column.name), column.type, alias + "." + OutputColumnName(position++));
+        around.GetCatalog().Find(in, "", "sysobjects"); // the database's catalogue has to be there
+        return "(" + SystemViewText(*view, in, around.GetConnection().Schema(in)) + ") AS " + alias;
+    }
+    const SystemTable *table = FindSystemTable(in, name);
+    if (!table && name.starts_with("sys."))
+        table = FindSystemTable(in, name.substr(4));
+    if (table) {
+        for (const ResultColumn &column : table->columns)
+            add(column.name, column.type, alias + "." + Quoted(column.name));
+        return Quoted("sys$" + std::string(table->name)) + "(" + Value::Text(in).Literal() + ") AS " + alias;
+    }
+    found = false;
+    return "";
+}
+
+std::string Binder::BindNamed(const TableSource &from)
+{
+    const ObjectName &name = from.name;
+    const bool withKeys = !keysFor.empty() && SameWord(keysFor, from.alias.empty() ? name.name : from.alias);
+    auto source = std::make_shared<Source>();
+    source->aliased = !from.alias.empty();
+    source->alias = source->aliased ? from.alias : name.name;
+    source->schema = name.schema.empty() ? "dbo" : name.schema;
+    Check(*source, from.line);
+    const auto done = [&](std::string sql) {
+        scope->sources.push_back(source);
+        return sql;
+    };
+
+    const bool plain = name.schema.empty() && name.database.empty();
+    if (plain) {
+        for (std::size_t i = common.size(); i-- > 0;)
+            if (SameWord(common[i].table->name, name.name))
+                return done(AddCommonTable(*source, i, withKeys, from.line));
+        if (!inModule) {
+            const bool inserted = SameWord(name.name, "inserted"), deleted = SameWord(name.name, "deleted");
+            const TablePtr table = inserted || deleted ? around.TriggerTable() : nullptr;
+            if (table) {
+                const std::string alias = NewAlias();
+                int position = 0;
+                std::string list;
+                for (const Column &column : table->columns)
+                    if (!column.IsComputed()) {
+                        ++position;
+                        list += (list.empty() ? "" : ", ") + std::string("c") + std::to_string(position) + (column.type.IsText() ? " COLLATE KORVEL" : "") + " AS " + Quoted(column.stored);
+                    }
+                AddColumns(*source, table, [&](const Column &column) { return alias + "." + Quoted(column.stored); });
+                for (SourceColumn &column : source->columns) {
+                    column.updatable = false;
+                    column.key = -1;
+                }
+                // Held in a table of its own, so that joins may look rows up.
+                return done("(SELECT " + list + " FROM " + RowsFrom(around.TriggerRows(inserted), "", "r") + " LIMIT -1 OFFSET 0) AS " + alias);
+            }
+        }
+    }
+    if (name.IsVariable() || name.IsTemporary()) {
+        const TablePtr table = around.FindTemporary(name.name);
+        if (!table && name.IsVariable())
+            throw LocatedError(from.line, 1087, "Must declare the table variable \"" + name.name + "\".");
+        if (!table)
+            throw LocatedError(from.line, 208, "Invalid object name '" + name.name + "'.", 16);
+        if (plan)
+            plan->dependencies.push_back({name.name, table});
+        return done(AddTable(table, *source));
+    }
+
+    std::string in = name.database.empty() ? database : name.database;
+    const std::string schema = LowerCase(name.schema);
+    if (schema == "sys" || schema == "information_schema") {
+        bool found = false;
+        std::string sql = AddSystemTable(*source, in, schema + "." + LowerCase(name.name), found);
+        if (found)
+            return done(std::move(sql));
+    } else if (const ObjectPtr object = FindObject(name)) {
+        if (object->kind == ObjectKind::Table) {
+            Use(*object, "SELECT");
+            return done(AddTable(std::static_pointer_cast<const Table>(object), *source));
+        }
+        if (object->kind == ObjectKind::View) {
+            Use(*object, "SELECT");
+            return done(AddView(*source, std::static_pointer_cast<const Module>(object), withKeys, from.line));
+        }
+    } else {
+        bool found = false;
+        std::string sql = AddSystemTable(*source, in, LowerCase(name.name), found);
+        if (found)
+            return done(std::move(sql));
+    }
+    throw LocatedError(from.line, 208, "Invalid object name '" + name.ToString() + "'.", 16);
+}
+
+std::string Binder::BindDerived(const TableSource &from)
+{
+    auto source = std::make_shared<Source>();
+    source->aliased = true;
+    source->alias = from.alias;
+    Check(*source, from.line);
+    // A derived table doesn't see its neighbours, only what is around the whole query.
+    Scope *const own = scope;
+    scope = own->outer;
+    BoundQuery query;
+    try {
+        query = BindQuery(*from.query, {});
+    } catch (...) {
+        scope = own;
+        throw;
+    }
+    scope = own;
+    std::string sql = AddQuery(*source, query, from.columnAliases, from.line);
+    scope->sources.push_back(source);
+    return sql;
+}
+
+std::string Binder::BindRows(const TableSource &from)
+{
+    std::vector<std::vector<Term>> rows;
+    std::vector<Type> types(from.rows[0].size());
+    for (const auto &row : from.rows) {
+        if (row.size() != types.size())
+            throw LocatedError(from.line, 10709, "The number of columns for each row in a table value constructor must be the same.");
+        auto &terms = rows.emplace_back();
+        for (std::size_t i = 0; i < row.size(); ++i) {
+            terms.push_back(BindValue(*row[i]));
+            types[i] = CommonType(types[i], terms.back().type);
+        }
+    }
+    BoundQuery query;
+    for (const auto &row : rows) {
+        query.sql += query.sql.empty() ? "SELECT " : " UNION ALL SELECT ";
+        for (std::size_t i = 0; i < row.size(); ++i)
+            query.sql += (i ? ", " : "") + Collated(Convert(row[i], types[i])) + " AS c" + std::to_string(i + 1);
+    }
+    for (std::size_t i = 0; i < types.size(); ++i) {
+        OutputColumn column;
+        column.term.type = types[i].IsNull() ? Type(TypeId::Int) : types[i];
+        column.term.sql = "c" + std::to_string(i + 1);
+        column.term.collated = types[i].IsText();
+        query.columns.push_back(std::move(column));
+    }
+    auto source = std::make_shared<Source>();
+    source->aliased = true;
+    source->alias = from.alias;
+    Check(*source, from.line);
+    std::string sql = AddQuery(*source, query, from.columnAliases, from.line);
+    scope->sources.push_back(source);
+    return sql;
+}
+
+std::string Binder::BindTableFunction(const TableSource &from)
+{
+    const ObjectPtr object = FindObject(from.name);
+    const auto function = std::dynamic_pointer_cast<const Module>(object);
+    if (!function || (function->kind != ObjectKind::InlineFunction && function->kind != ObjectKind::TableFunction))
+        throw LocatedError(from.line, 208, "Invalid object name '" + from.name.ToString() + "'.", 16);
+    Use(*function, "SELECT");
+    const ModuleStatement &definition = around.Parsed(*function);
+    const std::string fullName = function->schema + "." + function->name;
+    if (from.arguments.size() < definition.parameters.size())
+        throw LocatedError(from.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + fullName + ".", 16);
+    if (from.arguments.size() > definition.parameters.size())
+        throw LocatedError(from.line, 8144, "Procedure or function " + fullName + " has too many arguments specified.", 16, 2);
+
+    auto source = std::make_shared<Source>();
+    source->aliased = !from.alias.empty();
+    source->alias = source->aliased ? from.alias : function->name;
+    Check(*source, from.line);
+
+    std::vector<Term> terms;
+    std::vector<Type> types;
+    for (std::size_t i = 0; i < from.arguments.size(); ++i) {
+        const Expr *argument = from.arguments[i].get();
+        if (argument->kind == ExprKind::Default) {
+            argument = definition.parameters[i].defaultValue.get();
+            if (!argument)
+                throw LocatedError(from.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + fullName + ".", 16);
+        }
+        const Term value = BindValue(*argument);
+        const std::string outer = std::exchange(database, function->database);
+        types.push_back(FindType(definition.parameters[i].type, TypePlace::Declaration));
+        database = outer;
+        terms.push_back(Assign(value, types.back(), false));
+    }
+
+    std::string sql;
+    if (function->kind == ObjectKind::InlineFunction) {
+        std::map<std::string, Term, std::less<>> given;
+        for (std::size_t i = 0; i < terms.size(); ++i) {
+            terms[i].free = true;
+            terms[i].collated = false;
+            given[LowerCase(definition.parameters[i].name)] = terms[i];
+        }
+        // What the function reads is its own matter, as with a view.
+        const Dialect outerDialect = dialect;
+        const std::string outerDatabase = std::exchange(database, function->database);
+        const auto outerArguments = std::exchange(arguments, std::move(given));
+        const auto outerCommon = std::exchange(common, {});
+        Scope *const outerScope = std::exchange(scope, nullptr);
+        const bool outerModule = std::exchange(inModule, true);
+        dialect.ansiNulls = function->ansiNulls;
+        dialect.rowCount = 0;
+        const auto restore = [&] {
+            dialect = outerDialect;
+            database = outerDatabase;
+            arguments = outerArguments;
+            common = outerCommon;
+            scope = outerScope;
+            inModule = outerModule;
+        };
+        try {
+            QueryUse use;
+            use.ordered = definition.query->top != nullptr;
+            const BoundQuery query = BindQuery(*definition.query, use);
+            restore();
+            sql = AddQuery(*source, query, from.columnAliases, from.line);
+        } catch (...) {
+            restore();
+            throw;
+        }
+    } else {
+        const std::string alias = NewAlias();
+        std::string list;
+        for (const Term &term : terms)
+            list += ", " + term.sql;
+        int position = 0;
+        for (const Column &column : function->columns) {
+            SourceColumn added;
+            added.name = position < static_cast<int>(from.columnAliases.size()) ? from.columnAliases[static_cast<std::size_t>(position)] : column.name;
+            added.term.type = column.type;
+            added.term.nullable = column.nullable;
+            added.term.sql = alias + ".c" + std::to_string(++position);
+            if (column.type.IsText())
+                added.term.sql = "(" + added.term.sql + " COLLATE KORVEL)";
+            added.term.collated = column.type.IsText();
+            source->columns.push_back(std::move(added));
+        }
+        sql = RowsFrom(around.FunctionRows(function, types), list, alias);
+    }
+    scope->sources.push_back(source);
+    return sql;
+}
+
+// ---------------------------------------------------------------- joins
+
+std::string Binder::BindFrom(const TableSource &source)
+{
+    switch (source.kind) {
+    case TableSource::Kind::Named:
+        return BindNamed(source);
+    case TableSource::Kind::Function:
+        return BindTableFunction(source);
+    case TableSource::Kind::Derived:
+        return BindDerived(source);
+    case TableSource::Kind::Values:
+        return BindRows(source);
+    case TableSource::Kind::Join:
+        return BindJoin(source);
+    }
+    return "";
+}
+
+std::string Binder::BindJoin(const TableSource &source)
+{
+    const std::size_t first = scope->sources.size();
+    std::string left = BindFrom(*source.left);
+    const std::size_t middle = scope->sources.size();
+    const auto makeNullable = [&](std::size_t from, std::size_t to) {
+        for (std::size_t i = from; i < to; ++i) {
+            auto copy = std::make_shared<Source>(*scope->sources[i]);
+            for (SourceColumn &column : copy->columns)
+                column.term.nullable = true;
+            scope->sources[i] = copy;
+        }
+    };
+    if (source.join == JoinKind::CrossApply || source.join == JoinKind::OuterApply) {
+        std::string right = BindApply(*source.right, first);
+        if (source.join == JoinKind::OuterApply)
+            makeNullable(middle, scope->sources.size());
+        return left + (source.join == JoinKind::OuterApply ? " LEFT JOIN " : " JOIN ") + right + " ON 1";
+    }
+    std::string right = BindFrom(*source.right);
+    // SQLite joins from left to right; what is bracketed here must stay so.
+    if (source.right->kind == TableSource::Kind::Join)
+        right = "(" + right + ")";
+    if (source.join == JoinKind::Cross)
+        return left + " JOIN " + right;
+
+    // A condition sees the two sides of its own join only.
+    std::vector<std::shared_ptr<Source>> others(scope->sources.begin(), scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
+    scope->sources.erase(scope->sources.begin(), scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
+    std::string on;
+    try {
+        on = BindCondition(*source.on, true);
+    } catch (...) {
+        scope->sources.insert(scope->sources.begin(), others.begin(), others.end());
+        throw;
+    }
+    scope->sources.insert(scope->sources.begin(), others.begin(), others.end());
+    if (source.join == JoinKind::Right || source.join == JoinKind::Full)
+        makeNullable(first, middle);
+    if (source.join == JoinKind::Left || source.join == JoinKind::Full)
+        makeNullable(middle, scope->sources.size());
+    static constexpr std::string_view words[] = {" JOIN ", " JOIN ", " LEFT JOIN ", " RIGHT JOIN ", " FULL JOIN "};
+    return left + std::string(words[static_cast<int>(source.join)]) + right + " ON " + on;
+}
+
+// The right side of an APPLY as a text of its own that SQLite runs for each row of the left side.
+class ApplySource : public RowSource
+{
+public:
+    ApplySource(Connection &connection, Sentence &&text) : connection(connection), text(std::move(text)) {}
+
+    void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) override
+    {
+        sqlite3_stmt *statement = std::exchange(text.statement, nullptr); // a recursion makes one of its own
+        if (!statement && sqlite3_prepare_v2(connection.Handle(), text.sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+            throw connection.ErrorOf(sqlite3_errcode(connection.Handle()));
+        struct GiveBack {
+            sqlite3_stmt *statement;
+            Sentence &text;
+            ~GiveBack()
+            {
+                sqlite3_reset(statement);
+                if (text.statement)
+                    sqlite3_finalize(statement);
+                else
+                    text.statement = statement;
+            }
+        } giveBack{statement, text};
+        for (std::size_t i = 0; i < arguments.size(); ++i)
+            sqlite3_bind_value(statement, static_cast<int>(i + 1), arguments[i]);
+        std::vector<Value> row(text.types.size());
+        int code;
+        while ((code = sqlite3_step(statement)) == SQLITE_ROW) {
+            for (std::size_t i = 0; i < row.size(); ++i)
+                row[i] = Value::Column(statement, static_cast<int>(i), text.types[i]);
+            emit(row);
+        }
+        if (code != SQLITE_DONE)
+            throw connection.ErrorOf(code);
+    }
+
+private:
+    Connection &connection;
+    Sentence text;
+};
+
+std::string Binder::BindApply(const TableSource &source, std::size_t)
+{
+    // A function's arguments may name the neighbours: SQLite hands them to its rows.
+    if (source.kind == TableSource::Kind::Function) {
+        const auto function = std::dynamic_pointer_cast<const Module>(FindObject(source.name));
+        if (function && function->kind == ObjectKind::TableFunction)
+            return BindTableFunction(source);
+    }
+    Binder inner(around, dialect);
+    inner.parent = this;
+    inner.database = database;
+    inner.common = common;
+    inner.plan = plan;
+    inner.depth = depth;
+    Sentence text;
+    inner.sentence = &text;
+    Scope own;
+    inner.scope = &own;
+    const std::string from = inner.BindFrom(source);
+    if (own.sources.size() != 1)
+        throw LocatedError(source.line, 40510, "A join as the right side of APPLY is not supported by the local server.", 16);
+    auto result = std::make_shared<Source>(*own.sources[0]);
+    result->keys.clear();
+    Check(*result, source.line);
+    std::string list;
+    const std::string alias = NewAlias();
+    int position = 0;
+    for (SourceColumn &column : result->columns) {
+        list += (position ? ", " : "") + column.term.sql;
+        text.types.push_back(column.term.type);
+        column.term.sql = alias + ".c" + std::to_string(++position);
+        if (column.term.type.IsText())
+            column.term.sql = "(" + column.term.sql + " COLLATE KORVEL)";
+        column.key = -1;
+        column.updatable = false;
+    }
+    text.sql = "SELECT " + list + " FROM " + from;
+    std::string arguments;
+    for (const std::string &argument : inner.captured)
+        arguments += ", " + argument;
+    const std::string sql = RowsFrom(std::make_shared<ApplySource>(around.GetConnection(), std::move(text)), arguments, alias);
+    scope->sources.push_back(result);
+    return sql;
+}
+
+} // namespace korvelsql

@@ -1,0 +1,269 @@
+// Looks up the names of a statement, gives every expression its SQL Server type, and writes it as SQL for SQLite.
+#pragma once
+
+#include "localserver/language/Ast.h"
+#include "localserver/language/Plan.h"
+#include "localserver/values/Functions.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+
+namespace korvelsql {
+
+struct Variable {
+    int slot = -1;
+    Type type;
+    bool isTable = false;
+};
+
+// What the settings of a connection, or of the moment when a module was made, change in the meaning of a text.
+struct Dialect {
+    bool ansiNulls = true;
+    bool quotedIdentifier = true;
+    bool ansiPadding = true;
+    std::int64_t rowCount = 0; // SET ROWCOUNT
+};
+
+// What a name means where a statement stands. The executor answers.
+class Surroundings
+{
+public:
+    virtual ~Surroundings() = default;
+    virtual Connection &GetConnection() = 0;
+    virtual Catalog &GetCatalog() = 0;
+    virtual std::string CurrentDatabase() const = 0;
+    virtual std::optional<Variable> FindVariable(std::string_view name) = 0;
+    virtual TablePtr FindTemporary(std::string_view name) = 0;     // "#work", "@list"
+    virtual TablePtr TriggerTable() = 0;                           // inside a trigger: the table of inserted and deleted
+    virtual std::shared_ptr<RowSource> TriggerRows(bool inserted) = 0;
+    // The rows that the statement changes: those of inserted, then those of deleted, side by side.
+    virtual std::shared_ptr<RowSource> ChangedRows() = 0;
+    virtual std::shared_ptr<RowSource> FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters) = 0;
+    virtual const ModuleStatement &Parsed(const Module &module) = 0;
+    virtual int Register(const std::shared_ptr<RowSource> &source) = 0; // its number for "korvel_rows"
+    virtual bool IdentityInsert(const Table &table) = 0;
+};
+
+// A piece of SQL, whole in itself, with its type.
+struct Term {
+    std::string sql;
+    Type type;
+    std::optional<Value> constant;
+    bool nullable = true;
+    bool condition = false; // 1, 0 or NULL; not a value in T-SQL
+    bool collated = false;  // the SQL carries the collation by itself: a column
+    bool free = false;      // NULL, a variable: equals NULL with ANSI_NULLS OFF
+    const Column *column = nullptr;
+    TablePtr table;
+    std::string userType;
+};
+
+struct SourceColumn {
+    std::string name;
+    Term term;
+    int key = -1;         // of the keys of its source: the base table's row that it belongs to
+    bool updatable = false;
+};
+
+// A base table's row behind a source, for changes through views and aliases.
+struct RowKey {
+    TablePtr table;
+    std::string sql; // its rowid
+    std::string viewName;
+};
+
+struct Source {
+    std::string alias;  // as it may stand before a column
+    std::string schema; // of a table without alias
+    TablePtr table;
+    std::vector<SourceColumn> columns;
+    std::vector<RowKey> keys;
+    bool aliased = false;
+};
+
+struct Scope {
+    Scope *outer = nullptr;
+    std::vector<std::shared_ptr<Source>> sources;
+    std::vector<std::string> groups; // SQL of GROUP BY
+    struct Loose {
+        std::string sql, name;
+        int line;
+    };
+    std::vector<Loose> loose; // columns outside of aggregates that no GROUP BY covers
+    bool hasAggregates = false;
+    bool allowsAggregates = false;
+};
+
+struct OutputColumn {
+    std::string name;
+    Term term; // sql: its name in the query, "c3"
+    int variable = -1;
+    int key = -1;
+    bool updatable = false;
+};
+
+struct BoundQuery {
+    std::string sql;
+    std::vector<OutputColumn> columns;
+    std::vector<RowKey> keys; // sql: the name of a hidden column
+    bool singleRow = false;   // never more than one
+    bool compound = false;
+};
+
+class Binder
+{
+public:
+    Binder(Surroundings &around, const Dialect &dialect);
+
+    std::unique_ptr<Plan> Select(const Query &query);
+    // SELECT of single values: SET, PRINT, arguments. A type of id Null leaves the expression's own.
+    std::unique_ptr<Plan> Values(const std::vector<const Expr *> &expressions, const std::vector<Type> &types);
+    std::unique_ptr<Plan> Condition(const Expr &condition);
+    std::unique_ptr<Plan> Insert(const InsertStatement &insert);
+    std::unique_ptr<Plan> ChangeRows(const ChangeStatement &change); // UPDATE and DELETE
+    // INSERT of rows that an EXEC gave: one row, "?1" ... its columns.
+    std::unique_ptr<Plan> InsertRow(const InsertStatement &insert, const std::vector<Type> &types);
+
+    // An expression over the columns of a table, for SQLite's CHECK: columns without prefix.
+    std::string TableExpression(const Table &table, const Expr &expr, bool condition);
+    Term ColumnExpression(const Table &table, const Expr &expr); // its type, for computed columns
+
+    Type FindType(const TypeName &name, TypePlace place, bool *nullable = nullptr, std::string *userType = nullptr);
+
+    // For SQLDescribeParam.
+    std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
+
+private:
+    friend class ApplySource;
+    struct QueryUse {
+        bool ordered = false;  // ORDER BY counts without TOP: the outermost query
+        bool withKeys = false; // hand through the rowids of the base tables
+        const std::vector<std::string> *names = nullptr;
+    };
+
+    // ---- expressions
+    Term Bind(const Expr &expr);
+    Term BindValue(const Expr &expr); // refuses conditions
+    std::string BindCondition(const Expr &expr, bool filter);
+    Term BindLiteral(const Expr &expr);
+    Term BindVariable(const Expr &expr);
+    Term BindColumn(const Expr &expr);
+    std::optional<Term> Resolve(const std::vector<std::string> &parts, int line, bool &known);
+    Term BindUnary(const Expr &expr);
+    Term BindBinary(const Expr &expr);
+    Term BindChoice(const Expr &expr);
+    Term BindIn(const Expr &expr);
+    Term BindQuantified(const Expr &expr);
+    Term BindSubquery(const Expr &expr);
+    Term BindCast(const Expr &expr);
+    Term BindCollate(const Expr &expr);
+    Term BindFullText(const Expr &expr);
+    Term BindCurrentOf(const Expr &expr);
+    Term BindFunction(const Expr &expr);
+    Term BindAggregate(const Expr &expr, const std::string &name);
+    Term BindWindowFunction(const Expr &expr, const std::string &name);
+    std::string BindWindow(const Window &window);
+    Term BindIsNull(const Expr &expr);
+    Term BindCoalesce(const Expr &expr);
+    Term BindNullIf(const Expr &expr);
+    Term BindUserFunction(const Expr &expr);
+    Term BindSystemValue(std::string_view name, std::vector<Term> arguments, int line);
+    Term Compare(CompareOp op, const Term &left, const Term &right);
+    Term ComparePlain(CompareOp op, const Term &left, const Term &right);
+    Term Convert(const Term &term, const Type &type, Conversion how = Conversion::Implicit);
+    Term Assign(const Term &term, const Type &type, bool strict);
+    Term AssignColumn(const Term &term, const Column &column);
+    Term Computed(const Computation &computation, std::span<const Term> operands);
+    Term Condition(std::string sql);
+    static std::string Collated(const Term &term);
+    std::string Parameter(const PlanParameter &parameter);
+    Term Captured(const Term &outer);
+
+    // ---- queries
+    BoundQuery BindQuery(const Query &query, const QueryUse &use);
+    BoundQuery BindSelect(const Query &query, const QueryUse &use);
+    BoundQuery BindCompound(const Query &query, const QueryUse &use);
+    std::string BindLimit(const Query &query);
+    void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs, std::vector<std::string> &order);
+    void BindItems(const Query &query, BoundQuery &bound, std::vector<std::string> &outputs);
+    std::string BindFrom(const TableSource &source);
+    std::string BindJoin(const TableSource &source);
+    std::string BindApply(const TableSource &source, std::size_t firstSibling);
+    std::string BindNamed(const TableSource &source);
+    std::string BindDerived(const TableSource &source);
+    std::string BindRows(const TableSource &source);
+    std::string BindTableFunction(const TableSource &source);
+    std::string AddTable(const TablePtr &table, Source &source);
+    void AddColumns(Source &source, const TablePtr &table, const std::function<std::string(const Column &)> &sql);
+    std::string AddQuery(Source &source, const BoundQuery &query, const std::vector<std::string> &names, int line);
+    std::string AddView(Source &source, const ModulePtr &view, bool withKeys, int line);
+    std::string AddCommonTable(Source &source, std::size_t index, bool withKeys, int line);
+    std::string AddRecursive(Source &source, const CommonTable &table, int line);
+    std::string AddSystemTable(Source &source, const std::string &database, const std::string &name, bool &found);
+    std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments, const std::string &alias);
+    ObjectPtr FindObject(const ObjectName &name, std::string *database = nullptr);
+    std::string NewAlias();
+    void Check(const Source &source, int line); // no alias twice
+    std::string Recast(const BoundQuery &query, const std::vector<Type> &types);
+
+    // ---- changes
+    struct Target {
+        TablePtr table;
+        std::shared_ptr<Source> source;
+        std::string sql;    // of the source
+        std::string rowid;
+        std::string viewName;
+        int key = 0;
+        bool simple = false; // the table itself, nothing else
+    };
+    Target BindTarget(const ChangeStatement &change);
+    struct Change {
+        int position; // in table->columns
+        Term value;
+    };
+    void BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes, std::vector<Term> &variables);
+    TablePtr FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view = nullptr);
+    std::vector<const Column *> InsertColumns(const Table &table, const std::vector<std::string> &names, std::size_t valueCount, int line);
+    std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given, const std::vector<Term> &terms, const std::string &from, bool asRows);
+    Term DefaultOf(const Column &column);
+    void BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table);
+    void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
+    void Use(const Object &object, const char *right);
+    std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
+
+    Surroundings &around;
+    Dialect dialect;
+    const Settings &settings;
+    Plan *plan = nullptr;
+    Sentence *sentence = nullptr; // what parameters and row sources are added to
+    Scope *scope = nullptr;
+    int aliases = 0;
+    bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
+    int depth = 0;       // of views within views
+
+    // Names that stand for something else than objects, innermost last.
+    struct Common {
+        const CommonTable *table;
+        std::size_t visible; // how many of the names before it it sees
+        std::string recursion; // the SQLite name while its recursive part is bound
+        std::vector<OutputColumn> columns;
+    };
+    std::vector<Common> common;
+    std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
+    bool inModule = false; // variables of the batch are out of sight
+    std::string database;  // where plain names are looked up
+    std::string keysFor;   // the source that a change goes to: a view there shows the rowids behind it
+
+    // The right side of an APPLY is a text of its own: what it takes from outside becomes its parameters.
+    Binder *parent = nullptr;
+    std::vector<std::string> captured;
+
+    // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
+    std::set<int> running;              // variables that change from row to row
+    std::vector<std::string> *setAside = nullptr;
+    Scope *setAsideScope = nullptr;
+};
+
+} // namespace korvelsql
