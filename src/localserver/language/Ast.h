@@ -213,6 +213,8 @@ struct ColumnDef {
 };
 
 struct TableDef {
+    std::uint64_t serial = NextSerial(); // tells the definitions of temporary tables apart
+    static std::uint64_t NextSerial();
     std::vector<ColumnDef> columns;
     std::vector<ConstraintDef> constraints;
 };

@@ -6,9 +6,11 @@
 
 #include <algorithm>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
-namespace {
+namespace
+{
 
 // All columns that SQLite keeps, as triggers and OUTPUT see them.
 std::string StoredColumns(const Table &table, const std::string &prefix)
@@ -18,11 +20,6 @@ std::string StoredColumns(const Table &table, const std::string &prefix)
         if (!column.IsComputed())
             list += ", " + prefix + Quoted(column.stored);
     return list;
-}
-
-std::string Describe(const Table &table)
-{
-    return table.schema + "." + table.name;
 }
 
 } // namespace
@@ -75,7 +72,8 @@ TablePtr Binder::FindTarget(const ObjectName &name, const char *right, int line,
 
 // ---------------------------------------------------------------- INSERT
 
-std::vector<const Column *> Binder::InsertColumns(const Table &table, const std::vector<std::string> &names, std::size_t valueCount, int line)
+std::vector<const Column *> Binder::InsertColumns(const Table &table, const std::vector<std::string> &names,
+                                                  std::size_t valueCount, int line)
 {
     const bool identityGiven = around.IdentityInsert(table);
     std::vector<const Column *> columns;
@@ -84,18 +82,36 @@ std::vector<const Column *> Binder::InsertColumns(const Table &table, const std:
         if (!column)
             throw LocatedError(line, 207, "Invalid column name '" + name + "'.", 16);
         if (column->IsComputed())
-            throw LocatedError(line, 271, "The column \"" + column->name + "\" cannot be modified because it is either a computed column or is the result of a UNION operator.", 16);
+            throw LocatedError(line, 271,
+                               "The column \"" + column->name +
+                                   "\" cannot be modified because it is either a computed column or is the result of a "
+                                   "UNION operator.",
+                               16);
         if (column->type.id == TypeId::Timestamp)
-            throw LocatedError(line, 273, "Cannot insert an explicit value into a timestamp column. Use INSERT with a column list to exclude the timestamp column, or insert a DEFAULT into the timestamp column.", 16);
+            throw LocatedError(line, 273,
+                               "Cannot insert an explicit value into a timestamp column. Use INSERT with a column list "
+                               "to exclude the timestamp column, or insert a DEFAULT into the timestamp column.",
+                               16);
         if (column->identity && !identityGiven)
-            throw LocatedError(line, 544, "Cannot insert explicit value for identity column in table '" + table.name + "' when IDENTITY_INSERT is set to OFF.", 16);
+            throw LocatedError(line, 544,
+                               "Cannot insert explicit value for identity column in table '" + table.name +
+                                   "' when IDENTITY_INSERT is set to OFF.",
+                               16);
         if (std::find(columns.begin(), columns.end(), column) != columns.end())
-            throw LocatedError(line, 264, "The column name '" + column->name + "' is specified more than once in the SET clause or column list of an INSERT.", 16);
+            throw LocatedError(line, 264,
+                               "The column name '" + column->name +
+                                   "' is specified more than once in the SET clause or column list of an INSERT.",
+                               16);
         columns.push_back(column);
     }
     if (!names.empty()) {
-        if (table.Identity() && identityGiven && std::find(columns.begin(), columns.end(), table.Identity()) == columns.end())
-            throw LocatedError(line, 545, "Explicit value must be specified for identity column in table '" + table.name + "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.", 16);
+        if (table.Identity() && identityGiven &&
+            std::find(columns.begin(), columns.end(), table.Identity()) == columns.end())
+            throw LocatedError(line, 545,
+                               "Explicit value must be specified for identity column in table '" + table.name +
+                                   "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting "
+                                   "into a NOT FOR REPLICATION identity column.",
+                               16);
         return columns;
     }
     for (const Column &column : table.columns)
@@ -103,17 +119,25 @@ std::vector<const Column *> Binder::InsertColumns(const Table &table, const std:
             columns.push_back(&column);
     if (valueCount != columns.size()) {
         if (table.Identity() && valueCount == columns.size() + 1)
-            throw LocatedError(line, 8101, "An explicit value for the identity column in table '" + table.name + "' can only be specified when a column list is used and IDENTITY_INSERT is ON.", 16);
+            throw LocatedError(line, 8101,
+                               "An explicit value for the identity column in table '" + table.name +
+                                   "' can only be specified when a column list is used and IDENTITY_INSERT is ON.",
+                               16);
         // A timestamp's place may be held by DEFAULT.
         throw LocatedError(line, 213, "Column name or number of supplied values does not match table definition.", 16);
     }
     if (table.Identity() && identityGiven)
-        throw LocatedError(line, 545, "Explicit value must be specified for identity column in table '" + table.name + "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.", 16);
+        throw LocatedError(line, 545,
+                           "Explicit value must be specified for identity column in table '" + table.name +
+                               "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting "
+                               "into a NOT FOR REPLICATION identity column.",
+                           16);
     return columns;
 }
 
 // "INSERT INTO table(...) VALUES (...)", or SELECT ... with a source; asRows: only the rows that would go in.
-std::string Binder::InsertText(const TablePtr &table, const std::vector<const Column *> &given, const std::vector<Term> &terms, const std::string &from, bool asRows)
+std::string Binder::InsertText(const TablePtr &table, const std::vector<const Column *> &given,
+                               const std::vector<Term> &terms, const std::string &from, bool asRows)
 {
     std::string names, values;
     for (const Column &column : table->columns) {
@@ -139,7 +163,8 @@ std::string Binder::InsertText(const TablePtr &table, const std::vector<const Co
         return "SELECT 0" + (values.empty() ? "" : ", " + values) + from;
     if (names.empty())
         return "INSERT INTO " + table->location + " DEFAULT VALUES";
-    return "INSERT INTO " + table->location + "(" + names + ") " + (from.empty() ? "VALUES (" + values + ")" : "SELECT " + values + from);
+    return "INSERT INTO " + table->location + "(" + names + ") " +
+           (from.empty() ? "VALUES (" + values + ")" : "SELECT " + values + from);
 }
 
 std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
@@ -166,18 +191,29 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
                 names.push_back(column.name);
         int key = -1;
         for (std::string &name : names) {
-            const auto column = std::find_if(source.columns.begin(), source.columns.end(), [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
+            const auto column =
+                std::find_if(source.columns.begin(), source.columns.end(),
+                             [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
             if (column == source.columns.end())
                 throw LocatedError(insert.line, 207, "Invalid column name '" + name + "'.", 16);
             if (!column->updatable || !column->term.column || column->key < 0)
-                throw LocatedError(insert.line, 4406, "Update or insert of view or function '" + view->name + "' failed because it contains a derived or constant field.", 16);
+                throw LocatedError(insert.line, 4406,
+                                   "Update or insert of view or function '" + view->name +
+                                       "' failed because it contains a derived or constant field.",
+                                   16);
             if (key >= 0 && column->key != key)
-                throw LocatedError(insert.line, 4405, "View or function '" + view->name + "' is not updatable because the modification affects multiple base tables.", 16);
+                throw LocatedError(insert.line, 4405,
+                                   "View or function '" + view->name +
+                                       "' is not updatable because the modification affects multiple base tables.",
+                                   16);
             key = column->key;
             name = column->term.column->name;
         }
         if (key < 0)
-            throw LocatedError(insert.line, 4406, "Update or insert of view or function '" + view->name + "' failed because it contains a derived or constant field.", 16);
+            throw LocatedError(insert.line, 4406,
+                               "Update or insert of view or function '" + view->name +
+                                   "' failed because it contains a derived or constant field.",
+                               16);
         table = source.keys[static_cast<std::size_t>(key)].table;
         viewName = source.keys[static_cast<std::size_t>(key)].viewName;
     }
@@ -185,7 +221,8 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->instead = table->HasTrigger(StatementKind::Insert, true);
-    plan->withRows = plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
+    plan->withRows =
+        plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
     plan->identityGiven = around.IdentityInsert(*table);
 
     std::string limit;
@@ -202,14 +239,20 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
         if (query.columns.size() != columns.size())
             throw LocatedError(insert.line, query.columns.size() < columns.size() ? 120 : 121,
                                query.columns.size() < columns.size()
-                                   ? "The select list for the INSERT statement contains fewer items than the insert list. The number of SELECT values must match the number of INSERT columns."
-                                   : "The select list for the INSERT statement contains more items than the insert list. The number of SELECT values must match the number of INSERT columns.");
+                                   ? "The select list for the INSERT statement contains fewer items than the insert "
+                                     "list. The number of SELECT values must match the number of INSERT columns."
+                                   : "The select list for the INSERT statement contains more items than the insert "
+                                     "list. The number of SELECT values must match the number of INSERT columns.");
         std::vector<Term> terms;
         for (std::size_t i = 0; i < columns.size(); ++i)
             terms.push_back(AssignColumn(query.columns[i].term, *columns[i]));
         // Identity values follow the order of the rows: they are given out after sorting.
         const bool sorted = !insert.query->order.empty();
-        plan->main.sql = InsertText(table, columns, terms, " FROM (" + (sorted ? "SELECT * FROM (" + query.sql + ") LIMIT -1 OFFSET 0" : query.sql) + ")" + (insert.top || dialect.rowCount ? "" : " WHERE 1") + limit, plan->instead);
+        plan->main.sql =
+            InsertText(table, columns, terms,
+                       " FROM (" + (sorted ? "SELECT * FROM (" + query.sql + ") LIMIT -1 OFFSET 0" : query.sql) + ")" +
+                           (insert.top || dialect.rowCount ? "" : " WHERE 1") + limit,
+                       plan->instead);
     } else if (insert.rows.empty()) {
         plan->main.sql = InsertText(table, {}, {}, "", plan->instead);
     } else {
@@ -221,11 +264,17 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
         std::vector<Type> types(columns.size());
         for (const auto &row : insert.rows) {
             if (row.size() != width)
-                throw LocatedError(insert.line, 10709, "The number of columns for each row in a table value constructor must be the same.");
+                throw LocatedError(insert.line, 10709,
+                                   "The number of columns for each row in a table value constructor must be the same.");
             if (width != columns.size())
                 throw LocatedError(insert.line, width < columns.size() ? 109 : 110,
-                                   width < columns.size() ? "There are more columns in the INSERT statement than values specified in the VALUES clause. The number of values in the VALUES clause must match the number of columns specified in the INSERT statement."
-                                                          : "There are fewer columns in the INSERT statement than values specified in the VALUES clause. The number of values in the VALUES clause must match the number of columns specified in the INSERT statement.");
+                                   width < columns.size()
+                                       ? "There are more columns in the INSERT statement than values specified in the "
+                                         "VALUES clause. The number of values in the VALUES clause must match the "
+                                         "number of columns specified in the INSERT statement."
+                                       : "There are fewer columns in the INSERT statement than values specified in the "
+                                         "VALUES clause. The number of values in the VALUES clause must match the "
+                                         "number of columns specified in the INSERT statement.");
             auto &terms = rows.emplace_back();
             for (std::size_t i = 0; i < width; ++i) {
                 if (row[i]->kind == ExprKind::Default) {
@@ -261,7 +310,8 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
             std::vector<Term> terms(width);
             for (std::size_t i = 0; i < width; ++i)
                 terms[i].sql = "c" + std::to_string(i + 1);
-            plan->main.sql = InsertText(table, columns, terms, " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit), plan->instead);
+            plan->main.sql = InsertText(table, columns, terms,
+                                        " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit), plan->instead);
         }
     }
     if (plan->withRows && !plan->instead)
@@ -282,7 +332,8 @@ std::unique_ptr<Plan> Binder::InsertRow(const InsertStatement &insert, const std
     const TablePtr table = FindTarget(insert.table, "INSERT", insert.line);
     const std::vector<const Column *> columns = InsertColumns(*table, insert.columns, types.size(), insert.line);
     if (types.size() != columns.size())
-        throw LocatedError(insert.line, 213, "Column name or number of supplied values does not match table definition.", 16);
+        throw LocatedError(insert.line, 213,
+                           "Column name or number of supplied values does not match table definition.", 16);
     std::vector<Term> terms;
     for (std::size_t i = 0; i < types.size(); ++i) {
         Term term;
@@ -292,6 +343,7 @@ std::unique_ptr<Plan> Binder::InsertRow(const InsertStatement &insert, const std
     }
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
+    plan->identityGiven = around.IdentityInsert(*table);
     plan->withRows = table->HasTrigger(StatementKind::Insert, false);
     plan->main.sql = InsertText(table, columns, terms, "", false);
     if (plan->withRows)
@@ -310,7 +362,10 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
         target.source = source;
         target.sql = std::move(sql);
         if (source->keys.empty())
-            throw LocatedError(change.line, 4406, "Update or insert of view or function '" + source->alias + "' failed because it contains a derived or constant field.", 16);
+            throw LocatedError(change.line, 4406,
+                               "Update or insert of view or function '" + source->alias +
+                                   "' failed because it contains a derived or constant field.",
+                               16);
         if (source->table)
             Use(*source->table, right);
         return target;
@@ -335,7 +390,8 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
                 if (source.kind == TableSource::Kind::Join) {
                     byName(*source.left);
                     byName(*source.right);
-                } else if (alias.empty() && source.kind == TableSource::Kind::Named && SameWord(source.name.name, change.table.name)) {
+                } else if (alias.empty() && source.kind == TableSource::Kind::Named &&
+                           SameWord(source.name.name, change.table.name)) {
                     alias = source.alias.empty() ? source.name.name : source.alias;
                 }
             };
@@ -369,15 +425,18 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
     return target;
 }
 
-void Binder::BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes, std::vector<Term> &variables)
+void Binder::BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes,
+                     std::vector<Term> &variables)
 {
     const auto combined = [&](char op, const Term &left, const Term &right) {
         if (!op)
             return right;
         static constexpr std::string_view signs = "+-*/%&|^";
         const Term operands[] = {left, right};
-        return Computed(BindOperator(static_cast<Operator>(signs.find(op)), {left.type, left.constant ? &*left.constant : nullptr},
-                                     {right.type, right.constant ? &*right.constant : nullptr}, settings), operands);
+        return Computed(BindOperator(static_cast<Operator>(signs.find(op)),
+                                     {left.type, left.constant ? &*left.constant : nullptr},
+                                     {right.type, right.constant ? &*right.constant : nullptr}, settings),
+                        operands);
     };
     for (const SetItem &item : change.set) {
         std::optional<Variable> variable;
@@ -389,33 +448,52 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
         if (item.column.empty()) {
             Expr self(ExprKind::Variable, change.line);
             self.name = item.variable;
-            variables.push_back(Assign(combined(item.op, item.op ? BindVariable(self) : Term(), BindValue(*item.value)), variable->type, false));
+            variables.push_back(Assign(combined(item.op, item.op ? BindVariable(self) : Term(), BindValue(*item.value)),
+                                       variable->type, false));
             plan->variables.push_back(variable->slot);
             plan->variableTypes.push_back(variable->type);
             continue;
         }
         const std::string &name = item.column.back();
-        const auto column = std::find_if(target.source->columns.begin(), target.source->columns.end(), [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
+        const auto column = std::find_if(target.source->columns.begin(), target.source->columns.end(),
+                                         [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
         if (column == target.source->columns.end())
             throw LocatedError(change.line, 207, "Invalid column name '" + name + "'.", 16);
         const bool isView = !target.source->table;
         if (isView && (!column->updatable || !column->term.column || column->key < 0))
-            throw LocatedError(change.line, 4406, "Update or insert of view or function '" + target.source->alias + "' failed because it contains a derived or constant field.", 16);
+            throw LocatedError(change.line, 4406,
+                               "Update or insert of view or function '" + target.source->alias +
+                                   "' failed because it contains a derived or constant field.",
+                               16);
         const Column &stored = *column->term.column;
         if (stored.IsComputed())
-            throw LocatedError(change.line, 271, "The column \"" + stored.name + "\" cannot be modified because it is either a computed column or is the result of a UNION operator.", 16);
+            throw LocatedError(change.line, 271,
+                               "The column \"" + stored.name +
+                                   "\" cannot be modified because it is either a computed column or is the result of a "
+                                   "UNION operator.",
+                               16);
         if (stored.identity)
             throw LocatedError(change.line, 8102, "Cannot update identity column '" + stored.name + "'.", 16);
         if (stored.type.id == TypeId::Timestamp)
             throw LocatedError(change.line, 272, "Cannot update a timestamp column.", 16);
         if (column->key != target.key && !changes.empty())
-            throw LocatedError(change.line, 4405, "View or function '" + target.source->alias + "' is not updatable because the modification affects multiple base tables.", 16);
+            throw LocatedError(change.line, 4405,
+                               "View or function '" + target.source->alias +
+                                   "' is not updatable because the modification affects multiple base tables.",
+                               16);
         const_cast<Target &>(target).key = column->key;
-        const Term value = item.value->kind == ExprKind::Default ? DefaultOf(stored) : AssignColumn(combined(item.op, column->term, BindValue(*item.value)), stored);
+        const Term value = item.value->kind == ExprKind::Default
+                               ? DefaultOf(stored)
+                               : AssignColumn(combined(item.op, column->term, BindValue(*item.value)), stored);
         const TablePtr &table = target.source->keys[static_cast<std::size_t>(column->key)].table;
         const int position = static_cast<int>(table->Find(stored.name) - table->columns.data());
-        if (std::any_of(changes.begin(), changes.end(), [&](const Change &other) { return other.position == position; }))
-            throw LocatedError(change.line, 264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT. A column cannot be assigned more than one value in the same clause.", 16);
+        if (std::any_of(changes.begin(), changes.end(),
+                        [&](const Change &other) { return other.position == position; }))
+            throw LocatedError(change.line, 264,
+                               "The column name '" + name +
+                                   "' is specified more than once in the SET clause or column list of an INSERT. A "
+                                   "column cannot be assigned more than one value in the same clause.",
+                               16);
         if (variable) {
             variables.push_back(Assign(value, variable->type, false));
             plan->variables.push_back(variable->slot);
@@ -449,9 +527,13 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     const RowKey &key = target.source->keys[static_cast<std::size_t>(target.key)];
     const TablePtr table = key.table;
     if (!isUpdate && !target.source->table && target.source->keys.size() > 1)
-        throw LocatedError(change.line, 4405, "View or function '" + target.source->alias + "' is not updatable because the modification affects multiple base tables.", 16);
+        throw LocatedError(change.line, 4405,
+                           "View or function '" + target.source->alias +
+                               "' is not updatable because the modification affects multiple base tables.",
+                           16);
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
+    plan->identityGiven = around.IdentityInsert(*table);
     plan->instead = table->HasTrigger(change.kind, true);
     plan->withRows = plan->instead || table->HasTrigger(change.kind, false) || change.output;
 
@@ -459,7 +541,8 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     std::string limit;
     if (change.top) {
         const Term top = BindValue(*change.top);
-        limit = change.topPercent ? " LIMIT (SELECT CAST((count(*) * " + Convert(top, TypeId::Float).sql + " + 99.9999999) / 100 AS INTEGER) FROM " + target.sql + where + ")"
+        limit = change.topPercent ? " LIMIT (SELECT CAST((count(*) * " + Convert(top, TypeId::Float).sql +
+                                        " + 99.9999999) / 100 AS INTEGER) FROM " + target.sql + where + ")"
                                   : " LIMIT ifnull(max(" + Convert(top, TypeId::BigInt).sql + ", 0), 0)";
     } else if (dialect.rowCount > 0) {
         limit = " LIMIT " + std::to_string(dialect.rowCount);
@@ -471,14 +554,16 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     std::string list;
     if (plan->direct && isUpdate) {
         for (const Change &column : changes)
-            list += (list.empty() ? "" : ", ") + Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = " + column.value.sql;
+            list += (list.empty() ? "" : ", ") +
+                    Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = " + column.value.sql;
         for (const Column &column : table->columns)
             if (column.type.id == TypeId::Timestamp)
                 list += ", " + Quoted(column.stored) + " = korvel_rowversion()";
         plan->main.sql = "UPDATE " + target.sql + " SET " + list + where + limit;
     } else if (plan->direct) {
         plan->main.sql = target.simple ? "DELETE FROM " + target.sql + where + limit
-                                       : "DELETE FROM " + table->location + " WHERE rowid IN (SELECT " + key.sql + " FROM " + target.sql + where + limit + ")";
+                                       : "DELETE FROM " + table->location + " WHERE rowid IN (SELECT " + key.sql +
+                                             " FROM " + target.sql + where + limit + ")";
     }
     // The way over single rows: needed for triggers and joins, and when keys change places within one statement.
     if (!plan->direct || isUpdate) {
@@ -509,7 +594,9 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
         std::string set;
         int number = 1;
         for (const Change &column : changes)
-            set += (set.empty() ? "" : ", ") + Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = ?" + std::to_string(++number);
+            set += (set.empty() ? "" : ", ") +
+                   Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = ?" +
+                   std::to_string(++number);
         for (const Column &column : table->columns)
             if (isUpdate && column.type.id == TypeId::Timestamp)
                 set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
@@ -568,7 +655,8 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
             const std::string sql = alias + ".c" + std::to_string(places[&column]);
             return column.type.IsText() ? "(" + sql + " COLLATE KORVEL)" : sql;
         });
-        if ((name == "inserted" && kind == StatementKind::Delete) || (name == "deleted" && kind == StatementKind::Insert))
+        if ((name == "inserted" && kind == StatementKind::Delete) ||
+            (name == "deleted" && kind == StatementKind::Insert))
             continue;
         own.sources.push_back(std::move(source));
     }
@@ -645,6 +733,45 @@ std::string Binder::TableExpression(const Table &table, const Expr &expr, bool c
     sentence = nullptr;
     inModule = false;
     return sql;
+}
+
+std::string Binder::ColumnValue(const Column &column)
+{
+    Plan none;
+    plan = &none;
+    sentence = &none.main;
+    const Term term = DefaultOf(column);
+    plan = nullptr;
+    sentence = nullptr;
+    return term.sql;
+}
+
+std::string Binder::ConvertedColumn(const Column &from, const Column &to)
+{
+    Term term;
+    term.type = from.type;
+    term.sql = Quoted(from.stored);
+    return AssignColumn(Convert(term, to.type, Conversion::Explicit), to).sql;
+}
+
+std::vector<ResultColumn> Binder::ModuleColumns(const Query &query, const std::map<std::string, Type> &parameters)
+{
+    inModule = true;
+    for (const auto &[name, type] : parameters) {
+        Term term;
+        term.type = type;
+        term.sql = "NULL";
+        term.free = true;
+        arguments[name] = term;
+    }
+    if (!query.order.empty() && !query.top && !query.offset)
+        throw LocatedError(query.line, 1033,
+                           "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and "
+                           "common table expressions, unless TOP, OFFSET or FOR XML is also specified.");
+    std::vector<ResultColumn> columns = Select(query)->columns;
+    inModule = false;
+    arguments.clear();
+    return columns;
 }
 
 Term Binder::ColumnExpression(const Table &table, const Expr &expr)

@@ -6,9 +6,11 @@
 
 #include <algorithm>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
-namespace {
+namespace
+{
 
 // Puts the operands' SQL where a computation says $1, $2 ...
 std::string Fill(std::string_view pattern, std::span<const std::string> operands)
@@ -64,7 +66,8 @@ constexpr std::string_view compareSigns[] = {"=", "<>", "<", ">", "<=", ">="};
 
 bool TakesDatePart(std::string_view name)
 {
-    return name == "DATEADD" || name == "DATEDIFF" || name == "DATEPART" || name == "DATENAME" || name == "DATEDIFF_BIG";
+    return name == "DATEADD" || name == "DATEDIFF" || name == "DATEPART" || name == "DATENAME" ||
+           name == "DATEDIFF_BIG";
 }
 
 } // namespace
@@ -199,7 +202,8 @@ Term Binder::Bind(const Expr &expr)
 
     const std::size_t looseBefore = scope ? scope->loose.size() : 0;
     const bool filtering = filter;
-    if (expr.kind != ExprKind::And && expr.kind != ExprKind::Or && expr.kind != ExprKind::Compare && expr.kind != ExprKind::In)
+    if (expr.kind != ExprKind::And && expr.kind != ExprKind::Or && expr.kind != ExprKind::Compare &&
+        expr.kind != ExprKind::In)
         filter = false;
     Term term;
     switch (expr.kind) {
@@ -360,7 +364,8 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                 const std::string &prefix = parts[parts.size() - 2];
                 if (!SameWord(source->alias, prefix))
                     continue;
-                if (parts.size() > 2 && (source->aliased || (!parts[parts.size() - 3].empty() && !SameWord(source->schema, parts[parts.size() - 3]))))
+                if (parts.size() > 2 && (source->aliased || (!parts[parts.size() - 3].empty() &&
+                                                             !SameWord(source->schema, parts[parts.size() - 3]))))
                     continue;
                 prefixKnown = true;
             }
@@ -416,15 +421,21 @@ Term Binder::BindColumn(const Expr &expr)
 Term Binder::BindUnary(const Expr &expr)
 {
     const Term operand = BindValue(*expr.args[0]);
-    if (expr.op == '-' && operand.constant && !operand.constant->IsNull() && operand.type.IsNumber() && operand.type.id != TypeId::Bit) {
+    if (expr.op == '-' && operand.constant && !operand.constant->IsNull() && operand.type.IsNumber() &&
+        operand.type.id != TypeId::Bit) {
         Term term = operand;
         const Value &value = *operand.constant;
-        term.constant = value.GetType().IsFloat() ? Value::Float(-value.Float(), value.GetType()) : Value::Number(value.GetType(), -value.Number());
+        term.constant = value.GetType().IsFloat() ? Value::Float(-value.Float(), value.GetType())
+                                                  : Value::Number(value.GetType(), -value.Number());
         term.sql = LiteralSql(*term.constant);
         return term;
     }
     try {
-        return Computed(korvelsql::BindUnary(expr.op == '-' ? Operator::Negate : expr.op == '~' ? Operator::Not : Operator::Plus, OperandOf(operand)), std::span(&operand, 1));
+        return Computed(korvelsql::BindUnary(expr.op == '-'   ? Operator::Negate
+                                             : expr.op == '~' ? Operator::Not
+                                                              : Operator::Plus,
+                                             OperandOf(operand)),
+                        std::span(&operand, 1));
     } catch (const Error &error) {
         throw LocatedError(expr.line, error.number, error.text, error.severity, error.state);
     }
@@ -434,7 +445,8 @@ Term Binder::BindBinary(const Expr &expr)
 {
     // Long chains of + lean to the left: walk down once instead of calling ourselves for each.
     std::vector<const Expr *> chain{&expr};
-    while (chain.back()->args[0]->kind == ExprKind::Binary && chain.back()->args[0]->args.size() == 2 && chain.size() < 900)
+    while (chain.back()->args[0]->kind == ExprKind::Binary && chain.back()->args[0]->args.size() == 2 &&
+           chain.size() < 900)
         chain.push_back(chain.back()->args[0].get());
     const std::size_t looseBefore = scope ? scope->loose.size() : 0;
     Term left = BindValue(*chain.back()->args[0]);
@@ -497,12 +509,16 @@ Term Binder::Compare(CompareOp op, const Term &left, const Term &right)
     if (op == CompareOp::Equal && filter) { // as good here, and SQLite can use an index
         std::string sql = plain.sql;
         const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), "=");
-        const std::string sides[] = {Fill(comparison.left, std::span(&left.sql, 1)), Fill(comparison.right, std::span(&right.sql, 1))};
-        const bool collated = (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
+        const std::string sides[] = {Fill(comparison.left, std::span(&left.sql, 1)),
+                                     Fill(comparison.right, std::span(&right.sql, 1))};
+        const bool collated =
+            (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
         return Condition("(" + sides[0] + " IS " +
-                         (comparison.type.IsText() && !collated ? "(" + sides[1] + " COLLATE KORVEL)" : sides[1]) + ")");
+                         (comparison.type.IsText() && !collated ? "(" + sides[1] + " COLLATE KORVEL)" : sides[1]) +
+                         ")");
     }
-    return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + std::string(isNull) + " ELSE " + plain.sql + " END)");
+    return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + std::string(isNull) + " ELSE " +
+                     plain.sql + " END)");
 }
 
 Term Binder::BindIn(const Expr &expr)
@@ -513,17 +529,21 @@ Term Binder::BindIn(const Expr &expr)
     if (expr.query) {
         const BoundQuery query = BindQuery(*expr.query, {});
         if (query.columns.size() != 1)
-            throw LocatedError(expr.line, 116,
-                               "Only one expression can be specified in the select list when the subquery is not introduced "
-                               "with EXISTS.", 16);
+            throw LocatedError(
+                expr.line, 116,
+                "Only one expression can be specified in the select list when the subquery is not introduced "
+                "with EXISTS.",
+                16);
         const Term &column = query.columns[0].term;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(column), "=");
         Term left = value;
         left.sql = Fill(comparison.left, std::span(&value.sql, 1));
         left.type = comparison.type;
         left.collated = value.collated && comparison.left == "$1";
-        const std::string list = comparison.right == "$1" ? query.sql
-                                                          : "SELECT " + Fill(comparison.right, std::span(&column.sql, 1)) + " FROM (" + query.sql + ")";
+        const std::string list =
+            comparison.right == "$1"
+                ? query.sql
+                : "SELECT " + Fill(comparison.right, std::span(&column.sql, 1)) + " FROM (" + query.sql + ")";
         return Condition("(" + Collated(left) + (expr.negated ? " NOT IN (" : " IN (") + list + "))");
     }
     // Plain values of the same kind make a list, the others a comparison of their own.
@@ -570,16 +590,19 @@ Term Binder::BindQuantified(const Expr &expr)
     const Term value = BindValue(*expr.args[0]);
     const BoundQuery query = BindQuery(*expr.query, {});
     if (query.columns.size() != 1)
-        throw LocatedError(expr.line, 116,
-                           "Only one expression can be specified in the select list when the subquery is not introduced with "
-                           "EXISTS.", 16);
+        throw LocatedError(
+            expr.line, 116,
+            "Only one expression can be specified in the select list when the subquery is not introduced with "
+            "EXISTS.",
+            16);
     Term column = query.columns[0].term;
     const std::string alias = NewAlias();
     column.sql = alias + "." + column.sql;
     const std::string holds = ComparePlain(expr.compare, value, column).sql;
     // True or false as soon as one row decides; else unknown when a row is unknown.
-    return Condition("(SELECT CASE WHEN " + std::string(expr.all ? "min" : "max") + "(" + holds + ") = " + (expr.all ? "0 THEN 0" : "1 THEN 1") +
-                     " WHEN count(*) > count(" + holds + ") THEN NULL ELSE " + (expr.all ? "1" : "0") + " END FROM (" + query.sql + ") AS " + alias + ")");
+    return Condition("(SELECT CASE WHEN " + std::string(expr.all ? "min" : "max") + "(" + holds +
+                     ") = " + (expr.all ? "0 THEN 0" : "1 THEN 1") + " WHEN count(*) > count(" + holds +
+                     ") THEN NULL ELSE " + (expr.all ? "1" : "0") + " END FROM (" + query.sql + ") AS " + alias + ")");
 }
 
 Term Binder::BindSubquery(const Expr &expr)
@@ -589,15 +612,18 @@ Term Binder::BindSubquery(const Expr &expr)
     const BoundQuery query = BindQuery(*expr.query, {});
     setAside = aside;
     if (query.columns.size() != 1)
-        throw LocatedError(expr.line, 116,
-                           "Only one expression can be specified in the select list when the subquery is not introduced with "
-                           "EXISTS.", 16);
+        throw LocatedError(
+            expr.line, 116,
+            "Only one expression can be specified in the select list when the subquery is not introduced with "
+            "EXISTS.",
+            16);
     Term term = query.columns[0].term;
     term.constant.reset();
     term.free = false;
     term.nullable = true;
     // SQLite takes the first row of several; SQL Server refuses them.
-    term.sql = query.singleRow ? "(" + query.sql + ")" : "(SELECT korvel_single(" + term.sql + ") FROM (" + query.sql + "))";
+    term.sql =
+        query.singleRow ? "(" + query.sql + ")" : "(SELECT korvel_single(" + term.sql + ") FROM (" + query.sql + "))";
     term.collated = false;
     if (setAside) {
         setAside->push_back(term.sql);
@@ -628,7 +654,10 @@ Term Binder::BindChoice(const Expr &expr)
     for (const Term &result : results)
         type = CommonType(type, result.type);
     if (type.IsNull())
-        throw LocatedError(expr.line, 8133, "At least one of the result expressions in a CASE specification must be an expression other than the NULL constant.", 16);
+        throw LocatedError(expr.line, 8133,
+                           "At least one of the result expressions in a CASE specification must be an expression other "
+                           "than the NULL constant.",
+                           16);
     Term term;
     term.type = type;
     term.sql = "(CASE";
@@ -658,11 +687,13 @@ Term Binder::BindCast(const Expr &expr)
             term.free = false;
             return term;
         }
-        Computation computation = BindConversion(OperandOf(operands[0]), type, Conversion::Explicit, style ? &*style : nullptr);
+        Computation computation =
+            BindConversion(OperandOf(operands[0]), type, Conversion::Explicit, style ? &*style : nullptr);
         Term term = Computed(computation, operands);
         term.type = type;
         if (expr.tryCast) {
-            std::string list = operands[0].sql + ", " + std::to_string(operands[0].type.Code()) + ", " + std::to_string(type.Code());
+            std::string list =
+                operands[0].sql + ", " + std::to_string(operands[0].type.Code()) + ", " + std::to_string(type.Code());
             if (style)
                 list += ", " + operands[1].sql;
             term.sql = "korvel_try(" + list + ")";
@@ -681,11 +712,14 @@ Term Binder::BindCollate(const Expr &expr)
 {
     Term term = BindValue(*expr.args[0]);
     if (!term.type.IsText())
-        throw LocatedError(expr.line, 447, "Expression type " + std::string(term.type.Name()) + " is invalid for COLLATE clause.", 16);
+        throw LocatedError(expr.line, 447,
+                           "Expression type " + std::string(term.type.Name()) + " is invalid for COLLATE clause.", 16);
     const std::string name = UpperCase(expr.name);
     const bool isBinary = name.find("_CS") != name.npos || name.find("_BIN") != name.npos;
     if (name.find("_AI") != name.npos)
-        throw LocatedError(expr.line, 40510, "The collation " + expr.name + " (without accents) is not supported by the local server.", 16);
+        throw LocatedError(expr.line, 40510,
+                           "The collation " + expr.name + " (without accents) is not supported by the local server.",
+                           16);
     if (name != "DATABASE_DEFAULT" && !isBinary && name.find("_CI") == name.npos)
         throw LocatedError(expr.line, 448, "Invalid collation '" + expr.name + "'.", 16);
     term.sql = "(" + term.sql + (isBinary ? " COLLATE BINARY)" : " COLLATE KORVEL)");
@@ -719,7 +753,8 @@ Term Binder::BindFunction(const Expr &expr)
             const Term yes = BindValue(*expr.args[1]), no = BindValue(*expr.args[2]);
             Term term;
             term.type = CommonType(yes.type, no.type);
-            term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " + Convert(no, term.type).sql + " END)";
+            term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " +
+                       Convert(no, term.type).sql + " END)";
             return term;
         }
         if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column) {
@@ -737,7 +772,8 @@ Term Binder::BindFunction(const Expr &expr)
 
         std::vector<Term> terms;
         std::size_t first = 0;
-        if (TakesDatePart(name) && !expr.args.empty() && expr.args[0]->kind == ExprKind::Column && expr.args[0]->parts.size() == 1) {
+        if (TakesDatePart(name) && !expr.args.empty() && expr.args[0]->kind == ExprKind::Column &&
+            expr.args[0]->parts.size() == 1) {
             Term part;
             part.constant = Value::Text(LowerCase(expr.args[0]->parts[0]));
             part.type = part.constant->GetType();
@@ -751,7 +787,8 @@ Term Binder::BindFunction(const Expr &expr)
         if (FindSystemFunction(name) >= 0)
             return BindSystemValue(name, std::move(terms), expr.line);
         if (!IsBuiltIn(name))
-            throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.", 15);
+            throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.",
+                               15);
         std::vector<Operand> operands;
         for (const Term &term : terms)
             operands.push_back(OperandOf(term));
@@ -771,7 +808,8 @@ Term Binder::BindSystemValue(std::string_view name, std::vector<Term> terms, int
     const SystemFunction &function = SystemFunctionAt(number);
     if (terms.size() < function.required || terms.size() > function.arguments.size())
         throw LocatedError(line, 174,
-                           "The " + LowerCase(name) + " function requires " + std::to_string(function.required) + " argument(s).");
+                           "The " + LowerCase(name) + " function requires " + std::to_string(function.required) +
+                               " argument(s).");
     Term term;
     term.type = function.type;
     term.sql = "korvel_system(" + std::to_string(number);
@@ -803,7 +841,9 @@ Term Binder::BindCoalesce(const Expr &expr)
         result.nullable &= terms.back().nullable;
     }
     if (result.type.IsNull())
-        throw LocatedError(expr.line, 4127, "At least one of the arguments to COALESCE must be an expression that is not the NULL constant.", 16);
+        throw LocatedError(
+            expr.line, 4127,
+            "At least one of the arguments to COALESCE must be an expression that is not the NULL constant.", 16);
     result.sql = "coalesce(";
     for (std::size_t i = 0; i < terms.size(); ++i)
         result.sql += (i ? ", " : "") + Convert(terms[i], result.type).sql;
@@ -822,7 +862,8 @@ Term Binder::BindNullIf(const Expr &expr)
     term.constant.reset();
     term.collated = false;
     term.nullable = true;
-    term.sql = "(CASE WHEN " + ComparePlain(CompareOp::Equal, value, other).sql + " THEN NULL ELSE " + value.sql + " END)";
+    term.sql =
+        "(CASE WHEN " + ComparePlain(CompareOp::Equal, value, other).sql + " THEN NULL ELSE " + value.sql + " END)";
     return term;
 }
 
@@ -833,9 +874,10 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
         throw LocatedError(expr.line, 174, "The " + LowerCase(name) + " function requires 1 argument(s).");
     if (!scope || !scope->allowsAggregates) {
         if (!expr.over)
-            throw LocatedError(expr.line, 147,
-                               "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING "
-                               "clause or a select list, and the column being aggregated is an outer reference.");
+            throw LocatedError(
+                expr.line, 147,
+                "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING "
+                "clause or a select list, and the column being aggregated is an outer reference.");
         throw LocatedError(expr.line, 4108, "Windowed functions can only appear in the SELECT or ORDER BY clauses.");
     }
     const std::size_t looseBefore = scope->loose.size();
@@ -887,7 +929,8 @@ std::string Binder::BindWindow(const Window &window)
     list("PARTITION BY", window.partition, [&](const ExprPtr &expr) { return Collated(BindValue(*expr)); });
     list("ORDER BY", window.order, [&](const OrderItem &item) {
         if (item.expr->kind == ExprKind::Literal && !item.expr->value.IsNull())
-            throw LocatedError(item.expr->line, 5308, "Windowed functions do not support integer indices as ORDER BY clause expressions.", 16);
+            throw LocatedError(item.expr->line, 5308,
+                               "Windowed functions do not support integer indices as ORDER BY clause expressions.", 16);
         return Collated(BindValue(*item.expr)) + (item.descending ? " DESC" : "");
     });
     if (window.frame) {
@@ -906,7 +949,8 @@ std::string Binder::BindWindow(const Window &window)
                 return "UNBOUNDED FOLLOWING";
             }
         };
-        sql += std::string(frame.rows ? " ROWS" : " RANGE") + " BETWEEN " + bound(frame.from, frame.fromCount) + " AND " + bound(frame.to, frame.toCount);
+        sql += std::string(frame.rows ? " ROWS" : " RANGE") + " BETWEEN " + bound(frame.from, frame.fromCount) +
+               " AND " + bound(frame.to, frame.toCount);
     }
     return sql;
 }
@@ -918,7 +962,9 @@ Term Binder::BindWindowFunction(const Expr &expr, const std::string &name)
     static constexpr std::string_view numbers[] = {"ROW_NUMBER", "RANK", "DENSE_RANK", "NTILE"};
     static constexpr std::string_view shares[] = {"PERCENT_RANK", "CUME_DIST"};
     static constexpr std::string_view values[] = {"LAG", "LEAD", "FIRST_VALUE", "LAST_VALUE"};
-    const auto isIn = [&](const auto &names) { return std::find(std::begin(names), std::end(names), name) != std::end(names); };
+    const auto isIn = [&](const auto &names) {
+        return std::find(std::begin(names), std::end(names), name) != std::end(names);
+    };
     std::vector<Term> terms;
     for (const ExprPtr &arg : expr.args)
         terms.push_back(BindValue(*arg));
@@ -937,7 +983,8 @@ Term Binder::BindWindowFunction(const Expr &expr, const std::string &name)
         throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.", 15);
     }
     if (expr.over->order.empty())
-        throw LocatedError(expr.line, 4112, "The function '" + expr.parts[0] + "' must have an OVER clause with ORDER BY.", 15);
+        throw LocatedError(expr.line, 4112,
+                           "The function '" + expr.parts[0] + "' must have an OVER clause with ORDER BY.", 15);
     term.sql = LowerCase(name) + "(";
     for (std::size_t i = 0; i < terms.size(); ++i)
         term.sql += (i ? ", " : "") + terms[i].sql;
@@ -955,14 +1002,22 @@ Term Binder::BindUserFunction(const Expr &expr)
     const auto module = std::dynamic_pointer_cast<const Module>(FindObject(name));
     if (!module || module->kind != ObjectKind::ScalarFunction)
         throw LocatedError(expr.line, 4121,
-                           "Cannot find either column \"" + name.schema + "\" or the user-defined function or aggregate \"" + name.schema + "." + name.name +
-                               "\", or the name is ambiguous.", 16);
+                           "Cannot find either column \"" + name.schema +
+                               "\" or the user-defined function or aggregate \"" + name.schema + "." + name.name +
+                               "\", or the name is ambiguous.",
+                           16);
     Use(*module, "EXECUTE");
     const ModuleStatement &definition = around.Parsed(*module);
     if (expr.args.size() < definition.parameters.size())
-        throw LocatedError(expr.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + module->schema + "." + module->name + ".", 16);
+        throw LocatedError(expr.line, 313,
+                           "An insufficient number of arguments were supplied for the procedure or function " +
+                               module->schema + "." + module->name + ".",
+                           16);
     if (expr.args.size() > definition.parameters.size())
-        throw LocatedError(expr.line, 8144, "Procedure or function " + module->schema + "." + module->name + " has too many arguments specified.", 16, 2);
+        throw LocatedError(expr.line, 8144,
+                           "Procedure or function " + module->schema + "." + module->name +
+                               " has too many arguments specified.",
+                           16, 2);
     Term term;
     const std::string outer = std::exchange(database, module->database);
     term.type = FindType(definition.returns, TypePlace::Declaration);
@@ -970,12 +1025,16 @@ Term Binder::BindUserFunction(const Expr &expr)
     for (const ParameterDef &parameter : definition.parameters)
         types.push_back(FindType(parameter.type, TypePlace::Declaration));
     database = outer;
-    term.sql = "korvel_function(" + Value::Text(LowerCase(module->database) + "." + std::to_string(module->id)).Literal();
+    term.sql =
+        "korvel_function(" + Value::Text(LowerCase(module->database) + "." + std::to_string(module->id)).Literal();
     for (std::size_t i = 0; i < expr.args.size(); ++i) {
         const Expr *argument = expr.args[i].get();
         if (argument->kind == ExprKind::Default) {
             if (!definition.parameters[i].defaultValue)
-                throw LocatedError(expr.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + module->schema + "." + module->name + ".", 16);
+                throw LocatedError(expr.line, 313,
+                                   "An insufficient number of arguments were supplied for the procedure or function " +
+                                       module->schema + "." + module->name + ".",
+                                   16);
             argument = definition.parameters[i].defaultValue.get();
         }
         term.sql += ", " + Assign(BindValue(*argument), types[i], false).sql;
@@ -995,9 +1054,12 @@ Term Binder::BindFullText(const Expr &expr)
             if (!candidate->table || candidate->table->fullText.empty())
                 continue;
             const bool hasPrefix = first && first->parts.size() > (first->kind == ExprKind::Star ? 0u : 1u);
-            const std::string prefix = !hasPrefix ? "" : first->kind == ExprKind::Star ? first->parts.back() : first->parts[first->parts.size() - 2];
-            const bool fits = hasPrefix ? SameWord(candidate->alias, prefix)
-                                        : !first || first->kind == ExprKind::Star || candidate->table->Find(first->parts.back());
+            const std::string prefix = !hasPrefix                      ? ""
+                                       : first->kind == ExprKind::Star ? first->parts.back()
+                                                                       : first->parts[first->parts.size() - 2];
+            const bool fits =
+                hasPrefix ? SameWord(candidate->alias, prefix)
+                          : !first || first->kind == ExprKind::Star || candidate->table->Find(first->parts.back());
             if (fits) {
                 source = candidate;
                 break;
@@ -1005,30 +1067,40 @@ Term Binder::BindFullText(const Expr &expr)
         }
     }
     if (!source || source->keys.empty())
-        throw LocatedError(expr.line, 7601, "Cannot use a CONTAINS or FREETEXT predicate on a table or indexed view because it is not full-text indexed.", 16);
+        throw LocatedError(expr.line, 7601,
+                           "Cannot use a CONTAINS or FREETEXT predicate on a table or indexed view because it is not "
+                           "full-text indexed.",
+                           16);
     std::string columns;
     for (std::size_t i = 0; i + 1 < expr.args.size(); ++i) {
         if (expr.args[i]->kind != ExprKind::Column)
             continue;
         const std::string &name = expr.args[i]->parts.back();
         const auto &indexed = source->table->fullText;
-        if (std::none_of(indexed.begin(), indexed.end(), [&](const std::string &column) { return SameWord(column, name); }))
-            throw LocatedError(expr.line, 7601, "Cannot use a CONTAINS or FREETEXT predicate on column '" + name + "' because it is not full-text indexed.", 16);
+        if (std::none_of(indexed.begin(), indexed.end(),
+                         [&](const std::string &column) { return SameWord(column, name); }))
+            throw LocatedError(expr.line, 7601,
+                               "Cannot use a CONTAINS or FREETEXT predicate on column '" + name +
+                                   "' because it is not full-text indexed.",
+                               16);
         columns += (columns.empty() ? "" : " ") + Quoted(source->table->Find(name)->stored);
     }
     const Term search = Convert(BindValue(*expr.args.back()), Type(TypeId::NVarChar, 4000));
     const std::string index = source->table->stored + ".fulltext";
-    const std::string location = source->table->location.substr(0, source->table->location.size() - Quoted(source->table->stored).size()) + Quoted(index);
-    return Condition("(" + source->keys[0].sql + " IN (SELECT rowid FROM " + location + " WHERE " + Quoted(index) + " MATCH korvel_match(" + search.sql + ", " +
-                     Value::Text(columns).Literal() + ", " + (expr.name == "FREETEXT" ? "1" : "0") + ")))");
+    const std::string location =
+        source->table->location.substr(0, source->table->location.size() - Quoted(source->table->stored).size()) +
+        Quoted(index);
+    return Condition("(" + source->keys[0].sql + " IN (SELECT rowid FROM " + location + " WHERE " + Quoted(index) +
+                     " MATCH korvel_match(" + search.sql + ", " + Value::Text(columns).Literal() + ", " +
+                     (expr.name == "FREETEXT" ? "1" : "0") + ")))");
 }
 
 Term Binder::BindCurrentOf(const Expr &expr)
 {
     if (!scope || scope->sources.empty() || scope->sources[0]->keys.empty())
         throw LocatedError(expr.line, 16929, "The cursor is READ ONLY.", 16);
-    return Condition("(" + scope->sources[0]->keys[0].sql + " = korvel_current(" + Value::Text(expr.name).Literal() + ", " +
-                     std::to_string(scope->sources[0]->keys[0].table->id) + "))");
+    return Condition("(" + scope->sources[0]->keys[0].sql + " = korvel_current(" + Value::Text(expr.name).Literal() +
+                     ", " + std::to_string(scope->sources[0]->keys[0].table->id) + "))");
 }
 
 } // namespace korvelsql

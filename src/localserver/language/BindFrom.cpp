@@ -8,24 +8,12 @@
 
 #include <algorithm>
 
-namespace korvelsql {
-
-namespace {
-
-std::string SelectList(const BoundQuery &query)
+namespace korvelsql
 {
-    std::string list;
-    for (const OutputColumn &column : query.columns)
-        list += (list.empty() ? "" : ", ") + column.term.sql;
-    for (const RowKey &key : query.keys)
-        list += ", " + key.sql;
-    return list;
-}
-
-} // namespace
 
 Binder::Binder(Surroundings &around, const Dialect &dialect)
-    : around(around), dialect(dialect), settings(around.GetConnection().GetSettings()), database(around.CurrentDatabase())
+    : around(around), dialect(dialect), settings(around.GetConnection().GetSettings()),
+      database(around.CurrentDatabase())
 {
 }
 
@@ -55,12 +43,18 @@ void Binder::Use(const Object &object, const char *right)
 void Binder::Check(const Source &source, int line)
 {
     for (const auto &other : scope->sources) {
-        if (!SameWord(other->alias, source.alias) || other->alias.empty() || (!other->aliased && !source.aliased && !SameWord(other->schema, source.schema)))
+        if (!SameWord(other->alias, source.alias) || other->alias.empty() ||
+            (!other->aliased && !source.aliased && !SameWord(other->schema, source.schema)))
             continue;
         if (other->aliased && source.aliased)
-            throw LocatedError(line, 1011, "The correlation name '" + source.alias + "' is specified multiple times in a FROM clause.", 16);
-        throw LocatedError(line, 1013,
-                           "The objects \"" + source.alias + "\" and \"" + other->alias + "\" in the FROM clause have the same exposed names. Use correlation names to distinguish them.", 16);
+            throw LocatedError(
+                line, 1011, "The correlation name '" + source.alias + "' is specified multiple times in a FROM clause.",
+                16);
+        throw LocatedError(
+            line, 1013,
+            "The objects \"" + source.alias + "\" and \"" + other->alias +
+                "\" in the FROM clause have the same exposed names. Use correlation names to distinguish them.",
+            16);
     }
 }
 
@@ -128,7 +122,8 @@ std::string Binder::AddTable(const TablePtr &table, Source &source)
     return table->location + " AS " + alias;
 }
 
-std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments, const std::string &alias)
+std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
+                             const std::string &alias)
 {
     const int id = around.Register(rows);
     sentence->sources.push_back(rows);
@@ -140,17 +135,24 @@ std::string Binder::AddQuery(Source &source, const BoundQuery &query, const std:
 {
     if (!names.empty() && names.size() != query.columns.size()) {
         const bool more = names.size() > query.columns.size();
-        throw LocatedError(line, more ? 8158 : 8159, "'" + source.alias + "' has " + (more ? "more" : "fewer") + " columns than were specified in the column list.", 16);
+        throw LocatedError(line, more ? 8158 : 8159,
+                           "'" + source.alias + "' has " + (more ? "more" : "fewer") +
+                               " columns than were specified in the column list.",
+                           16);
     }
     const std::string alias = NewAlias();
     for (std::size_t i = 0; i < query.columns.size(); ++i) {
         SourceColumn column;
         column.name = names.empty() ? query.columns[i].name : names[i];
         if (column.name.empty())
-            throw LocatedError(line, 8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + source.alias + "'.", 16);
+            throw LocatedError(
+                line, 8155,
+                "No column name was specified for column " + std::to_string(i + 1) + " of '" + source.alias + "'.", 16);
         for (const SourceColumn &other : source.columns)
             if (SameWord(other.name, column.name))
-                throw LocatedError(line, 8156, "The column '" + column.name + "' was specified multiple times for '" + source.alias + "'.", 16);
+                throw LocatedError(
+                    line, 8156,
+                    "The column '" + column.name + "' was specified multiple times for '" + source.alias + "'.", 16);
         column.term = query.columns[i].term;
         column.term.constant.reset();
         column.term.free = false;
@@ -170,7 +172,11 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
 {
     const ModuleStatement &definition = around.Parsed(*view);
     if (depth > 600)
-        throw LocatedError(line, 4429, "View or function '" + view->name + "' contains a self-reference. Views or functions cannot reference themselves directly or indirectly.", 16);
+        throw LocatedError(
+            line, 4429,
+            "View or function '" + view->name +
+                "' contains a self-reference. Views or functions cannot reference themselves directly or indirectly.",
+            16);
     // The view's text is read with its own settings, in its own database, and sees no variables.
     const Dialect outerDialect = dialect;
     const std::string outerDatabase = database;
@@ -203,7 +209,9 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     BoundQuery query = BindQuery(*definition.query, use);
     // A view keeps the columns that it was made with, whatever a * in it would give today.
     if (query.columns.size() < view->columns.size())
-        throw LocatedError(line, 4502, "View or function '" + view->name + "' has more column names specified than columns defined.", 16);
+        throw LocatedError(
+            line, 4502, "View or function '" + view->name + "' has more column names specified than columns defined.",
+            16);
     query.columns.resize(view->columns.size());
     std::vector<std::string> names;
     for (const Column &column : view->columns)
@@ -246,10 +254,12 @@ std::string Binder::AddCommonTable(Source &source, std::size_t index, bool withK
             return false;
         if (from->kind == TableSource::Kind::Join)
             return names(from->left.get()) || names(from->right.get());
-        return from->kind == TableSource::Kind::Named && from->name.schema.empty() && SameWord(from->name.name, table.name);
+        return from->kind == TableSource::Kind::Named && from->name.schema.empty() &&
+               SameWord(from->name.name, table.name);
     };
     const std::function<bool(const Query *)> recursive = [&](const Query *query) {
-        return query->operation == SetOperation::None ? names(query->from.get()) : recursive(query->left.get()) || recursive(query->right.get());
+        return query->operation == SetOperation::None ? names(query->from.get())
+                                                      : recursive(query->left.get()) || recursive(query->right.get());
     };
     if (recursive(table.query.get()))
         return AddRecursive(source, table, line);
@@ -263,7 +273,10 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
 {
     const Query &query = *table.query;
     if (query.operation != SetOperation::UnionAll)
-        throw LocatedError(line, 252, "Recursive common table expression '" + table.name + "' does not contain a top-level UNION ALL operator.", 16);
+        throw LocatedError(line, 252,
+                           "Recursive common table expression '" + table.name +
+                               "' does not contain a top-level UNION ALL operator.",
+                           16);
     // The parts up to the first that names the table are the anchor.
     std::vector<const Query *> parts;
     const Query *at = &query;
@@ -284,14 +297,17 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
                 return false;
             if (source->kind == TableSource::Kind::Join)
                 return names(source->left.get()) || names(source->right.get());
-            return source->kind == TableSource::Kind::Named && source->name.schema.empty() && SameWord(source->name.name, table.name);
+            return source->kind == TableSource::Kind::Named && source->name.schema.empty() &&
+                   SameWord(source->name.name, table.name);
         };
         const bool isRecursive = part->operation == SetOperation::None && names(from);
         if (!isRecursive && !columns.empty() && common.size() > mine)
-            throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".", 16);
+            throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".",
+                               16);
         if (isRecursive) {
             if (columns.empty())
-                throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".", 16);
+                throw LocatedError(line, 246,
+                                   "No anchor member was specified for recursive query \"" + table.name + "\".", 16);
             common.push_back({&table, mine, name, columns});
         }
         QueryUse use;
@@ -302,7 +318,8 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         if (columns.empty()) {
             columns = bound.columns;
             if (!table.columns.empty() && table.columns.size() != columns.size())
-                throw LocatedError(line, 8158, "'" + table.name + "' has more columns than were specified in the column list.", 16);
+                throw LocatedError(line, 8158,
+                                   "'" + table.name + "' has more columns than were specified in the column list.", 16);
             for (std::size_t i = 0; i < columns.size(); ++i) {
                 if (!table.columns.empty())
                     columns[i].name = table.columns[i];
@@ -316,12 +333,18 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
             }
         }
         if (bound.columns.size() != columns.size())
-            throw LocatedError(line, 205, "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.", 16);
+            throw LocatedError(line, 205,
+                               "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal "
+                               "number of expressions in their target lists.",
+                               16);
         std::string list;
         for (std::size_t i = 0; i < columns.size(); ++i) {
             const Type &type = bound.columns[i].term.type;
             if (isRecursive && !type.IsNull() && !(type == columns[i].term.type))
-                throw LocatedError(line, 240, "Types don't match between the anchor and the recursive part in column \"" + columns[i].name + "\" of recursive query \"" + table.name + "\".", 16);
+                throw LocatedError(line, 240,
+                                   "Types don't match between the anchor and the recursive part in column \"" +
+                                       columns[i].name + "\" of recursive query \"" + table.name + "\".",
+                                   16);
             list += Convert(bound.columns[i].term, columns[i].term.type).sql + " AS " + columns[i].term.sql + ", ";
         }
         // The last column counts how deep the recursion is.
@@ -329,9 +352,13 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         if (isRecursive) {
             for (const RowKey &key : bound.keys)
                 if (!key.table)
-                    level = "korvel_level(" + key.sql + ")";
+                    level = "korvel_level(" + key.sql + ", " + std::to_string(maxRecursion) + ")";
             if (level == "0")
-                throw LocatedError(line, 460, "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a recursive common table expression '" + table.name + "'.", 16);
+                throw LocatedError(line, 460,
+                                   "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive "
+                                   "part of a recursive common table expression '" +
+                                       table.name + "'.",
+                                   16);
         }
         sql += (sql.empty() ? "" : " UNION ALL ") + ("SELECT " + list) + level + " AS level FROM (" + bound.sql + ")";
     }
@@ -379,7 +406,8 @@ std::string Binder::AddSystemTable(Source &source, const std::string &in, const 
 std::string Binder::BindNamed(const TableSource &from)
 {
     const ObjectName &name = from.name;
-    const bool withKeys = !keysFor.empty() && SameWord(keysFor, from.alias.empty() ? name.name : from.alias);
+    const bool withKeys =
+        keysForAll || (!keysFor.empty() && SameWord(keysFor, from.alias.empty() ? name.name : from.alias));
     auto source = std::make_shared<Source>();
     source->aliased = !from.alias.empty();
     source->alias = source->aliased ? from.alias : name.name;
@@ -405,7 +433,8 @@ std::string Binder::BindNamed(const TableSource &from)
                 for (const Column &column : table->columns)
                     if (!column.IsComputed()) {
                         ++position;
-                        list += (list.empty() ? "" : ", ") + std::string("c") + std::to_string(position) + (column.type.IsText() ? " COLLATE KORVEL" : "") + " AS " + Quoted(column.stored);
+                        list += (list.empty() ? "" : ", ") + std::string("c") + std::to_string(position) +
+                                (column.type.IsText() ? " COLLATE KORVEL" : "") + " AS " + Quoted(column.stored);
                     }
                 AddColumns(*source, table, [&](const Column &column) { return alias + "." + Quoted(column.stored); });
                 for (SourceColumn &column : source->columns) {
@@ -413,7 +442,8 @@ std::string Binder::BindNamed(const TableSource &from)
                     column.key = -1;
                 }
                 // Held in a table of its own, so that joins may look rows up.
-                return done("(SELECT " + list + " FROM " + RowsFrom(around.TriggerRows(inserted), "", "r") + " LIMIT -1 OFFSET 0) AS " + alias);
+                return done("(SELECT " + list + " FROM " + RowsFrom(around.TriggerRows(inserted), "", "r") +
+                            " LIMIT -1 OFFSET 0) AS " + alias);
             }
         }
     }
@@ -481,7 +511,8 @@ std::string Binder::BindRows(const TableSource &from)
     std::vector<Type> types(from.rows[0].size());
     for (const auto &row : from.rows) {
         if (row.size() != types.size())
-            throw LocatedError(from.line, 10709, "The number of columns for each row in a table value constructor must be the same.");
+            throw LocatedError(from.line, 10709,
+                               "The number of columns for each row in a table value constructor must be the same.");
         auto &terms = rows.emplace_back();
         for (std::size_t i = 0; i < row.size(); ++i) {
             terms.push_back(BindValue(*row[i]));
@@ -520,9 +551,12 @@ std::string Binder::BindTableFunction(const TableSource &from)
     const ModuleStatement &definition = around.Parsed(*function);
     const std::string fullName = function->schema + "." + function->name;
     if (from.arguments.size() < definition.parameters.size())
-        throw LocatedError(from.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + fullName + ".", 16);
+        throw LocatedError(
+            from.line, 313,
+            "An insufficient number of arguments were supplied for the procedure or function " + fullName + ".", 16);
     if (from.arguments.size() > definition.parameters.size())
-        throw LocatedError(from.line, 8144, "Procedure or function " + fullName + " has too many arguments specified.", 16, 2);
+        throw LocatedError(from.line, 8144, "Procedure or function " + fullName + " has too many arguments specified.",
+                           16, 2);
 
     auto source = std::make_shared<Source>();
     source->aliased = !from.alias.empty();
@@ -536,7 +570,10 @@ std::string Binder::BindTableFunction(const TableSource &from)
         if (argument->kind == ExprKind::Default) {
             argument = definition.parameters[i].defaultValue.get();
             if (!argument)
-                throw LocatedError(from.line, 313, "An insufficient number of arguments were supplied for the procedure or function " + fullName + ".", 16);
+                throw LocatedError(from.line, 313,
+                                   "An insufficient number of arguments were supplied for the procedure or function " +
+                                       fullName + ".",
+                                   16);
         }
         const Term value = BindValue(*argument);
         const std::string outer = std::exchange(database, function->database);
@@ -588,7 +625,9 @@ std::string Binder::BindTableFunction(const TableSource &from)
         int position = 0;
         for (const Column &column : function->columns) {
             SourceColumn added;
-            added.name = position < static_cast<int>(from.columnAliases.size()) ? from.columnAliases[static_cast<std::size_t>(position)] : column.name;
+            added.name = position < static_cast<int>(from.columnAliases.size())
+                             ? from.columnAliases[static_cast<std::size_t>(position)]
+                             : column.name;
             added.term.type = column.type;
             added.term.nullable = column.nullable;
             added.term.sql = alias + ".c" + std::to_string(++position);
@@ -649,7 +688,8 @@ std::string Binder::BindJoin(const TableSource &source)
         return left + " JOIN " + right;
 
     // A condition sees the two sides of its own join only.
-    std::vector<std::shared_ptr<Source>> others(scope->sources.begin(), scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
+    std::vector<std::shared_ptr<Source>> others(scope->sources.begin(),
+                                                scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
     scope->sources.erase(scope->sources.begin(), scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
     std::string on;
     try {
@@ -676,7 +716,8 @@ public:
     void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) override
     {
         sqlite3_stmt *statement = std::exchange(text.statement, nullptr); // a recursion makes one of its own
-        if (!statement && sqlite3_prepare_v2(connection.Handle(), text.sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+        if (!statement &&
+            sqlite3_prepare_v2(connection.Handle(), text.sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
             throw connection.ErrorOf(sqlite3_errcode(connection.Handle()));
         struct GiveBack {
             sqlite3_stmt *statement;
@@ -728,7 +769,8 @@ std::string Binder::BindApply(const TableSource &source, std::size_t)
     inner.scope = &own;
     const std::string from = inner.BindFrom(source);
     if (own.sources.size() != 1)
-        throw LocatedError(source.line, 40510, "A join as the right side of APPLY is not supported by the local server.", 16);
+        throw LocatedError(source.line, 40510,
+                           "A join as the right side of APPLY is not supported by the local server.", 16);
     auto result = std::make_shared<Source>(*own.sources[0]);
     result->keys.clear();
     Check(*result, source.line);
@@ -748,7 +790,8 @@ std::string Binder::BindApply(const TableSource &source, std::size_t)
     std::string arguments;
     for (const std::string &argument : inner.captured)
         arguments += ", " + argument;
-    const std::string sql = RowsFrom(std::make_shared<ApplySource>(around.GetConnection(), std::move(text)), arguments, alias);
+    const std::string sql =
+        RowsFrom(std::make_shared<ApplySource>(around.GetConnection(), std::move(text)), arguments, alias);
     scope->sources.push_back(result);
     return sql;
 }

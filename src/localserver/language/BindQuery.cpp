@@ -5,9 +5,11 @@
 
 #include <algorithm>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
-namespace {
+namespace
+{
 
 // A query's outputs have names of their own, so that no alias can be mistaken for a column: c1, c2 ...
 std::string OutputName(std::size_t position)
@@ -25,9 +27,10 @@ std::string Listed(std::span<const std::string> parts, std::string_view separato
 
 [[noreturn]] void RefuseOrder(int line)
 {
-    throw LocatedError(line, 1033,
-                       "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table "
-                       "expressions, unless TOP, OFFSET or FOR XML is also specified.");
+    throw LocatedError(
+        line, 1033,
+        "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table "
+        "expressions, unless TOP, OFFSET or FOR XML is also specified.");
 }
 
 } // namespace
@@ -94,8 +97,10 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
                 for (const SourceColumn &sourceColumn : source->columns) {
                     if (sourceColumn.name.empty())
                         continue;
-                    scope->loose.push_back({sourceColumn.term.sql, source->alias + "." + sourceColumn.name, item.expr->line});
-                    if (std::find(scope->groups.begin(), scope->groups.end(), sourceColumn.term.sql) != scope->groups.end())
+                    scope->loose.push_back(
+                        {sourceColumn.term.sql, source->alias + "." + sourceColumn.name, item.expr->line});
+                    if (std::find(scope->groups.begin(), scope->groups.end(), sourceColumn.term.sql) !=
+                        scope->groups.end())
                         scope->loose.pop_back();
                     add(sourceColumn.term, sourceColumn.name);
                     bound.columns.back().updatable = sourceColumn.updatable;
@@ -104,7 +109,8 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
             }
             if (!found)
                 throw LocatedError(item.expr->line, 107,
-                                   "The column prefix '" + item.expr->parts.back() + "' does not match with a table name or alias name used in the query.");
+                                   "The column prefix '" + item.expr->parts.back() +
+                                       "' does not match with a table name or alias name used in the query.");
             continue;
         }
         std::string name = item.alias;
@@ -141,19 +147,25 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
             self.name = item.variable;
             const Term operands[] = {BindVariable(self), value};
             static constexpr std::string_view signs = "+-*/%&|^";
-            const Operand left{operands[0].type}, right{operands[1].type, operands[1].constant ? &*operands[1].constant : nullptr};
+            const Operand left{operands[0].type},
+                right{operands[1].type, operands[1].constant ? &*operands[1].constant : nullptr};
             value = Computed(BindOperator(static_cast<Operator>(signs.find(item.op)), left, right, settings), operands);
         }
         add(Assign(value, variable->type, false), "");
         bound.columns.back().variable = variable->slot;
         bound.columns.back().term.type = variable->type;
     }
-    const bool assigns = std::any_of(bound.columns.begin(), bound.columns.end(), [](const OutputColumn &column) { return column.variable >= 0; });
-    if (assigns && std::any_of(bound.columns.begin(), bound.columns.end(), [](const OutputColumn &column) { return column.variable < 0; }))
-        throw LocatedError(query.line, 141, "A SELECT statement that assigns a value to a variable must not be combined with data-retrieval operations.");
+    const bool assigns = std::any_of(bound.columns.begin(), bound.columns.end(),
+                                     [](const OutputColumn &column) { return column.variable >= 0; });
+    if (assigns && std::any_of(bound.columns.begin(), bound.columns.end(),
+                               [](const OutputColumn &column) { return column.variable < 0; }))
+        throw LocatedError(query.line, 141,
+                           "A SELECT statement that assigns a value to a variable must not be combined with "
+                           "data-retrieval operations.");
 }
 
-void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs, std::vector<std::string> &order)
+void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
+                       std::vector<std::string> &order)
 {
     for (const OrderItem &item : query.order) {
         const Expr &expr = *item.expr;
@@ -161,15 +173,24 @@ void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::v
         if (expr.kind == ExprKind::Literal && expr.value.GetType().IsInteger()) {
             const std::int64_t position = expr.value.Int64();
             if (position < 1 || position > static_cast<std::int64_t>(outputs.size()))
-                throw LocatedError(expr.line, 108, "The ORDER BY position number " + std::to_string(position) + " is out of range of the number of items in the select list.", 16);
+                throw LocatedError(expr.line, 108,
+                                   "The ORDER BY position number " + std::to_string(position) +
+                                       " is out of range of the number of items in the select list.",
+                                   16);
             sql = outputs[static_cast<std::size_t>(position - 1)];
             if (bound.columns[static_cast<std::size_t>(position - 1)].term.type.IsLong())
-                throw LocatedError(expr.line, 306, "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL or LIKE operator.", 16);
+                throw LocatedError(expr.line, 306,
+                                   "The text, ntext, and image data types cannot be compared or sorted, except when "
+                                   "using IS NULL or LIKE operator.",
+                                   16);
             if (!setAside)
                 sql = std::to_string(position);
         } else {
             if (expr.kind == ExprKind::Literal)
-                throw LocatedError(expr.line, 408, "A constant expression was encountered in the ORDER BY list, position " + std::to_string(order.size() + 1) + ".", 16);
+                throw LocatedError(expr.line, 408,
+                                   "A constant expression was encountered in the ORDER BY list, position " +
+                                       std::to_string(order.size() + 1) + ".",
+                                   16);
             if (expr.kind == ExprKind::Column && expr.parts.size() == 1) {
                 int found = -1;
                 for (std::size_t i = 0; i < bound.columns.size(); ++i) {
@@ -181,18 +202,26 @@ void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::v
                 }
                 if (found >= 0) {
                     if (bound.columns[static_cast<std::size_t>(found)].term.type.IsLong())
-                        throw LocatedError(expr.line, 306, "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL or LIKE operator.", 16);
+                        throw LocatedError(expr.line, 306,
+                                           "The text, ntext, and image data types cannot be compared or sorted, except "
+                                           "when using IS NULL or LIKE operator.",
+                                           16);
                     sql = std::to_string(found + 1);
                 }
             }
             if (sql.empty()) {
                 const Term term = BindValue(expr);
                 if (term.type.IsLong())
-                    throw LocatedError(expr.line, 306, "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL or LIKE operator.", 16);
+                    throw LocatedError(expr.line, 306,
+                                       "The text, ntext, and image data types cannot be compared or sorted, except "
+                                       "when using IS NULL or LIKE operator.",
+                                       16);
                 sql = Collated(term);
                 const auto output = std::find(outputs.begin(), outputs.end(), sql);
                 if (query.distinct && output == outputs.end())
-                    throw LocatedError(expr.line, 145, "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
+                    throw LocatedError(
+                        expr.line, 145,
+                        "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
                 if (output != outputs.end())
                     sql = std::to_string(output - outputs.begin() + 1);
                 else if (term.constant) // sorts nothing
@@ -208,7 +237,10 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     if (!query.order.empty() && !use.ordered && !query.top && !query.offset)
         RefuseOrder(query.line);
     if (query.grouping != Query::Grouping::Plain)
-        throw LocatedError(query.line, 40510, query.grouping == Query::Grouping::Cube ? "CUBE is not supported by the local server." : "ROLLUP is not supported by the local server.", 16);
+        throw LocatedError(query.line, 40510,
+                           query.grouping == Query::Grouping::Cube ? "CUBE is not supported by the local server."
+                                                                   : "ROLLUP is not supported by the local server.",
+                           16);
 
     Scope inner;
     inner.outer = scope;
@@ -242,9 +274,14 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     for (const ExprPtr &expr : query.groupBy) {
         const Term term = BindValue(*expr);
         if (term.type.IsLong())
-            throw LocatedError(expr->line, 306, "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL or LIKE operator.", 16);
+            throw LocatedError(expr->line, 306,
+                               "The text, ntext, and image data types cannot be compared or sorted, except when using "
+                               "IS NULL or LIKE operator.",
+                               16);
         if (term.constant)
-            throw LocatedError(expr->line, 164, "Each GROUP BY expression must contain at least one column that is not an outer reference.");
+            throw LocatedError(
+                expr->line, 164,
+                "Each GROUP BY expression must contain at least one column that is not an outer reference.");
         inner.groups.push_back(term.sql);
         groups.push_back(Collated(term));
     }
@@ -282,7 +319,8 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
         const Scope::Loose &column = inner.loose.front();
         throw LocatedError(column.line, number,
                            "Column '" + column.name + "' is invalid in the " + std::string(clause) +
-                               " because it is not contained in either an aggregate function or the GROUP BY clause.", 16);
+                               " because it is not contained in either an aggregate function or the GROUP BY clause.",
+                           16);
     };
     if (query.having) {
         const auto selected = std::exchange(inner.loose, {});
@@ -301,7 +339,10 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     if (query.distinct)
         for (const OutputColumn &column : bound.columns)
             if (column.term.type.IsLong())
-                throw LocatedError(query.line, 421, "The " + std::string(column.term.type.Name()) + " data type cannot be selected as DISTINCT because it is not comparable.", 16);
+                throw LocatedError(query.line, 421,
+                                   "The " + std::string(column.term.type.Name()) +
+                                       " data type cannot be selected as DISTINCT because it is not comparable.",
+                                   16);
 
     if (use.withKeys && !query.distinct && query.groupBy.empty() && !inner.hasAggregates && !query.top) {
         std::vector<int> offsets;
@@ -348,7 +389,8 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     if (byRank) {
         // TOP n PERCENT and WITH TIES: rows are numbered within their order, and the first are taken.
         if (query.topWithTies && order.empty())
-            throw LocatedError(query.line, 1062, "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
+            throw LocatedError(query.line, 1062,
+                               "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
         const Term top = BindValue(*query.top);
         std::string keys;
         std::vector<std::string> sorted;
@@ -366,12 +408,15 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
         }
         keys = sorted.empty() ? "" : "ORDER BY " + Listed(sorted);
         const std::string number = query.topWithTies ? "rank()" : "row_number()";
-        const std::string limit = query.topPercent ? "(all_rows * " + Convert(top, TypeId::Float).sql + " + 99.9999999) / 100" : Convert(top, TypeId::BigInt).sql;
+        const std::string limit = query.topPercent
+                                      ? "(all_rows * " + Convert(top, TypeId::Float).sql + " + 99.9999999) / 100"
+                                      : Convert(top, TypeId::BigInt).sql;
         std::string names;
         for (std::size_t i = 0; i < outputs.size(); ++i)
             names += (i ? ", " : "") + OutputName(i);
-        sql = "SELECT " + names + " FROM (SELECT *, " + number + " OVER (" + keys + ") AS place, count(*) OVER () AS all_rows FROM (" + sql + tail + ")) WHERE place <= CAST(" +
-              limit + " AS INTEGER) ORDER BY place";
+        sql = "SELECT " + names + " FROM (SELECT *, " + number + " OVER (" + keys +
+              ") AS place, count(*) OVER () AS all_rows FROM (" + sql + tail + ")) WHERE place <= CAST(" + limit +
+              " AS INTEGER) ORDER BY place";
         bound.singleRow = false;
     } else {
         sql += tail;
@@ -379,7 +424,9 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
             sql += " ORDER BY " + Listed(order);
         std::string limit = BindLimit(query);
         if (usesAside) {
-            sql += limit.empty() ? " LIMIT -1 OFFSET 0" : limit.find("OFFSET") == limit.npos ? limit + " OFFSET 0" : limit;
+            sql += limit.empty()                        ? " LIMIT -1 OFFSET 0"
+                   : limit.find("OFFSET") == limit.npos ? limit + " OFFSET 0"
+                                                        : limit;
             std::string outer;
             for (std::size_t i = 0; i < outputs.size(); ++i)
                 outer += (i ? ", " : "") + outputs[i] + " AS " + OutputName(i);
@@ -388,7 +435,9 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
             sql += limit;
         }
     }
-    bound.singleRow = (inner.hasAggregates && query.groupBy.empty()) || (!query.from) || (query.top && !byRank && query.top->kind == ExprKind::Literal && query.top->slot < 0 && query.top->value.GetType().IsInteger() && query.top->value.Int64() <= 1);
+    bound.singleRow = (inner.hasAggregates && query.groupBy.empty()) || (!query.from) ||
+                      (query.top && !byRank && query.top->kind == ExprKind::Literal && query.top->slot < 0 &&
+                       query.top->value.GetType().IsInteger() && query.top->value.Int64() <= 1);
     bound.sql = std::move(sql);
     return bound;
 }
@@ -420,7 +469,8 @@ BoundQuery Binder::BindCompound(const Query &query, const QueryUse &use)
     };
     std::vector<Part> parts;
     const Query *at = &query;
-    while (at->operation != SetOperation::None && at->with.empty() && (at == &query || at->order.empty()) && !(at != &query && at->operation == SetOperation::Intersect)) {
+    while (at->operation != SetOperation::None && at->with.empty() && (at == &query || at->order.empty()) &&
+           !(at != &query && at->operation == SetOperation::Intersect)) {
         parts.push_back({at->operation, at->right.get(), {}});
         at = at->left.get();
     }
@@ -433,11 +483,16 @@ BoundQuery Binder::BindCompound(const Query &query, const QueryUse &use)
         if (&part == &parts.front()) {
             types.resize(part.bound.columns.size());
         } else if (part.bound.columns.size() != types.size()) {
-            throw LocatedError(query.line, 205, "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.", 16);
+            throw LocatedError(query.line, 205,
+                               "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal "
+                               "number of expressions in their target lists.",
+                               16);
         }
         for (std::size_t i = 0; i < types.size(); ++i) {
             if (part.bound.columns[i].variable >= 0)
-                throw LocatedError(query.line, 10734, "Variable assignment is not allowed in a statement containing a top level UNION, INTERSECT or EXCEPT operator.");
+                throw LocatedError(query.line, 10734,
+                                   "Variable assignment is not allowed in a statement containing a top level UNION, "
+                                   "INTERSECT or EXCEPT operator.");
             try {
                 types[i] = CommonType(types[i], part.bound.columns[i].term.type);
             } catch (const Error &error) {
@@ -461,8 +516,14 @@ BoundQuery Binder::BindCompound(const Query &query, const QueryUse &use)
         column.term.userType.clear();
         column.updatable = false;
         column.key = -1;
-        if (types[i].IsLong() && std::any_of(parts.begin(), parts.end(), [](const Part &part) { return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll; }))
-            throw LocatedError(query.line, 5335, "The data type " + std::string(types[i].Name()) + " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because it is not comparable.", 16);
+        if (types[i].IsLong() && std::any_of(parts.begin(), parts.end(), [](const Part &part) {
+                return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
+            }))
+            throw LocatedError(query.line, 5335,
+                               "The data type " + std::string(types[i].Name()) +
+                                   " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because "
+                                   "it is not comparable.",
+                               16);
     }
     constexpr std::size_t mostParts = 400; // SQLite takes 500
     std::size_t count = 0;
@@ -470,7 +531,8 @@ BoundQuery Binder::BindCompound(const Query &query, const QueryUse &use)
     for (const Part &part : parts) {
         static constexpr std::string_view words[] = {"", " UNION ", " UNION ALL ", " EXCEPT ", " INTERSECT "};
         std::string text = Recast(part.bound, types);
-        const bool plain = !part.bound.compound && part.query->order.empty() && !part.query->top && text.starts_with("SELECT");
+        const bool plain =
+            !part.bound.compound && part.query->order.empty() && !part.query->top && text.starts_with("SELECT");
         if (!plain)
             text = "SELECT * FROM (" + text + ")";
         if (++count == mostParts) {
@@ -494,9 +556,14 @@ BoundQuery Binder::BindCompound(const Query &query, const QueryUse &use)
                 throw LocatedError(expr.line, 207, "Invalid column name '" + expr.parts[0] + "'.", 16);
         }
         if (!position)
-            throw LocatedError(expr.line, 104, "ORDER BY items must appear in the select list if the statement contains a UNION, INTERSECT or EXCEPT operator.");
+            throw LocatedError(expr.line, 104,
+                               "ORDER BY items must appear in the select list if the statement contains a UNION, "
+                               "INTERSECT or EXCEPT operator.");
         if (position < 1 || position > static_cast<std::int64_t>(types.size()))
-            throw LocatedError(expr.line, 108, "The ORDER BY position number " + std::to_string(position) + " is out of range of the number of items in the select list.", 16);
+            throw LocatedError(expr.line, 108,
+                               "The ORDER BY position number " + std::to_string(position) +
+                                   " is out of range of the number of items in the select list.",
+                               16);
         order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
     }
     if (!order.empty())
@@ -513,6 +580,7 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
     auto made = std::make_unique<Plan>();
     plan = made.get();
     sentence = &plan->main;
+    maxRecursion = query.maxRecursion.value_or(100);
     QueryUse use;
     use.ordered = true;
     const BoundQuery bound = BindQuery(query, use);
@@ -542,6 +610,43 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
         plan->columns.push_back(std::move(column));
     }
     return Finish(std::move(made));
+}
+
+std::unique_ptr<Plan> Binder::CursorQuery(const Query &query, std::vector<TablePtr> &tables, Sentence &again)
+{
+    std::unique_ptr<Plan> made = Select(query);
+    if (!made->assigned.empty())
+        throw LocatedError(query.line, 154, "A variable assignment is not allowed in a cursor declaration.");
+    if (query.operation != SetOperation::None || query.top || query.distinct || !query.groupBy.empty() ||
+        query.offset || !query.from)
+        return made;
+    // The same with rowids behind it.
+    auto keyed = std::make_unique<Plan>();
+    plan = keyed.get();
+    sentence = &plan->main;
+    QueryUse use;
+    use.ordered = true;
+    use.withKeys = true;
+    keysForAll = true;
+    const BoundQuery bound = BindQuery(query, use);
+    keysForAll = false;
+    if (bound.keys.empty())
+        return made;
+    keyed->main.sql = bound.sql;
+    keyed->main.types = made->main.types;
+    keyed->columns = made->columns;
+    keyed->permissions = made->permissions;
+    std::string condition;
+    for (const RowKey &key : bound.keys) {
+        keyed->main.types.push_back(TypeId::BigInt);
+        tables.push_back(key.table);
+        condition += (condition.empty() ? "" : " AND ") + key.sql + " IS ?" +
+                     std::to_string(keyed->main.parameters.size() + tables.size());
+    }
+    again.sql = "SELECT * FROM (" + bound.sql + ") WHERE " + condition;
+    again.types = keyed->main.types;
+    again.sources = keyed->main.sources;
+    return Finish(std::move(keyed));
 }
 
 std::unique_ptr<Plan> Binder::Values(const std::vector<const Expr *> &expressions, const std::vector<Type> &types)

@@ -10,7 +10,8 @@
 #include <optional>
 #include <set>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
 struct Variable {
     int slot = -1;
@@ -35,8 +36,8 @@ public:
     virtual Catalog &GetCatalog() = 0;
     virtual std::string CurrentDatabase() const = 0;
     virtual std::optional<Variable> FindVariable(std::string_view name) = 0;
-    virtual TablePtr FindTemporary(std::string_view name) = 0;     // "#work", "@list"
-    virtual TablePtr TriggerTable() = 0;                           // inside a trigger: the table of inserted and deleted
+    virtual TablePtr FindTemporary(std::string_view name) = 0; // "#work", "@list"
+    virtual TablePtr TriggerTable() = 0;                       // inside a trigger: the table of inserted and deleted
     virtual std::shared_ptr<RowSource> TriggerRows(bool inserted) = 0;
     // The rows that the statement changes: those of inserted, then those of deleted, side by side.
     virtual std::shared_ptr<RowSource> ChangedRows() = 0;
@@ -63,7 +64,7 @@ struct Term {
 struct SourceColumn {
     std::string name;
     Term term;
-    int key = -1;         // of the keys of its source: the base table's row that it belongs to
+    int key = -1; // of the keys of its source: the base table's row that it belongs to
     bool updatable = false;
 };
 
@@ -118,6 +119,9 @@ public:
     Binder(Surroundings &around, const Dialect &dialect);
 
     std::unique_ptr<Plan> Select(const Query &query);
+    // A cursor's SELECT: after its columns come the rowids of its tables, by which `again` reads one row anew. No
+    // tables when the rows are not those of tables.
+    std::unique_ptr<Plan> CursorQuery(const Query &query, std::vector<TablePtr> &tables, Sentence &again);
     // SELECT of single values: SET, PRINT, arguments. A type of id Null leaves the expression's own.
     std::unique_ptr<Plan> Values(const std::vector<const Expr *> &expressions, const std::vector<Type> &types);
     std::unique_ptr<Plan> Condition(const Expr &condition);
@@ -129,6 +133,11 @@ public:
     // An expression over the columns of a table, for SQLite's CHECK: columns without prefix.
     std::string TableExpression(const Table &table, const Expr &expr, bool condition);
     Term ColumnExpression(const Table &table, const Expr &expr); // its type, for computed columns
+
+    std::string ColumnValue(const Column &column); // its default
+    std::string ConvertedColumn(const Column &from, const Column &to);
+    // What a view or an inline function gives, from a query with these parameters.
+    std::vector<ResultColumn> ModuleColumns(const Query &query, const std::map<std::string, Type> &parameters);
 
     Type FindType(const TypeName &name, TypePlace place, bool *nullable = nullptr, std::string *userType = nullptr);
 
@@ -186,7 +195,8 @@ private:
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
     BoundQuery BindCompound(const Query &query, const QueryUse &use);
     std::string BindLimit(const Query &query);
-    void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs, std::vector<std::string> &order);
+    void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
+                   std::vector<std::string> &order);
     void BindItems(const Query &query, BoundQuery &bound, std::vector<std::string> &outputs);
     std::string BindFrom(const TableSource &source);
     std::string BindJoin(const TableSource &source);
@@ -202,7 +212,8 @@ private:
     std::string AddCommonTable(Source &source, std::size_t index, bool withKeys, int line);
     std::string AddRecursive(Source &source, const CommonTable &table, int line);
     std::string AddSystemTable(Source &source, const std::string &database, const std::string &name, bool &found);
-    std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments, const std::string &alias);
+    std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
+                         const std::string &alias);
     ObjectPtr FindObject(const ObjectName &name, std::string *database = nullptr);
     std::string NewAlias();
     void Check(const Source &source, int line); // no alias twice
@@ -212,7 +223,7 @@ private:
     struct Target {
         TablePtr table;
         std::shared_ptr<Source> source;
-        std::string sql;    // of the source
+        std::string sql; // of the source
         std::string rowid;
         std::string viewName;
         int key = 0;
@@ -223,10 +234,13 @@ private:
         int position; // in table->columns
         Term value;
     };
-    void BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes, std::vector<Term> &variables);
+    void BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes,
+                 std::vector<Term> &variables);
     TablePtr FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view = nullptr);
-    std::vector<const Column *> InsertColumns(const Table &table, const std::vector<std::string> &names, std::size_t valueCount, int line);
-    std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given, const std::vector<Term> &terms, const std::string &from, bool asRows);
+    std::vector<const Column *> InsertColumns(const Table &table, const std::vector<std::string> &names,
+                                              std::size_t valueCount, int line);
+    std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given,
+                           const std::vector<Term> &terms, const std::string &from, bool asRows);
     Term DefaultOf(const Column &column);
     void BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table);
     void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
@@ -241,27 +255,29 @@ private:
     Scope *scope = nullptr;
     int aliases = 0;
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
-    int depth = 0;       // of views within views
+    int depth = 0;       // of expressions and of views within views
+    int maxRecursion = 100;
 
     // Names that stand for something else than objects, innermost last.
     struct Common {
         const CommonTable *table;
-        std::size_t visible; // how many of the names before it it sees
+        std::size_t visible;   // how many of the names before it it sees
         std::string recursion; // the SQLite name while its recursive part is bound
         std::vector<OutputColumn> columns;
     };
     std::vector<Common> common;
     std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
-    bool inModule = false; // variables of the batch are out of sight
-    std::string database;  // where plain names are looked up
-    std::string keysFor;   // the source that a change goes to: a view there shows the rowids behind it
+    bool inModule = false;                              // variables of the batch are out of sight
+    std::string database;                               // where plain names are looked up
+    bool keysForAll = false;
+    std::string keysFor; // the source that a change goes to: a view there shows the rowids behind it
 
     // The right side of an APPLY is a text of its own: what it takes from outside becomes its parameters.
     Binder *parent = nullptr;
     std::vector<std::string> captured;
 
     // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
-    std::set<int> running;              // variables that change from row to row
+    std::set<int> running; // variables that change from row to row
     std::vector<std::string> *setAside = nullptr;
     Scope *setAsideScope = nullptr;
 };

@@ -820,12 +820,18 @@ StatementPtr Parser::ParsePermission()
     } while (TakeSign(","));
     if (Take("ON")) {
         if ((Is("OBJECT") || Is("SCHEMA") || Is("DATABASE") || Is("TYPE")) && IsSign("::", 1)) {
-            if (!Is("OBJECT"))
-                Refuse("A permission for a schema, type or database");
+            const bool isObject = Is("OBJECT");
+            if (Is("TYPE"))
+                Refuse("A permission for a type");
             Next();
             Next();
+            if (!isObject)
+                Name(); // for the whole schema or database: an empty object
+            else
+                permission->object = Object();
+        } else {
+            permission->object = Object();
         }
-        permission->object = Object();
         if (IsSign("("))
             Refuse("A permission for single columns");
     }

@@ -1,6 +1,7 @@
 #include "localserver/language/Parser.h"
 
 #include <algorithm>
+#include <atomic>
 
 namespace korvelsql
 {
@@ -10,6 +11,12 @@ namespace korvelsql
 Expr::Expr(ExprKind kind, int line) : kind(kind), line(line) {}
 Expr::~Expr() = default;
 InsertStatement::~InsertStatement() = default;
+
+std::uint64_t TableDef::NextSerial()
+{
+    static std::atomic<std::uint64_t> last;
+    return ++last;
+}
 
 std::string ObjectName::ToString() const
 {

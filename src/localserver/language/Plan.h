@@ -8,15 +8,17 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 struct sqlite3_stmt;
 struct sqlite3_value;
 
-namespace korvelsql {
+namespace korvelsql
+{
 
-// Rows that SQLite asks us for through "korvel_rows"(id, ...): the right side of an APPLY, a table function, inserted and
-// deleted, a table of the server.
+// Rows that SQLite asks us for through "korvel_rows"(id, ...): the right side of an APPLY, a table function, inserted
+// and deleted, a table of the server.
 class RowSource
 {
 public:
@@ -26,7 +28,8 @@ public:
     virtual void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) = 0;
 };
 
-// Where the value of "?n" comes from: a variable of the batch or procedure, or a literal that was lifted out of the text.
+// Where the value of "?n" comes from: a variable of the batch or procedure, or a literal that was lifted out of the
+// text.
 struct PlanParameter {
     int variable = -1;
     int literal = -1;
@@ -47,7 +50,7 @@ struct Permission {
 struct Sentence {
     std::string sql;
     std::vector<PlanParameter> parameters;
-    std::vector<Type> types; // of its columns
+    std::vector<Type> types;                         // of its columns
     std::vector<std::shared_ptr<RowSource>> sources; // "korvel_rows" knows them as long as they live
     sqlite3_stmt *statement = nullptr;
     bool running = false;
@@ -69,21 +72,21 @@ struct Plan {
     std::vector<Type> assignedTypes;
 
     // ---- INSERT, UPDATE, DELETE
-    // An UPDATE or DELETE that SQLite can do alone is one sentence (direct). Else main reads the rows to be changed: rowid,
-    // new values of `changed`, values for `variables`, and withRows all stored columns as they were; then write changes row
-    // after row. An INSERT always writes by main; withRows it hands back the new rows.
+    // An UPDATE or DELETE that SQLite can do alone is one sentence (direct). Else main reads the rows to be changed:
+    // rowid, new values of `changed`, values for `variables`, and withRows all stored columns as they were; then write
+    // changes row after row. An INSERT always writes by main; withRows it hands back the new rows.
     TablePtr target;
     std::string database; // to be locked; empty: a temporary table
     bool direct = false;
     bool withRows = false;
-    bool instead = false;           // INSTEAD OF triggers do the work
-    bool identityGiven = false;     // SET IDENTITY_INSERT is on
-    std::vector<int> changed;       // positions in target->columns
+    bool instead = false;       // INSTEAD OF triggers do the work
+    bool identityGiven = false; // SET IDENTITY_INSERT is on
+    std::vector<int> changed;   // positions in target->columns
     std::vector<int> variables;
     std::vector<Type> variableTypes;
     Sentence write;
     std::unique_ptr<Sentence> rows; // a direct UPDATE as the reading of its rows, for keys that change places
-    std::string viewName; // WITH CHECK OPTION: viewCheck finds a rowid while its row belongs to the view
+    std::string viewName;           // WITH CHECK OPTION: viewCheck finds a rowid while its row belongs to the view
     Sentence viewCheck;
     std::unique_ptr<Plan> output; // OUTPUT: a SELECT over the changed rows
 

@@ -7,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
 class Executor;
 

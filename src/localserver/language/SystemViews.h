@@ -1,5 +1,5 @@
-// The tables and views that tell of a database's objects: sysobjects, sys.columns, INFORMATION_SCHEMA.TABLES ... over the
-// catalogue's own tables.
+// The tables and views that tell of a database's objects: sysobjects, sys.columns, INFORMATION_SCHEMA.TABLES ... over
+// the catalogue's own tables.
 #pragma once
 
 #include "localserver/values/Type.h"
@@ -8,7 +8,8 @@
 #include <string_view>
 #include <vector>
 
-namespace korvelsql {
+namespace korvelsql
+{
 
 struct SystemView {
     struct Column {

@@ -1,0 +1,73 @@
+// CREATE, ALTER and DROP: writes the catalogue and brings SQLite's own tables to its shape.
+#pragma once
+
+#include "localserver/language/Executor.h"
+
+namespace korvelsql
+{
+
+class Definitions
+{
+public:
+    explicit Definitions(Executor &executor)
+        : executor(executor), connection(executor.connection), catalog(executor.catalog)
+    {
+    }
+
+    void Run(const Statement &statement);
+    // The table that SELECT ... INTO makes.
+    TablePtr CreateFor(const ObjectName &name, const std::vector<ResultColumn> &columns, int line);
+    TablePtr MakeTemporary(const std::string &name, const TableDef &definition, const std::string &location,
+                           bool variable);
+    void RefreshView(const ModulePtr &view);
+    void RenameTable(const Table &table, const std::string &name);
+    void RenameColumn(const Table &table, const std::string &column, const std::string &name);
+
+private:
+    void CreateTable(const CreateTableStatement &statement);
+    void AlterTable(const AlterTableStatement &statement);
+    void AddColumns(Table &table, const AlterTableStatement &statement);
+    void AlterColumn(Table &table, const ColumnDef &definition);
+    void DropParts(Table &table, const AlterTableStatement &statement);
+    void SwitchConstraints(Table &table, const AlterTableStatement &statement, bool enable);
+    void Drop(const DropStatement &statement);
+    void DropTable(const TablePtr &table);
+    void CreateIndex(const CreateIndexStatement &statement);
+    void DropIndex(const DropIndexStatement &statement);
+    void CreateModule(const ModuleStatement &statement);
+    void CreateType(const CreateTypeStatement &statement);
+    void CreateDatabase(const DatabaseStatement &statement);
+    void CreateFullText(const FullTextStatement &statement);
+    void SwitchTriggers(const TriggerStatement &statement);
+    void ChangePermission(const PermissionStatement &statement);
+    void ChangePrincipal(const PrincipalStatement &statement);
+    void Call(const std::string &procedure, std::vector<std::pair<std::string, std::string>> arguments);
+
+    // ---- parts of tables
+    Column MakeColumn(const Table &table, const ColumnDef &definition);
+    void AddConstraint(Table &table, const ConstraintDef &definition, const std::string &column);
+    Index &AddIndex(Table &table, std::string name, Index::Kind kind, bool unique, bool clustered,
+                    const std::vector<IndexColumn> &columns, int line);
+    ForeignKey MakeForeignKey(const Table &table, const ConstraintDef &definition, const std::string &column);
+    std::string NewName(const Table &table, std::string_view kind, std::string_view column = "");
+    void CheckName(const std::string &database, const std::string &schema, const std::string &name);
+
+    // ---- SQLite's side
+    std::string TableText(const Table &table);
+    void CreateStored(const Table &table);
+    void RewriteStored(const Table &table); // after a change that leaves the rows as they are
+    void CreateStoredIndex(const Table &table, const Index &index);
+    void DropStoredIndex(const Table &table, const Index &index);
+    void CheckForeignKey(const Table &table, const ForeignKey &key);
+    void CheckCondition(const Table &table, const korvelsql::Check &check);
+
+    std::shared_ptr<Table> Changeable(const ObjectName &name, int missingNumber, const std::string &missingText);
+    std::string DatabaseOf(const ObjectName &name) const;
+    void PermitChange(const std::string &database, std::string_view what);
+
+    Executor &executor;
+    Connection &connection;
+    Catalog &catalog;
+};
+
+} // namespace korvelsql

@@ -1,0 +1,491 @@
+// Procedures, functions and texts: arguments in, results and return values out.
+#include "localserver/language/Parser.h"
+#include "localserver/language/Running.h"
+#include "localserver/language/SystemCalls.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/System.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+namespace
+{
+
+// Keeps the rows of an INSERT ... EXEC; messages go on to the caller.
+class Capture : public Results
+{
+public:
+    explicit Capture(Results &outer) : outer(outer) {}
+    void Columns(std::vector<ResultColumn> columns) override
+    {
+        types.clear();
+        for (const ResultColumn &column : columns)
+            types.push_back(column.type);
+        sets.push_back({types, {}});
+    }
+    void Row(sqlite3_stmt *row) override
+    {
+        auto &values = sets.back().second.emplace_back();
+        for (std::size_t i = 0; i < types.size(); ++i)
+            values.push_back(Value::Column(row, static_cast<int>(i), types[i]));
+    }
+    void Row(std::span<const Value> row) override { sets.back().second.emplace_back(row.begin(), row.end()); }
+    void EndRows() override {}
+    void Count(std::int64_t) override {}
+    void Show(const Message &message) override { outer.Show(message); }
+
+    std::vector<std::pair<std::vector<Type>, std::vector<std::vector<Value>>>> sets;
+
+private:
+    Results &outer;
+    std::vector<Type> types;
+};
+
+Value Converted(const Value &value, const Type &type, Settings &settings)
+{
+    if (value.IsNull())
+        return Value(type);
+    try {
+        return Convert(value, type, settings);
+    } catch (const Error &error) { // an argument fails in its own words
+        if (error.number == 245 || error.number == 235 || error.number == 241 || error.number == 8114)
+            throw Error(8114,
+                        "Error converting data type " + std::string(value.GetType().Name()) + " to " +
+                            std::string(type.Name()) + ".",
+                        16, 5);
+        throw;
+    }
+}
+
+} // namespace
+
+// ---------------------------------------------------------------- frames
+
+Executor::Visit::Visit(Executor &executor, Frame &inner)
+    : executor(executor), inner(inner), caller(executor.frame), options(executor.options),
+      database(executor.connection.Database()), identityInsert(executor.identityInsert)
+{
+    try {
+        executor.Enter(inner);
+    } catch (...) {
+        executor.frame = caller;
+        throw;
+    }
+}
+
+Executor::Visit::~Visit()
+{
+    try {
+        for (const TablePtr &table : inner.tables)
+            if (table)
+                executor.DropTemporary(table);
+        executor.DropTemporariesFrom(inner.depth);
+    } catch (const Error &) { // left for the end of the connection
+    }
+    executor.frame = caller;
+    executor.options = options;
+    executor.ApplyOptions();
+    executor.identityInsert = identityInsert;
+    if (executor.connection.Database() != database)
+        executor.connection.Use(database);
+}
+
+// ---------------------------------------------------------------- EXECUTE
+
+Value Executor::Argument(const ExecuteStatement &statement, std::size_t number)
+{
+    const Expr &expr = *statement.arguments[number].value;
+    switch (expr.kind) {
+    case ExprKind::Literal:
+        return expr.slot >= 0 ? frame->literals[static_cast<std::size_t>(expr.slot)] : expr.value;
+    case ExprKind::Variable:
+        if (!expr.name.starts_with("@@")) {
+            const auto variable = FindVariable(expr.name);
+            if (!variable || variable->isTable)
+                throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + expr.name + "\".");
+            return frame->variables[static_cast<std::size_t>(variable->slot)];
+        }
+        break;
+    default:
+        break;
+    }
+    Binder binder(*this, options.dialect);
+    const auto plan = binder.Values({&expr}, {Type()});
+    return Evaluate(*plan)[0];
+}
+
+void Executor::Execute(const ExecuteStatement &statement)
+{
+    if (!statement.text.empty()) {
+        std::vector<const Expr *> parts;
+        for (const ExprPtr &part : statement.text)
+            parts.push_back(part.get());
+        const auto plan = PlanFor(statement, [&](Binder &binder) {
+            return binder.Values(parts, std::vector<Type>(parts.size(), Type(TypeId::NVarChar, Type::max)));
+        });
+        std::string text;
+        for (const Value &part : Evaluate(*plan))
+            text += part.Bytes();
+        RunText(text, {});
+        return;
+    }
+
+    std::vector<Parameter> arguments;
+    for (std::size_t i = 0; i < statement.arguments.size(); ++i) {
+        const korvelsql::Argument &given = statement.arguments[i];
+        Parameter argument;
+        argument.name = given.name;
+        argument.output = given.output;
+        if (given.value->kind == ExprKind::Default)
+            argument.useDefault = true;
+        else
+            argument.value = Argument(statement, i);
+        argument.type = argument.value.GetType();
+        if (given.output && given.value->kind != ExprKind::Variable)
+            throw Error(179, "Cannot use the OUTPUT option when passing a constant to a stored procedure.", 15);
+        arguments.push_back(std::move(argument));
+    }
+
+    ObjectName name = statement.procedure;
+    if (name.IsVariable()) {
+        const auto variable = FindVariable(name.name);
+        if (!variable)
+            throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + name.name + "\".");
+        const std::string text = frame->variables[static_cast<std::size_t>(variable->slot)].ToString();
+        const std::vector<Token> tokens = Cut(text, {});
+        std::vector<std::string> parts;
+        for (const Token &token : tokens)
+            if (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord)
+                parts.emplace_back(token.Word());
+        if (parts.empty() || parts.size() > 3)
+            throw Error(2812, "Could not find stored procedure '" + text + "'.", 16, 62);
+        name = {parts.size() > 2 ? parts[0] : "", parts.size() > 1 ? parts[parts.size() - 2] : "", parts.back()};
+    }
+
+    int returned = 0;
+    const std::string database = name.database.empty() ? CurrentDatabase() : name.database;
+    const std::string lower = LowerCase(name.name);
+    std::shared_ptr<const Module> procedure;
+    if (!lower.starts_with("dbcc ")) {
+        procedure = std::dynamic_pointer_cast<const Module>(catalog.Find(database, name.schema, name.name));
+        if (!procedure && name.database.empty() && lower.starts_with("sp_"))
+            procedure = std::dynamic_pointer_cast<const Module>(catalog.Find("master", name.schema, name.name));
+    }
+    if (procedure && procedure->kind != ObjectKind::Procedure)
+        throw Error(2809,
+                    "The request for procedure '" + name.name + "' failed because '" + name.name + "' is a " +
+                        (procedure->kind == ObjectKind::View ? "view" : "function") + " object.",
+                    16);
+    if (procedure) {
+        if (!frame->code->module)
+            Permit(procedure->database, procedure->name, "EXECUTE");
+        returned = CallProcedure(procedure, arguments);
+    } else if (const SystemProcedure *system = FindSystemProcedure(lower)) {
+        std::vector<ParameterDef> definitions;
+        std::vector<Type> types;
+        for (const SystemProcedure::Argument &argument : system->arguments) {
+            ParameterDef &definition = definitions.emplace_back();
+            definition.name = argument.name;
+            definition.output = argument.output;
+            if (argument.optional)
+                definition.defaultValue = std::make_unique<Expr>(ExprKind::Literal);
+            types.push_back(argument.type);
+        }
+        std::vector<int> places;
+        std::vector<Value> values = MatchArguments(name.name, definitions, types, arguments, places);
+        returned = system->run(connection, values, *results);
+        for (std::size_t i = 0; i < arguments.size(); ++i)
+            if (arguments[i].output)
+                arguments[i].value = values[static_cast<std::size_t>(places[i])];
+        catalog.Refresh();
+        errorNumber = 0;
+    } else if (SystemCalls(*this).Run(lower, database, arguments, returned)) {
+        // done by the language itself
+    } else if (const auto text = FindSystemProcedureText(lower)) {
+        auto module = std::make_shared<Module>();
+        module->kind = ObjectKind::Procedure;
+        module->name = name.name;
+        module->database = database;
+        module->text = *text;
+        module->id = -static_cast<int>(std::hash<std::string>()(lower) & 0x3fffffff);
+        returned = CallProcedure(module, arguments);
+    } else {
+        throw Error(2812, "Could not find stored procedure '" + name.ToString() + "'.", 16, 62);
+    }
+
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        if (!arguments[i].output)
+            continue;
+        const auto variable = FindVariable(statement.arguments[i].value->name);
+        frame->variables[static_cast<std::size_t>(variable->slot)] =
+            Converted(arguments[i].value, variable->type, connection.GetSettings());
+    }
+    if (!statement.returnTo.empty()) {
+        const auto variable = FindVariable(statement.returnTo);
+        frame->variables[static_cast<std::size_t>(variable->slot)] =
+            Convert(Value::Int(returned), variable->type, connection.GetSettings());
+    }
+}
+
+// The values of a module's parameters; places: which parameter each argument is for.
+std::vector<Value> Executor::MatchArguments(const std::string &name, const std::vector<ParameterDef> &parameters,
+                                            const std::vector<Type> &types, std::span<Parameter> arguments,
+                                            std::vector<int> &places)
+{
+    Settings &settings = connection.GetSettings();
+    std::vector<Value> values(parameters.size());
+    std::vector<bool> given(parameters.size());
+    if (parameters.empty() && !arguments.empty())
+        throw Error(8146, "Procedure " + name + " has no parameters and arguments were supplied.", 16, 2);
+    std::size_t next = 0;
+    for (Parameter &argument : arguments) {
+        std::size_t place = next++;
+        if (!argument.name.empty()) {
+            place = 0;
+            while (place < parameters.size() && !SameWord(parameters[place].name, argument.name))
+                ++place;
+            if (place == parameters.size())
+                throw Error(8145, argument.name + " is not a parameter for procedure " + name + ".", 16, 2);
+        }
+        if (place >= parameters.size())
+            throw Error(8144, "Procedure or function " + name + " has too many arguments specified.", 16, 2);
+        if (given[place])
+            throw Error(8143, "Parameter '" + parameters[place].name + "' was supplied multiple times.");
+        if (argument.output && !parameters[place].output)
+            throw Error(
+                8162,
+                "The formal parameter \"" + parameters[place].name +
+                    "\" was not declared as an OUTPUT parameter, but the actual parameter passed in requested output.",
+                16, 2);
+        places.push_back(static_cast<int>(place));
+        if (argument.useDefault)
+            continue;
+        given[place] = true;
+        values[place] = Converted(argument.value, types[place], settings);
+    }
+    for (std::size_t i = 0; i < parameters.size(); ++i) {
+        if (given[i])
+            continue;
+        if (!parameters[i].defaultValue)
+            throw Error(201,
+                        "Procedure or function '" + name + "' expects parameter '" + parameters[i].name +
+                            "', which was not supplied.",
+                        16, 4);
+        const Expr &value = *parameters[i].defaultValue;
+        if (value.kind == ExprKind::Literal) {
+            values[i] = Converted(value.value, types[i], settings);
+        } else {
+            Binder binder(*this, options.dialect);
+            const auto plan = binder.Values({&value}, {types[i]});
+            values[i] = Evaluate(*plan)[0];
+        }
+    }
+    return values;
+}
+
+int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments)
+{
+    const std::shared_ptr<Code> code = CompileModule(procedure);
+    Binder binder(*this, options.dialect);
+    std::vector<Type> types;
+    for (const ParameterDef &parameter : code->definition->parameters)
+        types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
+    std::vector<int> places;
+    Frame inner;
+    inner.code = code;
+    inner.variables = MatchArguments(procedure->name, code->definition->parameters, types, arguments, places);
+    const int before = transactions;
+    connection.SetStatus("EXECUTE", transactions);
+    {
+        Visit visit(*this, inner);
+        try {
+            CheckAll(*code);
+            RunBlock(code->definition->body);
+        } catch (const ScopeEnd &) {
+            inner.returnValue = Value::Int(-6);
+        }
+    }
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        if (arguments[i].output)
+            arguments[i].value = inner.variables[static_cast<std::size_t>(places[i])];
+    if (transactions != before)
+        throw Error(266,
+                    "Transaction count after EXECUTE indicates a mismatching number of BEGIN and COMMIT statements. "
+                    "Previous count = " +
+                        std::to_string(before) + ", current count = " + std::to_string(transactions) + ".",
+                    16, 2);
+    return inner.returnValue.IsNull() ? 0 : static_cast<int>(inner.returnValue.Int64());
+}
+
+void Executor::RunText(const std::string &text, std::span<Parameter> parameters)
+{
+    Frame inner;
+    inner.code = Compile(text, &inner.literals, parameters);
+    for (const Parameter &parameter : parameters)
+        inner.variables.push_back(parameter.value);
+    {
+        Visit visit(*this, inner);
+        try {
+            CheckAll(*inner.code);
+            RunBlock(inner.code->statements);
+        } catch (const ScopeEnd &) {
+        }
+    }
+    for (std::size_t i = 0; i < parameters.size(); ++i)
+        if (parameters[i].output)
+            parameters[i].value = inner.variables[i];
+}
+
+void Executor::InsertExecute(const InsertStatement &statement)
+{
+    if (insertingExecute)
+        throw Error(8164, "An INSERT EXEC statement cannot be nested.");
+    Capture capture(*results);
+    Results *const outer = std::exchange(results, &capture);
+    insertingExecute = true;
+    struct Restore {
+        Executor &executor;
+        Results *results;
+        ~Restore()
+        {
+            executor.results = results;
+            executor.insertingExecute = false;
+        }
+    };
+    {
+        Restore restore{*this, outer};
+        Execute(*statement.execute);
+    }
+    std::int64_t rows = 0;
+    std::unique_ptr<Unit> unit;
+    for (auto &[types, values] : capture.sets) {
+        Binder binder(*this, options.dialect);
+        const std::unique_ptr<Plan> plan = binder.InsertRow(statement, types);
+        if (!unit)
+            unit = std::make_unique<Unit>(*this, plan->database, true);
+        const TablePtr table = plan->target;
+        IdentityState *const outerIdentity = identity;
+        const Column *const outerColumn = identityColumn;
+        if (const Column *column = table->Identity()) {
+            identityColumn = column;
+            identity = &identities[{table->temporary ? "" : table->database, table->id}];
+            if (!identity->last && !table->temporary)
+                if (const Value last = IdentityOf(table->name); !last.IsNull())
+                    identity->last = last.Int64();
+        }
+        RowChanges changed;
+        changed.table = table;
+        {
+            Running running(*this, plan->main, plan.get(), {});
+            for (const auto &row : values) {
+                running.Bind(row);
+                while (running.Step()) {
+                    auto &fresh = changed.inserted.emplace_back();
+                    int place = 0;
+                    for (const Column &column : table->columns)
+                        if (!column.IsComputed())
+                            fresh.push_back(Value::Column(running.Statement(), ++place, column.type));
+                }
+                running.Again();
+                ++rows;
+            }
+        }
+        identity = outerIdentity;
+        identityColumn = outerColumn;
+        if (plan->withRows)
+            FireTriggers(changed, false);
+    }
+    if (unit)
+        unit->Keep();
+    rowCount = static_cast<int>(rows);
+    errorNumber = 0;
+    if (!options.noCount)
+        results->Count(rows);
+}
+
+// ---------------------------------------------------------------- functions
+
+Value Executor::CallFunction(const ModulePtr &function, std::span<sqlite3_value *const> arguments)
+{
+    const std::shared_ptr<Code> code = CompileModule(function);
+    Binder binder(*this, options.dialect);
+    Frame inner;
+    inner.code = code;
+    inner.isFunction = true;
+    const int rows = rowCount, error = errorNumber;
+    if (code->checkedStamp != catalog.Stamp())
+        for (std::size_t i = 0; i < code->parameterCount; ++i)
+            code->variables[i].variable.type =
+                binder.FindType(code->definition->parameters[i].type, TypePlace::Declaration);
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        inner.variables.push_back(Value::From(arguments[i], code->variables[i].variable.type));
+    {
+        Visit visit(*this, inner);
+        CheckAll(*code);
+        RunBlock(code->definition->body);
+    }
+    rowCount = rows;
+    errorNumber = error;
+    return inner.returnValue;
+}
+
+void Executor::CallTableFunction(const ModulePtr &function, std::span<const Value> arguments,
+                                 const RowSource::Emit &emit)
+{
+    const std::shared_ptr<Code> code = CompileModule(function);
+    Frame inner;
+    inner.code = code;
+    inner.isFunction = true;
+    inner.variables.assign(arguments.begin(), arguments.end());
+    const int rows = rowCount, error = errorNumber;
+    Visit visit(*this, inner);
+    CheckAll(*code);
+    RunBlock(code->definition->body);
+    rowCount = rows;
+    errorNumber = error;
+
+    const TablePtr table = inner.tables[code->parameterCount];
+    Binder binder(*this, options.dialect);
+    Query all;
+    all.items.emplace_back().expr = std::make_unique<Expr>(ExprKind::Star);
+    all.from = std::make_unique<TableSource>();
+    all.from->name.name = code->definition->returnTable;
+    const std::unique_ptr<Plan> plan = binder.Select(all);
+    Running running(*this, plan->main, nullptr, {});
+    std::vector<Value> row(plan->main.types.size());
+    while (running.Step()) {
+        for (std::size_t i = 0; i < row.size(); ++i)
+            row[i] = running.Column(static_cast<int>(i));
+        emit(row);
+    }
+}
+
+std::shared_ptr<RowSource> Executor::FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters)
+{
+    class FunctionSource : public RowSource
+    {
+    public:
+        FunctionSource(Executor &executor, ModulePtr function, std::vector<Type> types)
+            : executor(executor), function(std::move(function)), types(std::move(types))
+        {
+        }
+        void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) override
+        {
+            std::vector<Value> values;
+            for (std::size_t i = 0; i < types.size(); ++i)
+                values.push_back(Value::From(arguments[i], types[i]));
+            executor.CallTableFunction(function, values, emit);
+        }
+
+    private:
+        Executor &executor;
+        ModulePtr function;
+        std::vector<Type> types;
+    };
+    return std::make_shared<FunctionSource>(*this, function, parameters);
+}
+
+} // namespace korvelsql

@@ -1,0 +1,541 @@
+#include "localserver/language/Definitions.h"
+#include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace korvelsql
+{
+
+namespace
+{
+
+std::vector<int> StoredPositions(const Table &table)
+{
+    std::vector<int> positions;
+    for (std::size_t i = 0; i < table.columns.size(); ++i)
+        if (!table.columns[i].IsComputed())
+            positions.push_back(static_cast<int>(i));
+    return positions;
+}
+
+// The rows of inserted or deleted.
+class RowList : public RowSource
+{
+public:
+    explicit RowList(const std::vector<std::vector<Value>> &rows) : rows(rows) {}
+    void Produce(std::span<sqlite3_value *const>, const Emit &emit) override
+    {
+        for (const auto &row : rows)
+            emit(row);
+    }
+
+private:
+    const std::vector<std::vector<Value>> &rows;
+};
+
+// Asks for its rows when it is read: the plan that holds it outlives them.
+class LateRows : public RowSource
+{
+public:
+    explicit LateRows(std::function<void(const Emit &)> produce) : produce(std::move(produce)) {}
+    void Produce(std::span<sqlite3_value *const>, const Emit &emit) override { produce(emit); }
+
+private:
+    std::function<void(const Emit &)> produce;
+};
+
+} // namespace
+
+// ---------------------------------------------------------------- SELECT
+
+void Executor::Permit(const std::string &database, std::string_view object, const char *right)
+{
+    if (connection.IsPermitted(database, object, right))
+        return;
+    throw Error(229,
+                "The " + std::string(right) + " permission was denied on the object '" + std::string(object) +
+                    "', database '" + database + "', schema 'dbo'.",
+                14, 5);
+}
+
+// The owner of a procedure answers for what stands in it.
+void Executor::Permit(const Plan &plan)
+{
+    if (frame->code->module)
+        return;
+    for (const Permission &permission : plan.permissions)
+        Permit(permission.database, permission.object, permission.right);
+}
+
+void Executor::Select(const SelectStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    Permit(*plan);
+    if (options.implicitTransactions && transactions == 0 && statement.query->from)
+        Begin();
+    Running running(*this, plan->main, plan.get(), !plan->assigned.empty());
+    if (!plan->assigned.empty()) {
+        int rows = 0;
+        while (running.Step()) {
+            ++rows;
+            std::vector<Value> values;
+            for (std::size_t i = 0; i < plan->assigned.size(); ++i)
+                values.push_back(running.Column(static_cast<int>(i)));
+            for (std::size_t i = 0; i < values.size(); ++i)
+                frame->variables[static_cast<std::size_t>(plan->assigned[i])] = std::move(values[i]);
+            if (options.dialect.rowCount > 0 && rows >= options.dialect.rowCount)
+                break;
+        }
+        rowCount = rows;
+        return;
+    }
+    if (frame->isFunction)
+        throw Error(444, "Select statements included within a function cannot return data to a client.");
+    results->Columns(plan->columns);
+    int rows = 0;
+    while (running.Step()) {
+        results->Row(running.Statement());
+        ++rows;
+    }
+    results->EndRows();
+    rowCount = rows;
+}
+
+void Executor::SelectInto(const SelectStatement &statement)
+{
+    Query &query = *statement.query;
+    const ObjectName into = query.into;
+    const auto plan = PlanOf(statement);
+    Permit(*plan);
+    Definitions definitions(*this);
+    const std::string database = into.IsTemporary() ? "" : into.database.empty() ? CurrentDatabase() : into.database;
+    Unit unit(*this, database, true);
+    const TablePtr table = definitions.CreateFor(into, plan->columns, statement.line);
+    // The rows are read first: the query may name what the new table hides.
+    Sentence insert;
+    std::string names, values;
+    const Column *identityIn = nullptr;
+    for (std::size_t i = 0; i < table->columns.size(); ++i) {
+        names += (i ? ", " : "") + Quoted(table->columns[i].stored);
+        values += (i ? ", ?" : "?") + std::to_string(i + 1);
+        if (table->columns[i].identity)
+            identityIn = &table->columns[i];
+    }
+    insert.sql = "INSERT INTO " + table->location + "(" + names + ") VALUES (" + values + ")";
+    IdentityState *state = identityIn ? &identities[{table->temporary ? "" : table->database, table->id}] : nullptr;
+    const auto identityPosition = identityIn ? identityIn - table->columns.data() : 0;
+    std::int64_t rows = 0;
+    {
+        Running reading(*this, plan->main, plan.get());
+        Running writing(*this, insert, nullptr, {});
+        while (reading.Step()) {
+            for (int i = 0; i < static_cast<int>(table->columns.size()); ++i)
+                sqlite3_bind_value(writing.Statement(), i + 1, sqlite3_column_value(reading.Statement(), i));
+            writing.Step();
+            writing.Again();
+            if (state) {
+                const std::int64_t value =
+                    sqlite3_column_int64(reading.Statement(), static_cast<int>(identityPosition));
+                if (!state->last || value > *state->last)
+                    state->last = value;
+                state->changed = true;
+            }
+            ++rows;
+        }
+    }
+    unit.Keep();
+    rowCount = static_cast<int>(rows);
+    if (!options.noCount)
+        results->Count(rows);
+}
+
+// ---------------------------------------------------------------- changes
+
+void Executor::Insert(const InsertStatement &statement)
+{
+    if (statement.execute) {
+        InsertExecute(statement);
+        return;
+    }
+    const auto plan = PlanOf(statement);
+    Permit(*plan);
+    if (options.implicitTransactions && transactions == 0)
+        Begin();
+    const TablePtr table = plan->target;
+    RowChanges changed;
+    changed.table = table;
+    changed.kind = StatementKind::Insert;
+    for (const Column &column : table->columns)
+        changed.columns.push_back(column.id);
+    Unit unit(*this, plan->database, plan->withRows);
+    const bool before = std::exchange(rolledBack, false);
+    IdentityState *const outerIdentity = identity;
+    const Column *const outerColumn = identityColumn;
+    if (const Column *column = table->Identity()) {
+        identityColumn = column;
+        identity = &identities[{table->temporary ? "" : table->database, table->id}];
+        if (!identity->last && !table->temporary) {
+            Sql last(connection.Handle(),
+                     "SELECT last FROM " + connection.Schema(table->database) + "\"sys$identity\" WHERE object = ?1");
+            if (last.With(table->id).Row() && !last.IsNull(0))
+                identity->last = last.Int(0);
+        }
+    } else {
+        lastIdentity = frame->identity = Value();
+    }
+    struct Restore {
+        Executor &executor;
+        IdentityState *identity;
+        const Column *column;
+        ~Restore()
+        {
+            executor.identity = identity;
+            executor.identityColumn = column;
+        }
+    } restore{*this, outerIdentity, outerColumn};
+
+    std::int64_t rows = 0;
+    {
+        Running running(*this, plan->main, plan.get());
+        const std::vector<int> stored = plan->withRows ? StoredPositions(*table) : std::vector<int>();
+        while (running.Step()) {
+            if (!plan->viewName.empty())
+                CheckView(*plan, sqlite3_column_int64(running.Statement(), 0));
+            auto &row = changed.inserted.emplace_back();
+            for (std::size_t i = 0; i < stored.size(); ++i)
+                row.push_back(Value::Column(running.Statement(), static_cast<int>(i + 1),
+                                            table->columns[static_cast<std::size_t>(stored[i])].type));
+        }
+        rows = plan->withRows ? static_cast<std::int64_t>(changed.inserted.size())
+                              : sqlite3_changes64(connection.Handle());
+    }
+    rowCount = static_cast<int>(rows);
+    if (plan->withRows) {
+        const Value scopeIdentity = frame->identity;
+        if (plan->output)
+            RunOutput(*plan, changed);
+        FireTriggers(changed, plan->instead);
+        frame->identity = scopeIdentity;
+    }
+    unit.Keep();
+    rolledBack = before;
+    rowCount = static_cast<int>(rows);
+    if (!options.noCount && !(plan->output && !plan->output->target))
+        results->Count(rows);
+}
+
+void Executor::CheckView(Plan &plan, std::int64_t row)
+{
+    const Value id = Value::Number(TypeId::BigInt, row);
+    Running running(*this, plan.viewCheck, &plan, std::span(&id, 1));
+    if (!running.Step())
+        throw Error(550, "The attempted insert or update failed because the target view either specifies WITH CHECK "
+                         "OPTION or spans a view that specifies WITH CHECK OPTION and one or more rows resulting from "
+                         "the operation did not qualify under the CHECK OPTION constraint.");
+}
+
+void Executor::Change(const ChangeStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    Permit(*plan);
+    if (options.implicitTransactions && transactions == 0)
+        Begin();
+    RowChanges changed;
+    changed.table = plan->target;
+    changed.kind = statement.kind;
+    for (const int position : plan->changed)
+        changed.columns.push_back(plan->target->columns[static_cast<std::size_t>(position)].id);
+    const bool before = std::exchange(rolledBack, false);
+    std::int64_t rows = 0;
+    if (plan->direct) {
+        Unit unit(*this, plan->database, false);
+        bool again = false;
+        try {
+            Running running(*this, plan->main, plan.get());
+            running.Step();
+            rows = sqlite3_changes64(connection.Handle());
+        } catch (const Error &error) {
+            // SQLite looks at keys row by row; SQL Server once all have changed.
+            if (!plan->rows || (error.number != 2627 && error.number != 2601))
+                throw;
+            again = true;
+        }
+        if (again) {
+            Unit steps(*this, plan->database, true);
+            plan->rows->types.assign(1, TypeId::BigInt);
+            for (const int position : plan->changed)
+                plan->rows->types.push_back(plan->target->columns[static_cast<std::size_t>(position)].type);
+            rows = ChangeRows(*plan, *plan->rows, changed);
+            steps.Keep();
+        }
+        unit.Keep();
+    } else {
+        Unit unit(*this, plan->database, true);
+        plan->main.types.assign(1, TypeId::BigInt);
+        for (const int position : plan->changed)
+            plan->main.types.push_back(plan->target->columns[static_cast<std::size_t>(position)].type);
+        for (const Type &type : plan->variableTypes)
+            plan->main.types.push_back(type);
+        if (plan->withRows)
+            for (const int position : StoredPositions(*plan->target))
+                plan->main.types.push_back(plan->target->columns[static_cast<std::size_t>(position)].type);
+        rows = ChangeRows(*plan, plan->main, changed);
+        rowCount = static_cast<int>(rows);
+        if (plan->output)
+            RunOutput(*plan, changed);
+        if (plan->withRows)
+            FireTriggers(changed, plan->instead);
+        unit.Keep();
+    }
+    rolledBack = before;
+    rowCount = static_cast<int>(rows);
+    if (!options.noCount && !(plan->output && !plan->output->target))
+        results->Count(rows);
+}
+
+// Reads which rows change and to what, then changes them one after the other.
+std::int64_t Executor::ChangeRows(Plan &plan, Sentence &read, RowChanges &changed)
+{
+    const std::size_t columns = plan.changed.size();
+    std::vector<std::vector<Value>> rows;
+    std::vector<int> positions; // of the changed columns among the stored ones
+    const std::vector<int> stored = StoredPositions(*plan.target);
+    for (const int position : plan.changed)
+        positions.push_back(static_cast<int>(std::find(stored.begin(), stored.end(), position) - stored.begin()));
+    {
+        Running reading(*this, read, &plan, !plan.variables.empty());
+        std::unordered_set<std::int64_t> seen; // a join may find a row several times: the first counts
+        while (reading.Step()) {
+            if (!seen.insert(sqlite3_column_int64(reading.Statement(), 0)).second)
+                continue;
+            auto &row = rows.emplace_back();
+            for (std::size_t i = 0; i <= columns; ++i)
+                row.push_back(reading.Column(static_cast<int>(i)));
+            for (std::size_t i = 0; &read == &plan.main && i < plan.variables.size(); ++i)
+                frame->variables[static_cast<std::size_t>(plan.variables[i])] =
+                    reading.Column(static_cast<int>(1 + columns + i));
+            if (&read != &plan.main || !plan.withRows)
+                continue;
+            auto &old = changed.deleted.emplace_back();
+            const std::size_t first = 1 + columns + plan.variables.size();
+            for (std::size_t i = 0; i < stored.size(); ++i)
+                old.push_back(reading.Column(static_cast<int>(first + i)));
+            if (changed.kind == StatementKind::Update) {
+                auto &fresh = changed.inserted.emplace_back(old);
+                for (std::size_t i = 0; i < columns; ++i)
+                    fresh[static_cast<std::size_t>(positions[i])] = row[i + 1];
+            }
+        }
+    }
+    if (plan.instead || plan.write.sql.empty())
+        return static_cast<std::int64_t>(rows.size());
+    std::size_t done = 0;
+    try {
+        Running writing(*this, plan.write, &plan, {});
+        for (const auto &row : rows) {
+            writing.Bind(row);
+            writing.Step();
+            writing.Again();
+            ++done;
+        }
+    } catch (const Error &error) {
+        if ((error.number != 2627 && error.number != 2601) || changed.kind != StatementKind::Update)
+            throw;
+        rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(done));
+        RearrangeKeys(plan, rows);
+        done += rows.size();
+    }
+    if (!plan.viewName.empty())
+        for (const auto &row : rows)
+            CheckView(plan, row[0].Int64());
+    return static_cast<std::int64_t>(done);
+}
+
+// Keys that move into each other's places first leave theirs.
+void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
+{
+    const Table &table = *plan.target;
+    std::string set;
+    for (const int position : plan.changed) {
+        const Column &column = table.columns[static_cast<std::size_t>(position)];
+        const bool isKey = std::any_of(table.indexes.begin(), table.indexes.end(), [&](const Index &index) {
+            return index.unique &&
+                   std::any_of(index.columns.begin(), index.columns.end(),
+                               [&](const IndexColumn &part) { return SameWord(part.name, column.name); });
+        });
+        if (!isKey)
+            continue;
+        static constexpr std::string_view apart[] = {"-9000000000000000000 + rowid", "-1e300 - rowid * 1e285",
+                                                     "char(1) || rowid", "CAST(char(1) || rowid AS BLOB)",
+                                                     "CAST(char(1) || rowid AS BLOB)"};
+        set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = " +
+               std::string(apart[static_cast<int>(column.type.StoredAs())]);
+    }
+    if (set.empty())
+        throw Error(2627, "Violation of a unique key.", 14);
+    sqlite3 *handle = connection.Handle();
+    korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = ON; PRAGMA defer_foreign_keys = ON");
+    try {
+        Sql away(handle, "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1");
+        for (const auto &row : rows)
+            away.Reset().With(row[0].Int64()).Run();
+    } catch (...) {
+        korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
+        throw;
+    }
+    korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
+    Running writing(*this, plan.write, &plan, {});
+    for (const auto &row : rows) {
+        writing.Bind(row);
+        writing.Step();
+        writing.Again();
+    }
+}
+
+void Executor::Truncate(const TruncateStatement &statement)
+{
+    const std::string database = statement.table.database.empty() ? CurrentDatabase() : statement.table.database;
+    const TablePtr table = statement.table.IsTemporary() || statement.table.IsVariable()
+                               ? FindTemporary(statement.table.name)
+                               : std::dynamic_pointer_cast<const Table>(
+                                     catalog.Find(database, statement.table.schema, statement.table.name));
+    if (!table)
+        throw Error(4701, "Cannot find the object \"" + statement.table.name +
+                              "\" because it does not exist or you do not have permissions.");
+    if (!table->temporary) {
+        Sql reference(connection.Handle(), "SELECT 1 FROM " + connection.Schema(database) +
+                                               "\"sys$foreignKeys\" WHERE otherObject = ?1 AND object <> ?1");
+        if (reference.With(table->id).Row())
+            throw Error(4712, "Cannot truncate table '" + table->name +
+                                  "' because it is being referenced by a FOREIGN KEY constraint.");
+        if (!frame->code->module)
+            Permit(database, table->name, "ALTER");
+    }
+    Unit unit(*this, table->temporary ? "" : database, false);
+    korvelsql::Execute(connection.Handle(), "DELETE FROM " + table->location);
+    if (table->Identity()) {
+        identities.erase({table->temporary ? "" : table->database, table->id});
+        if (!table->temporary)
+            Sql(connection.Handle(),
+                "DELETE FROM " + connection.Schema(database) + "\"sys$identity\" WHERE object = ?1")
+                .With(table->id)
+                .Run();
+    }
+    unit.Keep();
+}
+
+// ---------------------------------------------------------------- triggers and OUTPUT
+
+TablePtr Executor::TriggerTable()
+{
+    for (const Frame *at = frame; at; at = at->caller) {
+        if (at->changed)
+            return at->changed->table;
+        if (at->code && at->code->module)
+            break;
+    }
+    return nullptr;
+}
+
+std::shared_ptr<RowSource> Executor::TriggerRows(bool inserted)
+{
+    return std::make_shared<LateRows>([this, inserted](const RowSource::Emit &emit) {
+        const Frame *at = frame;
+        while (at && !at->changed)
+            at = at->caller;
+        if (at)
+            for (const auto &row : inserted ? at->changed->inserted : at->changed->deleted)
+                emit(row);
+    });
+}
+
+std::shared_ptr<RowSource> Executor::ChangedRows()
+{
+    return std::make_shared<LateRows>([this](const RowSource::Emit &emit) {
+        if (!outputRows)
+            return;
+        const std::size_t width = StoredPositions(*outputRows->table).size();
+        const std::size_t count = std::max(outputRows->inserted.size(), outputRows->deleted.size());
+        std::vector<Value> both(2 * width);
+        for (std::size_t i = 0; i < count; ++i) {
+            if (i < outputRows->inserted.size())
+                std::copy(outputRows->inserted[i].begin(), outputRows->inserted[i].end(), both.begin());
+            if (i < outputRows->deleted.size())
+                std::copy(outputRows->deleted[i].begin(), outputRows->deleted[i].end(),
+                          both.begin() + static_cast<std::ptrdiff_t>(width));
+            emit(both);
+        }
+    });
+}
+
+void Executor::RunOutput(Plan &plan, RowChanges &changed)
+{
+    Plan &output = *plan.output;
+    RowChanges *const outer = std::exchange(outputRows, &changed);
+    struct Restore {
+        Executor &executor;
+        RowChanges *outer;
+        ~Restore() { executor.outputRows = outer; }
+    } restore{*this, outer};
+    Running running(*this, output.main, &output);
+    if (output.target) {
+        running.Step();
+        return;
+    }
+    results->Columns(output.columns);
+    while (running.Step())
+        results->Row(running.Statement());
+    results->EndRows();
+}
+
+void Executor::FireTriggers(RowChanges &changed, bool insteadOf)
+{
+    const TablePtr table = changed.table;
+    for (const Trigger &trigger : table->triggers) {
+        const bool fires = changed.kind == StatementKind::Insert   ? trigger.onInsert
+                           : changed.kind == StatementKind::Update ? trigger.onUpdate
+                                                                   : trigger.onDelete;
+        if (!fires || trigger.disabled || trigger.insteadOf != insteadOf)
+            continue;
+        if (!runningTriggers.empty() && runningTriggers.back() == trigger.id)
+            continue; // a trigger does not call itself
+        const auto module = std::dynamic_pointer_cast<const Module>(catalog.Find(table->database, trigger.id));
+        Frame inner;
+        inner.code = CompileModule(module);
+        // The rows of the trigger's own table definition: it may have been read anew.
+        changed.table = std::dynamic_pointer_cast<const Table>(catalog.Find(table->database, table->id));
+        inner.changed = &changed;
+        const bool ownTransaction = transactions == 0;
+        if (ownTransaction) {
+            transactions = 1; // a trigger always runs within a transaction
+            temporariesBefore = temporaries;
+        }
+        runningTriggers.push_back(trigger.id);
+        struct Restore {
+            Executor &executor;
+            bool ownTransaction;
+            std::size_t depth;
+            ~Restore()
+            {
+                if (executor.runningTriggers.size() > depth)
+                    executor.runningTriggers.resize(depth);
+                if (ownTransaction)
+                    executor.transactions = 0;
+            }
+        } restore{*this, ownTransaction, runningTriggers.size() - 1};
+        {
+            Visit visit(*this, inner);
+            CheckAll(*inner.code);
+            RunBlock(inner.code->definition->body);
+        }
+        if (rolledBack)
+            throw Error(3609, "The transaction ended in the trigger. The batch has been aborted.");
+    }
+    changed.table = table;
+}
+
+} // namespace korvelsql

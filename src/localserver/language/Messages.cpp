@@ -1,0 +1,362 @@
+// What the caller is told: PRINT, RAISERROR, THROW, and refused rows in SQL Server's words.
+#include "localserver/language/Running.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <thread>
+
+namespace korvelsql
+{
+
+namespace
+{
+
+// %s %d %i %u %x %X %o with flags, width and precision, as RAISERROR knows them.
+std::string Formatted(const std::string &pattern, std::span<const Value> arguments)
+{
+    std::string text;
+    std::size_t next = 0;
+    for (std::size_t i = 0; i < pattern.size(); ++i) {
+        if (pattern[i] != '%' || i + 1 == pattern.size()) {
+            text += pattern[i];
+            continue;
+        }
+        if (pattern[i + 1] == '%') {
+            text += '%';
+            ++i;
+            continue;
+        }
+        std::size_t at = i + 1;
+        std::string flags;
+        while (at < pattern.size() && std::strchr("-+ #0", pattern[at]))
+            flags += pattern[at++];
+        const auto number = [&](int missing) {
+            if (at < pattern.size() && pattern[at] == '*') {
+                ++at;
+                return next < arguments.size() ? static_cast<int>(arguments[next++].Int64()) : missing;
+            }
+            int result = missing;
+            while (at < pattern.size() && pattern[at] >= '0' && pattern[at] <= '9')
+                result = std::min(std::max(result, 0) * 10 + (pattern[at++] - '0'), 4000);
+            return result;
+        };
+        const int width = number(-1);
+        int precision = -1;
+        if (at < pattern.size() && pattern[at] == '.') {
+            ++at;
+            precision = std::max(number(0), 0);
+        }
+        if (pattern.compare(at, 3, "I64") == 0)
+            at += 3;
+        while (at < pattern.size() && (pattern[at] == 'l' || pattern[at] == 'h'))
+            ++at;
+        const char kind = at < pattern.size() ? pattern[at] : '\0';
+        if (!kind || !std::strchr("sdiuxXo", kind))
+            throw Error(2787, "Invalid format specification: '" + pattern.substr(i, 10) + "'.");
+        std::string piece = "(null)";
+        const bool isGiven = next < arguments.size();
+        const Value argument = isGiven ? arguments[next++] : Value();
+        if (!argument.IsNull()) {
+            const bool isNumber = argument.GetType().IsInteger();
+            if ((kind != 's') != isNumber)
+                throw Error(2786, "The data type of substitution parameter " + std::to_string(next) +
+                                      " does not match the expected type of the format specification.");
+            if (kind == 's') {
+                piece = argument.Bytes();
+            } else {
+                char buffer[100];
+                std::string format = "%" + flags.substr(0, 5);
+                if (precision >= 0)
+                    format += "." + std::to_string(std::min(precision, 60));
+                const bool zero =
+                    flags.find('0') != flags.npos && flags.find('-') == flags.npos && precision < 0 && width > 0;
+                if (zero)
+                    format += std::to_string(std::min(width, 60));
+                format += std::string("ll") + kind;
+                std::snprintf(buffer, sizeof buffer, format.c_str(), static_cast<long long>(argument.Int64()));
+                piece = buffer;
+            }
+        }
+        if (kind == 's' && precision >= 0 && !argument.IsNull())
+            piece.resize(std::min(piece.size(), static_cast<std::size_t>(precision)));
+        if (width > static_cast<int>(piece.size())) {
+            const std::string blanks(static_cast<std::size_t>(width) - piece.size(), ' ');
+            piece = flags.find('-') != flags.npos ? piece + blanks : blanks + piece;
+        }
+        text += piece;
+        i = at;
+    }
+    return text;
+}
+
+} // namespace
+
+void Executor::Print(const ValuesStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    const Value value = Evaluate(*plan)[0];
+    std::string text = value.IsNull() ? "" : value.ToString();
+    if (text.size() > 8000)
+        text.resize(8000);
+    ErrorState message = StateOf(Error(0, text, 0, 1), statement.line);
+    ShowMessage(message);
+}
+
+void Executor::RaisError(const ValuesStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    const std::vector<Value> values = Evaluate(*plan);
+    const auto has = [&](std::string_view option) {
+        return std::find(statement.options.begin(), statement.options.end(), option) != statement.options.end();
+    };
+    const bool isOld = has("OLD");
+    int severity = 16, state = 1;
+    std::span<const Value> arguments;
+    if (!isOld) {
+        severity = values[1].IsNull() ? 0 : static_cast<int>(values[1].Int64());
+        state = values[2].IsNull() ? 1 : static_cast<int>(std::clamp<std::int64_t>(values[2].Int64(), 0, 255));
+        arguments = std::span(values).subspan(3);
+    }
+    ErrorState error = StateOf(Error(50000, "", severity, state), statement.line);
+    if (values[0].GetType().IsInteger() && !values[0].IsNull()) {
+        const auto number = static_cast<int>(values[0].Int64());
+        if (number < 13000 || (number == 50000 && !isOld))
+            throw Error(2732,
+                        "Error number " + std::to_string(number) +
+                            " is invalid. The number must be from 13000 through 2147483647 and it cannot be 50000.");
+        error.number = number;
+        if (isOld && values.size() > 1) {
+            error.message = values[1].ToString();
+        } else {
+            const auto message = connection.GetServer().FindMessage(number);
+            if (!message)
+                throw Error(
+                    18054,
+                    "Error " + std::to_string(number) + ", severity " + std::to_string(severity) + ", state " +
+                        std::to_string(state) +
+                        " was raised, but no message with that error number was found in sys.messages. If error is "
+                        "larger than 50000, make sure the user-defined message is added using sp_addmessage.",
+                    16);
+            if (severity < 0)
+                severity = message->severity;
+            error.message = Formatted(message->text, arguments);
+        }
+    } else {
+        error.message = values[0].IsNull() ? "" : Formatted(values[0].ToString(), arguments);
+    }
+    error.severity = std::max(severity, 0);
+    if (error.severity > 18 && !connection.GetLogin().IsIn("sysadmin"))
+        throw Error(2754, "Error severity levels greater than 18 can only be specified by members of the sysadmin "
+                          "role, using the WITH LOG option.");
+    if (error.severity >= 19 && !has("LOG"))
+        throw Error(2754, "Error severity levels greater than 18 can only be specified by members of the sysadmin "
+                          "role, using the WITH LOG option.");
+    rowCount = 0;
+    if (error.severity <= 10) {
+        ShowMessage(error);
+        errorNumber = has("SETERROR") ? error.number : 0;
+        return;
+    }
+    // It neither ends the batch nor the transaction, whatever XACT_ABORT says.
+    Raise(std::move(error), severity >= 20, false);
+}
+
+void Executor::Throw(const ValuesStatement &statement)
+{
+    ErrorState error;
+    if (statement.values.empty()) {
+        if (handled.empty())
+            throw LocatedError(statement.line, 10704,
+                               "To rethrow an error, a THROW statement must be used inside a CATCH block. Insert the "
+                               "THROW statement inside a CATCH block, or add error parameters to the THROW statement.");
+        error = handled.back();
+    } else {
+        const auto plan = PlanOf(statement);
+        const std::vector<Value> values = Evaluate(*plan);
+        const std::int64_t number =
+            values[0].IsNull() ? 0 : Convert(values[0], TypeId::BigInt, connection.GetSettings()).Int64();
+        if (number < 50000 || number > 2147483647)
+            throw Error(35100, "Error number " + std::to_string(number) +
+                                   " in the THROW statement is outside the valid range. Specify an error number in the "
+                                   "valid range of 50000 to 2147483647.");
+        const std::int64_t state =
+            values[2].IsNull() ? 0 : Convert(values[2], TypeId::BigInt, connection.GetSettings()).Int64();
+        error = StateOf(Error(static_cast<int>(number), values[1].IsNull() ? "" : values[1].ToString(), 16,
+                              static_cast<int>(state)),
+                        statement.line);
+    }
+    rowCount = 0;
+    Raise(std::move(error), true, options.xactAbort);
+}
+
+void Executor::WaitFor(const ValuesStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    const Value value = Evaluate(*plan)[0];
+    Settings &settings = connection.GetSettings();
+    if (value.IsNull())
+        return;
+    const Value time = Convert(value, Type::Seconds(TypeId::Time), settings);
+    constexpr std::int64_t day = 864000000000;
+    std::int64_t wait = time.Int64();
+    if (statement.options[0] == "TIME") {
+        settings.TakeTime();
+        wait = (wait - settings.now % day + day) % day;
+    }
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + nanoseconds(wait * 100);
+    while (steady_clock::now() < end) {
+        if (connection.IsCancelled())
+            throw connection.ErrorOf(SQLITE_INTERRUPT);
+        std::this_thread::sleep_for(std::min<steady_clock::duration>(milliseconds(20), end - steady_clock::now()));
+    }
+}
+
+// ---------------------------------------------------------------- refused rows
+
+Error Executor::ErrorOf(int code, const Plan *plan)
+{
+    if (pending)
+        std::rethrow_exception(std::exchange(pending, nullptr));
+    if ((code & 0xff) == SQLITE_CONSTRAINT && !connection.GetSettings().error)
+        return ConstraintError(code, sqlite3_errmsg(connection.Handle()), plan);
+    return connection.ErrorOf(code);
+}
+
+Error Executor::ConstraintError(int code, const std::string &text, const Plan *plan)
+{
+    const std::string what = text.substr(text.find(": ") == text.npos ? text.size() : text.find(": ") + 2);
+    const TablePtr table = plan ? plan->target : nullptr;
+    const std::string verb = !plan                                                                           ? "INSERT"
+                             : plan->main.sql.starts_with("INSERT")                                          ? "INSERT"
+                             : plan->main.sql.starts_with("DELETE") || plan->write.sql.starts_with("DELETE") ? "DELETE"
+                                                                                                             : "UPDATE";
+    if (!table)
+        return Error(547, "A constraint refused the change: " + text + ".", 16, 0);
+    const std::string database = table->temporary ? "tempdb" : table->database;
+    const std::string object = table->schema + "." + table->name;
+    if (code == SQLITE_CONSTRAINT_NOTNULL) {
+        std::string column = what.substr(what.rfind('.') + 1);
+        for (const Column &candidate : table->columns)
+            if (what == table->stored + "." + candidate.stored)
+                column = candidate.name;
+        return Error(515,
+                     "Cannot insert the value NULL into column '" + column + "', table '" + database + "." + object +
+                         "'; column does not allow nulls. " + verb + " fails.",
+                     16, 2);
+    }
+    if (code == SQLITE_CONSTRAINT_UNIQUE || code == SQLITE_CONSTRAINT_PRIMARYKEY) {
+        for (const Index &index : table->indexes) {
+            std::string columns;
+            for (const IndexColumn &column : index.columns)
+                columns += (columns.empty() ? "" : ", ") + table->stored + "." + table->Find(column.name)->stored;
+            if (what != columns && !what.starts_with("index '" + table->stored + "." + index.name + ":"))
+                continue;
+            if (index.kind == Index::Kind::Index)
+                return Error(2601,
+                             "Cannot insert duplicate key row in object '" + object + "' with unique index '" +
+                                 index.name + "'.",
+                             14);
+            return Error(2627,
+                         "Violation of " + std::string(index.kind == Index::Kind::PrimaryKey ? "PRIMARY" : "UNIQUE") +
+                             " KEY constraint '" + index.name + "'. Cannot insert duplicate key in object '" + object +
+                             "'.",
+                         14);
+        }
+        return Error(2627, "Cannot insert duplicate key in object '" + object + "'.", 14);
+    }
+    if (code == SQLITE_CONSTRAINT_CHECK)
+        return Error(547,
+                     "The " + verb + " statement conflicted with the CHECK constraint \"" + what +
+                         "\". The conflict occurred in database \"" + database + "\", table \"" + object + "\".",
+                     16, 0);
+    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) {
+        const std::string name = FindBrokenKey(*plan, verb);
+        return Error(547,
+                     "The " + verb + " statement conflicted with the " +
+                         (verb == "INSERT" || name.starts_with("+") ? "FOREIGN KEY" : "REFERENCE") + " constraint " +
+                         name.substr(name.starts_with("+")),
+                     16, 0);
+    }
+    return Error(8101, "The row was refused: " + text + ".");
+}
+
+// SQLite does not say which key is broken: every key that this change could break is tried on the rows as they would
+// be.
+// "+" before the answer: a key of the table itself.
+std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
+{
+    const Table &table = *plan.target;
+    sqlite3 *handle = connection.Handle();
+    const std::string schema = connection.Schema(table.database);
+    struct Key {
+        ForeignKey key;
+        TablePtr child, parent;
+    };
+    std::vector<Key> keys;
+    if (verb != "DELETE")
+        for (const ForeignKey &key : table.foreignKeys)
+            keys.push_back({key, plan.target,
+                            std::dynamic_pointer_cast<const Table>(catalog.Find(table.database, key.otherTable))});
+    if (verb != "INSERT") {
+        Sql children(handle, "SELECT DISTINCT object FROM " + schema + "\"sys$foreignKeys\" WHERE otherObject = ?1");
+        children.With(table.id);
+        while (children.Row()) {
+            const auto child =
+                std::dynamic_pointer_cast<const Table>(catalog.Find(table.database, static_cast<int>(children.Int(0))));
+            for (const ForeignKey &key : child->foreignKeys)
+                if (key.otherTable == table.id)
+                    keys.push_back({key, child, plan.target});
+        }
+    }
+    const auto told = [&](const Key &key) {
+        const bool own = key.child == plan.target;
+        const Table &other = own ? *key.parent : *key.child;
+        const auto &columns = own ? key.key.otherColumns : key.key.columns;
+        return (own ? "+\"" : "\"") + key.key.name + "\". The conflict occurred in database \"" + table.database +
+               "\", table \"" + other.schema + "." + other.name + "\"" +
+               (columns.size() == 1 ? ", column '" + columns[0] + "'." : ".");
+    };
+    if (keys.empty())
+        return "\"?\".";
+    std::string answer = told(keys[0]);
+    if (keys.size() == 1 || !plan.direct)
+        return answer;
+    sqlite3_stmt *again = nullptr;
+    if (sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr, nullptr) !=
+        SQLITE_OK)
+        return answer;
+    if (sqlite3_prepare_v2(handle, plan.main.sql.c_str(), -1, &again, nullptr) == SQLITE_OK) {
+        int number = 0;
+        for (const PlanParameter &parameter : plan.main.parameters)
+            (parameter.variable >= 0 ? frame->variables[static_cast<std::size_t>(parameter.variable)]
+                                     : frame->literals[static_cast<std::size_t>(parameter.literal)])
+                .Bind(again, ++number);
+        while (sqlite3_step(again) == SQLITE_ROW) {
+        }
+        sqlite3_finalize(again);
+        for (const Key &key : keys) {
+            std::string given, same;
+            for (std::size_t i = 0; i < key.key.columns.size(); ++i) {
+                const std::string column = "c." + Quoted(key.child->Find(key.key.columns[i])->stored);
+                given += column + " IS NOT NULL AND ";
+                same +=
+                    (i ? " AND p." : "p.") + Quoted(key.parent->Find(key.key.otherColumns[i])->stored) + " = " + column;
+            }
+            Sql orphan(handle, "SELECT 1 FROM " + key.child->location + " AS c WHERE " + given +
+                                   "NOT EXISTS (SELECT 1 FROM " + key.parent->location + " AS p WHERE " + same +
+                                   ") LIMIT 1");
+            if (orphan.Row()) {
+                answer = told(key);
+                break;
+            }
+        }
+    }
+    sqlite3_exec(handle, "ROLLBACK TO broken; RELEASE broken", nullptr, nullptr, nullptr);
+    return answer;
+}
+
+} // namespace korvelsql

@@ -1,0 +1,280 @@
+// BEGIN TRANSACTION only counts. SQLite's own transaction begins with the first statement that writes.
+#include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+// ---------------------------------------------------------------- one statement
+
+Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSteps) : executor(executor)
+{
+    if (executor.doomed)
+        throw Error(3930, "The current transaction cannot be committed and cannot support operations that write to the "
+                          "log file. Roll back the transaction.");
+    Connection &connection = executor.connection;
+    const bool wasOpen = connection.InTransaction();
+    if (!database.empty() || executor.transactions > 0) {
+        executor.BeginWriting(database.empty() ? connection.Database() : database);
+        isTransaction = !wasOpen && executor.transactions == 0;
+    }
+    if (hasSteps && !isTransaction) {
+        savepoint = "unit" + std::to_string(++executor.lastSavepoint);
+        korvelsql::Execute(connection.Handle(), "SAVEPOINT " + savepoint);
+    }
+}
+
+void Executor::Unit::Keep()
+{
+    isOpen = false;
+    if (!savepoint.empty())
+        korvelsql::Execute(executor.connection.Handle(), "RELEASE " + savepoint);
+    if (isTransaction) {
+        executor.FlushIdentities();
+        executor.connection.Commit();
+        executor.identities.clear();
+    }
+}
+
+void Executor::Unit::Undo()
+{
+    sqlite3 *handle = executor.connection.Handle();
+    if (!savepoint.empty() && executor.connection.InTransaction()) {
+        sqlite3_exec(handle, ("ROLLBACK TO " + savepoint).c_str(), nullptr, nullptr, nullptr);
+        sqlite3_exec(handle, ("RELEASE " + savepoint).c_str(), nullptr, nullptr, nullptr);
+    }
+    savepoint.clear();
+    if (isTransaction) {
+        isTransaction = false;
+        executor.connection.Rollback();
+        executor.FlushIdentities(); // what was given out stays so
+        executor.identities.clear();
+    }
+}
+
+Executor::Unit::~Unit()
+{
+    if (!isOpen)
+        return;
+    try {
+        Undo();
+    } catch (const Error &) {
+        // the error that led here is the one to tell
+    }
+}
+
+// ---------------------------------------------------------------- transactions
+
+std::string Executor::NameOf(const WordStatement &statement)
+{
+    if (!statement.word.starts_with("@"))
+        return statement.word;
+    const auto variable = FindVariable(statement.word);
+    if (!variable)
+        throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + statement.word + "\".");
+    return frame->variables[static_cast<std::size_t>(variable->slot)].ToString();
+}
+
+// Takes the write lock; the first time, savepoints set so far become SQLite's: nothing was written between them.
+void Executor::BeginWriting(const std::string &database)
+{
+    const bool begins = !connection.InTransaction();
+    connection.BeginWriting(database);
+    if (!begins || transactions == 0)
+        return;
+    temporariesBefore = temporaries;
+    for (Savepoint &savepoint : savepoints) {
+        savepoint.sqlite = "save" + std::to_string(++lastSavepoint);
+        savepoint.temporaries = temporaries;
+        korvelsql::Execute(connection.Handle(), "SAVEPOINT " + savepoint.sqlite);
+    }
+}
+
+void Executor::Begin()
+{
+    ++transactions;
+    connection.SetStatus("BEGIN TRANSACTION", transactions);
+}
+
+void Executor::Commit()
+{
+    if (transactions == 0)
+        throw Error(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (doomed)
+        throw Error(3930, "The current transaction cannot be committed and cannot support operations that write to the "
+                          "log file. Roll back the transaction.");
+    if (transactions > 1) {
+        --transactions;
+        return;
+    }
+    if (connection.InTransaction()) {
+        FlushIdentities();
+        connection.Commit();
+    }
+    identities.clear();
+    transactions = 0;
+    savepoints.clear();
+    transactionName.clear();
+    temporariesBefore.clear();
+    connection.SetStatus("COMMIT TRANSACTION", 0);
+}
+
+void Executor::Save(const std::string &name)
+{
+    if (transactions == 0)
+        throw Error(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
+    Savepoint savepoint;
+    savepoint.name = name;
+    if (connection.InTransaction()) {
+        savepoint.sqlite = "save" + std::to_string(++lastSavepoint);
+        savepoint.temporaries = temporaries;
+        korvelsql::Execute(connection.Handle(), "SAVEPOINT " + savepoint.sqlite);
+    }
+    savepoints.push_back(std::move(savepoint));
+}
+
+void Executor::Rollback(const std::string &name)
+{
+    if (transactions == 0)
+        throw Error(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    const auto same = [&](const Savepoint &savepoint) { return savepoint.name == name; };
+    const auto found = name.empty() ? savepoints.rend() : std::find_if(savepoints.rbegin(), savepoints.rend(), same);
+    if (found == savepoints.rend()) {
+        if (!name.empty() && name != transactionName)
+            throw Error(6401, "Cannot roll back " + name + ". No transaction or savepoint of that name was found.");
+        RollBackAll();
+        return;
+    }
+    if (doomed)
+        throw Error(3931, "The current transaction cannot be committed and cannot be rolled back to a savepoint. Roll "
+                          "back the entire transaction.");
+    if (found->sqlite.empty())
+        return; // nothing was written since
+    korvelsql::Execute(connection.Handle(), "ROLLBACK TO " + found->sqlite);
+    temporaries = found->temporaries;
+    savepoints.erase(found.base(), savepoints.end());
+    catalog.Forget();
+}
+
+void Executor::RollBackAll()
+{
+    if (connection.InTransaction()) {
+        // Table variables keep what they hold.
+        struct Kept {
+            TablePtr table;
+            std::vector<std::vector<Value>> rows;
+        };
+        std::vector<Kept> kept;
+        for (const Frame *at = frame; at; at = at->caller)
+            for (const TablePtr &table : at->tables) {
+                if (!table)
+                    continue;
+                Kept &entry = kept.emplace_back(Kept{table, {}});
+                Sentence all;
+                all.sql = "SELECT rowid";
+                all.types.push_back(TypeId::BigInt);
+                for (const Column &column : table->columns)
+                    if (!column.IsComputed()) {
+                        all.sql += ", " + Quoted(column.stored);
+                        all.types.push_back(column.type);
+                    }
+                all.sql += " FROM " + table->location;
+                Running running(*this, all, nullptr, {});
+                while (running.Step()) {
+                    auto &row = entry.rows.emplace_back();
+                    for (std::size_t i = 0; i < all.types.size(); ++i)
+                        row.push_back(running.Column(static_cast<int>(i)));
+                }
+            }
+        connection.Rollback();
+        transactions = 0;
+        FlushIdentities();
+        for (const Kept &entry : kept) {
+            korvelsql::Execute(connection.Handle(), "DELETE FROM " + entry.table->location);
+            Sentence insert;
+            std::string names = "rowid", values = "?1";
+            int number = 1;
+            for (const Column &column : entry.table->columns)
+                if (!column.IsComputed()) {
+                    names += ", " + Quoted(column.stored);
+                    values += ", ?" + std::to_string(++number);
+                }
+            insert.sql = "INSERT INTO " + entry.table->location + "(" + names + ") VALUES (" + values + ")";
+            for (const auto &row : entry.rows) {
+                Running running(*this, insert, nullptr, row);
+                running.Step();
+            }
+        }
+        temporaries = temporariesBefore;
+        // Emptied tables may be full again, or gone.
+        for (const Pooled &entry : std::exchange(pool, {}))
+            if (std::none_of(temporaries.begin(), temporaries.end(),
+                             [&](const Temporary &other) { return other.table == entry.table; }))
+                sqlite3_exec(connection.Handle(), ("DROP TABLE IF EXISTS " + entry.table->location).c_str(), nullptr,
+                             nullptr, nullptr);
+        catalog.Forget();
+    }
+    transactions = 0;
+    doomed = false;
+    rolledBack = true;
+    savepoints.clear();
+    identities.clear();
+    transactionName.clear();
+    connection.SetStatus("ROLLBACK TRANSACTION", 0);
+}
+
+// ---------------------------------------------------------------- identity values
+
+// They are counted in memory and written down when SQLite's transaction ends, whatever its end.
+void Executor::FlushIdentities()
+{
+    const bool outermost = !connection.InTransaction();
+    for (auto &[key, state] : identities) {
+        if (!state.changed || key.first.empty())
+            continue;
+        if (outermost)
+            connection.BeginWriting(key.first);
+        Sql(connection.Handle(),
+            "INSERT INTO " + connection.Schema(key.first) +
+                "\"sys$identity\"(object, last) VALUES (?1, ?2) ON CONFLICT(object) DO UPDATE SET last = excluded.last")
+            .With(key.second, *state.last)
+            .Run();
+        state.changed = false;
+        if (outermost)
+            connection.Commit();
+    }
+}
+
+Value Executor::NextIdentity(const Value *given)
+{
+    const Column &column = *identityColumn;
+    std::int64_t value;
+    if (given) {
+        value = given->Int64();
+        // Only a value beyond the counter moves it.
+        if (!identity->last || (column.increment > 0 ? value > *identity->last : value < *identity->last)) {
+            identity->last = value;
+            identity->changed = true;
+        }
+    } else {
+        value = identity->last ? *identity->last + column.increment : column.seed;
+        identity->last = value;
+        identity->changed = true;
+    }
+    const Value result = Value::Number(column.type, value);
+    static const std::pair<TypeId, std::int64_t> largest[] = {
+        {TypeId::TinyInt, 255}, {TypeId::SmallInt, 32767}, {TypeId::Int, 2147483647}};
+    for (const auto &[type, limit] : largest)
+        if (column.type.id == type && value > limit)
+            throw Error(8115, "Arithmetic overflow error converting IDENTITY to data type " +
+                                  std::string(column.type.Name()) + ".");
+    Type wide = Type::Decimal(38, 0);
+    lastIdentity = frame->identity = Value::Number(wide, value);
+    return result;
+}
+
+} // namespace korvelsql
