@@ -59,9 +59,17 @@ Comparison BindComparison(const Operand &left, const Operand &right, std::string
 // LIKE; escape may be null.
 Computation BindLike(const Operand &text, const Operand &pattern, const Operand *escape);
 
-// CAST, CONVERT (style) and implicit conversion. $1 alone when the representation and length stay. Throws 529 for what
+// What every text like a constant pattern lies between: "column BETWEEN low AND high" next to the LIKE lets SQLite use
+// an index. Nothing when the pattern begins with a wildcard. Not for patterns with ESCAPE.
+struct LikeRange {
+    std::string low, high;
+};
+std::optional<LikeRange> RangeOfLike(const Value &pattern);
+
+// CAST, CONVERT (style) and implicit conversion. $1 alone when the representation and length stay; a style
+// is $2. Throws 529 for what
 // is never allowed, 257 or 206 for what needs an explicit CONVERT. Texts are cut or padded to the type's length.
-enum class Conversion { Explicit, Implicit };
+enum class Conversion { Explicit, Implicit, Try /* TRY_CAST, TRY_CONVERT: NULL for what fails */ };
 Computation BindConversion(const Operand &from, const Type &to, Conversion how, const Operand *style = nullptr);
 
 // Storing into a column or variable: like an implicit conversion, but a text too long raises 8152 when strict (a column
