@@ -220,7 +220,7 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
 
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
-    plan->instead = table->HasTrigger(StatementKind::Insert, true);
+    plan->instead = onlyRows || table->HasTrigger(StatementKind::Insert, true);
     plan->withRows =
         plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
     plan->identityGiven = around.IdentityInsert(*table);

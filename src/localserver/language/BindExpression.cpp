@@ -136,16 +136,16 @@ Term Binder::Convert(const Term &term, const Type &type, Conversion how)
     Term result = Computed(BindConversion(OperandOf(term), type, how), std::span(&term, 1));
     result.free = term.free;
     result.nullable = term.nullable;
-    if (term.constant && result.sql != term.sql) {
+    if (term.constant) {
         try { // a constant is converted once; what fails, fails when the statement runs
             Settings once = settings;
-            result.constant = korvelsql::Convert(*term.constant, type, once);
-            result.sql = LiteralSql(*result.constant);
+            const Value converted = korvelsql::Convert(*term.constant, type, once);
+            if (result.sql != term.sql)
+                result.sql = LiteralSql(converted);
+            result.constant = converted;
         } catch (const Error &) {
             result.constant.reset();
         }
-    } else if (term.constant && result.sql == term.sql) {
-        result.constant = term.constant;
     }
     return result;
 }

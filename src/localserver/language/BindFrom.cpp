@@ -186,6 +186,7 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     const bool outerModule = std::exchange(inModule, true);
     const auto outerAside = std::exchange(setAside, nullptr);
     const int outerDepth = depth;
+    const bool outerKeys = keysForAll;
     depth += 100;
     struct Restore {
         std::function<void()> run;
@@ -199,6 +200,7 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
         inModule = outerModule;
         setAside = outerAside;
         depth = outerDepth;
+        keysForAll = outerKeys;
     }};
     dialect.ansiNulls = view->ansiNulls;
     dialect.rowCount = 0;
@@ -206,6 +208,7 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     QueryUse use;
     use.withKeys = withKeys;
     use.ordered = definition.query->top != nullptr;
+    keysForAll = withKeys;
     BoundQuery query = BindQuery(*definition.query, use);
     // A view keeps the columns that it was made with, whatever a * in it would give today.
     if (query.columns.size() < view->columns.size())
@@ -234,7 +237,7 @@ std::string Binder::AddCommonTable(Source &source, std::size_t index, bool withK
             column.term.sql = alias + "." + output.term.sql;
             source.columns.push_back(std::move(column));
         }
-        source.keys.push_back({nullptr, alias + ".level", ""});
+        source.keys.push_back({nullptr, "korvel_level(" + alias + ".level, " + std::to_string(maxRecursion) + ")", ""});
         return common[index].recursion + " AS " + alias;
     }
     std::vector<Common> hidden(common.begin() + static_cast<std::ptrdiff_t>(common[index].visible), common.end());
@@ -311,7 +314,7 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
             common.push_back({&table, mine, name, columns});
         }
         QueryUse use;
-        use.withKeys = isRecursive;
+        use.withLevel = isRecursive;
         BoundQuery bound = BindQuery(*part, use);
         if (isRecursive)
             common.resize(mine);
@@ -347,20 +350,15 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
                                    16);
             list += Convert(bound.columns[i].term, columns[i].term.type).sql + " AS " + columns[i].term.sql + ", ";
         }
-        // The last column counts how deep the recursion is.
-        std::string level = "0";
-        if (isRecursive) {
-            for (const RowKey &key : bound.keys)
-                if (!key.table)
-                    level = "korvel_level(" + key.sql + ", " + std::to_string(maxRecursion) + ")";
-            if (level == "0")
-                throw LocatedError(line, 460,
-                                   "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive "
-                                   "part of a recursive common table expression '" +
-                                       table.name + "'.",
-                                   16);
-        }
-        sql += (sql.empty() ? "" : " UNION ALL ") + ("SELECT " + list) + level + " AS level FROM (" + bound.sql + ")";
+        // The last column counts how deep the recursion is. SQLite wants the recursive table in the part's own FROM.
+        if (isRecursive && (bound.keys.empty() || !bound.sql.starts_with("SELECT ")))
+            throw LocatedError(line, 460,
+                               "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a "
+                               "recursive common table expression '" +
+                                   table.name + "'.",
+                               16);
+        sql += (sql.empty() ? "" : " UNION ALL ") +
+               (isRecursive ? bound.sql : "SELECT " + list + "0 AS level FROM (" + bound.sql + ")");
     }
     BoundQuery all;
     all.columns = columns;

@@ -344,7 +344,12 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
                                        " data type cannot be selected as DISTINCT because it is not comparable.",
                                    16);
 
-    if (use.withKeys && !query.distinct && query.groupBy.empty() && !inner.hasAggregates && !query.top) {
+    if (use.withLevel && !query.distinct && query.groupBy.empty() && !inner.hasAggregates && !query.top) {
+        for (const auto &source : inner.sources)
+            for (const RowKey &key : source->keys)
+                if (!key.table)
+                    bound.keys.push_back(key);
+    } else if (use.withKeys && !query.distinct && query.groupBy.empty() && !inner.hasAggregates && !query.top) {
         std::vector<int> offsets;
         for (const auto &source : inner.sources) {
             offsets.push_back(static_cast<int>(bound.keys.size()));

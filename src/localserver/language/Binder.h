@@ -141,6 +141,8 @@ public:
 
     Type FindType(const TypeName &name, TypePlace place, bool *nullable = nullptr, std::string *userType = nullptr);
 
+    bool onlyRows = false; // Insert gives the rows that would go in: to find the one that was refused
+
     // For SQLDescribeParam.
     std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
 
@@ -149,6 +151,7 @@ private:
     struct QueryUse {
         bool ordered = false;  // ORDER BY counts without TOP: the outermost query
         bool withKeys = false; // hand through the rowids of the base tables
+        bool withLevel = false; // the recursive part of a common table: its depth comes last
         const std::vector<std::string> *names = nullptr;
     };
 

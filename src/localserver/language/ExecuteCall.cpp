@@ -93,6 +93,16 @@ Executor::Visit::~Visit()
         executor.connection.Use(database);
 }
 
+void Executor::Compiling(const std::function<void()> &work)
+{
+    try {
+        work();
+    } catch (const LocatedError &error) {
+        const ErrorState state = StateOf(error, error.line);
+        throw CallError(error, state.line, state.procedure);
+    }
+}
+
 // ---------------------------------------------------------------- EXECUTE
 
 Value Executor::Argument(const ExecuteStatement &statement, std::size_t number)
@@ -302,7 +312,7 @@ int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arg
     {
         Visit visit(*this, inner);
         try {
-            CheckAll(*code);
+            Compiling([&] { CheckAll(*code); });
             RunBlock(code->definition->body);
         } catch (const ScopeEnd &) {
             inner.returnValue = Value::Int(-6);
@@ -323,13 +333,13 @@ int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arg
 void Executor::RunText(const std::string &text, std::span<Parameter> parameters)
 {
     Frame inner;
-    inner.code = Compile(text, &inner.literals, parameters);
+    Compiling([&] { inner.code = Compile(text, &inner.literals, parameters); });
     for (const Parameter &parameter : parameters)
         inner.variables.push_back(parameter.value);
     {
         Visit visit(*this, inner);
         try {
-            CheckAll(*inner.code);
+            Compiling([&] { CheckAll(*inner.code); });
             RunBlock(inner.code->statements);
         } catch (const ScopeEnd &) {
         }

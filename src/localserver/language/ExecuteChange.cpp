@@ -199,7 +199,7 @@ void Executor::Insert(const InsertStatement &statement)
     } restore{*this, outerIdentity, outerColumn};
 
     std::int64_t rows = 0;
-    {
+    try {
         Running running(*this, plan->main, plan.get());
         const std::vector<int> stored = plan->withRows ? StoredPositions(*table) : std::vector<int>();
         while (running.Step()) {
@@ -212,6 +212,11 @@ void Executor::Insert(const InsertStatement &statement)
         }
         rows = plan->withRows ? static_cast<std::int64_t>(changed.inserted.size())
                               : sqlite3_changes64(connection.Handle());
+    } catch (const Error &error) {
+        if (error.number != 2627 && error.number != 2601)
+            throw;
+        unit.Undo();
+        throw WithDuplicate(error, statement);
     }
     rowCount = static_cast<int>(rows);
     if (plan->withRows) {
@@ -388,11 +393,28 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
         throw;
     }
     korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
-    Running writing(*this, plan.write, &plan, {});
-    for (const auto &row : rows) {
-        writing.Bind(row);
-        writing.Step();
-        writing.Again();
+    const std::vector<Value> *at = nullptr;
+    try {
+        Running writing(*this, plan.write, &plan, {});
+        for (const auto &row : rows) {
+            at = &row;
+            writing.Bind(row);
+            writing.Step();
+            writing.Again();
+        }
+    } catch (const Error &error) {
+        if (error.number != 2627 && error.number != 2601)
+            throw;
+        throw WithDuplicate(error, table, [&](const Column &column) {
+            for (std::size_t i = 0; i < plan.changed.size(); ++i)
+                if (&table.columns[static_cast<std::size_t>(plan.changed[i])] == &column)
+                    return (*at)[i + 1];
+            Sentence current;
+            current.sql = "SELECT " + Quoted(column.stored) + " FROM " + table.location + " WHERE rowid = ?1";
+            current.types.push_back(column.type);
+            Running running(*this, current, nullptr, std::span(at->data(), 1));
+            return running.Step() ? running.Column(0) : Value();
+        });
     }
 }
 

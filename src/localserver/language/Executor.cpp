@@ -25,9 +25,10 @@ bool EndsBatch(int number)
     return std::find(std::begin(numbers), std::end(numbers), number) != std::end(numbers);
 }
 
-bool IsMissingObject(int number)
+// What is only known when the statement's turn comes.
+bool IsLate(int number)
 {
-    return number == 208 || number == 4121;
+    return number == 208 || number == 4121 || number == 544 || number == 545 || number == 8101;
 }
 
 bool ContainsLabel(const Statement &statement, std::string_view label);
@@ -446,7 +447,7 @@ void Executor::Check(const Statement &statement)
         try {
             PlanOf(statement);
         } catch (const LocatedError &error) {
-            if (!IsMissingObject(error.number))
+            if (!IsLate(error.number))
                 throw;
         }
     };
@@ -983,6 +984,11 @@ Executor::Flow Executor::RunTry(const BlockStatement &statement)
 ErrorState Executor::StateOf(const Error &error, int line) const
 {
     ErrorState state{error.number, error.severity, error.state, line, "", error.text};
+    if (const auto *inner = dynamic_cast<const CallError *>(&error)) {
+        state.line = inner->line;
+        state.procedure = inner->procedure;
+        return state;
+    }
     for (const Frame *at = frame; at; at = at->caller) {
         if (at->code && at->code->module) {
             state.procedure = at->code->module->name;
@@ -1020,7 +1026,7 @@ void Executor::Handle(const Error &error, int line, const Statement *)
         throw BatchEnd();
     }
     // What does not compile is no matter for a TRY in the same text.
-    if (located) {
+    if (located && error.number != 544 && error.number != 545 && error.number != 8101) {
         const bool outside =
             std::any_of(tryFrames.begin(), tryFrames.end(), [&](const Frame *at) { return at != frame; });
         if (outside)

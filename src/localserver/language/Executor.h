@@ -54,6 +54,16 @@ struct ErrorState {
     std::string procedure, message;
 };
 
+// A called text or procedure that does not compile: for the caller an error like any other.
+struct CallError : Error {
+    CallError(const Error &error, int line, std::string procedure)
+        : Error(error), line(line), procedure(std::move(procedure))
+    {
+    }
+    int line;
+    std::string procedure;
+};
+
 // What a trigger sees as inserted and deleted; also what OUTPUT reads.
 struct RowChanges {
     TablePtr table;
@@ -127,6 +137,7 @@ public:
     std::int64_t NextRowVersion();
     std::int64_t CursorRow(const std::string &cursor, int table); // WHERE CURRENT OF
     Value IdentityOf(std::string_view table);
+    std::shared_ptr<Cursor> FindCursor(const std::string &name);
 
     // ---- state that @@x and functions tell
     int rowCount = 0;
@@ -163,6 +174,7 @@ private:
     int Declare(Code &code, const std::string &name, const TypeName &type, const TableDef *table, int statement,
                 int line);
     void CheckAll(Code &code);
+    void Compiling(const std::function<void()> &work); // of a called text: turns its errors into CallError
     void Check(const Block &statements);
     void Check(const Statement &statement);
     std::shared_ptr<Plan> PlanFor(const Statement &statement,
@@ -237,7 +249,7 @@ private:
     void Fetch(const CursorStatement &statement);
     void CloseCursor(const CursorStatement &statement, bool deallocate);
     std::shared_ptr<Cursor> FindCursor(const CursorStatement &statement);
-    std::shared_ptr<Cursor> FindCursor(const std::string &name);
+
 
     // ---- temporary tables
     TablePtr CreateTemporary(const std::string &name, const TableDef &definition, bool variable);
@@ -249,6 +261,9 @@ private:
     Error ErrorOf(int code, const Plan *plan);
     Error ConstraintError(int code, const std::string &text, const Plan *plan);
     std::string FindBrokenKey(const Plan &plan, const std::string &verb);
+    // The same error with the key that was there already.
+    Error WithDuplicate(const Error &error, const InsertStatement &statement);
+    Error WithDuplicate(const Error &error, const Table &table, const std::function<Value(const Column &)> &valueOf);
 
     Connection &connection;
     Catalog catalog;
@@ -306,6 +321,7 @@ private:
     RowChanges *outputRows = nullptr;
     std::vector<int> runningTriggers;
     bool insertingExecute = false;
+    std::string brokenIndex; // of the last duplicate key
 };
 
 // Makes the functions that the binder writes known to SQLite.

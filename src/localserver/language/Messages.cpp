@@ -255,6 +255,7 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
                 columns += (columns.empty() ? "" : ", ") + table->stored + "." + table->Find(column.name)->stored;
             if (what != columns && !what.starts_with("index '" + table->stored + "." + index.name + ":"))
                 continue;
+            brokenIndex = index.name;
             if (index.kind == Index::Kind::Index)
                 return Error(2601,
                              "Cannot insert duplicate key row in object '" + object + "' with unique index '" +
@@ -282,6 +283,74 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
                      16, 0);
     }
     return Error(8101, "The row was refused: " + text + ".");
+}
+
+Error Executor::WithDuplicate(const Error &error, const Table &table, const std::function<Value(const Column &)> &valueOf)
+{
+    std::string values;
+    for (const Index &index : table.indexes)
+        if (index.name == brokenIndex)
+            for (const IndexColumn &part : index.columns) {
+                const Value value = valueOf(*table.Find(part.name));
+                values += (values.empty() ? "" : ", ") + (value.IsNull() ? "<NULL>" : value.ToString());
+            }
+    Error told = error;
+    if (!values.empty())
+        told.text += " The duplicate key value is (" + values + ").";
+    return told;
+}
+
+// Reads the rows that should have gone in, and finds the first whose key is there already.
+Error Executor::WithDuplicate(const Error &error, const InsertStatement &statement)
+{
+    try {
+        Binder binder(*this, options.dialect);
+        binder.onlyRows = true;
+        const std::unique_ptr<Plan> rows = binder.Insert(statement);
+        const Table &table = *rows->target;
+        std::vector<const Column *> columns;
+        for (const Column &column : table.columns)
+            if (!column.IsComputed())
+                columns.push_back(&column);
+        std::string condition;
+        std::vector<std::size_t> places;
+        for (const Index &index : table.indexes)
+            if (index.name == brokenIndex)
+                for (const IndexColumn &part : index.columns) {
+                    const Column *column = table.Find(part.name);
+                    places.push_back(static_cast<std::size_t>(std::find(columns.begin(), columns.end(), column) - columns.begin()));
+                    condition += (condition.empty() ? "" : " AND ") + Quoted(column->stored) + " IS ?" + std::to_string(places.size());
+                }
+        Sentence present;
+        present.sql = "SELECT 1 FROM " + table.location + " WHERE " + condition;
+        std::vector<std::vector<Value>> seen;
+        Running reading(*this, rows->main, nullptr);
+        while (reading.Step()) {
+            std::vector<Value> key;
+            for (const std::size_t place : places)
+                key.push_back(Value::Column(reading.Statement(), static_cast<int>(place + 1), columns[place]->type));
+            const bool isRepeated = std::any_of(seen.begin(), seen.end(), [&](const std::vector<Value> &other) {
+                for (std::size_t i = 0; i < key.size(); ++i)
+                    if (key[i].IsNull() != other[i].IsNull() || (!key[i].IsNull() && Compare(key[i], other[i]) != 0))
+                        return false;
+                return true;
+            });
+            Running looking(*this, present, nullptr, key);
+            if (!isRepeated && !looking.Step()) {
+                if (seen.size() < 1000)
+                    seen.push_back(std::move(key));
+                continue;
+            }
+            return WithDuplicate(error, table, [&](const Column &column) {
+                for (std::size_t i = 0; i < places.size(); ++i)
+                    if (columns[places[i]] == &column)
+                        return key[i];
+                return Value();
+            });
+        }
+    } catch (const Error &) { // the key is a courtesy
+    }
+    return error;
 }
 
 // SQLite does not say which key is broken: every key that this change could break is tried on the rows as they would
