@@ -1,5 +1,5 @@
-// Runs the T-SQL of cases/*.sql and compares the answers with the .out beside it. A line "GO" ends a batch; all batches of
-// a file share a connection with the settings that the program makes after connecting.
+// Runs the T-SQL of cases/*.sql and compares the answers with the .out beside it. A line "GO" ends a batch; all batches
+// of a file share a connection with the settings that the program makes after connecting.
 #include "Batches.h"
 
 #include <fstream>
@@ -71,6 +71,6 @@ TEST_P(Cases, AnswerLikeSqlServer)
 }
 
 INSTANTIATE_TEST_SUITE_P(Files, Cases,
-                         testing::Values("expressions", "strings", "dates", "queries", "changes", "control", "procedures",
-                                         "errors", "transactions", "schema", "payroll"),
+                         testing::Values("expressions", "strings", "dates", "queries", "changes", "control",
+                                         "procedures", "errors", "transactions", "schema", "payroll"),
                          [](const auto &info) { return info.param; });

@@ -352,11 +352,12 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         }
         // The last column counts how deep the recursion is. SQLite wants the recursive table in the part's own FROM.
         if (isRecursive && (bound.keys.empty() || !bound.sql.starts_with("SELECT ")))
-            throw LocatedError(line, 460,
-                               "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a "
-                               "recursive common table expression '" +
-                                   table.name + "'.",
-                               16);
+            throw LocatedError(
+                line, 460,
+                "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a "
+                "recursive common table expression '" +
+                    table.name + "'.",
+                16);
         sql += (sql.empty() ? "" : " UNION ALL ") +
                (isRecursive ? bound.sql : "SELECT " + list + "0 AS level FROM (" + bound.sql + ")");
     }

@@ -118,8 +118,6 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
             name = item.expr->parts.back();
         if (item.variable.empty()) {
             Term term = BindValue(*item.expr);
-            if (item.expr->kind == ExprKind::Column && term.column && item.alias.empty())
-                name = term.column->name; // as the table spells it
             const bool isColumn = item.expr->kind == ExprKind::Column;
             if (!isColumn)
                 term.column = nullptr;

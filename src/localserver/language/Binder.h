@@ -149,8 +149,8 @@ public:
 private:
     friend class ApplySource;
     struct QueryUse {
-        bool ordered = false;  // ORDER BY counts without TOP: the outermost query
-        bool withKeys = false; // hand through the rowids of the base tables
+        bool ordered = false;   // ORDER BY counts without TOP: the outermost query
+        bool withKeys = false;  // hand through the rowids of the base tables
         bool withLevel = false; // the recursive part of a common table: its depth comes last
         const std::vector<std::string> *names = nullptr;
     };

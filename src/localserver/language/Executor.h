@@ -250,7 +250,6 @@ private:
     void CloseCursor(const CursorStatement &statement, bool deallocate);
     std::shared_ptr<Cursor> FindCursor(const CursorStatement &statement);
 
-
     // ---- temporary tables
     TablePtr CreateTemporary(const std::string &name, const TableDef &definition, bool variable);
     void DropTemporary(const TablePtr &table);

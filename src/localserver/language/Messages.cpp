@@ -285,7 +285,8 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
     return Error(8101, "The row was refused: " + text + ".");
 }
 
-Error Executor::WithDuplicate(const Error &error, const Table &table, const std::function<Value(const Column &)> &valueOf)
+Error Executor::WithDuplicate(const Error &error, const Table &table,
+                              const std::function<Value(const Column &)> &valueOf)
 {
     std::string values;
     for (const Index &index : table.indexes)
@@ -318,8 +319,10 @@ Error Executor::WithDuplicate(const Error &error, const InsertStatement &stateme
             if (index.name == brokenIndex)
                 for (const IndexColumn &part : index.columns) {
                     const Column *column = table.Find(part.name);
-                    places.push_back(static_cast<std::size_t>(std::find(columns.begin(), columns.end(), column) - columns.begin()));
-                    condition += (condition.empty() ? "" : " AND ") + Quoted(column->stored) + " IS ?" + std::to_string(places.size());
+                    places.push_back(
+                        static_cast<std::size_t>(std::find(columns.begin(), columns.end(), column) - columns.begin()));
+                    condition += (condition.empty() ? "" : " AND ") + Quoted(column->stored) + " IS ?" +
+                                 std::to_string(places.size());
                 }
         Sentence present;
         present.sql = "SELECT 1 FROM " + table.location + " WHERE " + condition;
