@@ -51,16 +51,12 @@ void ResultFloat(sqlite3_context *context, double number)
 
 double RoundFloat(double number, int places, bool cuts)
 {
-    if (places >= 0) {
-        // By way of the digits that a person sees: 2.675 is rounded to 2.68.
-        if (const auto exact = places <= 20 && std::fabs(number) < 1e15 ? DoubleToDecimal(number, 17) : std::nullopt) {
-            const auto rounded = Rescale(*exact, 17, std::min(places, 17), cuts ? Rounding::Cut : Rounding::HalfAway);
-            return DecimalToDouble(*rounded, std::min(places, 17));
-        }
-        return number;
-    }
-    const double unit = std::pow(10.0, -places);
-    return (cuts ? std::trunc(number / unit) : std::round(number / unit)) * unit;
+    const double unit = std::pow(10.0, std::abs(places));
+    const auto whole = [&](double x) { return cuts ? std::trunc(x) : std::round(x); };
+    const double scaled = places >= 0 ? number * unit : number / unit;
+    if (!std::isfinite(scaled) || std::fabs(scaled) > 1e17)
+        return places >= 0 ? number : 0; // no digits to round off
+    return places >= 0 ? whole(scaled) / unit : whole(scaled) * unit;
 }
 
 // number, places, cut instead of round, type
