@@ -11,6 +11,7 @@ namespace BoxColours
 inline constexpr QRgb Editable = qRgb(234, 234, 234);
 inline constexpr QRgb ReadOnly = qRgb(255, 245, 206); // disabled ones too
 inline constexpr QRgb Focused = qRgb(179, 222, 222);
+inline constexpr QRgb Missing = qRgb(196, 43, 28); // the border of a required one that was left empty
 } // namespace BoxColours
 
 // Stored colours are numbers that hold red in their lowest byte: 0x00BBGGRR. A high byte marks special colours.

@@ -20,7 +20,7 @@ constexpr int BoxWidth = 16;
 TJexToggle::TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent) : TJexPanel(type, parent), FBox(box)
 {
     A_JexNumeric = true;
-    SetBox(box, BoxWidth);
+    SetBox(box, BoxWidth, false);
     // The box has changed by itself; now the screen is told. A radio button never goes out by a click.
     On(box, &QAbstractButton::clicked, [this] { SetChecked(JexType() == jexRadioButtonType || FBox->isChecked()); });
 }

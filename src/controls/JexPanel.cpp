@@ -58,15 +58,16 @@ TJexPanel::~TJexPanel()
         std::erase(FJexDef->FPanels, this);
 }
 
-void TJexPanel::SetBox(QWidget *box, int width)
+void TJexPanel::SetBox(QWidget *box, int width, bool oneLine)
 {
+    FOneLine = oneLine;
     cedt = box;
     box->setParent(this);
     setFocusProxy(box);
     Clab->setBuddy(box);
     Watch(box);
     FEWidth = width;
-    UpdateBoxWidth();
+    SizeBox();
     Arrange();
 }
 
@@ -249,13 +250,6 @@ void TJexPanel::SetEn(bool enabled)
     BoxStateChanged();
 }
 
-QColor TJexPanel::BoxColour() const
-{
-    if (FBoxIsReadOnly || !GetEn())
-        return BoxColours::ReadOnly;
-    return FEntered ? QColor(BoxColours::Focused) : FedtColor;
-}
-
 void TJexPanel::BoxStateChanged()
 {
     update();
@@ -424,11 +418,11 @@ void TJexPanel::SetEditControlWidth(int width)
     if (FEWidth == width)
         return;
     FEWidth = width;
-    UpdateBoxWidth();
+    SizeBox();
     Arrange();
 }
 
-void TJexPanel::UpdateBoxWidth()
+void TJexPanel::SizeBox()
 {
     if (!cedt)
         return;
@@ -438,6 +432,8 @@ void TJexPanel::UpdateBoxWidth()
         cedt->setMinimumWidth(Scaled(60, this));
         cedt->setMaximumWidth(QWIDGETSIZE_MAX);
     }
+    if (FOneLine)
+        cedt->setFixedHeight(BoxHeight());
 }
 
 void TJexPanel::SetSpace(int space)
@@ -483,7 +479,8 @@ void TJexPanel::Arrange()
     if (FLabelOnLeft) {
         Clab->setFixedWidth(qMax(own, FCaptionWidth));
         Clab->setVisible(Clab->width() > 0 && (own > 0 || FCaptionWidth > 0));
-        FLayout->addWidget(Clab);
+        Clab->setMinimumHeight(Clab->wordWrap() ? Clab->heightForWidth(Clab->width()) : 0);
+        FLayout->addWidget(Clab, 0, FOneLine ? Qt::Alignment() : Qt::AlignTop);
     } else if (FCaptionWidth > 0) {
         FLayout->addSpacing(FCaptionWidth);
     }
@@ -570,7 +567,7 @@ void TJexPanel::changeEvent(QEvent *event)
 {
     QWidget::changeEvent(event);
     if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange) {
-        UpdateBoxWidth();
+        SizeBox();
         Arrange();
         if (FJexDef)
             FJexDef->Refresh();
@@ -581,13 +578,21 @@ void TJexPanel::paintEvent(QPaintEvent *)
 {
     if (!cedt || cedt->isHidden())
         return;
-    const QColor ground = BoxColour();
-    QColor border = ground.darker(FEntered ? 165 : 118);
-    if (MarkedMissing())
-        border = QColor(196, 43, 28);
     QPainter painter(this);
+    PaintBox(painter, cedt->geometry(), FEntered, GetEn());
+}
+
+void TJexPanel::PaintBox(QPainter &painter, const QRect &box, bool focused, bool enabled) const
+{
+    const bool fixed = FBoxIsReadOnly || !enabled;
+    const QColor ground = fixed ? QColor(BoxColours::ReadOnly) : focused ? QColor(BoxColours::Focused) : FedtColor;
+    QColor border = ground.darker(fixed ? 112 : 122);
+    if (focused)
+        border = QColor(Look::Accent);
+    if (MarkedMissing())
+        border = QColor(BoxColours::Missing);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(border);
     painter.setBrush(ground);
-    painter.drawRoundedRect(QRectF(cedt->geometry()).adjusted(-0.5, 0.5, 0.5, -0.5), 2, 2);
+    painter.drawRoundedRect(QRectF(box).adjusted(-0.5, 0.5, 0.5, -0.5), 2, 2);
 }

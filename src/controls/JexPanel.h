@@ -4,12 +4,13 @@
 #include "platform/forms/Style.h"
 
 #include <QColor>
+#include <QPointer>
 #include <QWidget>
 #include <functional>
 
 class QHBoxLayout;
 class QKeyEvent;
-class QMouseEvent;
+class QPainter;
 class QToolButton;
 class TJexCustomLabel;
 class TJexDatabase;
@@ -146,7 +147,6 @@ public:
     virtual void SetFocus(); // shows and enables the field and goes to its box
     Event OnEnter, OnExit;
     int StatusMsgNumber = 0; // which hint the status bar shows meanwhile
-    void SetStatusBar(TJexStatusBar *bar);
     void SetTheStatus(int number);
 
     // --- Place ---
@@ -174,9 +174,10 @@ public:
 
 protected:
     TJexPanel(TJexFieldType type, QWidget *parent);
-    void SetBox(QWidget *box, int width); // the entry box; comes last in a kind's constructor
-    void SetAfterBox(QWidget *extra);     // small controls that belong to the box
-    void Watch(QWidget *part);            // a part of the box that takes the focus
+    // The entry box; comes last in a kind's constructor. Boxes of one line share one height.
+    void SetBox(QWidget *box, int width, bool oneLine = true);
+    void SetAfterBox(QWidget *extra); // small controls that belong to the box
+    void Watch(QWidget *part);        // a part of the box that takes the focus
     virtual QString RawValue() const { return {}; }
     // A key press in the box; true: it is done with. Comes after the rule that a read-only field takes no keys.
     virtual bool KeyDown(QKeyEvent &) { return false; }
@@ -186,8 +187,9 @@ protected:
     virtual void ExitWork();        // what Enter in the box does as well: the screen's OnExit
     virtual void BoxStateChanged(); // colours follow the state
     bool TakesInput() const;        // false for a read-only field, unless captions are being customised
-    QColor BoxColour() const;
-    void UpdateBoxWidth();
+    void PaintBox(QPainter &painter, const QRect &box, bool focused, bool enabled) const;
+    void SizeBox();
+    int BoxHeight() const { return fontMetrics().height() + Scaled(7, this); }
 
     bool eventFilter(QObject *part, QEvent *event) override;
     void changeEvent(QEvent *event) override;
@@ -204,7 +206,7 @@ private:
     int FJexType;
     QString FTable, FDBColumn, FLookupTableName;
     TJexDatabase *FJexDatabase = nullptr;
-    TJexStatusBar *FStatusBar = nullptr;
+    QPointer<TJexStatusBar> FStatusBar;
     QString FCurrentLabel, FOriginalLabel, FJexDefName;
     TJexDef *FJexDef = nullptr;
     TJexColumns FColumn = ColNone;
@@ -212,6 +214,7 @@ private:
     QWidget *FAfterBox = nullptr;
     QColor FedtColor;
     int FEWidth = 0, FSpace = 5, FCaptionWidth = -1;
+    bool FOneLine = true;
     bool FWTOUsed = false, FWTOMEM = false;
     bool FRequired = false, FUserDefinedRequired = false, FIsReadOnly = false, FBoxIsReadOnly = false;
     bool FRelabeled = false, FLabelOnLeft = true, FJumpAlwaysDisabled = false, FEntered = false;
@@ -222,4 +225,3 @@ using TJexBoxPanel = TJexPanel;
 
 // A value for a numeric column: bare when it is a number, else quoted, so that no typed text becomes SQL.
 QString NumericSQLText(const QString &text);
-

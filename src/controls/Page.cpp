@@ -12,7 +12,8 @@
 namespace
 {
 // Distances in pixels of the standard font.
-constexpr int PageMargin = 10, GroupMargin = 10, RowGap = 4, GroupGap = 8, ColumnGap = 20, BesideGap = 8;
+constexpr int PageMargin = 10, GroupMargin = 10, RowGap = 4, GroupGap = 8, ColumnGap = 20, BesideGap = 8,
+              RowItemGap = 16;
 
 ComponentOwner *OwnerFor(QWidget *place)
 {
@@ -54,7 +55,7 @@ Page::Page(Page &parent, QWidget *place, QLayout *layout, Form form, TJexDef *de
     : FParent(&parent), FPlace(place), FLayout(layout), FForm(form), FDefinition(definition), FIndent(indent),
       FTable(parent.FTable)
 {
-    FLayout->setSpacing(Scaled(form == Form::Row ? BesideGap : GroupGap, place));
+    FLayout->setSpacing(Scaled(form == Form::Row ? RowItemGap : GroupGap, place));
 }
 
 Page::~Page()
@@ -200,6 +201,9 @@ void Page::Place(QWidget *control, bool beside)
 
 void Page::Insert(QWidget *control, bool beside, int stretch, Qt::Alignment alignment)
 {
+    if (auto *field = dynamic_cast<TJexPanel *>(control);
+        field && (beside || FForm == Form::Row) && field->GetEditControlWidth())
+        field->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Preferred);
     if (FForm == Form::Row) {
         static_cast<QBoxLayout *>(FLayout)->addWidget(control, stretch, alignment);
     } else if (beside && FBefore) {

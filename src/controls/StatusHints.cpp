@@ -3,6 +3,7 @@
 #include "controls/JexPanel.h"
 #include "controls/JexStatusBar.h"
 #include "foundation/Database.h"
+#include "platform/forms/Form.h"
 
 #include <map>
 
@@ -104,6 +105,9 @@ int StatusHintForLength(int length)
 void TJexPanel::SetTheStatus(int number)
 {
     const QString text = StatusHint(number);
+    if (TForm *form = FormOf(this); form && !FStatusBar)
+        for (TJexStatusBar *bar : form->All<TJexStatusBar>())
+            FStatusBar = bar;
     if (FStatusBar && FStatusBar->isVisible())
         FStatusBar->SetText(text);
     else if (StatusMsgNumber >= 0 && !text.isEmpty())

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QLineEdit>
+#include <vector>
+
+// An entry mask: "!\(999\) 999-9999;0; ". "0" is a digit, "9" a digit or nothing, "L" a letter, "l" a letter or
+// nothing, ">" makes what follows upper case, "\" a literal of the next character, anything else stands as it is.
+// Behind the mask: 1 when the value keeps the literals, and the character that shows an empty place. With "!" missing
+// characters are the leading ones: 5551234 is a telephone number without area code.
+class EditMask
+{
+public:
+    EditMask() = default;
+    explicit EditMask(const QString &mask);
+
+    bool IsEmpty() const { return FPlaces.empty(); }
+    QString ForLineEdit() const { return FLineEditMask; } // the same mask in Qt's own letters
+    QString Format(const QString &value) const;           // the value with all literals and blanks
+    QString Value(const QString &shown) const;            // without them, unless the mask keeps them
+    QString Blank() const { return Format({}); }
+
+private:
+    struct Place {
+        QChar Literal; // null: a place for typing
+    };
+    std::vector<Place> FPlaces;
+    QString FLineEditMask;
+    QChar FBlank = ' ';
+    bool FKeepsLiterals = false, FFillsFromRight = false;
+};
+
+// A text box with an entry mask. Typing a literal ("/", ":") goes on to what follows it.
+class TMaskedBox : public QLineEdit
+{
+public:
+    explicit TMaskedBox(QWidget *parent = nullptr);
+    void SetEditMask(const QString &mask);
+    QString Text() const { return FMask.IsEmpty() ? text() : FMask.Value(displayText()); }
+    void SetText(const QString &value);
+    QString EditText() const { return displayText(); } // as shown, with literals and blanks
+    bool IsBlank() const { return FMask.IsEmpty() ? text().isEmpty() : displayText() == FMask.Blank(); }
+    const EditMask &Mask() const { return FMask; }
+
+protected:
+    void mouseReleaseEvent(QMouseEvent *event) override;
+
+private:
+    EditMask FMask;
+};

@@ -1,0 +1,106 @@
+#include "controls/JexGLAccountCombo.h"
+
+#include "controls/Hooks.h"
+#include "controls/JexComboControl.h"
+#include "controls/JexHoverLabel.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "platform/forms/Form.h"
+
+#include <QToolButton>
+
+TJexGLAccountCombo::TJexGLAccountCombo(QWidget *parent) : TJexCombo(parent), FDefaultLabel(new TJexHoverLabel(this))
+{
+    FDefaultLabel->SetLastColour(Qt::blue);
+    FDefaultLabel->SetOnClick([this] { DefaultLabelClick(); });
+    FDefaultLabel->hide();
+    SetAfterBox(FDefaultLabel);
+    SetCodes("GL_ACCOUNT", ioCodeDescription);
+    SetOnLookup([] {});
+    setlookup(true);
+    LookupButton()->setToolTip("Account Override (F2)");
+}
+
+void TJexGLAccountCombo::Loaded()
+{
+    TJexCombo::Loaded();
+    SetRequired(false);
+    StatusMsgNumber = 41;
+    FDefaultLabel->ChangeColor();
+    LookupDefault();
+}
+
+void TJexGLAccountCombo::SetPostingID(const QString &posting)
+{
+    FPostingID = posting.trimmed();
+    LookupDefault();
+}
+
+void TJexGLAccountCombo::FillCombo()
+{
+    TJexCombo::FillCombo();
+    LookupDefault();
+}
+
+void TJexGLAccountCombo::LookupDefault()
+{
+    if (!Database() || FPostingID.isEmpty())
+        return;
+    const QString account =
+        db1->ExecuteCommand(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", FPostingID)).trimmed();
+    if (account.isEmpty())
+        return;
+    FDefaultLabel->SetCaption(db1->OKExecuteCommand(Sql("EXECUTE GL_ACCOUNT_SHOW ?", account)).trimmed());
+    const bool byDefault = IsDefault();
+    if (byDefault)
+        Box()->setCurrentIndex(-1);
+    FDefaultLabel->setVisible(byDefault);
+    Box()->setVisible(!byDefault);
+    LookupButton()->setVisible(!byDefault);
+}
+
+bool TJexGLAccountCombo::IsDefault() const
+{
+    return GetItemIndex() < 0 || GetDefaultCode() == GetCDCode();
+}
+
+QString TJexGLAccountCombo::DefaultText() const
+{
+    return FDefaultLabel->GetCaption();
+}
+
+QString TJexGLAccountCombo::GetDefaultCode() const
+{
+    return DefaultText().isEmpty() ? QString() : CodeOrDescription(DefaultText(), false);
+}
+
+QString TJexGLAccountCombo::GetAccount() const
+{
+    return AccountText(GetItemIndex() < 0 ? QString() : GetCDCode(), true);
+}
+
+void TJexGLAccountCombo::SetItemIndex(int index)
+{
+    TJexCombo::SetItemIndex(index);
+    const TForm *form = FormOf(this);
+    if (form && form->Showing())
+        LookupDefault();
+}
+
+void TJexGLAccountCombo::SetOnLookup(Event lookup)
+{
+    TJexCombo::SetOnLookup(lookup ? Event([this] { DefaultLabelClick(); }) : Event());
+}
+
+void TJexGLAccountCombo::SetEn(bool enabled)
+{
+    TJexCombo::SetEn(enabled);
+    SetEnabled(FDefaultLabel, enabled);
+}
+
+void TJexGLAccountCombo::DefaultLabelClick()
+{
+    if (ControlHooks::OverrideGLAccount)
+        ControlHooks::OverrideGLAccount(*this);
+}

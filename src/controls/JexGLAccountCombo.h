@@ -1,0 +1,33 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+
+// The general-ledger account of a posting. While the posting's default account applies, the field shows that as a link
+// and has no value (NULL); a click on it, or a lookup, chooses another account.
+class TJexGLAccountCombo : public TJexCombo
+{
+public:
+    explicit TJexGLAccountCombo(QWidget *parent = nullptr);
+
+    QString PostingID() const { return FPostingID; }
+    void SetPostingID(const QString &posting);
+    void LookupDefault();
+    bool IsDefault() const;
+    QString GetDefaultCode() const;
+    QString DefaultText() const;
+    QString GetAccount() const; // the number, or "NULL"
+
+    void FillCombo() override;
+    QString GetSQLText() const override { return GetAccount(); }
+    QString RequiredText() const override { return QStringLiteral("default"); } // there always is an account
+    void SetItemIndex(int index) override;
+    void SetOnLookup(Event lookup) override;
+    void SetEn(bool enabled) override;
+    void Loaded() override;
+    void LoadLookupSelection() override { DefaultLabelClick(); }
+
+private:
+    void DefaultLabelClick();
+    class TJexHoverLabel *FDefaultLabel;
+    QString FPostingID;
+};

@@ -1,0 +1,218 @@
+#include "controls/JexLinkEdit.h"
+
+#include "controls/EditMenu.h"
+#include "controls/JexPopupMenu.h"
+#include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/net/Mail.h"
+#include "platform/system/OpenUrl.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QStringDecoder>
+#include <QToolButton>
+
+QString EmailHTMLTemplate, EmailSignature;
+QString EmailBackground[2];
+bool GLOBAL_URLS_DISABLED = false;
+QString MessengerProfilePage;
+
+namespace
+{
+struct Kind {
+    const char *icon, *hint;
+    int statusHint;
+};
+
+// In the order of TEditType.
+constexpr Kind Kinds[] = {{"web.svg", "Browse Web (Ctrl+Enter)", 44},
+                          {"mail.svg", "Send EMail (Ctrl+Enter)", 43},
+                          {"web.svg", "Browse Web (Ctrl+Enter)", 45}};
+
+QByteArray ReadFile(const QString &name)
+{
+    QFile file(name);
+    if (!file.open(QFile::ReadOnly))
+        throw EMail("The e-mail template or signature cannot be read:\n" + name);
+    return file.readAll();
+}
+
+bool IsSet(const QString &file)
+{
+    return !file.trimmed().isEmpty() && file.compare(QLatin1String("NONE"), Qt::CaseInsensitive) != 0;
+}
+
+// The signature's text twin is kept in UTF-16.
+QString TextSignature()
+{
+    const QFileInfo signature(EmailSignature);
+    const QString twin = signature.path() + "/" + signature.completeBaseName() + ".txt";
+    return QStringDecoder(QStringDecoder::Utf16)(ReadFile(twin));
+}
+
+QString HtmlBody(const QString &body)
+{
+    QString page = QString::fromUtf8(ReadFile(EmailHTMLTemplate)).remove('\r').remove('\n');
+    page.replace(QLatin1String("</body>"), body + " </body>", Qt::CaseInsensitive);
+    if (IsSet(EmailSignature))
+        page += QString::fromUtf8(ReadFile(EmailSignature)).remove('\r').remove('\n');
+    return page;
+}
+} // namespace
+
+TJexLinkEdit::TJexLinkEdit(QWidget *parent) : TJexPanel(JexLinkType, parent), FBox(new QLineEdit(this))
+{
+    FBox->setFrame(false);
+    SetBox(FBox, 220);
+    A_OnJump = [this] { Doit(); };
+    SetJump(true);
+    ShowType();
+    On(FBox, &QLineEdit::textChanged, [this] {
+        setejump(!GetEditText().isEmpty());
+        Fire(A_OnChange);
+    });
+}
+
+void TJexLinkEdit::ShowType()
+{
+    const Kind &kind = Kinds[FType];
+    StatusMsgNumber = kind.statusHint;
+    JumpButton()->setIcon(QIcon(QStringLiteral(":/controls/") + kind.icon));
+    JumpButton()->setToolTip(kind.hint);
+    JumpButton()->setAccessibleName(kind.hint);
+    setejump(!GetEditText().isEmpty());
+}
+
+void TJexLinkEdit::SetEditLEditType(TEditType type)
+{
+    FType = type;
+    ShowType();
+}
+
+QString TJexLinkEdit::GetEditText() const
+{
+    return FBox->text().trimmed();
+}
+
+void TJexLinkEdit::SetEditText(const QString &text)
+{
+    FBox->setText(text);
+    FBox->setCursorPosition(0);
+}
+
+void TJexLinkEdit::setLEditText(const QString &text)
+{
+    SetEditText(text);
+    FOrigText = FBox->text();
+}
+
+bool TJexLinkEdit::CheckChange() const
+{
+    return FBox->text() != FOrigText;
+}
+
+void TJexLinkEdit::SetMaxLength(int length)
+{
+    FBox->setMaxLength(length > 0 ? length : 32767);
+}
+
+void TJexLinkEdit::SetBoxIsReadOnly(bool readOnly)
+{
+    FBox->setReadOnly(readOnly);
+    TJexPanel::SetBoxIsReadOnly(readOnly);
+}
+
+bool TJexLinkEdit::GetValidData()
+{
+    FInvalidDataMessage.clear();
+    const QString text = GetEditText();
+    if (FType == edMail) {
+        const bool valid = text.isEmpty() || (text.contains('@') && !text.contains(' ') && !text.endsWith('@'));
+        if (!valid)
+            FInvalidDataMessage =
+                "Invalid email address. The address doesn't contain the @ symbol, contains a space or "
+                "has no domain name.";
+        return valid;
+    }
+    if (text.isEmpty())
+        return false;
+    if (FType == edICQ && !text.startsWith(MessengerProfilePage))
+        SetEditText(MessengerProfilePage + text);
+    else if (FType == edNavigate && !text.contains("http://") && !text.contains("https://"))
+        SetEditText("http://" + text);
+    return true;
+}
+
+void TJexLinkEdit::Exit()
+{
+    GetValidData();
+    TJexPanel::Exit();
+}
+
+bool TJexLinkEdit::KeyDown(QKeyEvent &key)
+{
+    Fire(A_OnKeyDown, key);
+    if (key.key() == Qt::Key_Escape)
+        SetEditText(FOrigText);
+    return false;
+}
+
+bool TJexLinkEdit::RightClick(const QPoint &position)
+{
+    auto *menu = FBox->findChild<TJexPopupMenu *>();
+    (menu ? menu : MakeEditMenu(FBox))->Popup(position);
+    return true;
+}
+
+// --- What the jump button does ---
+
+void TJexLinkEdit::Doit()
+{
+    const QString address = GetEditText();
+    if (address.isEmpty())
+        return;
+    if (FType == edMail) {
+        QStringList attachments{FAttach1, FAttach2, FAttach3};
+        attachments.removeAll({});
+        SendMailWithAttachments(attachments);
+        return;
+    }
+    if (GLOBAL_URLS_DISABLED) {
+        ShowMessageBox(
+            {.Text = "Cannot browse to web link.\n\nThis function has been disabled by your administrator."});
+        throw EAbort();
+    }
+    GetValidData(); // completes the address
+    if (!OpenUrl(QUrl::fromUserInput(GetEditText())))
+        ShowMessageBox({.Text = "Unable to launch browser\nNo registered default browser", .Type = TMsgType::Error});
+}
+
+void TJexLinkEdit::SendMailWithAttachments(const QStringList &attachments)
+{
+    if (!GetEditText().isEmpty())
+        SendMailToLists({GetEditText()}, {}, attachments);
+}
+
+void TJexLinkEdit::SendMailToLists(const QStringList &addresses, const QStringList &copies,
+                                   const QStringList &attachments)
+{
+    TMail mail{.To = addresses,
+               .CC = copies,
+               .ReplyTo = FReplyTo,
+               .Subject = FSubject,
+               .Body = FBody,
+               .Attachments = attachments};
+    mail.Attachments.removeAll({});
+    if (IsSet(EmailHTMLTemplate))
+        mail.Html = HtmlBody(FBody);
+    else if (IsSet(EmailSignature))
+        mail.Body += TextSignature();
+    for (const QString &image : EmailBackground)
+        if (IsSet(image))
+            mail.Images << image;
+    // A file that cannot be attached stops the message and is named.
+    A_SendMail ? SendMail(mail) : DisplayMail(mail);
+}

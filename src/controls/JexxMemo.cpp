@@ -1,0 +1,102 @@
+#include "controls/JexxMemo.h"
+
+#include "controls/EditMenu.h"
+#include "controls/JexPopupMenu.h"
+#include "platform/forms/Handler.h"
+
+#include <QKeyEvent>
+#include <QPlainTextEdit>
+
+TJexxMemo::TJexxMemo(QWidget *parent) : TJexPanel(JexxMemoType, parent), FBox(new QPlainTextEdit(this))
+{
+    StatusMsgNumber = 9;
+    FBox->setFrameStyle(QFrame::NoFrame);
+    FBox->setTabChangesFocus(true);
+    FBox->document()->setDocumentMargin(2);
+    FBox->viewport()->setAutoFillBackground(false);
+    SetBox(FBox, 220, false);
+    SetMemoHeight(FMemoHeight);
+    On(FBox, &QPlainTextEdit::textChanged, [this] {
+        KeepLength();
+        Fire(A_OnChange);
+    });
+}
+
+QString TJexxMemo::GetMemoText() const
+{
+    return FBox->toPlainText().trimmed().replace('\n', "\r\n"); // as the database keeps line breaks
+}
+
+void TJexxMemo::SetMemoText(const QString &text)
+{
+    FBox->setPlainText(text);
+}
+
+void TJexxMemo::SetLMemoText(const QString &text)
+{
+    FBox->setPlainText(text);
+    FOrigText = FBox->toPlainText();
+}
+
+QStringList TJexxMemo::Lines() const
+{
+    const QString text = FBox->toPlainText();
+    return text.isEmpty() ? QStringList() : text.split('\n');
+}
+
+bool TJexxMemo::CheckChange() const
+{
+    return FBox->toPlainText() != FOrigText;
+}
+
+// Typing and pasting beyond the length is undone; a longer text that was loaded stays whole.
+void TJexxMemo::KeepLength()
+{
+    const int most = FMaxLength > 0 ? qMax(FMaxLength, int(FOrigText.size())) : 0;
+    if (!most || !FBox->hasFocus() || FBox->document()->characterCount() - 1 <= most)
+        return;
+    QTextCursor cursor = FBox->textCursor();
+    const int excess = FBox->document()->characterCount() - 1 - most;
+    const int end = cursor.position();
+    cursor.setPosition(qMax(0, end - excess));
+    cursor.setPosition(end, QTextCursor::KeepAnchor);
+    cursor.removeSelectedText();
+}
+
+void TJexxMemo::SetMemoHeight(int height)
+{
+    FMemoHeight = height;
+    FBox->setFixedHeight(Scaled(height, this));
+}
+
+void TJexxMemo::SetLines(int lines)
+{
+    SetMemoHeight(lines * 17 + 6);
+}
+
+void TJexxMemo::changeEvent(QEvent *event)
+{
+    TJexPanel::changeEvent(event);
+    if (event->type() == QEvent::FontChange && FBox)
+        SetMemoHeight(FMemoHeight);
+}
+
+void TJexxMemo::SetBoxIsReadOnly(bool readOnly)
+{
+    FBox->setReadOnly(readOnly);
+    TJexPanel::SetBoxIsReadOnly(readOnly);
+}
+
+bool TJexxMemo::KeyDown(QKeyEvent &key)
+{
+    Fire(A_OnKeyPress, key);
+    return false;
+}
+
+bool TJexxMemo::RightClick(const QPoint &position)
+{
+    if (!FMenu)
+        FMenu = MakeEditMenu(FBox);
+    FMenu->Popup(position);
+    return true;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QStringList>
+#include <vector>
+
+class QWidget;
+class ComponentOwner;
+class TForm;
+class TJexDatabase;
+class TJexPanel;
+
+// What screens do with all their fields at once. "The screen" is a form or a frame: what it owns, in order.
+
+// Loads every field and bound label from the first row of a statement: each from the column of its name, whatever its
+// table. True when there was no row; the fields are then empty or at their defaults. A negative tag ("-3") loads only
+// what has that tag (3).
+bool GetFields(const QString &statement, const QString &tag, ComponentOwner *screen);
+
+// The columns of a table that the screen's fields are bound to, separated by commas; with `select` the whole statement,
+// or nothing when there are none. With a database, columns that it doesn't know are left out.
+QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const QString &where = {}, bool select = false,
+                           const QString &modifier = {}, TJexDatabase *test = nullptr);
+
+// Screens may be designed with placeholders ("1" to "5") for their tables.
+void SetNewJexPanelTableName(ComponentOwner *screen, const QString &oldTable, const QString &newTable,
+                             bool lookup = false);
+void SetJexPanelTableName(ComponentOwner *screen, const QString &table);
+void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database);
+
+void ClearFields(ComponentOwner *screen, int tag); // those of the tag
+void ClearChanges(ComponentOwner *screen);
+void ClearChangeIfInvisible(ComponentOwner *screen);
+
+// A field that takes part in saving has changed, or is required, visible and empty: then leaving the screen leads to
+// the save and its check.
+bool AnyChanges(ComponentOwner *screen);
+bool AnyChangesInsertModeOnly(ComponentOwner *screen); // changed ones alone
+
+void RequireIfEnabled(const std::vector<TJexPanel *> &fields); // required exactly when enabled and visible
+void SetChildrenRequired(QWidget *container, bool required);
+void AddPanelSQLText(QStringList &list, const std::vector<TJexPanel *> &fields);
