@@ -2,6 +2,7 @@
 
 #include "foundation/DateTime.h"
 #include "foundation/Decimal.h"
+#include "foundation/Globals.h"
 
 #include <QString>
 
@@ -24,6 +25,5 @@ bool IsValidDocumentNumber(const QString &text); // empty, a whole number, or an
 // Pads a ledger sub-account at the left to its length; the null sub-account gives an empty text.
 QString CheckSubaccount(const QString &text, int length, QChar padCharacter);
 
-enum TEnumBatchImportMode { btARtoGL, btPRtoGL, btCMtoGL, btAPtoGL, btAPPayrollDeductions };
 // Posts a document's batch to the ledger when that is configured. A failure is told, and the caller goes on.
 void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind);

@@ -66,6 +66,11 @@ bool ValidDateStr(const QString &text)
     return !InvalidDate(text);
 }
 
+bool IsDateStr(const QString &text)
+{
+    return ReadDate(text).has_value();
+}
+
 bool ValidTimeStr(const QString &text)
 {
     return ReadTime(text).has_value();

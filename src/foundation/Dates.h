@@ -28,6 +28,7 @@ DateTime JexStrToDateTime2(const QString &text); // raises EConvertError
 // Empty, unreadable or outside MIN_DATE to MAX_DATE.
 bool InvalidDate(const QString &text, bool withTime = false);
 bool ValidDateStr(const QString &text);
+bool IsDateStr(const QString &text); // reads as a date, of whatever year
 bool ValidTimeStr(const QString &text);
 int CompareDates(const QString &start, const QString &end); // 2: the end lies first; 0: same day; -1: later, or invalid
 bool ValidMonthYear(const QString &text);                   // "mm/yyyy", or empty

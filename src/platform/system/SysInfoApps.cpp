@@ -30,11 +30,6 @@ QString TSysInfoApps::Spreadsheet()
     return FirstInstalled({"localc", "soffice", "libreoffice", "gnumeric"});
 }
 
-QString TSysInfoApps::Mailer()
-{
-    return FirstInstalled({"xdg-email"});
-}
-
 void TSysInfoApps::ShowCalculator()
 {
     TAppExec calculator;

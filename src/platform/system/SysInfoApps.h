@@ -8,7 +8,6 @@ class TSysInfoApps
 public:
     static QString WordProcessor(); // file names with their folders
     static QString Spreadsheet();
-    static QString Mailer(); // the one that opens "mailto:" links
 
     static void ShowCalculator(); // or says that there is none
 };
