@@ -4,5 +4,5 @@ GO
 CREATE PROCEDURE dbo.BIOGRAPHY_START_JOB AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM msdb..sysjobs WHERE name = 'Korvel Biography Index')
-  EXECUTE msdb..sp_start_job 'Korvel Biography Index'
+  EXECUTE msdb..sp_start_job @job_name = 'Korvel Biography Index', @output_flag = 0
 GO

@@ -4,5 +4,5 @@ GO
 CREATE PROCEDURE dbo.HISTORY_START_JOB AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM msdb..sysjobs WHERE name = 'Korvel History Index')
-  EXECUTE msdb..sp_start_job 'Korvel History Index'
+  EXECUTE msdb..sp_start_job @job_name = 'Korvel History Index', @output_flag = 0
 GO

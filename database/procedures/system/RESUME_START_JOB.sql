@@ -4,5 +4,5 @@ GO
 CREATE PROCEDURE dbo.RESUME_START_JOB AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM msdb..sysjobs WHERE name = 'Korvel Resume Index')
-  EXECUTE msdb..sp_start_job 'Korvel Resume Index'
+  EXECUTE msdb..sp_start_job @job_name = 'Korvel Resume Index', @output_flag = 0
 GO

@@ -1,6 +1,7 @@
 #include "localserver/language/SystemFunctions.h"
 
 #include "localserver/language/Executor.h"
+#include "localserver/server/ApplicationLocks.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
 
@@ -167,6 +168,17 @@ Value ObjectProperty(Executor &executor, Arguments arguments)
     if (property == "tablefulltextcatalogid" || property == "tablehasactivefulltextindex")
         return Number(!table->fullText.empty());
     return Value(integer);
+}
+
+Value ApplicationLockMode(Executor &executor, Arguments arguments)
+{
+    if (IsNull(arguments, 0) || IsNull(arguments, 1) || IsNull(arguments, 2))
+        return Value(name128);
+    Connection &connection = executor.GetConnection();
+    return Name(connection.GetApplicationLocks().ModeOf(
+        connection.ApplicationLockName(arguments[1].Bytes(), arguments[0].Bytes()),
+        SameWord(arguments[2].Bytes(), "Session") ? ApplicationLocks::Owner::Session
+                                                  : ApplicationLocks::Owner::Transaction));
 }
 
 Value ColumnProperty(Executor &executor, Arguments arguments)
@@ -632,6 +644,7 @@ const std::vector<SystemFunction> &Functions()
         {"IS_ROLEMEMBER", integer, {name128}, 1, IsMember},
         {"HOST_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Host()))},
         {"HOST_ID", Type(TypeId::Char, 8), {}, 0, ANSWER(Value::Bytes(Type(TypeId::Char, 8), "00000000"))},
+        {"APPLOCK_MODE", name128, {name128, Type(TypeId::NVarChar, 255), name128}, 3, ApplicationLockMode},
         {"APP_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Application()))},
         {"CURSOR_STATUS", small, {name128, name128}, 2, CursorStatus},
         {"UPDATE", integer, {integer}, 1, WasUpdated},

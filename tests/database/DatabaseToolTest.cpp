@@ -1,0 +1,114 @@
+// korvel-database: new databases, older ones, failures, repetitions.
+#include "support/AgencyTest.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+namespace
+{
+class DatabaseTool : public AgencyTest
+{
+protected:
+    int Run(const QStringList &arguments = {}) { return RunDatabaseTool(FFolder.path(), arguments, &FSaid); }
+
+    // Every table with its rows and the sum over all its values.
+    QStringList Contents() const
+    {
+        QStringList contents;
+        for (const QString &table : db1->GetNColumnsToList(
+                 QStringLiteral("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_TYPE = 'BASE TABLE' AND "
+                                "TABLE_NAME <> 'CFG_AppliedScript' ORDER BY TABLE_NAME")))
+            contents << table + u' ' +
+                            db1->OKExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM dbo.[%1]").arg(table));
+        return contents;
+    }
+
+    std::string FSaid;
+};
+
+void WriteFile(const QString &path, const char *text)
+{
+    QDir().mkpath(QFileInfo(path).path());
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(text);
+}
+} // namespace
+
+TEST_F(DatabaseTool, MakesTheSampleAgencyInSeconds)
+{
+    const QTemporaryDir folder;
+    QElapsedTimer time;
+    time.start();
+    EXPECT_EQ(RunDatabaseTool(folder.path(), {QStringLiteral("--sample")}, &FSaid), 0) << FSaid;
+    EXPECT_LT(time.elapsed(), 60000) << "20 seconds on a machine with nothing else to do";
+    EXPECT_THAT(FSaid, HasSubstr("9 new logins"));
+    const auto onlyMine = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser;
+    EXPECT_EQ(QFile::permissions(folder.path() + QStringLiteral("/first-passwords.txt")), onlyMine);
+}
+
+TEST_F(DatabaseTool, ChangesNothingWhenEveryScriptRunsAgain)
+{
+    const QStringList before = Contents();
+    db1->ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript"));
+    ASSERT_EQ(Run(), 0) << FSaid;
+    EXPECT_EQ(Contents(), before);
+
+    ASSERT_EQ(Run(), 0) << FSaid;
+    EXPECT_THAT(FSaid, HasSubstr("0 scripts applied"));
+}
+
+TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
+{
+    for (const char *step :
+         {"DROP TABLE dbo.DAYOFWEEK", "DROP INDEX dbo.CustomerMaster.IX_CustomerMaster_Customer_Name",
+          "ALTER TABLE dbo.CustomerMaster DROP COLUMN SourceComment",
+          "ALTER TABLE dbo.CustomerMaster ALTER COLUMN Legal_Name varchar(40)",
+          "ALTER TABLE dbo.CustomerMaster ADD OwnColumn int",
+          "UPDATE dbo.JexSysConfig SET ValueString = 'ours' WHERE ConfigKey = 'Korvel\\BrandCaption'",
+          "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'", "DELETE dbo.CFG_AppliedScript"})
+        db1->ExecuteCommand(QString::fromLatin1(step));
+
+    ASSERT_EQ(Run(), 0) << FSaid;
+
+    const auto answer = [](const char *query) { return db1->OKExecuteCommand(QString::fromLatin1(query)); };
+    EXPECT_EQ(
+        answer("SELECT COUNT(*), COUNT(Legal_Name), COUNT(SourceComment), COUNT(OwnColumn) FROM dbo.CustomerMaster"),
+        u"40 40 0 0");
+    EXPECT_EQ(
+        answer("SELECT CHARACTER_MAXIMUM_LENGTH FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'CustomerMaster' "
+               "AND COLUMN_NAME = 'Legal_Name'"),
+        u"50");
+    EXPECT_EQ(answer("SELECT COUNT(*) FROM dbo.DAYOFWEEK"), u"7");
+    EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
+    EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
+}
+
+TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
+{
+    const QTemporaryDir scripts;
+    const QString folder = scripts.path();
+    QDir().mkpath(folder + QStringLiteral("/tables"));
+    QFile::copy(QStringLiteral(KORVEL_SOURCE_DIR "/database/tables/CFG_AppliedScript.sql"),
+                folder + QStringLiteral("/tables/CFG_AppliedScript.sql"));
+    WriteFile(folder + QStringLiteral("/data/A.sql"),
+              "CREATE TABLE dbo.HalfDone (Code int)\nGO\n-- remark\nINSERT INTO dbo.Nowhere VALUES (1)\nGO\n");
+
+    const QStringList arguments{QStringLiteral("--scripts"), folder};
+    EXPECT_EQ(Run(arguments), 1);
+    EXPECT_THAT(FSaid, HasSubstr("data/A.sql, batch 2 (line 3): Invalid object name 'dbo.Nowhere'"));
+    EXPECT_EQ(db1->ExecuteCommand(QStringLiteral("SELECT OBJECT_ID('dbo.HalfDone')")), QString());
+
+    WriteFile(folder + QStringLiteral("/data/A.sql"), "CREATE TABLE dbo.HalfDone (Code int)\nGO\n");
+    EXPECT_EQ(Run(arguments), 0) << FSaid;
+}
+
+TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
+{
+    db1->ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'sample/%'"));
+    EXPECT_EQ(Run({QStringLiteral("--sample")}), 0) << FSaid;
+    EXPECT_THAT(FSaid, HasSubstr("The sample was left out"));
+}

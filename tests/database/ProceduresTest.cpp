@@ -1,0 +1,106 @@
+// The database's own routines, on the sample agency.
+#include "support/AgencyTest.h"
+
+#include "foundation/Row.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QSet>
+#include <QSettings>
+#include <thread>
+
+namespace
+{
+class Procedures : public AgencyTest
+{
+protected:
+    static QString Answer(const char *statement) { return db1->OKExecuteCommand(QString::fromUtf8(statement)); }
+
+    struct Parameter {
+        QString Name, Type;
+    };
+    // The parameters of a procedure; those with a default are left out unless all are wanted.
+    static std::vector<Parameter> Parameters(const QString &procedure, bool all)
+    {
+        QDir folder(QStringLiteral(KORVEL_SOURCE_DIR "/database/procedures"));
+        static const QRegularExpression head(QStringLiteral(R"(CREATE PROCEDURE \S+\s+(.*?)\sAS\b)"),
+                                             QRegularExpression::DotMatchesEverythingOption),
+            parameter(QStringLiteral(R"(@(\w+) (\w+)(?:\([^)]*\))?( = [^,]*)?)"));
+        std::vector<Parameter> parameters;
+        for (const QString &area : folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+            QFile file(folder.filePath(area + u'/' + procedure + QStringLiteral(".sql")));
+            if (file.open(QIODevice::ReadOnly))
+                for (const QRegularExpressionMatch &match :
+                     parameter.globalMatch(head.match(QString::fromUtf8(file.readAll())).captured(1)))
+                    if (all || match.captured(3).isEmpty())
+                        parameters.push_back({match.captured(1), match.captured(2)});
+        }
+        return parameters;
+    }
+
+    static QString Call(const QString &procedure)
+    {
+        QStringList arguments;
+        for (const Parameter &parameter : Parameters(procedure, false))
+            arguments << u'@' + parameter.Name +
+                             (parameter.Type.contains(u"char") ? QStringLiteral(" = '1'") : QStringLiteral(" = 1"));
+        return QStringLiteral("EXEC dbo.%1 %2").arg(procedure, arguments.join(u", "));
+    }
+
+    static QStringList All()
+    {
+        return db1->GetNColumnsToList(
+            QStringLiteral("SELECT name FROM sysobjects WHERE xtype = 'P' AND category = 0 ORDER BY name"));
+    }
+};
+} // namespace
+
+// A name that does not exist only shows when a procedure runs.
+TEST_F(Procedures, FindTheirTablesAndColumns)
+{
+    const QStringList all = All();
+    EXPECT_GT(all.size(), 90);
+    for (const QString &procedure : all) {
+        db1->BeginTransaction();
+        const bool failed = Raises([&] { db1->ExecuteCommand(Call(procedure)); });
+        const QString shown = TakeShown();
+        if (failed) {
+            EXPECT_FALSE(shown.contains(u"Invalid") || shown.contains(u"Could not find") || shown.contains(u"yntax"))
+                << qPrintable(procedure + QStringLiteral(": ") + shown);
+        }
+        db1->RollBack();
+    }
+}
+
+TEST_F(Procedures, OfGridsAnswerTheColumnsOfTheirLayout)
+{
+    const QDir layouts(QStringLiteral(KORVEL_SOURCE_DIR "/resources/grids"));
+    for (const QString &file : layouts.entryList({QStringLiteral("*.ini")})) {
+        const QString procedure = QFileInfo(file).completeBaseName();
+        const int columns = QSettings(layouts.filePath(file), QSettings::IniFormat)
+                                .value(procedure + QStringLiteral("/ColumnCount"))
+                                .toInt();
+        TRow row(*db1);
+        row.InitializeSQL(Call(procedure));
+        EXPECT_EQ(row.ColumnCount(), columns) << qPrintable(procedure);
+    }
+}
+
+TEST_F(Procedures, GiveEveryKeyOnce)
+{
+    constexpr int workstations = 4, keysEach = 50;
+    std::vector<QStringList> keys(workstations);
+    {
+        std::vector<std::jthread> threads;
+        for (QStringList &own : keys)
+            threads.emplace_back([&] {
+                const auto database = Connect();
+                for (int i = 0; i < keysEach; ++i)
+                    own << database->ExecuteCommand(QStringLiteral("EXEC FetchNextSequence NewTable"));
+            });
+    }
+    QSet<QString> different;
+    for (const QStringList &own : keys)
+        different += QSet<QString>(own.begin(), own.end());
+    EXPECT_EQ(different.size(), workstations * keysEach);
+}

@@ -1,0 +1,56 @@
+#include "support/DatabaseTest.h"
+
+#include "foundation/Hooks.h"
+#include "support/AgencyTest.h"
+
+DatabaseTest::DatabaseTest() : DatabaseTest(QString()) {}
+
+DatabaseTest::DatabaseTest(const QString &database) : FDatabase(database)
+{
+    Hooks::ShowMessage = [this](const TMessageRecord &message) { FShown << message.MessageString; };
+    Hooks::ShowMessages = [this](const TMessageList &messages) {
+        for (const TMessageRecord &message : messages)
+            FShown << message.MessageString;
+    };
+    if (!database.isEmpty())
+        CopyAgency(FFolder.path());
+    FLayer = std::make_unique<DatabaseLayer>();
+    db1->FUserName = QStringLiteral("sa");
+    db1->DriverConnect(ConnectionString());
+}
+
+DatabaseTest::~DatabaseTest()
+{
+    FLayer.reset();
+    Hooks::ShowMessage = {};
+    Hooks::ShowMessages = {};
+}
+
+QString DatabaseTest::ConnectionString() const
+{
+    return QStringLiteral("DRIVER=%1/lib/libkorvelsql.so;SERVER=%2;UID=sa;PWD=Try-0ut;DATABASE=%3;")
+        .arg(QStringLiteral(KORVEL_BUILD_DIR), FFolder.path(), FDatabase);
+}
+
+std::unique_ptr<TJexDatabase> DatabaseTest::Connect() const
+{
+    auto database = std::make_unique<TJexDatabase>();
+    database->FUserName = QStringLiteral("sa");
+    database->DriverConnect(ConnectionString());
+    return database;
+}
+
+QString DatabaseTest::TakeShown()
+{
+    return std::exchange(FShown, {}).join(u'\n');
+}
+
+bool DatabaseTest::Raises(const std::function<void()> &work)
+{
+    try {
+        work();
+    } catch (const ESQLError &) {
+        return true;
+    }
+    return false;
+}
