@@ -107,7 +107,7 @@ public:
     bool ExecuteCommandSuccessFul(const QString &statement); // true when the driver reports a row count
     bool ExecuteCommandGetErrors(const QString &statement, TMessageList &errors); // true when there were any
     std::optional<QString> ExecuteCommandBool(const QString &statement);          // none when it failed
-    QString ExecuteCommandASynch(const QString &statement); // for long ones: the screen stays painted
+    QString ExecuteCommandASynch(const QString &statement); // as ExecuteCommand, for scripts: never in the history
     QString GetIdentity();
 
     // --- Scripts: batches divided by lines "GO"; lines "--$MSG text" report progress ---
@@ -144,7 +144,7 @@ public:
     // --- A query's rows into a file ---
     bool ExecuteToFile(const QString &statement, const QString &fileName, int pause = 0, int extraTries = 0,
                        bool noSizeCheck = false);
-    void ExecuteToFileMultipleRowSets(const QString &statement, const QString &fileName, bool asynchronous);
+    void ExecuteToFileMultipleRowSets(const QString &statement, const QString &fileName);
     int ExecuteToFileDelimited(const QString &statement, const QString &fileName, QChar delimiter); // the lines written
     bool ExecuteAttachmentBlobToFile(const QString &attachmentId, const QString &fileName, const QString &folder);
 
@@ -192,7 +192,7 @@ private:
 
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
-    QString FirstValue(const QString &statement, int callerId, bool asynchronous);
+    QString FirstValue(const QString &statement, int callerId);
     long long AffectedRows(const QString &statement, int callerId);
     void WithHistoryCopy(const QString &statement, const std::function<void()> &work);
     void EachRow(const QString &statement, int callerId, bool allResults,

@@ -320,8 +320,8 @@ void TJexDatabase::ExecuteToGridEx(const QString &statement, GridTarget &grid, b
         }
     } const loading(*this, grid);
     const GridLoad load(*this, grid, 30);
-    const StopCommand escape([this] { FBailFromGrid = true; });
 
+    const StopCommand escape([this] { FBailFromGrid = true; });
     GridFiller filler(grid, columns, toolbar, domainFormat);
     try {
         if (statement.startsWith(u"BOGUS_")) {
@@ -333,6 +333,8 @@ void TJexDatabase::ExecuteToGridEx(const QString &statement, GridTarget &grid, b
             if (!FBailFromGrid)
                 row.Finish();
         }
+    } catch (const EUserAbort &) {
+        // The rows that came before the user had seen enough stay.
     } catch (...) {
         filler.Trim();
         throw;

@@ -231,13 +231,12 @@ bool TJexDatabase::ExecuteToFile(const QString &statement, const QString &fileNa
     return false;
 }
 
-void TJexDatabase::ExecuteToFileMultipleRowSets(const QString &statement, const QString &fileName, bool asynchronous)
+void TJexDatabase::ExecuteToFileMultipleRowSets(const QString &statement, const QString &fileName)
 {
     QFile file(fileName); // written as the results come: those before an error are worth having
     Open(file);
     const BusyHandle busy(*this, 28);
     TRow row(*this);
-    row.SetASynch(asynchronous);
     row.InitializeSQL(statement);
     do {
         while (row.MoveNext())

@@ -96,11 +96,10 @@ void TJexDatabase::WithHistoryCopy(const QString &statement, const std::function
     DO_SERVER_ADMIN_LOGGING(statement);
 }
 
-QString TJexDatabase::FirstValue(const QString &statement, int callerId, bool asynchronous)
+QString TJexDatabase::FirstValue(const QString &statement, int callerId)
 {
     const BusyHandle busy(*this, callerId);
     TRow row(*this);
-    row.SetASynch(asynchronous);
     row.InitializeSQL(statement);
     QString value;
     if (FirstRow(row))
@@ -112,13 +111,13 @@ QString TJexDatabase::FirstValue(const QString &statement, int callerId, bool as
 QString TJexDatabase::ExecuteCommand(const QString &statement)
 {
     QString value;
-    WithHistoryCopy(statement, [&] { value = FirstValue(statement, 14, false); });
+    WithHistoryCopy(statement, [&] { value = FirstValue(statement, 14); });
     return value;
 }
 
 QString TJexDatabase::ExecuteCommandASynch(const QString &statement)
 {
-    return FirstValue(statement, 22, true);
+    return FirstValue(statement, 22);
 }
 
 QString TJexDatabase::OKExecuteCommand(const QString &statement, const QString &delimiter)
@@ -322,7 +321,7 @@ bool TJexDatabase::RunScriptFileMsg(const QString &fileName, const Progress &lab
         QFile::remove(output);
         QString heading;
         try {
-            ExecuteToFileMultipleRowSets(batch->Text, output, true);
+            ExecuteToFileMultipleRowSets(batch->Text, output);
         } catch (const Exception &) {
             succeeded = false;
             heading = QStringLiteral("[[Korvel Script Error]]");

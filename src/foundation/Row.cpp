@@ -1,12 +1,12 @@
 #include "foundation/Row.h"
 
 #include "foundation/Database.h"
+#include "foundation/DriverThread.h"
 #include "foundation/Formats.h"
 #include "foundation/Logs.h"
 #include "foundation/Odbc.h"
 #include "foundation/TextLib.h"
 
-#include <QThread>
 #include <algorithm>
 #include <cstring>
 
@@ -97,16 +97,17 @@ TRow::~TRow()
         SQLFreeHandle(SQL_HANDLE_STMT, FHandle);
 }
 
-// Calls the driver until it has an answer.
-template <typename Call> int TRow::Wait(Call call)
+// For what the server may take its time over.
+int TRow::Await(const std::function<int()> &call)
 {
-    int code = call();
-    for (unsigned long pause = 2; code == SQL_STILL_EXECUTING; code = call()) {
-        FTick = StepsBetweenMessages;
-        IncTick();
-        QThread::msleep(pause);
-        pause = std::min(pause * 2, 256UL);
-    }
+    const int code = CallDriver(call, [this] {
+        ProcessMessages();
+        FCanceled = FCanceled || (FDatabase.FExecutingAGrid && FDatabase.FBailFromGrid);
+        if (FCanceled)
+            SQLCancel(FHandle); // the call then comes back with an error
+    });
+    if (FCanceled)
+        throw EUserAbort(QStringLiteral("The statement was cancelled."));
     return code;
 }
 
@@ -122,7 +123,7 @@ int TRow::Execute(const QString &statement)
     if (statement.trimmed().isEmpty())
         return SQL_NO_DATA;
     FOpen = true;
-    return Wait([&] { return SQLExecDirectW(FHandle, Wide(statement), SQLINTEGER(statement.size())); });
+    return Await([&] { return SQLExecDirectW(FHandle, Wide(statement), SQLINTEGER(statement.size())); });
 }
 
 int TRow::InitializeSQL(const QString &statement)
@@ -165,7 +166,7 @@ bool TRow::GetProcedureDef(const QString &procedure)
     const QString schema = procedure.left(std::max<qsizetype>(point, 0));
     QString name = procedure.mid(point + 1);
     FOpen = true;
-    return ProcessResult(Wait([&] {
+    return ProcessResult(Await([&] {
         return SQLProcedureColumnsW(FHandle, nullptr, 0, point > 0 ? Wide(schema) : nullptr, SQLSMALLINT(schema.size()),
                                     Wide(name), SQLSMALLINT(name.size()), nullptr, 0);
     }));
@@ -194,7 +195,7 @@ void TRow::DefineColumns()
     SQLFreeStmt(FHandle, SQL_UNBIND);
     FColumns.clear();
     SQLSMALLINT count = 0;
-    if (Wait([&] { return SQLNumResultCols(FHandle, &count); }) == SQL_ERROR)
+    if (SQLNumResultCols(FHandle, &count) == SQL_ERROR)
         FDatabase.CheckODBCError(FHandle);
     FColumns.resize(size_t(count));
     for (SQLUSMALLINT number = 1; number <= count; ++number) {
@@ -202,9 +203,7 @@ void TRow::DefineColumns()
         SQLWCHAR name[257];
         SQLSMALLINT length = 0, scale = 0, nullable = 0;
         SQLULEN size = 0;
-        const int code = Wait([&] {
-            return SQLDescribeColW(FHandle, number, name, 256, &length, &column.Type, &size, &scale, &nullable);
-        });
+        const int code = SQLDescribeColW(FHandle, number, name, 256, &length, &column.Type, &size, &scale, &nullable);
         if (code == SQL_ERROR)
             FDatabase.CheckODBCError(FHandle);
         column.Name = FromWide(name, std::min<SQLSMALLINT>(length, 256));
@@ -243,7 +242,7 @@ bool TRow::MoveNext()
         FEmptyResult = true;
         return false;
     }
-    const int code = Wait([&] { return SQLFetch(FHandle); });
+    const int code = SQLFetch(FHandle);
     FEmptyResult = code == SQL_NO_DATA;
     if (code != SQL_SUCCESS && code != SQL_SUCCESS_WITH_INFO) {
         if (code != SQL_NO_DATA)
@@ -286,8 +285,7 @@ void TRow::ReadLong(int number, Column &column)
     column.Data.clear();
     for (;;) {
         SQLLEN length = 0;
-        const int code =
-            Wait([&] { return SQLGetData(FHandle, SQLUSMALLINT(number), type, piece, sizeof piece, &length); });
+        const int code = SQLGetData(FHandle, SQLUSMALLINT(number), type, piece, sizeof piece, &length);
         column.Null = code != SQL_NO_DATA && length == SQL_NULL_DATA;
         if (code == SQL_NO_DATA || column.Null)
             break;
@@ -322,7 +320,7 @@ bool TRow::MoreResults(TMessageList *errors)
 {
     if (!FOpen)
         return false;
-    const int code = Wait([&] { return SQLMoreResults(FHandle); });
+    const int code = Await([&] { return SQLMoreResults(FHandle); });
     if (code == SQL_NO_DATA) {
         FOpen = false;
         FColumns.clear();
@@ -351,25 +349,14 @@ long long TRow::GetRowCount() const
     return count;
 }
 
-void TRow::SetASynch(bool on)
-{
-    if (on == FASynchronous)
-        return;
-    const auto value = SQLULEN(on ? SQL_ASYNC_ENABLE_ON : SQL_ASYNC_ENABLE_OFF);
-    if (SQL_SUCCEEDED(SQLSetStmtAttr(FHandle, SQL_ATTR_ASYNC_ENABLE, SQLPOINTER(value), SQL_IS_UINTEGER)))
-        FASynchronous = on;
-}
-
 void TRow::IncTick()
 {
     if (++FTick < StepsBetweenMessages)
         return;
     FTick = 0;
     ProcessMessages();
-    if (FCanceled) {
-        SQLCancel(FHandle);
+    if (FCanceled)
         throw EUserAbort(QStringLiteral("The statement was cancelled."));
-    }
 }
 
 void TRow::LogFinishedCommand(int code)

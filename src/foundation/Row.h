@@ -5,6 +5,7 @@
 #include <QByteArray>
 #include <QElapsedTimer>
 #include <QString>
+#include <functional>
 #include <vector>
 
 class TJexDatabase;
@@ -51,8 +52,7 @@ public:
     long long GetRowCount() const;              // affected rows; -1 when the driver has none
 
     void *Handle() const { return FHandle; } // to bind parameters to
-    void SetASynch(bool on); // the screen stays painted while the server works; without effect on drivers that cannot
-    void Cancel() { FCanceled = true; } // from a handler that runs meanwhile: the statement ends with EUserAbort
+    void Cancel() { FCanceled = true; }      // from a handler that runs meanwhile: the statement ends with EUserAbort
 
 private:
     struct Column {
@@ -76,11 +76,11 @@ private:
     void ReadLong(int number, Column &column);
     void IncTick();
     void LogFinishedCommand(int code);
-    template <typename Call> int Wait(Call call);
+    int Await(const std::function<int()> &call);
 
     TJexDatabase &FDatabase;
     void *FHandle = nullptr;
-    bool FCanceled = false, FASynchronous = false, FEmptyResult = false, FOpen = false;
+    bool FCanceled = false, FEmptyResult = false, FOpen = false;
     int FTick = 0;
     std::vector<Column> FColumns;
     std::vector<char> FBuffer; // one row as the driver writes it
