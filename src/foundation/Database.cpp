@@ -55,10 +55,22 @@ TJexDatabase::TJexDatabase() : FQueryTimeout(DEFAULTQUERYTIMEOUT)
         throw Exception(QStringLiteral("The ODBC driver manager does not answer."));
 }
 
+void TJexDatabase::Disconnect()
+{
+    if (FTransactionLevel > 0) { // the server rolls it back
+        FTransactionLevel = 0;
+        TransactionEnded();
+    }
+    if (FConnected) {
+        SQLEndTran(SQL_HANDLE_DBC, FConnection, SQL_ROLLBACK);
+        SQLDisconnect(FConnection);
+    }
+    FActive = FConnected = false;
+}
+
 TJexDatabase::~TJexDatabase()
 {
-    if (FConnected)
-        SQLDisconnect(FConnection);
+    Disconnect();
     SQLFreeHandle(SQL_HANDLE_DBC, FConnection);
     SQLFreeHandle(SQL_HANDLE_ENV, FEnvironment);
 }
@@ -104,10 +116,7 @@ void TJexDatabase::SetActive(bool active)
 
 void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAllowed, bool noMessages)
 {
-    if (FConnected)
-        SQLDisconnect(FConnection);
-    FActive = FConnected = false;
-    FTransactionLevel = 0;
+    Disconnect();
     FHostID.clear();
 
     QString settings = connectionString;
@@ -139,8 +148,7 @@ bool TJexDatabase::VersionsSuffice(bool trustedAllowed, bool silent)
 {
     const auto refuse = [&](unsigned earlyError, const QString &text) {
         FEarlyError = earlyError;
-        SQLDisconnect(FConnection);
-        FConnected = false;
+        Disconnect();
         if (silent)
             return false;
         ShowText(text, mtError);

@@ -190,6 +190,7 @@ public:
 private:
     friend class TRow;
 
+    void Disconnect();
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
     QString FirstValue(const QString &statement, int callerId);

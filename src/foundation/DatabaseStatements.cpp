@@ -191,7 +191,8 @@ void TJexDatabase::BeginTransaction()
                            DateTimeText(DateTime::Now()));
     if (FTransactionLevel == 0 && !FNoTransactions)
         ExecuteCommand(QStringLiteral("BEGIN TRANSACTION"));
-    ++FTransactionLevel;
+    if (FTransactionLevel++ == 0)
+        TransactionBegan(); // from now on no click and no message is served
 }
 
 void TJexDatabase::Commit()
@@ -213,8 +214,8 @@ void TJexDatabase::EndTransaction(const char *step, const char *count, const cha
         LogTransactionLine(blanks + QLatin1StringView(step) + DateTimeText(DateTime::Now()));
         LogTransactionLine(blanks + QLatin1StringView(count) + OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
     }
-    if (FTransactionLevel > 0)
-        --FTransactionLevel;
+    if (FTransactionLevel > 0 && --FTransactionLevel == 0)
+        TransactionEnded();
     if (FTransactionLevel == 0 && !FNoTransactions)
         ExecuteCommand(QString::fromLatin1(statement));
 }
