@@ -79,7 +79,7 @@ TEST_F(Statements, RaiseTheErrorOfALaterResult)
 TEST_F(Statements, TellRemarksAndOwnWarningsWithoutStopping)
 {
     db1->ExecuteCommand("EXEC sp_addmessage 100001, 16, 'The check date lies in the past.'");
-    EXPECT_EQ(db1->ExecuteCommand("PRINT 'thinking' RAISERROR(100001, 16, 1) SELECT 'done'"), u"done");
+    EXPECT_EQ(db1->ExecuteCommand("PRINT 'thinking' SELECT 'done' RAISERROR(100001, 16, 1) SELECT 'more'"), u"done");
     EXPECT_EQ(TakeShown(), u"The check date lies in the past.");
 }
 
@@ -103,7 +103,7 @@ TEST_F(Statements, FillListsAndFiles)
     EXPECT_EQ(content(), "\"1\",\"say \"\"hi\"\"\"\r\n");
     EXPECT_TRUE(db1->ExecuteToFile(rows, file));
     EXPECT_EQ(content(), "Ann\tA\r\nBob\t\r\n");
-    EXPECT_FALSE(db1->ExecuteToFile(rows.left(28) + "WHERE ID = 9", file, 0, 1));
+    EXPECT_FALSE(db1->ExecuteToFile(rows.left(29) + "WHERE ID = 9", file, 0, 1));
     EXPECT_EQ(InternalLog().filter("Retry ExecuteToFile").size(), 2);
 }
 
