@@ -28,8 +28,12 @@ DatabaseTest::~DatabaseTest()
 
 QString DatabaseTest::ConnectionString() const
 {
-    return QStringLiteral("DRIVER=%1/lib/libkorvelsql.so;SERVER=%2;UID=sa;PWD=Try-0ut;DATABASE=%3;")
-        .arg(QStringLiteral(KORVEL_BUILD_DIR), FFolder.path(), FDatabase);
+    // Another server with an empty database can take the local one's place: "DRIVER=FreeTDS;SERVER=...;PORT=1433".
+    QString server = qEnvironmentVariable("KORVEL_TEST_SERVER");
+    if (server.isEmpty())
+        server = QStringLiteral("DRIVER=%1/lib/libkorvelsql.so;SERVER=%2")
+                     .arg(QStringLiteral(KORVEL_BUILD_DIR), FFolder.path());
+    return server + QStringLiteral(";UID=sa;PWD=Try-0ut;DATABASE=%1;").arg(FDatabase);
 }
 
 std::unique_ptr<TJexDatabase> DatabaseTest::Connect() const
