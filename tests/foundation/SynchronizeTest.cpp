@@ -1,5 +1,10 @@
 #include "foundation/Synchronize.h"
 
+#include "foundation/Files.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/SysInfoFiles.h"
+#include "support/AgencyTest.h"
+
 TEST(Synchronize, IndentsFinerCodes)
 {
     const QStringList codes = {"[IO_SKILL]",
@@ -17,4 +22,29 @@ TEST(Synchronize, IndentsFinerCodes)
     EXPECT_EQ(CodeFileLines(codes, "io_soccode").size(), 2);
     EXPECT_EQ(CodeFileLines(codes, "IO_SOCCODE"), QStringList({"11 - Managers", "\t\t\t\t11-1011 - Chief Executives"}));
     EXPECT_EQ(CodeFileLines(codes, "IO_CREDENTIAL"), QStringList());
+}
+
+class SynchronizeTest : public AgencyTest
+{
+};
+
+TEST_F(SynchronizeTest, RenewsTheLocalCopies)
+{
+    TSysInfoFiles::SetForcedPath(FFolder.path());
+    const QString folder = db1->ReadWritePathConfigUserDSN();
+    db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName, BinaryImage) VALUES "
+                        "('INVOICING TEMPLATE:../Plain.rpt', 0x414243)");
+    int last = 0;
+    SynchronizeWorkstation(*db1, {"1/2/2026", "00017", "28-S8"}, [&](const QString &, int percent) {
+        EXPECT_GE(percent, last);
+        last = percent;
+    });
+    EXPECT_EQ(GetIniFileValue(folder + "SYNCINFO.INI", "Path", "WorkstationDate"), "1/2/2026");
+    EXPECT_TRUE(TIniFile(folder + "IOCODES.INI").SectionExists("IO_SKILL"));
+    EXPECT_GT(GetFileSize(folder + "SKILLS.INI"), 100);
+    EXPECT_EQ(FileFirstLine(folder + "Plain.rpt"), "ABC");
+
+    EXPECT_THROW(SynchronizeExecuteBlobToFile(*db1, {}, folder, fmWorkstationFile, "none.doc"), Exception);
+    EXPECT_FALSE(FileExists(folder + "none.doc"));
+    TSysInfoFiles::SetForcedPath({});
 }
