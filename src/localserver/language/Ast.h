@@ -118,13 +118,15 @@ struct TableSource;
 using SourcePtr = std::unique_ptr<TableSource>;
 
 struct TableSource {
-    enum class Kind : uint8_t { Named, Function, Derived, Values, Join };
+    enum class Kind : uint8_t { Named, Function, Derived, Values, Join, Search };
     Kind kind = Kind::Named;
     int line = 0;
-    ObjectName name; // Named, Function
+    ObjectName name; // Named, Function, Search
     std::string alias;
     std::vector<std::string> columnAliases; // Derived, Values, Function: AS t (a, b)
     std::vector<ExprPtr> arguments;         // Function
+    ExprPtr search;                         // Search: CONTAINSTABLE, FREETEXTTABLE as their predicates
+    ExprPtr most;                           // Search: only the best rows
     QueryPtr query;                         // Derived
     std::vector<std::vector<ExprPtr>> rows; // Values
     JoinKind join = JoinKind::Cross;        // Join
@@ -515,10 +517,16 @@ struct DatabaseStatement : Statement { // CreateDatabase, DropDatabase, CreateSc
     bool ifExists = false;
 };
 
+struct FullTextColumn {
+    std::string name, typeColumn; // the column that holds the kind of document: ".rtf"
+};
+
 struct FullTextStatement : Statement { // CreateFullText, DropFullText
     using Statement::Statement;
+    enum class Action : uint8_t { Index, AddColumns, DropColumns };
+    Action action = Action::Index;
     ObjectName table; // not given: the statement is about a catalogue
-    std::vector<std::string> columns;
+    std::vector<FullTextColumn> columns;
     std::string keyIndex;
 };
 

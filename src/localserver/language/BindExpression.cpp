@@ -1043,58 +1043,6 @@ Term Binder::BindUserFunction(const Expr &expr)
     return term;
 }
 
-// ---------------------------------------------------------------- searches
-
-Term Binder::BindFullText(const Expr &expr)
-{
-    const Expr *first = expr.args.size() > 1 ? expr.args[0].get() : nullptr;
-    std::shared_ptr<Source> source;
-    for (Scope *at = scope; at && !source; at = at->outer) {
-        for (const auto &candidate : at->sources) {
-            if (!candidate->table || candidate->table->fullText.empty())
-                continue;
-            const bool hasPrefix = first && first->parts.size() > (first->kind == ExprKind::Star ? 0u : 1u);
-            const std::string prefix = !hasPrefix                      ? ""
-                                       : first->kind == ExprKind::Star ? first->parts.back()
-                                                                       : first->parts[first->parts.size() - 2];
-            const bool fits =
-                hasPrefix ? SameWord(candidate->alias, prefix)
-                          : !first || first->kind == ExprKind::Star || candidate->table->Find(first->parts.back());
-            if (fits) {
-                source = candidate;
-                break;
-            }
-        }
-    }
-    if (!source || source->keys.empty())
-        throw LocatedError(expr.line, 7601,
-                           "Cannot use a CONTAINS or FREETEXT predicate on a table or indexed view because it is not "
-                           "full-text indexed.",
-                           16);
-    std::string columns;
-    for (std::size_t i = 0; i + 1 < expr.args.size(); ++i) {
-        if (expr.args[i]->kind != ExprKind::Column)
-            continue;
-        const std::string &name = expr.args[i]->parts.back();
-        const auto &indexed = source->table->fullText;
-        if (std::none_of(indexed.begin(), indexed.end(),
-                         [&](const std::string &column) { return SameWord(column, name); }))
-            throw LocatedError(expr.line, 7601,
-                               "Cannot use a CONTAINS or FREETEXT predicate on column '" + name +
-                                   "' because it is not full-text indexed.",
-                               16);
-        columns += (columns.empty() ? "" : " ") + Quoted(source->table->Find(name)->stored);
-    }
-    const Term search = Convert(BindValue(*expr.args.back()), Type(TypeId::NVarChar, 4000));
-    const std::string index = source->table->stored + ".fulltext";
-    const std::string location =
-        source->table->location.substr(0, source->table->location.size() - Quoted(source->table->stored).size()) +
-        Quoted(index);
-    return Condition("(" + source->keys[0].sql + " IN (SELECT rowid FROM " + location + " WHERE " + Quoted(index) +
-                     " MATCH korvel_match(" + search.sql + ", " + Value::Text(columns).Literal() + ", " +
-                     (expr.name == "FREETEXT" ? "1" : "0") + ")))");
-}
-
 Term Binder::BindCurrentOf(const Expr &expr)
 {
     if (!scope || scope->sources.empty() || scope->sources[0]->keys.empty())

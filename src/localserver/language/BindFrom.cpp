@@ -656,6 +656,8 @@ std::string Binder::BindFrom(const TableSource &source)
         return BindRows(source);
     case TableSource::Kind::Join:
         return BindJoin(source);
+    case TableSource::Kind::Search:
+        return BindSearch(source);
     }
     return "";
 }

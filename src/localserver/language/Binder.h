@@ -208,6 +208,8 @@ private:
     std::string BindDerived(const TableSource &source);
     std::string BindRows(const TableSource &source);
     std::string BindTableFunction(const TableSource &source);
+    std::string BindSearch(const TableSource &source);
+    std::string FullTextMatch(const Table &table, const Expr &search); // "... MATCH ..."
     std::string AddTable(const TablePtr &table, Source &source);
     void AddColumns(Source &source, const TablePtr &table, const std::function<std::string(const Column &)> &sql);
     std::string AddQuery(Source &source, const BoundQuery &query, const std::vector<std::string> &names, int line);

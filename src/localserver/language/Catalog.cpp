@@ -93,9 +93,12 @@ constexpr std::string_view layout = R"(
         type INTEGER NOT NULL,
         isNullable INTEGER NOT NULL);
     CREATE TABLE $"sys$schemas"(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE KORVEL);
+    -- position 0: the key column; 1, 2 ...: what is searched; 1001, 1002 ...: the columns that name its kind of document
     CREATE TABLE $"sys$fullText"(object INTEGER NOT NULL, position INTEGER NOT NULL, name TEXT NOT NULL COLLATE KORVEL,
         PRIMARY KEY (object, position)) WITHOUT ROWID;
 )";
+
+constexpr std::size_t fullTextTypes = 1000; // positions from here on, see sys$fullText
 
 std::string In(const std::string &schema, std::string_view text)
 {
@@ -479,10 +482,19 @@ void Catalog::LoadTable(const Known &known, Table &table)
         table.foreignKeys.back().otherColumns.push_back(key.Text(7));
     }
 
-    Sql text(handle, "SELECT name FROM " + schema + "\"sys$fullText\" WHERE object = ?1 ORDER BY position");
+    Sql text(handle, "SELECT name, position FROM " + schema + "\"sys$fullText\" WHERE object = ?1 ORDER BY position");
     text.With(table.id);
-    while (text.Row())
-        table.fullText.push_back(text.Text(0));
+    while (text.Row()) {
+        const auto position = static_cast<std::size_t>(text.Int(1));
+        if (position == 0) {
+            table.fullTextKey = text.Text(0);
+        } else if (position <= fullTextTypes) {
+            table.fullText.push_back(text.Text(0));
+            table.fullTextTypes.emplace_back();
+        } else {
+            table.fullTextTypes.at(position - fullTextTypes - 1) = text.Text(0);
+        }
+    }
 }
 
 std::optional<UserType> Catalog::FindType(const std::string &database, std::string_view name)
@@ -597,11 +609,17 @@ void Catalog::Save(const Table &table)
                 .With(key.id, static_cast<int>(i + 1), key.columns[i], key.otherColumns[i])
                 .Run();
     }
-    int position = 0;
-    for (const std::string &column : table.fullText)
-        Sql(handle, "INSERT INTO " + schema + "\"sys$fullText\" VALUES (?1, ?2, ?3)")
-            .With(table.id, ++position, column)
-            .Run();
+    const auto saveFullText = [&](std::size_t position, const std::string &column) {
+        if (!column.empty())
+            Sql(handle, "INSERT INTO " + schema + "\"sys$fullText\" VALUES (?1, ?2, ?3)")
+                .With(table.id, static_cast<std::int64_t>(position), column)
+                .Run();
+    };
+    saveFullText(0, table.fullTextKey);
+    for (std::size_t i = 0; i < table.fullText.size(); ++i) {
+        saveFullText(i + 1, table.fullText[i]);
+        saveFullText(fullTextTypes + i + 1, table.fullTextTypes[i]);
+    }
     Changed(table.database);
 }
 

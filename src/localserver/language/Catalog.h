@@ -96,7 +96,9 @@ struct Table : Object {
     std::vector<Check> checks;
     std::vector<ForeignKey> foreignKeys;
     std::vector<Trigger> triggers;
-    std::vector<std::string> fullText; // columns of the full-text index
+    std::vector<std::string> fullText;      // columns of the full-text index
+    std::vector<std::string> fullTextTypes; // beside each the column that names its kind of document, or nothing
+    std::string fullTextKey;                // what CONTAINSTABLE gives as KEY
     const Column *Find(std::string_view column) const;
     const Column *Identity() const;
     bool HasTrigger(StatementKind change, bool insteadOf) const;

@@ -6,7 +6,6 @@
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
 #include "localserver/server/System.h"
-#include "localserver/values/FullText.h"
 
 #include <algorithm>
 
@@ -967,6 +966,11 @@ void Definitions::DropParts(Table &table, const AlterTableStatement &statement)
         };
         if (column->defaultId)
             depends(column->defaultName);
+        for (const auto *names : {&table.fullText, &table.fullTextTypes})
+            if (std::any_of(names->begin(), names->end(),
+                            [&](const std::string &part) { return SameWord(part, name); }))
+                throw Error(7614,
+                            "Cannot alter or drop column '" + name + "' because it is enabled for Full-Text Search.");
         for (const Index &index : table.indexes)
             for (const IndexColumn &part : index.columns)
                 if (SameWord(part.name, name))
@@ -1040,8 +1044,7 @@ void Definitions::DropTable(const TablePtr &table)
     if (reference.With(table->id).Row())
         throw Error(3726, "Could not drop object '" + table->name +
                               "' because it is referenced by a FOREIGN KEY constraint.");
-    if (!table->fullText.empty())
-        korvelsql::Execute(connection.Handle(), "DROP TABLE IF EXISTS " + schema + Quoted(table->stored + ".fulltext"));
+    RemoveFullText(*table);
     korvelsql::Execute(connection.Handle(), "DROP TABLE " + table->location);
     catalog.Drop(*table);
     executor.identities.erase({table->database, table->id});
@@ -1430,11 +1433,13 @@ void Definitions::RenameTable(const Table &table, const std::string &name)
     renamed.name = name;
     renamed.stored = Catalog::StoredName(table.schema, name);
     renamed.location = connection.Schema(table.database) + Quoted(renamed.stored);
+    RemoveFullText(table);
     for (const Index &index : table.indexes)
         DropStoredIndex(table, index);
     korvelsql::Execute(connection.Handle(), "ALTER TABLE " + table.location + " RENAME TO " + Quoted(renamed.stored));
     for (const Index &index : table.indexes)
         CreateStoredIndex(renamed, index);
+    BuildFullText(renamed);
     catalog.Save(renamed);
     unit.Keep();
 }
@@ -1459,6 +1464,11 @@ void Definitions::RenameColumn(const Table &table, const std::string &column, co
         for (std::string &part : key.columns)
             if (SameWord(part, column))
                 part = name;
+    for (auto *names : {&renamed.fullText, &renamed.fullTextTypes})
+        std::replace_if(
+            names->begin(), names->end(), [&](const std::string &part) { return SameWord(part, column); }, name);
+    if (SameWord(renamed.fullTextKey, column))
+        renamed.fullTextKey = name;
     catalog.Save(renamed);
     Sql(connection.Handle(),
         "UPDATE " + connection.Schema(table.database) +
@@ -1467,64 +1477,6 @@ void Definitions::RenameColumn(const Table &table, const std::string &column, co
         .With(table.id, column, name)
         .Run();
     catalog.Changed(table.database);
-    unit.Keep();
-}
-
-// ---------------------------------------------------------------- full-text indexes
-
-void Definitions::CreateFullText(const FullTextStatement &statement)
-{
-    if (!statement.table.IsGiven())
-        return; // catalogues: one is enough
-    const std::shared_ptr<Table> table =
-        Changeable(statement.table, 7601, "Cannot find the object \"" + statement.table.ToString() + "\".");
-    const std::string schema = table->location.substr(0, table->location.find('.') + 1);
-    const std::string index = table->stored + ".fulltext";
-    Executor::Unit unit(executor, table->database, true);
-    sqlite3 *handle = connection.Handle();
-    if (statement.kind == StatementKind::DropFullText) {
-        if (table->fullText.empty())
-            throw Error(7606, "Could not find full-text index for table '" + table->name + "'.");
-        for (const char *part : {"insert", "update", "delete"})
-            korvelsql::Execute(handle, "DROP TRIGGER IF EXISTS " + schema + Quoted(index + "." + part));
-        korvelsql::Execute(handle, "DROP TABLE " + schema + Quoted(index));
-        table->fullText.clear();
-        catalog.Save(*table);
-        unit.Keep();
-        return;
-    }
-    if (!table->fullText.empty())
-        throw Error(7652, "A full-text index for table '" + table->name + "' has already been created.");
-    std::string columns, fresh, old;
-    for (const std::string &name : statement.columns) {
-        const Column *column = table->Find(name);
-        if (!column)
-            throw Error(1911, "Column name '" + name + "' does not exist in the target table or view.");
-        if (!column->type.IsText())
-            throw Error(7670, "Column '" + name +
-                                  "' cannot be used for full-text search because it is not a character-based column.");
-        table->fullText.push_back(column->name);
-        columns += (columns.empty() ? "" : ", ") + Quoted(column->stored);
-        fresh += ", new." + Quoted(column->stored);
-        old += ", old." + Quoted(column->stored);
-    }
-    // The index holds no copy of the texts; triggers keep it up to date within the same transaction.
-    korvelsql::Execute(handle, "CREATE VIRTUAL TABLE " + schema + Quoted(index) + " USING fts5(" + columns +
-                                   ", content=" + Quoted(table->stored) + ", content_rowid='rowid', " +
-                                   std::string(FullTextTokenizer()) + ")");
-    const std::string target = Quoted(index);
-    const std::string add = "INSERT INTO " + target + "(rowid, " + columns + ") VALUES (new.rowid" + fresh + ");";
-    const std::string remove =
-        "INSERT INTO " + target + "(" + target + ", rowid, " + columns + ") VALUES ('delete', old.rowid" + old + ");";
-    const auto trigger = [&](const std::string &part, const std::string &when, const std::string &body) {
-        korvelsql::Execute(handle, "CREATE TRIGGER " + schema + Quoted(index + "." + part) + " AFTER " + when + " ON " +
-                                       Quoted(table->stored) + " BEGIN " + body + " END");
-    };
-    trigger("insert", "INSERT", add);
-    trigger("delete", "DELETE", remove);
-    trigger("update", "UPDATE OF " + columns, remove + " " + add);
-    korvelsql::Execute(handle, "INSERT INTO " + schema + target + "(" + target + ") VALUES ('rebuild')");
-    catalog.Save(*table);
     unit.Keep();
 }
 

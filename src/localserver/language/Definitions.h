@@ -58,6 +58,8 @@ private:
     void RewriteStored(const Table &table); // after a change that leaves the rows as they are
     void CreateStoredIndex(const Table &table, const Index &index);
     void DropStoredIndex(const Table &table, const Index &index);
+    void BuildFullText(const Table &table);
+    void RemoveFullText(const Table &table);
     void CheckForeignKey(const Table &table, const ForeignKey &key);
     void CheckCondition(const Table &table, const korvelsql::Check &check);
 

@@ -51,8 +51,8 @@ StatementPtr Parser::ParseAlter()
         return ParseAlterTable();
     if (Is("DATABASE") || Is("INDEX") || Is("AUTHORIZATION"))
         return SkipStatement(line);
-    if (Is("FULLTEXT"))
-        return SkipStatement(line); // indexes here are always up to date
+    if (Take("FULLTEXT"))
+        return ParseAlterFullText(line);
     if (Is("LOGIN") || Is("USER") || Is("ROLE"))
         return ParsePrincipal("ALTER");
     if (Peek().kind == TokenKind::Word)
@@ -467,6 +467,44 @@ StatementPtr Parser::ParseCreateDatabase()
     return create;
 }
 
+std::vector<FullTextColumn> Parser::ParseFullTextColumns()
+{
+    std::vector<FullTextColumn> columns;
+    ExpectSign("(");
+    do {
+        columns.push_back({Name(), {}});
+        if (Take("TYPE")) {
+            Expect("COLUMN");
+            columns.back().typeColumn = Name();
+        }
+        if (Take("LANGUAGE"))
+            Next();
+    } while (TakeSign(","));
+    ExpectSign(")");
+    return columns;
+}
+
+StatementPtr Parser::ParseAlterFullText(int line)
+{
+    if (!Take("INDEX"))
+        return SkipStatement(line); // catalogues
+    Expect("ON");
+    ObjectName table = Object();
+    const bool adds = Is("ADD");
+    if (!adds && !Is("DROP"))
+        return SkipStatement(line); // populations: an index is always up to date
+    Next();
+    auto alter = Make<FullTextStatement>(StatementKind::CreateFullText);
+    alter->action = adds ? FullTextStatement::Action::AddColumns : FullTextStatement::Action::DropColumns;
+    alter->table = std::move(table);
+    alter->columns = ParseFullTextColumns();
+    if (Take("WITH")) {
+        Expect("NO");
+        Expect("POPULATION");
+    }
+    return alter;
+}
+
 StatementPtr Parser::ParseCreateFullText()
 {
     auto create = Make<FullTextStatement>(StatementKind::CreateFullText);
@@ -485,15 +523,7 @@ StatementPtr Parser::ParseCreateFullText()
     Expect("INDEX");
     Expect("ON");
     create->table = Object();
-    ExpectSign("(");
-    do {
-        create->columns.push_back(Name());
-        if (Take("TYPE"))
-            Refuse("TYPE COLUMN of a full-text index");
-        if (Take("LANGUAGE"))
-            Next();
-    } while (TakeSign(","));
-    ExpectSign(")");
+    create->columns = ParseFullTextColumns();
     Expect("KEY");
     Expect("INDEX");
     create->keyIndex = Name();

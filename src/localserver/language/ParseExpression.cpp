@@ -453,11 +453,16 @@ ExprPtr Parser::ParseCast(std::string_view function)
     return cast;
 }
 
-ExprPtr Parser::ParseFullText()
+// CONTAINS(columns, condition), or with a table: CONTAINSTABLE(table, columns, condition, most rows).
+ExprPtr Parser::ParseFullText(TableSource *table)
 {
     ExprPtr search = New(ExprKind::FullText);
     search->name = UpperCase(Next().word);
     ExpectSign("(");
+    if (table) {
+        table->name = Object();
+        ExpectSign(",");
+    }
     if (TakeSign("*")) {
         // all columns of the index
     } else if (TakeSign("(")) {
@@ -476,9 +481,14 @@ ExprPtr Parser::ParseFullText()
     }
     ExpectSign(",");
     search->args.push_back(ParseSum());
-    if (TakeSign(",")) {
-        Expect("LANGUAGE");
-        ParseSum();
+    while (TakeSign(",")) {
+        if (Take("LANGUAGE")) {
+            ParseSum();
+        } else if (table && !table->most) {
+            table->most = ParseSum();
+        } else {
+            Fail();
+        }
     }
     ExpectSign(")");
     return search;

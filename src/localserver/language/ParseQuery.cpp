@@ -442,10 +442,15 @@ SourcePtr Parser::ParseTable()
         ExpectSign(")");
         return source;
     }
-    for (const std::string_view word :
-         {"OPENXML", "OPENQUERY", "OPENROWSET", "OPENDATASOURCE", "CONTAINSTABLE", "FREETEXTTABLE"})
+    for (const std::string_view word : {"OPENXML", "OPENQUERY", "OPENROWSET", "OPENDATASOURCE"})
         if (Is(word))
             Refuse(word);
+    if (Is("CONTAINSTABLE") || Is("FREETEXTTABLE")) {
+        source->kind = TableSource::Kind::Search;
+        source->search = ParseFullText(source.get());
+        ParseTableAlias(*source, true);
+        return source;
+    }
 
     source->name = Object();
     if (IsSign("(") && !ParseHints()) {

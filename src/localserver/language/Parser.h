@@ -64,7 +64,7 @@ private:
     ExprPtr ParseBrackets();
     ExprPtr ParseCase();
     ExprPtr ParseCast(std::string_view function);
-    ExprPtr ParseFullText();
+    ExprPtr ParseFullText(TableSource *table = nullptr);
     ExprPtr ParseCall(std::vector<std::string> name, int line);
     void ParseOver(Expr &call);
     std::vector<OrderItem> ParseOrderItems();
@@ -134,6 +134,8 @@ private:
     StatementPtr ParseCreateType();
     StatementPtr ParseCreateDatabase();
     StatementPtr ParseCreateFullText();
+    StatementPtr ParseAlterFullText(int line);
+    std::vector<FullTextColumn> ParseFullTextColumns();
     StatementPtr ParseTriggerSwitch(bool enable);
     StatementPtr ParsePrincipal(std::string verb);
     TableDef ParseTableDef();

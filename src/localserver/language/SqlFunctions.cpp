@@ -3,6 +3,7 @@
 #include "localserver/language/Executor.h"
 #include "localserver/language/SystemFunctions.h"
 #include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
 #include "localserver/values/FullText.h"
 
 #include <cstring>
@@ -114,7 +115,7 @@ void Try(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *
     }
 }
 
-void Match(sqlite3_context *context, Executor &, std::span<sqlite3_value *> values)
+void Match(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     if (sqlite3_value_type(values[0]) == SQLITE_NULL)
         throw Error(7645, "Null or empty full-text predicate.", 15);
@@ -123,7 +124,16 @@ void Match(sqlite3_context *context, Executor &, std::span<sqlite3_value *> valu
             reinterpret_cast<const char *>(sqlite3_value_text(values[static_cast<std::size_t>(place)])),
             static_cast<std::size_t>(sqlite3_value_bytes(values[static_cast<std::size_t>(place)])));
     };
-    std::string match = sqlite3_value_int(values[2]) ? FreeTextQuery(text(0)) : ContainsQuery(text(0));
+    const auto words = [&](std::string_view prefix) {
+        Sql found(executor.GetConnection().Handle(),
+                  "SELECT term FROM " + std::string(text(3)) + " WHERE term >= ?1 AND term < ?1 || char(1114111)");
+        found.With(prefix);
+        std::vector<std::string> terms;
+        while (found.Row())
+            terms.push_back(found.Text(0));
+        return terms;
+    };
+    std::string match = sqlite3_value_int(values[2]) ? FreeTextQuery(text(0)) : ContainsQuery(text(0), words);
     if (sqlite3_value_bytes(values[1]) > 0)
         match = "{" + std::string(text(1)) + "} : (" + match + ")";
     sqlite3_result_text(context, match.data(), static_cast<int>(match.size()), SQLITE_TRANSIENT);
@@ -366,7 +376,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
     add("korvel_level", 2, false, Guarded<Level>);
     add("korvel_try", -1, true, Guarded<Try>);
-    add("korvel_match", 3, true, Guarded<Match>);
+    add("korvel_match", 4, true, Guarded<Match>);
     add("korvel_type", 2, true, Guarded<TypeFact>);
     add("korvel_current", 2, true, Guarded<CurrentRow>);
     sqlite3_create_function_v2(handle, "korvel_single", 1, SQLITE_UTF8, &executor, nullptr, SingleStep, SingleFinal,

@@ -27,6 +27,10 @@ const std::vector<SystemCalls::Entry> &SystemCalls::Entries()
         {"sp_tableoption", {"?@table", "?@option", "?@value"}, &SystemCalls::Nothing},
         {"sp_fulltext_database", {"?@action"}, &SystemCalls::Nothing},
         {"sp_fulltext_catalog", {"?@ftcat", "?@action", "?@path"}, &SystemCalls::Nothing},
+        {"sp_fulltext_table", {"@tabname", "@action", "?@ftcat", "?@keyname"}, &SystemCalls::FullTextTable},
+        {"sp_fulltext_column",
+         {"@tabname", "@colname", "@action", "?@language", "?@type_colname"},
+         &SystemCalls::FullTextColumn},
         {"sp_settriggerorder", {"?@triggername", "?@order", "?@stmttype", "?@namespace"}, &SystemCalls::Nothing},
         {"dbcc freeproccache", {"?"}, &SystemCalls::Nothing},
         {"dbcc dropcleanbuffers", {"?"}, &SystemCalls::Nothing},
@@ -173,6 +177,33 @@ int SystemCalls::RefreshView(std::span<Value> values)
                                "' or is invalid for this operation.");
     if (view->kind == ObjectKind::View)
         Definitions(executor).RefreshView(view);
+    return 0;
+}
+
+int SystemCalls::FullTextTable(std::span<Value> values)
+{
+    const std::string action = LowerCase(values[1].Bytes());
+    const bool creates = action == "create";
+    if (!creates && action != "drop")
+        return 0; // activate, start_full ...: an index is always up to date
+    FullTextStatement statement(creates ? StatementKind::CreateFullText : StatementKind::DropFullText, 0);
+    statement.table = NameFrom(values[0].Bytes());
+    statement.keyIndex = values[3].Bytes();
+    Definitions(executor).Run(statement);
+    return 0;
+}
+
+int SystemCalls::FullTextColumn(std::span<Value> values)
+{
+    const std::string action = LowerCase(values[2].Bytes());
+    if (action != "add" && action != "drop")
+        throw Error(15600, "An invalid parameter or option was specified for procedure 'sp_fulltext_column'.", 15);
+    using Action = FullTextStatement::Action;
+    FullTextStatement statement(StatementKind::CreateFullText, 0);
+    statement.action = action == "add" ? Action::AddColumns : Action::DropColumns;
+    statement.table = NameFrom(values[0].Bytes());
+    statement.columns = {{values[1].Bytes(), values[4].Bytes()}};
+    Definitions(executor).Run(statement);
     return 0;
 }
 

@@ -29,6 +29,8 @@ private:
     int Rename(std::span<Value> values);
     int HelpText(std::span<Value> values);
     int CheckIdentity(std::span<Value> values);
+    int FullTextTable(std::span<Value> values);
+    int FullTextColumn(std::span<Value> values);
     int Nothing(std::span<Value> values);
 
     Executor &executor;

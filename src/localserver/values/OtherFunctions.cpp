@@ -1,4 +1,5 @@
 #include "localserver/values/Decimal.h"
+#include "localserver/values/FullText.h"
 #include "localserver/values/Guid.h"
 #include "localserver/values/SqliteFunction.h"
 #include "localserver/values/Text.h"
@@ -93,6 +94,17 @@ void HashBytes(sqlite3_context *context, int, sqlite3_value **values)
     sqlite3_result_blob(context, result.data(), static_cast<int>(size), SQLITE_TRANSIENT);
 }
 
+// bytes or text of a document, its kind (".rtf"): what a full-text index takes of it
+void Document(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (IsNull(values[0]))
+        return;
+    const auto *bytes = static_cast<const char *>(sqlite3_value_blob(values[0]));
+    const auto size = static_cast<size_t>(sqlite3_value_bytes(values[0]));
+    ResultText(context,
+               DocumentText({bytes ? bytes : "", size}, IsNull(values[1]) ? std::string_view() : TextOf(values[1])));
+}
+
 // ---- For the binder ----
 
 Computation BindIsNumeric(std::string_view, Operands operands, const Settings &)
@@ -151,6 +163,7 @@ void RegisterOtherFunctions(Registrar &to)
     to.Add<ChecksumFunction<false>>("k_checksum", -1);
     to.Add<ChecksumFunction<true>>("k_binary_checksum", -1);
     to.Add<HashBytes>("k_hashbytes", 3);
+    to.Add<Document>("k_document", 2);
 }
 
 } // namespace korvelsql
