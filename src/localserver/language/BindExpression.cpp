@@ -274,6 +274,7 @@ Term Binder::Bind(const Expr &expr)
     case ExprKind::Exists: {
         const BoundQuery query = BindQuery(*expr.query, {});
         term = Condition("EXISTS (" + query.sql + ")");
+        opaque.push_back(term.sql);
         break;
     }
     case ExprKind::Quantified:
@@ -304,10 +305,147 @@ Term Binder::Bind(const Expr &expr)
         throw LocatedError(expr.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
     }
     filter = filtering;
+    if (!term.condition || !filtering)
+        term = Shallow(std::move(term));
     // An expression of GROUP BY covers the columns in it.
     if (scope && scope->loose.size() > looseBefore && !scope->groups.empty() &&
         std::find(scope->groups.begin(), scope->groups.end(), term.sql) != scope->groups.end())
         scope->loose.resize(looseBefore);
+    return term;
+}
+
+namespace {
+
+constexpr int deepest = 11; // of 100 places on SQLite's parser stack each bracket takes up to five
+
+int DepthOf(std::string_view sql)
+{
+    int depth = 0, most = 0;
+    bool quoted = false;
+    for (const char c : sql) {
+        quoted ^= c == '\'';
+        if (quoted)
+            continue;
+        depth += (c == '(') - (c == ')');
+        most = std::max(most, depth);
+    }
+    return most;
+}
+
+bool IsWordCharacter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; }
+
+} // namespace
+
+// The part of an expression that is nested too deeply, as a statement of its own: "korvel_part"(id, its columns ...).
+class PartSource : public ValueSource
+{
+public:
+    PartSource(Connection &connection, std::string sql) : connection(connection), sql(std::move(sql)) {}
+    ~PartSource() override { sqlite3_finalize(idle); }
+
+    void Compute(sqlite3_context *context, std::span<sqlite3_value *const> arguments) override
+    {
+        sqlite3_stmt *statement = std::exchange(idle, nullptr);
+        if (!statement && sqlite3_prepare_v2(connection.Handle(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+            throw connection.ErrorOf(sqlite3_errcode(connection.Handle()));
+        struct GiveBack {
+            sqlite3_stmt *statement;
+            PartSource &part;
+            ~GiveBack()
+            {
+                sqlite3_reset(statement);
+                if (part.idle)
+                    sqlite3_finalize(statement);
+                else
+                    part.idle = statement;
+            }
+        } giveBack{statement, *this};
+        for (std::size_t i = 0; i < arguments.size(); ++i)
+            sqlite3_bind_value(statement, static_cast<int>(i + 1), arguments[i]);
+        const int code = sqlite3_step(statement);
+        if (code != SQLITE_ROW)
+            throw connection.ErrorOf(code);
+        sqlite3_result_value(context, sqlite3_column_value(statement, 0));
+    }
+    void Produce(std::span<sqlite3_value *const>, const Emit &) override {}
+
+private:
+    Connection &connection;
+    std::string sql;
+    sqlite3_stmt *idle = nullptr;
+};
+
+Term Binder::Shallow(Term term)
+{
+    if (term.sql.size() < 60 || DepthOf(term.sql) <= deepest || term.sql.starts_with("korvel_part("))
+        return term;
+    if (const auto known = parts.find(term.sql); known != parts.end()) {
+        term.sql = known->second;
+        return term;
+    }
+    std::vector<std::string> leaves;
+    std::string inner;
+    const std::string &sql = term.sql;
+    const auto leaf = [&](std::string text, bool isParameter) {
+        auto known = std::find(leaves.begin(), leaves.end(), text);
+        if (known == leaves.end())
+            known = leaves.insert(leaves.end(), std::move(text));
+        const std::string number = "?" + std::to_string(known - leaves.begin() + 1);
+        inner += isParameter ? number : "(" + number + " COLLATE KORVEL)";
+    };
+    for (std::size_t i = 0; i < sql.size();) {
+        const auto whole = std::find_if(opaque.begin(), opaque.end(), [&](const std::string &text) { return sql.compare(i, text.size(), text) == 0; });
+        if (whole != opaque.end()) {
+            leaf(*whole, false);
+            i += whole->size();
+        } else if (sql[i] == '\'') {
+            const std::size_t start = i++;
+            while (i < sql.size() && (sql[i] != '\'' || (i + 1 < sql.size() && sql[i + 1] == '\'')))
+                i += sql[i] == '\'' ? 2 : 1;
+            inner.append(sql, start, ++i - start);
+        } else if (sql[i] == '?') {
+            const std::size_t start = i++;
+            while (i < sql.size() && sql[i] >= '0' && sql[i] <= '9')
+                ++i;
+            leaf(sql.substr(start, i - start), true);
+        } else if (IsWordCharacter(sql[i]) && (sql[i] < '0' || sql[i] > '9')) {
+            const std::size_t start = i;
+            while (i < sql.size() && IsWordCharacter(sql[i]))
+                ++i;
+            if (i == sql.size() || sql[i] != '.') {
+                inner.append(sql, start, i - start);
+                continue;
+            }
+            if (sql[++i] == '"') {
+                for (++i; sql[i] != '"' || sql[i + 1] == '"'; ++i)
+                    i += sql[i] == '"';
+                ++i;
+            } else {
+                while (i < sql.size() && IsWordCharacter(sql[i]))
+                    ++i;
+            }
+            leaf(sql.substr(start, i - start), false);
+        } else if (IsWordCharacter(sql[i])) { // a number
+            while (i < sql.size() && (IsWordCharacter(sql[i]) || sql[i] == '.'))
+                inner += sql[i++];
+        } else if (sql[i] == '"') { // a column without prefix, as in a CHECK: can't be taken out
+            return term;
+        } else {
+            inner += sql[i++];
+        }
+    }
+    if (leaves.size() > 100)
+        return term;
+    const auto part = std::make_shared<PartSource>(around.GetConnection(), "SELECT " + inner);
+    const int id = around.Register(part);
+    sentence->sources.push_back(part);
+    std::string call = "korvel_part(" + std::to_string(id);
+    for (const std::string &text : leaves)
+        call += ", " + text;
+    call += ")";
+    parts[term.sql] = call;
+    term.sql = std::move(call);
+    term.collated = false;
     return term;
 }
 
@@ -441,6 +579,32 @@ Term Binder::BindUnary(const Expr &expr)
     }
 }
 
+// Texts joined by + nest in SQL as they do in the tree; SQLite's parser wants them side by side.
+Term Binder::Flattened(Computation computation, std::span<const Term> operands, std::string_view &flat)
+{
+    std::string left = operands[0].sql;
+    std::string &pattern = computation.sql;
+    constexpr std::string_view orEmpty = "ifnull($1, '')", cut = "k_left((";
+    if (flat == "||") {
+        const bool isCut = left.starts_with(cut), cutsAgain = pattern.starts_with(cut);
+        if (isCut && cutsAgain) // once, at the end, is enough
+            left = left.substr(cut.size() - 1, left.rfind(',') - cut.size() + 1);
+        if (const auto at = pattern.find(orEmpty); at != pattern.npos && !operands[0].nullable)
+            pattern.replace(at, orEmpty.size(), "$1");
+        if (const auto at = pattern.find("($1 ||"); at != pattern.npos && left.front() == '(')
+            left = left.substr(1, left.size() - 2);
+    }
+    const std::string sql[] = {std::move(left), operands[1].sql};
+    flat = pattern.find(" || ") != pattern.npos && (pattern.starts_with("(") || pattern.starts_with(cut)) ? "||" : "";
+    Term term;
+    term.type = computation.type;
+    term.sql = Fill(pattern, sql);
+    term.nullable = computation.mayBeNull || std::any_of(operands.begin(), operands.end(), [](const Term &operand) { return operand.nullable; });
+    if (!computation.mayBeNull)
+        term.nullable = false;
+    return term;
+}
+
 Term Binder::BindBinary(const Expr &expr)
 {
     // Long chains of + lean to the left: walk down once instead of calling ourselves for each.
@@ -450,16 +614,20 @@ Term Binder::BindBinary(const Expr &expr)
         chain.push_back(chain.back()->args[0].get());
     const std::size_t looseBefore = scope ? scope->loose.size() : 0;
     Term left = BindValue(*chain.back()->args[0]);
+    std::string_view flat; // the operator of left's SQL, when that is plainly "(a + b)": its brackets can go
     for (auto at = chain.rbegin(); at != chain.rend(); ++at) {
         const Expr &sum = **at;
         const Term operands[] = {left, BindValue(*sum.args[1])};
         static constexpr std::string_view signs = "+-*/%&|^";
         const auto op = static_cast<Operator>(signs.find(sum.op));
         try {
-            left = Computed(BindOperator(op, OperandOf(operands[0]), OperandOf(operands[1]), settings), operands);
+            Computation computation = BindOperator(op, OperandOf(operands[0]), OperandOf(operands[1]), settings);
+            left = Flattened(std::move(computation), operands, flat);
         } catch (const Error &error) {
             throw LocatedError(sum.line, error.number, error.text, error.severity, error.state);
         }
+        if (flat.empty())
+            left = Shallow(std::move(left));
         if (scope && !scope->groups.empty() && scope->loose.size() > looseBefore &&
             std::find(scope->groups.begin(), scope->groups.end(), left.sql) != scope->groups.end())
             scope->loose.resize(looseBefore);
@@ -544,7 +712,8 @@ Term Binder::BindIn(const Expr &expr)
             comparison.right == "$1"
                 ? query.sql
                 : "SELECT " + Fill(comparison.right, std::span(&column.sql, 1)) + " FROM (" + query.sql + ")";
-        return Condition("(" + Collated(left) + (expr.negated ? " NOT IN (" : " IN (") + list + "))");
+        opaque.push_back("(" + Collated(left) + (expr.negated ? " NOT IN (" : " IN (") + list + "))");
+        return Condition(opaque.back());
     }
     // Plain values of the same kind make a list, the others a comparison of their own.
     std::vector<std::string> list, parts;
@@ -629,6 +798,7 @@ Term Binder::BindSubquery(const Expr &expr)
         setAside->push_back(term.sql);
         term.sql = "s.s" + std::to_string(setAside->size());
     }
+    opaque.push_back(term.sql);
     return term;
 }
 
@@ -913,6 +1083,7 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
         setAside->push_back(term.sql);
         term.sql = "s.s" + std::to_string(setAside->size());
     }
+    opaque.push_back(term.sql);
     return term;
 }
 
@@ -989,6 +1160,7 @@ Term Binder::BindWindowFunction(const Expr &expr, const std::string &name)
     for (std::size_t i = 0; i < terms.size(); ++i)
         term.sql += (i ? ", " : "") + terms[i].sql;
     term.sql += ") OVER (" + BindWindow(*expr.over) + ")";
+    opaque.push_back(term.sql);
     return term;
 }
 

@@ -163,6 +163,8 @@ private:
     Term BindVariable(const Expr &expr);
     Term BindColumn(const Expr &expr);
     std::optional<Term> Resolve(const std::vector<std::string> &parts, int line, bool &known);
+    Term Shallow(Term term); // SQLite reads expressions of a certain depth only: the inside becomes a text of its own
+    static Term Flattened(Computation computation, std::span<const Term> operands, std::string_view &flat);
     Term BindUnary(const Expr &expr);
     Term BindBinary(const Expr &expr);
     Term BindChoice(const Expr &expr);
@@ -262,6 +264,8 @@ private:
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
     int depth = 0;       // of expressions and of views within views
     int maxRecursion = 100;
+    std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are
+    std::map<std::string, std::string> parts; // deep expressions and what stands for them
 
     // Names that stand for something else than objects, innermost last.
     struct Common {

@@ -1112,8 +1112,8 @@ void Definitions::Drop(const DropStatement &statement)
                     return object->kind == ObjectKind::Trigger;
                 }
             };
-            if (fits()) {
-                PermitChange(database, statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
+            const bool isPermitted = executor.frame->code->module || connection.IsPermitted(database, "", statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
+            if (fits() && isPermitted) {
                 Executor::Unit unit(executor, database, true);
                 if (object->kind == ObjectKind::Table)
                     DropTable(std::static_pointer_cast<const Table>(object));

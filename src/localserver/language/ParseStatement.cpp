@@ -34,6 +34,11 @@ StatementPtr Parser::ParseStatement()
     if (Is("SELECT")) {
         auto select = Make<SelectStatement>(StatementKind::Select);
         select->query = ParseQuery();
+        Query *first = select->query.get(); // INTO stands in the first of several SELECTs
+        while (first->left)
+            first = first->left.get();
+        if (first != select->query.get())
+            std::swap(select->query->into, first->into);
         return select;
     }
     if (Is("WITH"))
@@ -139,6 +144,8 @@ StatementPtr Parser::ParseStatement()
         Next();
         return ParseTriggerSwitch(enable);
     }
+    if ((Is("BACKUP") || Is("RESTORE")) && Is("DATABASE", 1))
+        return ParseBackup();
     for (const std::string_view word : {"BACKUP", "RESTORE", "BULK", "KILL", "READTEXT", "WRITETEXT", "UPDATETEXT",
                                         "SHUTDOWN", "REVERT", "SETUSER", "LINENO"})
         if (Is(word))
@@ -794,6 +801,37 @@ StatementPtr Parser::ParseDbcc()
     if (Take("WITH")) {
         do {
             Name();
+        } while (TakeSign(","));
+    }
+    return call;
+}
+
+// BACKUP DATABASE name TO DISK = 'file' and its counterpart: procedures of the server.
+StatementPtr Parser::ParseBackup()
+{
+    auto call = Make<ExecuteStatement>(StatementKind::Execute);
+    const bool isBackup = Is("BACKUP");
+    call->procedure.name = isBackup ? "sys$backup" : "sys$restore";
+    Next();
+    Next();
+    Argument database;
+    if (Peek().kind == TokenKind::Variable) {
+        database.value = ParsePrimary();
+    } else {
+        database.value = New(ExprKind::Literal);
+        database.value->value = Value::Text(Name());
+    }
+    Expect(isBackup ? "TO" : "FROM");
+    Expect("DISK");
+    ExpectSign("=");
+    Argument file;
+    file.value = ParsePrimary();
+    call->arguments.push_back(std::move(database));
+    call->arguments.push_back(std::move(file));
+    if (Take("WITH")) {
+        do {
+            while (!IsEnd() && !IsSign(",") && !IsSign(";") && (Peek().kind != TokenKind::Word || !Peek().reserved || Is("TO")))
+                Next();
         } while (TakeSign(","));
     }
     return call;

@@ -121,6 +121,7 @@ private:
     StatementPtr ParseFetch();
     void ParseCursor(CursorStatement &cursor); // from CURSOR on
     StatementPtr ParseDbcc();
+    StatementPtr ParseBackup();
     StatementPtr ParsePermission();
     StatementPtr SkipStatement(int line);
 

@@ -13,6 +13,7 @@
 
 struct sqlite3_stmt;
 struct sqlite3_value;
+struct sqlite3_context;
 
 namespace korvelsql
 {
@@ -26,6 +27,13 @@ public:
     // Calls emit for each row, values as they are kept in SQLite.
     using Emit = std::function<void(std::span<const Value>)>;
     virtual void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) = 0;
+};
+
+// The same for single values: "korvel_part"(id, ...).
+class ValueSource : public RowSource
+{
+public:
+    virtual void Compute(sqlite3_context *context, std::span<sqlite3_value *const> arguments) = 0;
 };
 
 // Where the value of "?n" comes from: a variable of the batch or procedure, or a literal that was lifted out of the

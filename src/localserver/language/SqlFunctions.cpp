@@ -65,6 +65,14 @@ void Function(sqlite3_context *context, Executor &executor, std::span<sqlite3_va
         .Result(context);
 }
 
+void Part(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
+{
+    const auto part = std::dynamic_pointer_cast<ValueSource>(executor.RowsById(sqlite3_value_int(values[0])));
+    if (!part)
+        throw Error(8624, "Internal Query Processor Error: a part of the expression is missing.");
+    part->Compute(context, std::span<sqlite3_value *const>(values.data() + 1, values.size() - 1));
+}
+
 void VariableNow(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     executor.Current().variables[static_cast<std::size_t>(sqlite3_value_int(values[0]))].Result(context);
@@ -371,6 +379,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     // What the session tells stays the same while a statement runs.
     add("korvel_system", -1, true, Guarded<System>);
     add("korvel_function", -1, true, Guarded<Function>);
+    add("korvel_part", -1, true, Guarded<Part>);
     add("korvel_variable", 1, false, Guarded<VariableNow>);
     add("korvel_identity", -1, false, Guarded<Identity>);
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
