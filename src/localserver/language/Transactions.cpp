@@ -18,6 +18,9 @@ Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSt
                           "log file. Roll back the transaction.");
     Connection &connection = executor.connection;
     const bool wasOpen = connection.InTransaction();
+    if (!database.empty() && !wasOpen)
+        executor.catalog.Know(database);
+    stamp = executor.catalog.Stamp();
     if (!database.empty() || executor.transactions > 0) {
         executor.BeginWriting(database.empty() ? connection.Database() : database);
         isTransaction = !wasOpen && executor.transactions == 0;
@@ -54,6 +57,8 @@ void Executor::Unit::Undo()
         executor.FlushIdentities(); // what was given out stays so
         executor.identities.clear();
     }
+    if (executor.catalog.Stamp() != stamp)
+        executor.catalog.Forget();
 }
 
 Executor::Unit::~Unit()

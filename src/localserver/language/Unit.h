@@ -20,6 +20,7 @@ private:
     bool isTransaction = false; // begun for this statement alone
     std::string savepoint;
     bool isOpen = true;
+    std::uint64_t stamp; // of the catalogue before
 };
 
 // Steps into a procedure, function, trigger or text, and out again with the settings, the database and the temporary
