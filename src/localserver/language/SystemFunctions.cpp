@@ -446,14 +446,6 @@ Value CursorStatus(Executor &executor, Arguments arguments)
     return Value::Number(TypeId::SmallInt, status);
 }
 
-Value ApplicationLockMode(Executor &executor, Arguments arguments)
-{
-    Connection &connection = executor.GetConnection();
-    const bool bySession = !IsNull(arguments, 2) && SameWord(arguments[2].Bytes(), "Session");
-    const std::string name = connection.ApplicationLockName(arguments[1].Bytes(), arguments[0].Bytes());
-    return Value::Bytes(Type(TypeId::NVarChar, 32), connection.GetApplicationLocks().ModeOf(name, bySession ? ApplicationLocks::Owner::Session : ApplicationLocks::Owner::Transaction));
-}
-
 Value WasUpdated(Executor &executor, Arguments arguments)
 {
     const Frame *at = &executor.Current();
@@ -654,7 +646,6 @@ const std::vector<SystemFunction> &Functions()
         {"HOST_ID", Type(TypeId::Char, 8), {}, 0, ANSWER(Value::Bytes(Type(TypeId::Char, 8), "00000000"))},
         {"APPLOCK_MODE", name128, {name128, Type(TypeId::NVarChar, 255), name128}, 3, ApplicationLockMode},
         {"APP_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Application()))},
-        {"APPLOCK_MODE", Type(TypeId::NVarChar, 32), {name128, Type(TypeId::NVarChar, 255), Type(TypeId::NVarChar, 32)}, 3, ApplicationLockMode},
         {"CURSOR_STATUS", small, {name128, name128}, 2, CursorStatus},
         {"UPDATE", integer, {integer}, 1, WasUpdated},
         {"COLUMNS_UPDATED", Type(TypeId::VarBinary, 128), {}, 0, ColumnsUpdated},
