@@ -1,7 +1,9 @@
 #include "foundation/JobBoard.h"
 #include "foundation/Onboarding.h"
+#include "foundation/OutgoingMail.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "platform/net/Mail.h"
 #include "platform/system/OpenUrl.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
@@ -114,4 +116,16 @@ TEST_F(OutsideLinksTest, OffersTheOnboardingServiceWhenAllOfItIsSet)
     GetZozuDudidSystemInfo();
     EXPECT_TRUE(EnableZozuDudidMenu());
     EXPECT_EQ(g_sZozuDudidURL, "https://pages.example.com");
+}
+
+TEST_F(OutsideLinksTest, SendsMailOnlyThroughAConfiguredServer)
+{
+    ReadMailServer();
+    EXPECT_EQ(MailServer.Address, "");
+    Configure("Korvel\\System\\MailServer\\Address", "smtps://mail.example.com");
+    User.InternetSMTPEmail = "ann@example.com";
+    ReadMailServer();
+    EXPECT_EQ(MailServer.Address, "smtps://mail.example.com");
+    EXPECT_EQ(MailServer.From, "ann@example.com");
+    MailServer = {};
 }

@@ -1,0 +1,23 @@
+#include "controls/DebitCreditTotals.h"
+
+#include "controls/JexNumEdit.h"
+#include "foundation/Constants.h"
+#include "foundation/Formats.h"
+
+#include <QLabel>
+
+void ShowDebitCreditTotals(Currency debits, Currency credits, TJexNumEdit &debitTotal, TJexNumEdit &creditTotal,
+                           QLabel &difference)
+{
+    debitTotal.SetLValue(debits);
+    creditTotal.SetLValue(credits);
+    const Currency gap = (debits - credits).Abs().RoundedToCents();
+    difference.setText(FormatNumber(MONEY_FORMAT, gap));
+
+    QFont font = difference.font();
+    font.setBold(!gap.IsZero());
+    difference.setFont(font);
+    QPalette palette = difference.palette();
+    palette.setColor(QPalette::WindowText, gap.IsZero() ? Qt::black : Qt::red);
+    difference.setPalette(palette);
+}
