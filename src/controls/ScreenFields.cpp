@@ -162,8 +162,7 @@ bool GetFields(const QString &statement, const QString &tag, ComponentOwner *scr
     QStringList columns, values;
     bool found = false;
     {
-        const BusyHandle busy(*db1, GetFieldsCaller);
-        TRow row(*db1);
+        TRow row(*db1, GetFieldsCaller);
         row.InitializeSQL(statement);
         for (int i = 1; i <= row.ColumnCount(); ++i)
             columns << row.GetColumnName(i).trimmed().toLower();

@@ -9,7 +9,6 @@
 
 #include <QCoreApplication>
 #include <QRegularExpression>
-#include <QThread>
 
 TJexDatabase *db1 = nullptr;
 unsigned DEFAULTQUERYTIMEOUT = 600;
@@ -41,10 +40,6 @@ bool IsMicrosoftDriver(const QString &name)
            name.contains(u"msodbcsql", Qt::CaseInsensitive);
 }
 
-bool OnMainThread()
-{
-    return !qApp || QThread::currentThread() == qApp->thread();
-}
 } // namespace
 
 TJexDatabase::TJexDatabase() : FQueryTimeout(DEFAULTQUERYTIMEOUT)
@@ -256,14 +251,6 @@ long long TJexDatabase::GetConnectOptionAsInt(int option) const
     if (!SQL_SUCCEEDED(SQLGetConnectAttrW(FConnection, option, &value, SQL_IS_INTEGER, nullptr)))
         CheckODBCError();
     return value;
-}
-
-BusyHandle::BusyHandle(const TJexDatabase &database, int callerId)
-{
-    if (!database.Connected())
-        throw EAbort(QStringLiteral("Unable to get database handle ") + QString::number(callerId));
-    if (!database.FNoHandleBlocking && OnMainThread())
-        FRunning.emplace();
 }
 
 DatabaseLayer::DatabaseLayer()

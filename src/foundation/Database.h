@@ -60,7 +60,7 @@ public:
         false;                      // no message and no exception for an old version or a trusted login on connecting
     bool FIsReport4628 = false;     // report server error 4628
     bool FNoTransactions = false;   // count transactions, but send none
-    bool FNoHandleBlocking = false; // never take the busy handle
+    bool FNoHandleBlocking = false; // clicks and messages are served while a statement runs
     bool FE2K = true;               // run JexWKS_CLIENT_DBCONNECT after connecting by data source
     bool FBailFromGrid = false;     // the grid that is loading stops at the next row
     QString FAppName;               // the application's name for the server
@@ -245,17 +245,6 @@ private:
     TJexDatabase &FDatabase;
     bool FOpen = true;
     std::vector<std::function<void()>> FUndo;
-};
-
-// Lives as long as a cursor is in use: meanwhile the screen repaints, but no click can start another statement. Raises
-// EAbort when the connection was never made; the number then names the caller.
-class BusyHandle
-{
-public:
-    BusyHandle(const TJexDatabase &database, int callerId);
-
-private:
-    std::optional<StatementRunning> FRunning;
 };
 
 // No error dialogs of a connection while this lives; the errors are raised all the same.

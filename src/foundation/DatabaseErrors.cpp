@@ -174,8 +174,7 @@ void TJexDatabase::DO_SERVER_ADMIN_LOGGING(const QString &statement)
 {
     if (SERVER_ADMIN_LOGGING.isEmpty() || statement.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
         return;
-    const BusyHandle busy(*this, 16);
-    TRow row(*this);
+    TRow row(*this, 16);
     row.InitializeSQL(Sql("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
                           "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), ?, ?)",
                           SERVER_ADMIN_LOGGING, MaskSecrets(statement)));

@@ -31,10 +31,7 @@ void WidenToCaptions(GridTarget &grid, int columns)
 class GridLoad
 {
 public:
-    GridLoad(TJexDatabase &database, GridTarget &grid, int callerId) : FBusy(database, callerId), FGrid(grid)
-    {
-        FGrid.BeginUpdate();
-    }
+    explicit GridLoad(GridTarget &grid) : FGrid(grid) { FGrid.BeginUpdate(); }
     ~GridLoad()
     {
         FGrid.EndUpdate();
@@ -45,7 +42,6 @@ public:
 
 private:
     WaitCursor FHourglass;
-    BusyHandle FBusy;
     GridTarget &FGrid;
 };
 
@@ -83,8 +79,8 @@ void PutPaddedRow(const TRow &row, GridTarget &grid, int gridRow)
 
 void TJexDatabase::AddMoreRowsToGrid(const QString &statement, GridTarget &grid)
 {
-    const GridLoad load(*this, grid, 1);
-    TRow row(*this);
+    const GridLoad load(grid);
+    TRow row(*this, 1);
     row.InitializeSQL(statement);
     TakeColumns(row, grid);
     for (int gridRow = grid.RowCount(); row.MoveNext(); ++gridRow)
@@ -94,8 +90,8 @@ void TJexDatabase::AddMoreRowsToGrid(const QString &statement, GridTarget &grid)
 
 bool TJexDatabase::GetNColumns(const QString &statement, GridTarget &grid)
 {
-    const GridLoad load(*this, grid, 2);
-    TRow row(*this);
+    const GridLoad load(grid);
+    TRow row(*this, 2);
     row.InitializeSQL(statement);
     const int columns = TakeColumns(row, grid);
     grid.SetRowCount(1);
@@ -116,10 +112,10 @@ bool TJexDatabase::GetNColumns(const QString &statement, GridTarget &grid)
 
 void TJexDatabase::GetCPNColumns(const QString &statement, GridTarget &grid)
 {
-    const GridLoad load(*this, grid, 3);
+    const GridLoad load(grid);
     const int columnsBefore = grid.ColCount();
     const int first = grid.FixedRows();
-    TRow row(*this);
+    TRow row(*this, 3);
     row.InitializeSQL(statement);
     const int columns = TakeColumns(row, grid);
     grid.SetRowCount(first + 1);
@@ -135,9 +131,9 @@ void TJexDatabase::GetCPNColumns(const QString &statement, GridTarget &grid)
 
 bool TJexDatabase::GetPNColumns(const QString &statement, GridTarget &grid)
 {
-    const GridLoad load(*this, grid, 4);
+    const GridLoad load(grid);
     const int columnsBefore = grid.ColCount();
-    TRow row(*this);
+    TRow row(*this, 4);
     row.InitializeSQL(statement);
     const int columns = TakeColumns(row, grid);
     grid.SetRowCount(2);
@@ -155,12 +151,12 @@ bool TJexDatabase::GetPNColumns(const QString &statement, GridTarget &grid)
 void TJexDatabase::GetNRSetsToGrid(const QString &statement, GridTarget &grid, bool columnNames)
 {
     WithHistoryCopy(statement, [&] {
-        const GridLoad load(*this, grid, 9);
+        const GridLoad load(grid);
         grid.SetColCount(1);
         grid.SetRowCount(1);
         grid.SetCell(0, 0, {});
         grid.SetColWidth(0, 0);
-        TRow row(*this);
+        TRow row(*this, 9);
         row.InitializeSQL(statement);
         int current = 1;
         bool isFirst = true, anyRow = false;
@@ -319,7 +315,7 @@ void TJexDatabase::ExecuteToGridEx(const QString &statement, GridTarget &grid, b
             Database.FBailFromGrid = Database.FExecutingAGrid = false;
         }
     } const loading(*this, grid);
-    const GridLoad load(*this, grid, 30);
+    const GridLoad load(grid);
 
     const StopCommand escape([this] { FBailFromGrid = true; });
     GridFiller filler(grid, columns, toolbar, domainFormat);
@@ -327,7 +323,7 @@ void TJexDatabase::ExecuteToGridEx(const QString &statement, GridTarget &grid, b
         if (statement.startsWith(u"BOGUS_")) {
             filler.FillFromText(statement, FBailFromGrid);
         } else {
-            TRow row(*this);
+            TRow row(*this, 30);
             row.InitializeSQL(statement);
             filler.Fill(row, FBailFromGrid);
             if (!FBailFromGrid)

@@ -48,8 +48,7 @@ QStringList NameValues::Lines() const
 void TJexDatabase::EachRow(const QString &statement, int callerId, bool allResults,
                            const std::function<void(const TRow &)> &work)
 {
-    const BusyHandle busy(*this, callerId);
-    TRow row(*this);
+    TRow row(*this, callerId);
     row.InitializeSQL(statement);
     bool more = true;
     while (more) {
@@ -146,8 +145,7 @@ QStringList TJexDatabase::GetArrayString(const QString &statement)
 {
     QStringList list;
     WithHistoryCopy(statement, [&] {
-        const BusyHandle busy(*this, 25);
-        TRow row(*this);
+        TRow row(*this, 25);
         row.InitializeSQL(statement);
         while (row.ColumnCount() == 0 && row.MoreResults())
             ;
@@ -235,8 +233,7 @@ void TJexDatabase::ExecuteToFileMultipleRowSets(const QString &statement, const 
 {
     QFile file(fileName); // written as the results come: those before an error are worth having
     Open(file);
-    const BusyHandle busy(*this, 28);
-    TRow row(*this);
+    TRow row(*this, 28);
     row.InitializeSQL(statement);
     do {
         while (row.MoveNext())

@@ -98,8 +98,7 @@ void TJexDatabase::WithHistoryCopy(const QString &statement, const std::function
 
 QString TJexDatabase::FirstValue(const QString &statement, int callerId)
 {
-    const BusyHandle busy(*this, callerId);
-    TRow row(*this);
+    TRow row(*this, callerId);
     row.InitializeSQL(statement);
     QString value;
     if (FirstRow(row))
@@ -124,8 +123,7 @@ QString TJexDatabase::OKExecuteCommand(const QString &statement, const QString &
 {
     QString values;
     WithHistoryCopy(statement, [&] {
-        const BusyHandle busy(*this, 15);
-        TRow row(*this);
+        TRow row(*this, 15);
         row.InitializeSQL(statement);
         if (FirstRow(row))
             for (int column = 1; column <= row.ColumnCount(); ++column)
@@ -137,8 +135,7 @@ QString TJexDatabase::OKExecuteCommand(const QString &statement, const QString &
 
 long long TJexDatabase::AffectedRows(const QString &statement, int callerId)
 {
-    const BusyHandle busy(*this, callerId);
-    TRow row(*this);
+    TRow row(*this, callerId);
     row.InitializeSQL(statement);
     const long long count = row.GetRowCount();
     row.Finish();
@@ -157,8 +154,7 @@ bool TJexDatabase::ExecuteCommandSuccessFul(const QString &statement)
 
 bool TJexDatabase::ExecuteCommandGetErrors(const QString &statement, TMessageList &errors)
 {
-    const BusyHandle busy(*this, 20);
-    TRow row(*this);
+    TRow row(*this, 20);
     row.ExecuteSQLCommand(statement, errors);
     row.Finish(&errors);
     return !errors.isEmpty();
@@ -166,8 +162,7 @@ bool TJexDatabase::ExecuteCommandGetErrors(const QString &statement, TMessageLis
 
 std::optional<QString> TJexDatabase::ExecuteCommandBool(const QString &statement)
 {
-    const BusyHandle busy(*this, 21);
-    TRow row(*this);
+    TRow row(*this, 21);
     if (!row.InitializeSQLBool(statement))
         return {};
     QString value = QStringLiteral("");

@@ -74,11 +74,15 @@ private:
 };
 } // namespace
 
+bool OnMainThread()
+{
+    return !qApp || QThread::currentThread() == qApp->thread();
+}
+
 int CallDriver(const std::function<int()> &call, const std::function<void()> &waiting)
 {
     static DriverThread thread;
-    const bool hasWindows = qobject_cast<QGuiApplication *>(qApp) && QThread::currentThread() == qApp->thread();
-    if (!hasWindows || InTransaction() || thread.IsBusy())
+    if (!qobject_cast<QGuiApplication *>(qApp) || !OnMainThread() || InTransaction() || thread.IsBusy())
         return call();
     return thread.Run(call, waiting);
 }

@@ -38,8 +38,19 @@ Reading ReadingOf(int type, SQLULEN size)
         return size == 0 || size > LongestInBuffer ? AsLongText : AsText;
     case SQL_BINARY:
         return AsText; // as hexadecimal digits
-    default:
+    case SQL_BIT:
+    case SQL_TINYINT:
+    case SQL_SMALLINT:
+    case SQL_INTEGER:
+    case SQL_BIGINT:
+    case SQL_DECIMAL:
+    case SQL_NUMERIC:
+    case SQL_REAL:
+    case SQL_FLOAT:
+    case SQL_DOUBLE:
         return AsNumber;
+    default:
+        return AsLongText;
     }
 }
 
@@ -79,8 +90,12 @@ QString NumberText(const char *text, qsizetype length)
 }
 } // namespace
 
-TRow::TRow(TJexDatabase &database) : FDatabase(database)
+TRow::TRow(TJexDatabase &database, int callerId) : FDatabase(database)
 {
+    if (!database.Connected())
+        throw EAbort(QStringLiteral("Unable to get database handle ") + QString::number(callerId));
+    if (!database.FNoHandleBlocking && OnMainThread())
+        FRunning.emplace();
     if (SQLAllocHandle(SQL_HANDLE_STMT, database.FConnection, &FHandle) != SQL_SUCCESS) {
         FHandle = nullptr;
         database.CheckODBCError();
@@ -249,6 +264,8 @@ bool TRow::MoveNext()
             Check(code);
         return false;
     }
+    if (code == SQL_SUCCESS_WITH_INFO)
+        FDatabase.CheckODBCError(FHandle);
     ReadRow();
     IncTick();
     return true;

@@ -1,29 +1,32 @@
 #pragma once
 
 #include "foundation/Messages.h"
+#include "platform/forms/Messages.h"
 
 #include <QByteArray>
 #include <QElapsedTimer>
 #include <QString>
 #include <functional>
+#include <optional>
 #include <vector>
 
 class TJexDatabase;
 
 // One statement and its rows, read forward:
 //
-//     BusyHandle busy(*db1, 401);
 //     TRow row(*db1);
 //     row.InitializeSQL("SELECT Code, Description FROM IO_Skill");
 //     while (row.MoveNext())
 //         Use(row.GetColumnData(1), row.GetColumnData(2));
 //     row.Finish();
 //
-// Columns count from 1. Dates come as the program shows them, amounts as the server writes them.
+// While it lives the screen repaints, but no click can start another statement. Columns count from 1. Dates come as the
+// program shows them, amounts as the server writes them.
 class TRow
 {
 public:
-    explicit TRow(TJexDatabase &database);
+    // Raises EAbort when the connection was never made; the number then names the caller.
+    explicit TRow(TJexDatabase &database, int callerId = 0);
     ~TRow();
     TRow(const TRow &) = delete;
     TRow &operator=(const TRow &) = delete;
@@ -79,6 +82,7 @@ private:
     int Await(const std::function<int()> &call);
 
     TJexDatabase &FDatabase;
+    std::optional<StatementRunning> FRunning;
     void *FHandle = nullptr;
     bool FCanceled = false, FEmptyResult = false, FOpen = false;
     int FTick = 0;

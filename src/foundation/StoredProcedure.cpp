@@ -213,8 +213,7 @@ void TStoredProcedure::SetProcName(const QString &name)
 
 void TStoredProcedure::GetParamInfo()
 {
-    const BusyHandle busy(*FDatabase, 800);
-    TRow row(*FDatabase);
+    TRow row(*FDatabase, 800);
     row.GetProcedureDef(FProcName);
     const QString bareName = FProcName.section(u'.', -1);
     for (int number = 1; row.MoveNext(); ++number) {
@@ -272,8 +271,7 @@ void TStoredProcedure::NullAll()
 int TStoredProcedure::Execute()
 {
     const auto hourglass = ShowWaitCursor ? std::make_unique<WaitCursor>() : nullptr;
-    const BusyHandle busy(*FDatabase, 1000);
-    TRow row(*FDatabase);
+    TRow row(*FDatabase, 1000);
 
     FParams.front().SetNull();
     std::vector<Binding> bindings(FParams.begin(), FParams.end()); // must not move while the statement lives
