@@ -171,6 +171,7 @@ struct Query {
     std::vector<OrderItem> order;
     ExprPtr offset, fetch;
     std::optional<int> maxRecursion;
+    std::optional<std::string> xmlPath; // FOR XML PATH('element')
 };
 
 // ---------------------------------------------------------------- tables

@@ -613,6 +613,138 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     return Finish(std::move(made));
 }
 
+// Every row of the source with the row of the target that fits it; behind them the target's rows that fit none.
+std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
+{
+    using When = MergeAction::When;
+    using What = MergeAction::What;
+    auto made = std::make_unique<Plan>();
+    plan = made.get();
+    sentence = &plan->main;
+    for (const CommonTable &table : merge.with)
+        common.push_back({&table, common.size(), "", {}});
+    const TablePtr table = FindTarget(merge.table, "UPDATE", merge.line);
+    plan->target = table;
+    plan->database = table->temporary ? "" : table->database;
+    plan->identityGiven = around.IdentityInsert(*table);
+    plan->withRows = merge.output != nullptr;
+    for (const StatementKind kind : {StatementKind::Insert, StatementKind::Update, StatementKind::Delete}) {
+        plan->withRows |= table->HasTrigger(kind, false);
+        if (table->HasTrigger(kind, true))
+            throw LocatedError(merge.line, 5316,
+                               "The target '" + table->name + "' of the MERGE statement has an INSTEAD OF trigger.",
+                               16);
+    }
+
+    const auto half = [&](bool bySource) {
+        Scope own;
+        scope = &own;
+        const std::string source = BindFrom(*merge.source);
+        auto target = std::make_shared<Source>();
+        target->aliased = !merge.alias.empty();
+        target->alias = target->aliased ? merge.alias : table->name;
+        const std::string targetSql = AddTable(table, *target);
+        own.sources.push_back(target);
+        const std::string on = BindCondition(*merge.on, true);
+        const std::string &rowid = target->keys[0].sql;
+        if (bySource) // only the target is there to be named
+            own.sources.erase(own.sources.begin(), own.sources.end() - 1);
+
+        std::string choice = "CASE", values;
+        int number = 0, first = 2;
+        for (const MergeAction &action : merge.actions) {
+            ++number;
+            const bool applies = (action.when == When::NotMatchedBySource) == bySource;
+            std::string condition = action.when == When::NotMatched ? rowid + " IS NULL" : rowid + " IS NOT NULL";
+            if (applies && action.condition)
+                condition = "(" + condition + " AND " + BindCondition(*action.condition, true) + ")";
+            if (applies)
+                choice += " WHEN " + condition + " THEN " + std::to_string(number);
+            Plan::Action entry;
+            entry.what = action.what;
+            entry.first = first;
+            const auto add = [&](const Column &column, const Expr *expr, const Term &before, char op) {
+                std::string value = "NULL";
+                if (applies) {
+                    Term term = expr->kind == ExprKind::Default ? DefaultOf(column) : BindValue(*expr);
+                    if (op) {
+                        const Term operands[] = {before, term};
+                        static constexpr std::string_view signs = "+-*/%&|^";
+                        term = Computed(BindOperator(static_cast<Operator>(signs.find(op)), {before.type},
+                                                     {term.type, term.constant ? &*term.constant : nullptr}, settings),
+                                        operands);
+                    }
+                    value = "CASE WHEN " + condition + " THEN " +
+                            (expr->kind == ExprKind::Default ? term : AssignColumn(term, column)).sql + " END";
+                }
+                values += ", " + value;
+                entry.types.push_back(column.type);
+                ++first;
+            };
+            if (action.what == What::Update) {
+                std::string set;
+                for (const SetItem &item : action.set) {
+                    const Column *column = item.column.empty() ? nullptr : table->Find(item.column.back());
+                    if (!column)
+                        throw LocatedError(merge.line, 207,
+                                           "Invalid column name '" +
+                                               (item.column.empty() ? item.variable : item.column.back()) + "'.",
+                                           16);
+                    if (column->identity)
+                        throw LocatedError(merge.line, 8102, "Cannot update identity column '" + column->name + "'.",
+                                           16);
+                    Term before;
+                    for (const SourceColumn &candidate : target->columns)
+                        if (candidate.term.column && candidate.term.column->id == column->id)
+                            before = candidate.term;
+                    add(*column, item.value.get(), before, item.op);
+                    entry.changed.push_back(static_cast<int>(column - table->columns.data()));
+                    set += (set.empty() ? "" : ", ") + Quoted(column->stored) + " = ?" +
+                           std::to_string(entry.changed.size() + 1);
+                }
+                entry.write.sql = "UPDATE " + table->location + " SET " + set + " WHERE rowid = ?1";
+            } else if (action.what == What::Delete) {
+                entry.write.sql = "DELETE FROM " + table->location + " WHERE rowid = ?1";
+            } else {
+                const std::vector<const Column *> columns =
+                    InsertColumns(*table, action.columns, action.values.size(), merge.line);
+                if (columns.size() != action.values.size() && !action.values.empty())
+                    throw LocatedError(
+                        merge.line, 109,
+                        "There are more columns in the INSERT statement than values specified in the VALUES clause.");
+                std::vector<Term> terms;
+                for (std::size_t i = 0; i < columns.size(); ++i) {
+                    add(*columns[i], action.values[i].get(), {}, 0);
+                    terms.emplace_back().sql = "?" + std::to_string(i + 1);
+                }
+                Sentence *const outer = std::exchange(sentence, &entry.write);
+                entry.write.sql = InsertText(table, columns, terms, "", false);
+                if (plan->withRows)
+                    entry.write.sql += " RETURNING rowid" + StoredColumns(*table, "");
+                sentence = outer;
+            }
+            if (!bySource)
+                plan->actions.push_back(std::move(entry));
+        }
+        choice += choice == "CASE" ? " WHEN 1 THEN NULL END" : " END";
+        std::string sql =
+            "SELECT " + rowid + ", " + choice + values + StoredColumns(*table, rowid.substr(0, rowid.rfind('.') + 1));
+        if (bySource)
+            sql += " FROM " + targetSql + " WHERE NOT EXISTS (SELECT 1 FROM " + source + " WHERE " + on + ")";
+        else
+            sql += " FROM " + source + " LEFT JOIN " + targetSql + " ON " + on;
+        scope = nullptr;
+        return sql;
+    };
+    plan->main.sql = half(false);
+    if (std::any_of(merge.actions.begin(), merge.actions.end(),
+                    [](const MergeAction &action) { return action.when == When::NotMatchedBySource; }))
+        plan->main.sql += " UNION ALL " + half(true);
+    if (merge.output)
+        BindOutput(*merge.output, StatementKind::Merge, table);
+    return Finish(std::move(made));
+}
+
 // Finds a rowid as long as its row belongs to the view.
 void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &, int line)
 {
@@ -658,6 +790,15 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
         if ((name == "inserted" && kind == StatementKind::Delete) ||
             (name == "deleted" && kind == StatementKind::Insert))
             continue;
+        own.sources.push_back(std::move(source));
+    }
+    if (kind == StatementKind::Merge) {
+        auto source = std::make_shared<Source>();
+        SourceColumn column;
+        column.name = "$action";
+        column.term.type = Type(TypeId::NVarChar, 10);
+        column.term.sql = alias + ".c" + std::to_string(++position);
+        source->columns.push_back(std::move(column));
         own.sources.push_back(std::move(source));
     }
     Query query;

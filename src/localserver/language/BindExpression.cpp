@@ -159,6 +159,13 @@ Term Binder::Assign(const Term &term, const Type &type, bool strict)
 
 Term Binder::AssignColumn(const Term &term, const Column &column)
 {
+    if (parameterGuesses) {
+        Term target;
+        target.type = column.type;
+        target.nullable = column.nullable;
+        target.userType = column.userType;
+        Guess(term, target);
+    }
     Term result = Assign(term, column.type, settings.ansiWarnings);
     // Made with ANSI_PADDING OFF, a column keeps no trailing blanks, and pads only a char that is NOT NULL.
     if (!column.padded && column.type.IsText() && !column.type.IsLong() && !column.type.IsUnicode() &&
@@ -261,6 +268,7 @@ Term Binder::Bind(const Expr &expr)
         std::vector<Term> operands;
         for (const ExprPtr &arg : expr.args)
             operands.push_back(BindValue(*arg));
+        Guess(operands[1], operands[0]);
         const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
         const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
         term = Computed(BindLike(text, pattern, operands.size() > 2 ? &escape : nullptr), operands);
@@ -311,10 +319,18 @@ Term Binder::Bind(const Expr &expr)
     if (scope && scope->loose.size() > looseBefore && !scope->groups.empty() &&
         std::find(scope->groups.begin(), scope->groups.end(), term.sql) != scope->groups.end())
         scope->loose.resize(looseBefore);
+    // In a total of ROLLUP or CUBE the columns over which it goes are empty.
+    if (scope && scope->allowsAggregates && !scope->emptied.empty() &&
+        std::find(scope->emptied.begin(), scope->emptied.end(), term.sql) != scope->emptied.end()) {
+        term.sql = "NULL";
+        term.nullable = true;
+        term.collated = false;
+    }
     return term;
 }
 
-namespace {
+namespace
+{
 
 constexpr int deepest = 11; // of 100 places on SQLite's parser stack each bracket takes up to five
 
@@ -332,7 +348,10 @@ int DepthOf(std::string_view sql)
     return most;
 }
 
-bool IsWordCharacter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; }
+bool IsWordCharacter(char c)
+{
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
+}
 
 } // namespace
 
@@ -394,7 +413,9 @@ Term Binder::Shallow(Term term)
         inner += isParameter ? number : "(" + number + " COLLATE KORVEL)";
     };
     for (std::size_t i = 0; i < sql.size();) {
-        const auto whole = std::find_if(opaque.begin(), opaque.end(), [&](const std::string &text) { return sql.compare(i, text.size(), text) == 0; });
+        const auto whole = std::find_if(opaque.begin(), opaque.end(), [&](const std::string &text) {
+            return sql.compare(i, text.size(), text) == 0;
+        });
         if (whole != opaque.end()) {
             leaf(*whole, false);
             i += whole->size();
@@ -484,6 +505,8 @@ Term Binder::BindVariable(const Expr &expr)
     Term term;
     term.type = variable->type;
     term.free = true;
+    if (parameterGuesses)
+        term.variable = LowerCase(expr.name);
     term.sql = running.contains(variable->slot) ? "korvel_variable(" + std::to_string(variable->slot) + ")"
                                                 : Parameter({variable->slot, -1});
     if (term.type.IsText() && running.contains(variable->slot))
@@ -508,10 +531,11 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                 prefixKnown = true;
             }
             for (const SourceColumn &column : source->columns) {
-                const bool matches = name[0] == '$' ? (name == "$IDENTITYCOL" || SameWord(name, "$identity")
-                                                           ? column.term.column && column.term.column->identity
-                                                           : column.term.column && column.term.column->rowGuid)
-                                                    : SameWord(column.name, name);
+                const bool matches = name[0] == '$' && !SameWord(name, "$action")
+                                         ? (name == "$IDENTITYCOL" || SameWord(name, "$identity")
+                                                ? column.term.column && column.term.column->identity
+                                                : column.term.column && column.term.column->rowGuid)
+                                         : SameWord(column.name, name);
                 if (matches) {
                     found = &column;
                     ++count;
@@ -599,7 +623,8 @@ Term Binder::Flattened(Computation computation, std::span<const Term> operands, 
     Term term;
     term.type = computation.type;
     term.sql = Fill(pattern, sql);
-    term.nullable = computation.mayBeNull || std::any_of(operands.begin(), operands.end(), [](const Term &operand) { return operand.nullable; });
+    term.nullable = computation.mayBeNull ||
+                    std::any_of(operands.begin(), operands.end(), [](const Term &operand) { return operand.nullable; });
     if (!computation.mayBeNull)
         term.nullable = false;
     return term;
@@ -637,8 +662,23 @@ Term Binder::BindBinary(const Expr &expr)
 
 // ---------------------------------------------------------------- comparisons
 
+// A parameter takes the type of what it is compared with or stored into.
+void Binder::Guess(const Term &variable, const Term &other)
+{
+    if (variable.variable.empty() || !parameterGuesses || !other.variable.empty())
+        return;
+    ResultColumn &guess = (*parameterGuesses)[variable.variable];
+    if (!guess.type.IsNull())
+        return;
+    guess.type = other.type;
+    guess.nullable = other.nullable;
+    guess.userType = other.userType;
+}
+
 Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
 {
+    Guess(left, right);
+    Guess(right, left);
     const std::string_view sign = compareSigns[static_cast<int>(op)];
     const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), sign);
     const auto side = [&](const Term &term, const std::string &pattern) {
@@ -722,6 +762,7 @@ Term Binder::BindIn(const Expr &expr)
     for (std::size_t i = 1; i < expr.args.size(); ++i) {
         filter = false;
         const Term item = BindValue(*expr.args[i]);
+        Guess(item, value);
         filter = filtering;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
         const bool isKnown = item.constant && !item.constant->IsNull();
@@ -925,6 +966,31 @@ Term Binder::BindFunction(const Expr &expr)
             term.type = CommonType(yes.type, no.type);
             term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " +
                        Convert(no, term.type).sql + " END)";
+            return term;
+        }
+        if (name == "CHOOSE" && expr.args.size() > 1) {
+            const Term index = Convert(BindValue(*expr.args[0]), TypeId::Int);
+            std::vector<Term> values;
+            Term term;
+            for (std::size_t i = 1; i < expr.args.size(); ++i) {
+                values.push_back(BindValue(*expr.args[i]));
+                term.type = CommonType(term.type, values.back().type);
+            }
+            term.sql = "(CASE " + index.sql;
+            for (std::size_t i = 0; i < values.size(); ++i)
+                term.sql += " WHEN " + std::to_string(i + 1) + " THEN " + Convert(values[i], term.type).sql;
+            term.sql += " END)";
+            return term;
+        }
+        if (name == "GROUPING" && expr.args.size() == 1 && scope) {
+            const bool before = std::exchange(scope->allowsAggregates, false);
+            const Term group = BindValue(*expr.args[0]);
+            scope->allowsAggregates = before;
+            Term term;
+            term.type = TypeId::TinyInt;
+            term.nullable = false;
+            term.sql =
+                std::find(scope->emptied.begin(), scope->emptied.end(), group.sql) != scope->emptied.end() ? "1" : "0";
             return term;
         }
         if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column) {

@@ -24,6 +24,8 @@ ObjectPtr Binder::FindObject(const ObjectName &name, std::string *where)
     std::string in = name.database.empty() ? database : name.database;
     if (where)
         *where = in;
+    if (!name.database.empty() && !around.GetConnection().GetServer().FindDatabase(in))
+        return nullptr;
     Catalog &catalog = around.GetCatalog();
     ObjectPtr object = catalog.Find(in, name.schema, name.name);
     if (!object && name.database.empty() && LowerCase(name.name).starts_with("sp_"))
@@ -475,6 +477,8 @@ std::string Binder::BindNamed(const TableSource &from)
         }
     } else {
         bool found = false;
+        if (!around.GetConnection().GetServer().FindDatabase(in))
+            throw LocatedError(from.line, 208, "Invalid object name '" + name.ToString() + "'.", 16);
         std::string sql = AddSystemTable(*source, in, LowerCase(name.name), found);
         if (found)
             return done(std::move(sql));

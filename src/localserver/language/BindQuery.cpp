@@ -48,9 +48,45 @@ BoundQuery Binder::BindQuery(const Query &query, const QueryUse &use)
     const std::size_t before = common.size();
     for (const CommonTable &table : query.with)
         common.push_back({&table, common.size(), "", {}});
-    BoundQuery bound = query.operation == SetOperation::None ? BindSelect(query, use) : BindCompound(query, use);
+    QueryUse inner = use;
+    inner.ordered |= query.xmlPath.has_value();
+    BoundQuery bound = query.operation == SetOperation::None ? BindSelect(query, inner) : BindCompound(query, inner);
     common.resize(before);
-    return bound;
+    return query.xmlPath ? AsXml(query, std::move(bound)) : bound;
+}
+
+// FOR XML PATH: one text of all rows. Columns without a name, or called text() or data(), stand there as they are.
+BoundQuery Binder::AsXml(const Query &query, BoundQuery rows)
+{
+    std::string row;
+    for (const OutputColumn &column : rows.columns) {
+        if (column.name.starts_with("@") || column.name.find('/') != column.name.npos)
+            throw LocatedError(query.line, 40510,
+                               "Attributes and paths in FOR XML PATH are not supported by the local server.", 16);
+        const Term text = Convert(column.term, Type(TypeId::NVarChar, Type::max));
+        const bool isPlain =
+            column.name.empty() || column.name == "text()" || column.name == "data()" || column.name == "*";
+        const std::string escaped =
+            "replace(replace(replace(" + text.sql + ", '&', '&amp;'), '<', '&lt;'), '>', '&gt;')";
+        row += (row.empty() ? "ifnull(" : " || ifnull(") +
+               (isPlain ? escaped
+                        : Value::Text("<" + column.name + ">").Literal() + " || " + escaped + " || " +
+                              Value::Text("</" + column.name + ">").Literal()) +
+               ", '')";
+    }
+    if (!query.xmlPath->empty())
+        row = Value::Text("<" + *query.xmlPath + ">").Literal() + " || " + row + " || " +
+              Value::Text("</" + *query.xmlPath + ">").Literal();
+    BoundQuery all;
+    all.sql = "SELECT nullif(group_concat(" + row + ", ''), '') COLLATE KORVEL AS c1 FROM (SELECT * FROM (" + rows.sql +
+              ") LIMIT -1 OFFSET 0)";
+    OutputColumn column;
+    column.term.type = Type(TypeId::NVarChar, Type::max);
+    column.term.sql = "c1";
+    column.term.collated = true;
+    all.columns.push_back(std::move(column));
+    all.singleRow = true;
+    return all;
 }
 
 std::string Binder::BindLimit(const Query &query)
@@ -114,7 +150,8 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
             continue;
         }
         std::string name = item.alias;
-        if (name.empty() && item.expr->kind == ExprKind::Column && item.expr->parts.back()[0] != '$')
+        if (name.empty() && item.expr->kind == ExprKind::Column &&
+            (item.expr->parts.back()[0] != '$' || SameWord(item.expr->parts.back(), "$action")))
             name = item.expr->parts.back();
         if (item.variable.empty()) {
             Term term = BindValue(*item.expr);
@@ -234,11 +271,9 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
 {
     if (!query.order.empty() && !use.ordered && !query.top && !query.offset)
         RefuseOrder(query.line);
-    if (query.grouping != Query::Grouping::Plain)
-        throw LocatedError(query.line, 40510,
-                           query.grouping == Query::Grouping::Cube ? "CUBE is not supported by the local server."
-                                                                   : "ROLLUP is not supported by the local server.",
-                           16);
+    const std::optional<unsigned> kept = std::exchange(total, {});
+    if (query.grouping != Query::Grouping::Plain && !kept)
+        return BindTotals(query, use);
 
     Scope inner;
     inner.outer = scope;
@@ -261,7 +296,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     } restore{*this, inner.outer, running, setAside, setAsideScope, filter};
     filter = false;
 
-    std::string from, where;
+    std::string from, where, totalOrder;
     if (query.from)
         from = " FROM " + BindFrom(*query.from);
     if (query.where)
@@ -285,6 +320,17 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     }
     inner.loose.clear();
     inner.allowsAggregates = true;
+    if (kept) {
+        std::vector<std::string> rest;
+        for (std::size_t i = 0; i < groups.size(); ++i)
+            (*kept >> i & 1 ? rest : inner.emptied).push_back(*kept >> i & 1 ? groups[i] : inner.groups[i]);
+        for (std::size_t i = 0; i < groups.size(); ++i) { // totals stand behind what they add up
+            const std::string number = std::to_string(i + 1);
+            totalOrder += *kept >> i & 1 ? ", 0 AS f" + number + ", " + groups[i] + " AS g" + number
+                                         : ", 1 AS f" + number + ", NULL AS g" + number;
+        }
+        groups = rest.empty() ? std::vector<std::string>{"NULL"} : rest;
+    }
 
     // A variable that is assigned from itself is read anew for each row, after sorting.
     std::set<int> assigned;
@@ -331,7 +377,8 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     std::vector<std::string> order;
     const std::vector<std::string> &selected = usesAside ? aside : outputs;
     inner.loose.clear();
-    BindOrder(query, usesAside ? BoundQuery() : bound, selected, order);
+    if (!kept)
+        BindOrder(query, usesAside ? BoundQuery() : bound, selected, order);
     refuseLoose(8127, "ORDER BY clause");
 
     if (query.distinct)
@@ -378,6 +425,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     } else {
         for (std::size_t i = 0; i < outputs.size(); ++i)
             sql += (i ? ", " : "") + outputs[i] + " AS " + OutputName(i);
+        sql += totalOrder;
         for (std::size_t i = 0; i < bound.keys.size(); ++i) {
             sql += ", " + bound.keys[i].sql + " AS k" + std::to_string(i + 1);
             bound.keys[i].sql = "k" + std::to_string(i + 1);
@@ -388,7 +436,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
         tail += " GROUP BY " + Listed(groups);
     tail += having;
 
-    const bool byRank = query.top && (query.topPercent || query.topWithTies);
+    const bool byRank = !kept && query.top && (query.topPercent || query.topWithTies);
     if (byRank) {
         // TOP n PERCENT and WITH TIES: rows are numbered within their order, and the first are taken.
         if (query.topWithTies && order.empty())
@@ -425,7 +473,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
         sql += tail;
         if (!order.empty())
             sql += " ORDER BY " + Listed(order);
-        std::string limit = BindLimit(query);
+        std::string limit = kept ? "" : BindLimit(query);
         if (usesAside) {
             sql += limit.empty()                        ? " LIMIT -1 OFFSET 0"
                    : limit.find("OFFSET") == limit.npos ? limit + " OFFSET 0"
@@ -443,6 +491,60 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
                        query.top->value.GetType().IsInteger() && query.top->value.Int64() <= 1);
     bound.sql = std::move(sql);
     return bound;
+}
+
+// ROLLUP and CUBE: the groups, then the totals over ever fewer of the columns.
+BoundQuery Binder::BindTotals(const Query &query, const QueryUse &)
+{
+    const std::size_t count = query.groupBy.size();
+    if (count > 10)
+        throw LocatedError(query.line, 10706,
+                           "Too many expressions are specified in the GROUP BY clause. The maximum number is 10 when "
+                           "ROLLUP or CUBE is specified.");
+    std::vector<unsigned> totals;
+    for (unsigned kept = (1u << count) - 1;; --kept) {
+        if (query.grouping == Query::Grouping::Cube || (kept & (kept + 1)) == 0)
+            totals.push_back(kept);
+        if (kept == 0)
+            break;
+    }
+    BoundQuery all;
+    for (const unsigned kept : totals) {
+        total = kept;
+        QueryUse inside;
+        inside.ordered = true; // the order is that of all together
+        BoundQuery one = BindSelect(query, inside);
+        if (all.sql.empty())
+            all = std::move(one);
+        else
+            all.sql += " UNION ALL " + one.sql;
+    }
+    for (OutputColumn &column : all.columns) {
+        column.term.nullable = true;
+        column.updatable = false;
+    }
+    std::vector<std::string> order;
+    for (const OrderItem &item : query.order) {
+        std::int64_t position = item.expr->kind == ExprKind::Literal ? item.expr->value.Int64() : 0;
+        for (std::size_t i = 0; i < all.columns.size() && item.expr->kind == ExprKind::Column && !position; ++i)
+            if (SameWord(all.columns[i].name, item.expr->parts.back()))
+                position = static_cast<std::int64_t>(i + 1);
+        if (position < 1 || position > static_cast<std::int64_t>(all.columns.size()))
+            throw LocatedError(item.expr->line, 40510,
+                               "With ROLLUP and CUBE the local server sorts by selected columns only.", 16);
+        order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
+    }
+    std::string names;
+    for (std::size_t i = 0; i < all.columns.size(); ++i)
+        names += (i ? ", " : "") + OutputName(i);
+    for (std::size_t i = 1; order.empty() && i <= count; ++i)
+        names +=
+            (i == 1 ? " FROM (" + all.sql + ") ORDER BY f" : ", f") + std::to_string(i) + ", g" + std::to_string(i);
+    all.sql = "SELECT " + names + (order.empty() ? "" : " FROM (" + all.sql + ") ORDER BY " + Listed(order));
+    all.sql += BindLimit(query);
+    all.compound = true;
+    all.singleRow = false;
+    return all;
 }
 
 // ---------------------------------------------------------------- UNION and its like

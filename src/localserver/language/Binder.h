@@ -59,6 +59,7 @@ struct Term {
     const Column *column = nullptr;
     TablePtr table;
     std::string userType;
+    std::string variable; // its name, while parameters are described
 };
 
 struct SourceColumn {
@@ -87,7 +88,8 @@ struct Source {
 struct Scope {
     Scope *outer = nullptr;
     std::vector<std::shared_ptr<Source>> sources;
-    std::vector<std::string> groups; // SQL of GROUP BY
+    std::vector<std::string> groups;  // SQL of GROUP BY
+    std::vector<std::string> emptied; // those of them that a total of ROLLUP or CUBE leaves out
     struct Loose {
         std::string sql, name;
         int line;
@@ -127,6 +129,7 @@ public:
     std::unique_ptr<Plan> Condition(const Expr &condition);
     std::unique_ptr<Plan> Insert(const InsertStatement &insert);
     std::unique_ptr<Plan> ChangeRows(const ChangeStatement &change); // UPDATE and DELETE
+    std::unique_ptr<Plan> Merge(const MergeStatement &merge);
     // INSERT of rows that an EXEC gave: one row, "?1" ... its columns.
     std::unique_ptr<Plan> InsertRow(const InsertStatement &insert, const std::vector<Type> &types);
 
@@ -186,6 +189,7 @@ private:
     Term BindSystemValue(std::string_view name, std::vector<Term> arguments, int line);
     Term Compare(CompareOp op, const Term &left, const Term &right);
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
+    void Guess(const Term &variable, const Term &other);
     Term Convert(const Term &term, const Type &type, Conversion how = Conversion::Implicit);
     Term Assign(const Term &term, const Type &type, bool strict);
     Term AssignColumn(const Term &term, const Column &column);
@@ -199,6 +203,8 @@ private:
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
     BoundQuery BindCompound(const Query &query, const QueryUse &use);
+    BoundQuery AsXml(const Query &query, BoundQuery rows);
+    BoundQuery BindTotals(const Query &query, const QueryUse &use);
     std::string BindLimit(const Query &query);
     void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
                    std::vector<std::string> &order);
@@ -264,6 +270,7 @@ private:
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
     int depth = 0;       // of expressions and of views within views
     int maxRecursion = 100;
+    std::optional<unsigned> total;            // which of the groups a SELECT with ROLLUP or CUBE keeps just now
     std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are
     std::map<std::string, std::string> parts; // deep expressions and what stands for them
 

@@ -131,7 +131,7 @@ public:
     void Refresh();
     // Changes whenever something known may have become wrong: compiled statements carry the stamp of their making.
     std::uint64_t Stamp() const { return stamp; }
-    void Forget(); // after a rollback
+    void Forget();                                                 // after a rollback
     void Know(const std::string &database) { Database(database); } // lays it out, which a rollback must not undo
 
     ObjectPtr Find(const std::string &database, std::string_view schema, std::string_view name);

@@ -139,8 +139,13 @@ Column Definitions::MakeColumn(const Table &table, const ColumnDef &definition)
     column.nullable =
         definition.nullable.value_or(nullable && !definition.identity && column.type.id != TypeId::Timestamp);
     for (const ConstraintDef &constraint : definition.constraints)
-        if (constraint.kind == ConstraintDef::Kind::PrimaryKey)
+        if (constraint.kind == ConstraintDef::Kind::PrimaryKey) {
+            if (definition.nullable.value_or(false))
+                throw LocatedError(
+                    definition.line, 8111,
+                    "Cannot define PRIMARY KEY constraint on nullable column in table '" + table.name + "'.", 16);
             column.nullable = false;
+        }
     column.identity = definition.identity;
     column.seed = definition.seed;
     column.increment = definition.increment;
@@ -565,6 +570,15 @@ void Definitions::CreateTable(const CreateTableStatement &statement)
     table->location = connection.Schema(table->database) + Quoted(table->stored);
 
     const TableDef &definition = statement.definition;
+    std::size_t keys = 0;
+    for (const ConstraintDef &constraint : definition.constraints)
+        keys += constraint.kind == ConstraintDef::Kind::PrimaryKey;
+    for (const ColumnDef &column : definition.columns)
+        for (const ConstraintDef &constraint : column.constraints)
+            keys += constraint.kind == ConstraintDef::Kind::PrimaryKey;
+    if (keys > 1)
+        throw LocatedError(statement.line, 8110,
+                           "Cannot add multiple PRIMARY KEY constraints to table '" + table->name + "'.", 16);
     const auto isKey = [&](const std::string &column) {
         for (const ConstraintDef &constraint : definition.constraints)
             if (constraint.kind == ConstraintDef::Kind::PrimaryKey)
@@ -1112,7 +1126,10 @@ void Definitions::Drop(const DropStatement &statement)
                     return object->kind == ObjectKind::Trigger;
                 }
             };
-            const bool isPermitted = executor.frame->code->module || connection.IsPermitted(database, "", statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
+            const bool isPermitted =
+                executor.frame->code->module ||
+                connection.IsPermitted(database, "",
+                                       statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
             if (fits() && isPermitted) {
                 Executor::Unit unit(executor, database, true);
                 if (object->kind == ObjectKind::Table)
@@ -1125,6 +1142,16 @@ void Definitions::Drop(const DropStatement &statement)
         }
         if (statement.ifExists)
             continue;
+        if (const ObjectPtr other =
+                name.IsTemporary() ? nullptr : catalog.Find(DatabaseOf(name), name.schema, name.name)) {
+            static constexpr std::string_view kinds[] = {"table",    "view",     "procedure", "function",
+                                                         "function", "function", "trigger"};
+            const std::string kind(kinds[static_cast<int>(other->kind)]);
+            const std::string wanted(words[static_cast<int>(statement.what)]);
+            if (kind != wanted)
+                throw Error(3705, "Cannot use DROP " + UpperCase(wanted) + " with '" + name.ToString() + "' because '" +
+                                      name.ToString() + "' is a " + kind + ". Use DROP " + UpperCase(kind) + ".");
+        }
         throw Error(3701,
                     "Cannot drop the " + std::string(words[static_cast<int>(statement.what)]) + " '" + name.ToString() +
                         "', because it does not exist or you do not have permission.",

@@ -379,13 +379,7 @@ void Executor::InsertExecute(const InsertStatement &statement)
         const TablePtr table = plan->target;
         IdentityState *const outerIdentity = identity;
         const Column *const outerColumn = identityColumn;
-        if (const Column *column = table->Identity()) {
-            identityColumn = column;
-            identity = &identities[{table->temporary ? "" : table->database, table->id}];
-            if (!identity->last && !table->temporary)
-                if (const Value last = IdentityOf(table->name); !last.IsNull())
-                    identity->last = last.Int64();
-        }
+        TakeIdentity(*table);
         RowChanges changed;
         changed.table = table;
         {

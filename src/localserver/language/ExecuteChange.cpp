@@ -155,6 +155,21 @@ void Executor::SelectInto(const SelectStatement &statement)
 
 // ---------------------------------------------------------------- changes
 
+// Where korvel_identity() counts from now on.
+void Executor::TakeIdentity(const Table &table)
+{
+    identityColumn = table.Identity();
+    if (!identityColumn)
+        return;
+    identity = &identities[{table.temporary ? "" : table.database, table.id}];
+    if (identity->last || table.temporary)
+        return;
+    Sql last(connection.Handle(),
+             "SELECT last FROM " + connection.Schema(table.database) + "\"sys$identity\" WHERE object = ?1");
+    if (last.With(table.id).Row() && !last.IsNull(0))
+        identity->last = last.Int(0);
+}
+
 void Executor::Insert(const InsertStatement &statement)
 {
     if (statement.execute) {
@@ -175,15 +190,8 @@ void Executor::Insert(const InsertStatement &statement)
     const bool before = std::exchange(rolledBack, false);
     IdentityState *const outerIdentity = identity;
     const Column *const outerColumn = identityColumn;
-    if (const Column *column = table->Identity()) {
-        identityColumn = column;
-        identity = &identities[{table->temporary ? "" : table->database, table->id}];
-        if (!identity->last && !table->temporary) {
-            Sql last(connection.Handle(),
-                     "SELECT last FROM " + connection.Schema(table->database) + "\"sys$identity\" WHERE object = ?1");
-            if (last.With(table->id).Row() && !last.IsNull(0))
-                identity->last = last.Int(0);
-        }
+    if (table->Identity()) {
+        TakeIdentity(*table);
     } else {
         lastIdentity = frame->identity = Value();
     }
@@ -418,6 +426,118 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
     }
 }
 
+void Executor::Merge(const MergeStatement &statement)
+{
+    using What = MergeAction::What;
+    const auto plan = PlanOf(statement);
+    Permit(*plan);
+    if (options.implicitTransactions && transactions == 0)
+        Begin();
+    const TablePtr table = plan->target;
+    const std::vector<int> stored = StoredPositions(*table);
+    Unit unit(*this, plan->database, true);
+    const bool before = std::exchange(rolledBack, false);
+    IdentityState *const outerIdentity = identity;
+    const Column *const outerColumn = identityColumn;
+    TakeIdentity(*table);
+    struct Restore {
+        Executor &executor;
+        IdentityState *identity;
+        const Column *column;
+        ~Restore()
+        {
+            executor.identity = identity;
+            executor.identityColumn = column;
+        }
+    } restore{*this, outerIdentity, outerColumn};
+
+    struct Row {
+        Value rowid;
+        std::size_t action;
+        std::vector<Value> values, old;
+    };
+    std::vector<Row> rows;
+    int width = 2;
+    for (const Plan::Action &action : plan->actions)
+        width += static_cast<int>(action.types.size());
+    {
+        Running reading(*this, plan->main, plan.get());
+        std::unordered_set<std::int64_t> seen;
+        while (reading.Step()) {
+            sqlite3_stmt *row = reading.Statement();
+            const int number = sqlite3_column_int(row, 1);
+            if (number == 0)
+                continue;
+            const Plan::Action &action = plan->actions[static_cast<std::size_t>(number - 1)];
+            Row &entry = rows.emplace_back(
+                Row{Value::Column(row, 0, TypeId::BigInt), static_cast<std::size_t>(number - 1), {}, {}});
+            if (action.what != What::Insert && !seen.insert(entry.rowid.Int64()).second)
+                throw Error(8672, "The MERGE statement attempted to UPDATE or DELETE the same row more than once. This "
+                                  "happens when a target row matches more than one source row.");
+            for (std::size_t i = 0; i < action.types.size(); ++i)
+                entry.values.push_back(Value::Column(row, action.first + static_cast<int>(i), action.types[i]));
+            for (std::size_t i = 0; plan->withRows && i < stored.size(); ++i)
+                entry.old.push_back(Value::Column(row, width + static_cast<int>(i),
+                                                  table->columns[static_cast<std::size_t>(stored[i])].type));
+        }
+    }
+
+    RowChanges changes[3], all;
+    static constexpr StatementKind kinds[] = {StatementKind::Update, StatementKind::Delete, StatementKind::Insert};
+    for (int i = 0; i < 3; ++i) {
+        changes[i].table = table;
+        changes[i].kind = kinds[i];
+    }
+    all.table = table;
+    for (const Row &row : rows) {
+        Plan::Action &action = plan->actions[row.action];
+        std::vector<Value> parameters;
+        if (action.what != What::Insert)
+            parameters.push_back(row.rowid);
+        parameters.insert(parameters.end(), row.values.begin(), row.values.end());
+        RowChanges &changed = changes[static_cast<int>(action.what)];
+        std::vector<Value> fresh = row.old;
+        {
+            Running writing(*this, action.write, plan.get(), parameters);
+            while (writing.Step()) {
+                fresh.clear();
+                for (std::size_t i = 0; i < stored.size(); ++i)
+                    fresh.push_back(Value::Column(writing.Statement(), static_cast<int>(i + 1),
+                                                  table->columns[static_cast<std::size_t>(stored[i])].type));
+            }
+        }
+        if (!plan->withRows)
+            continue;
+        for (std::size_t i = 0; i < action.changed.size(); ++i) {
+            const auto place = std::find(stored.begin(), stored.end(), action.changed[i]) - stored.begin();
+            fresh[static_cast<std::size_t>(place)] = row.values[i];
+            changed.columns.push_back(table->columns[static_cast<std::size_t>(action.changed[i])].id);
+        }
+        const std::vector<Value> nothing(stored.size());
+        static constexpr const char *words[] = {"UPDATE", "DELETE", "INSERT"};
+        all.actions.push_back(words[static_cast<int>(action.what)]);
+        all.inserted.push_back(action.what == What::Delete ? nothing : fresh);
+        all.deleted.push_back(action.what == What::Insert ? nothing : row.old);
+        if (action.what != What::Delete)
+            changed.inserted.push_back(fresh);
+        if (action.what != What::Insert)
+            changed.deleted.push_back(row.old);
+    }
+    rowCount = static_cast<int>(rows.size());
+    if (plan->output)
+        RunOutput(*plan, all);
+    for (const int kind : {2, 0, 1})
+        if (std::any_of(plan->actions.begin(), plan->actions.end(),
+                        [&](const Plan::Action &action) { return static_cast<int>(action.what) == kind; }) &&
+            plan->withRows)
+            FireTriggers(changes[kind], false);
+    unit.Keep();
+    rolledBack = before;
+    rowCount = static_cast<int>(rows.size());
+    if (!options.noCount && !(plan->output && !plan->output->target))
+        results->Count(rowCount);
+}
+
 void Executor::Truncate(const TruncateStatement &statement)
 {
     const std::string database = statement.table.database.empty() ? CurrentDatabase() : statement.table.database;
@@ -482,13 +602,15 @@ std::shared_ptr<RowSource> Executor::ChangedRows()
             return;
         const std::size_t width = StoredPositions(*outputRows->table).size();
         const std::size_t count = std::max(outputRows->inserted.size(), outputRows->deleted.size());
-        std::vector<Value> both(2 * width);
+        std::vector<Value> both(2 * width + !outputRows->actions.empty());
         for (std::size_t i = 0; i < count; ++i) {
             if (i < outputRows->inserted.size())
                 std::copy(outputRows->inserted[i].begin(), outputRows->inserted[i].end(), both.begin());
             if (i < outputRows->deleted.size())
                 std::copy(outputRows->deleted[i].begin(), outputRows->deleted[i].end(),
                           both.begin() + static_cast<std::ptrdiff_t>(width));
+            if (!outputRows->actions.empty())
+                both.back() = Value::Bytes(Type(TypeId::NVarChar, 10), outputRows->actions[i]);
             emit(both);
         }
     });

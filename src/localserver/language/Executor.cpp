@@ -195,6 +195,7 @@ std::shared_ptr<Code> Executor::Compile(std::string_view text, std::vector<Value
         code->variables[static_cast<std::size_t>(slot)].variable.type = parameter.type;
     }
     code->parameterCount = parameters.size();
+    loops = 0;
     Collect(*code, code->statements);
     if (keep) {
         if (batches.size() >= mostBatches)
@@ -234,6 +235,7 @@ std::shared_ptr<Code> Executor::CompileModule(const ModulePtr &module)
     if (code->definition->returnDef)
         Declare(*code, code->definition->returnTable, {}, code->definition->returnDef.get(), -1,
                 code->definition->line);
+    loops = 0;
     Collect(*code, code->definition->body);
     return known = code;
 }
@@ -275,11 +277,24 @@ void Executor::Collect(Code &code, const Statement &statement)
     case StatementKind::If:
     case StatementKind::While: {
         const auto &branch = static_cast<const IfStatement &>(statement);
+        const int outer = loops;
+        loops += statement.kind == StatementKind::While;
         Collect(code, *branch.body);
         if (branch.otherwise)
             Collect(code, *branch.otherwise);
+        loops = outer;
         break;
     }
+    case StatementKind::Break:
+        if (loops == 0)
+            throw LocatedError(statement.line, 135,
+                               "Cannot use a BREAK statement outside the scope of a WHILE statement.");
+        break;
+    case StatementKind::Continue:
+        if (loops == 0)
+            throw LocatedError(statement.line, 136,
+                               "Cannot use a CONTINUE statement outside the scope of a WHILE statement.");
+        break;
     case StatementKind::Block:
     case StatementKind::Try:
         Collect(code, static_cast<const BlockStatement &>(statement).body);
@@ -338,6 +353,7 @@ std::shared_ptr<Plan> Executor::PlanFor(const Statement &statement,
     }
     try {
         Binder binder(*this, dialect);
+        binder.parameterGuesses = parameterGuesses;
         code.plans[index] = make(binder);
         code.planOptions[index] = options.Key();
     } catch (const LocatedError &) {
@@ -363,6 +379,8 @@ std::unique_ptr<Plan> Executor::MakePlan(const Statement &statement, Binder &bin
     case StatementKind::Update:
     case StatementKind::Delete:
         return binder.ChangeRows(static_cast<const ChangeStatement &>(statement));
+    case StatementKind::Merge:
+        return binder.Merge(static_cast<const MergeStatement &>(statement));
     case StatementKind::If:
     case StatementKind::While:
         return binder.Condition(*static_cast<const IfStatement &>(statement).condition);
@@ -464,6 +482,7 @@ void Executor::Check(const Statement &statement)
         return;
     case StatementKind::Update:
     case StatementKind::Delete:
+    case StatementKind::Merge:
     case StatementKind::SetVariable:
     case StatementKind::Print:
     case StatementKind::RaisError:
@@ -687,11 +706,60 @@ std::vector<ResultColumn> Executor::Describe(std::string_view text, std::span<co
 
 std::vector<ResultColumn> Executor::DescribeParameters(std::string_view text, std::span<const std::string> names)
 {
+    catalog.Refresh();
     std::map<std::string, ResultColumn, std::less<>> guesses;
+    std::vector<Parameter> parameters;
+    for (const std::string &name : names) {
+        Parameter &parameter = parameters.emplace_back();
+        parameter.name = name;
+        parameter.type = Type(TypeId::VarChar, 8000);
+        parameter.output = true;
+    }
+    Frame own;
+    own.code = Compile(text, nullptr, parameters);
+    for (const Parameter &parameter : parameters)
+        own.variables.emplace_back(parameter.type);
+    Frame *const outer = frame;
+    const auto outerGuesses = std::exchange(parameterGuesses, &guesses);
+    struct Restore {
+        Executor &executor;
+        Frame *frame;
+        std::map<std::string, ResultColumn, std::less<>> *guesses;
+        ~Restore()
+        {
+            executor.frame = frame;
+            executor.parameterGuesses = guesses;
+        }
+    } restore{*this, outer, outerGuesses};
+    Enter(own);
+    Check(own.code->statements);
+    // Arguments of a call have the types of its parameters.
+    for (const StatementPtr &statement : own.code->statements) {
+        if (statement->kind != StatementKind::Execute)
+            continue;
+        const auto &call = static_cast<const ExecuteStatement &>(*statement);
+        const std::string database = call.procedure.database.empty() ? CurrentDatabase() : call.procedure.database;
+        const auto procedure =
+            std::dynamic_pointer_cast<const Module>(catalog.Find(database, call.procedure.schema, call.procedure.name));
+        if (!call.returnTo.empty())
+            guesses[LowerCase(call.returnTo)].type = TypeId::Int;
+        if (!procedure)
+            continue;
+        const ModuleStatement &definition = Parsed(*procedure);
+        Binder binder(*this, options.dialect);
+        for (std::size_t i = 0; i < call.arguments.size(); ++i) {
+            std::size_t place = i;
+            for (std::size_t p = 0; !call.arguments[i].name.empty() && p < definition.parameters.size(); ++p)
+                if (SameWord(definition.parameters[p].name, call.arguments[i].name))
+                    place = p;
+            if (call.arguments[i].value->kind == ExprKind::Variable && place < definition.parameters.size())
+                guesses[LowerCase(call.arguments[i].value->name)].type =
+                    binder.FindType(definition.parameters[place].type, TypePlace::Declaration);
+        }
+    }
     std::vector<ResultColumn> columns;
     for (const std::string &name : names)
         columns.push_back(guesses[LowerCase(name)]);
-    (void)text;
     return columns;
 }
 
@@ -814,7 +882,8 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
         Change(static_cast<const ChangeStatement &>(statement));
         return done();
     case StatementKind::Merge:
-        throw Error(40510, "MERGE is not supported by the local server.");
+        Merge(static_cast<const MergeStatement &>(statement));
+        return done();
     case StatementKind::Truncate:
         Truncate(static_cast<const TruncateStatement &>(statement));
         return done(0);

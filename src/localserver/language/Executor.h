@@ -18,7 +18,7 @@ class Connection;
 // SET options. A procedure gives them back as it found them.
 struct Options {
     Dialect dialect;
-    bool ansiWarnings = true, arithAbort = true, concatNullYieldsNull = true; // copied into the connection's Settings
+    bool ansiWarnings = true, arithAbort = false, concatNullYieldsNull = true; // copied into the connection's Settings
     bool noCount = false;
     bool xactAbort = false;
     bool implicitTransactions = false;
@@ -70,6 +70,7 @@ struct RowChanges {
     std::vector<std::vector<Value>> inserted, deleted;
     std::vector<int> columns; // ids of the columns that were set
     StatementKind kind = StatementKind::Insert;
+    std::vector<const char *> actions; // of MERGE, for $action
 };
 
 struct Cursor {
@@ -203,6 +204,8 @@ private:
     void Insert(const InsertStatement &statement);
     void InsertExecute(const InsertStatement &statement);
     void Change(const ChangeStatement &statement);
+    void Merge(const MergeStatement &statement);
+    void TakeIdentity(const Table &table);
     void ChangeDirect(Plan &plan);
     std::int64_t ChangeRows(Plan &plan, Sentence &read, RowChanges &changed);
     void RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows);
@@ -321,6 +324,8 @@ private:
     std::vector<int> runningTriggers;
     bool insertingExecute = false;
     std::string brokenIndex; // of the last duplicate key
+    int loops = 0;           // around the statement that Collect looks at
+    std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
 };
 
 // Makes the functions that the binder writes known to SQLite.

@@ -304,7 +304,7 @@ private:
             Quoted(token, '"', options.quotedIdentifier ? TokenKind::QuotedWord : TokenKind::Text);
         } else if (c == '[') {
             Quoted(token, ']', TokenKind::QuotedWord);
-        } else if (StartsWord(c)) {
+        } else if (StartsWord(c) || (c == '$' && StartsWord(Peek(1)))) {
             Run(token, TokenKind::Word);
             token.reserved = IsReserved(token.word);
         } else if (c == '@') {

@@ -57,8 +57,24 @@ QueryPtr Parser::ParseQuery()
     if (Is("COMPUTE"))
         Refuse("COMPUTE");
     if (Is("FOR")) {
-        if (Is("XML", 1))
-            Refuse("FOR XML");
+        if (Is("XML", 1) && Is("PATH", 2)) {
+            Next();
+            Next();
+            Next();
+            query->xmlPath = "row";
+            if (TakeSign("(")) {
+                if (Peek().kind != TokenKind::Text)
+                    Fail();
+                query->xmlPath = std::string(Next().Word());
+                ExpectSign(")");
+            }
+            while (TakeSign(",")) {
+                if (!Take("TYPE"))
+                    Refuse("FOR XML PATH with options but TYPE");
+            }
+        } else if (Is("XML", 1)) {
+            Refuse("FOR XML but PATH");
+        }
         if (Is("JSON", 1))
             Refuse("FOR JSON");
         if (Is("BROWSE", 1)) {

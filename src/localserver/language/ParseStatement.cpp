@@ -830,7 +830,8 @@ StatementPtr Parser::ParseBackup()
     call->arguments.push_back(std::move(file));
     if (Take("WITH")) {
         do {
-            while (!IsEnd() && !IsSign(",") && !IsSign(";") && (Peek().kind != TokenKind::Word || !Peek().reserved || Is("TO")))
+            while (!IsEnd() && !IsSign(",") && !IsSign(";") &&
+                   (Peek().kind != TokenKind::Word || !Peek().reserved || Is("TO")))
                 Next();
         } while (TakeSign(","));
     }

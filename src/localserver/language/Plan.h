@@ -97,6 +97,15 @@ struct Plan {
     std::string viewName;           // WITH CHECK OPTION: viewCheck finds a rowid while its row belongs to the view
     Sentence viewCheck;
     std::unique_ptr<Plan> output; // OUTPUT: a SELECT over the changed rows
+    // MERGE: main gives rowid, number of the action (from 1), the values of all actions, all stored columns.
+    struct Action {
+        MergeAction::What what;
+        int first = 0;            // of its values
+        std::vector<int> changed; // UPDATE: positions in target->columns
+        std::vector<Type> types;
+        Sentence write;
+    };
+    std::vector<Action> actions;
 
     ~Plan();
 };
