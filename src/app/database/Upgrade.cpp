@@ -20,6 +20,7 @@ void Upgrade::Run(bool withSample)
     ApplyFolder(QStringLiteral("functions"), QStringLiteral("Functions"));
     ApplyFolder(QStringLiteral("views"), QStringLiteral("Views"));
     ApplyFolder(QStringLiteral("triggers"), QStringLiteral("Triggers"));
+    ApplyFolder(QStringLiteral("fulltext"), QStringLiteral("Full text"));
     ApplyFolder(QStringLiteral("procedures"), QStringLiteral("Procedures"));
     ApplyFolder(QStringLiteral("data"), QStringLiteral("Lists"));
     if (withSample)
@@ -82,7 +83,9 @@ void Upgrade::Apply(const Script &script)
 {
     TJexDatabase::ScriptBatch current{0, 0, {}};
     try {
-        Transaction transaction(FDatabase);
+        std::optional<Transaction> transaction;
+        if (!script.Path.startsWith(u"fulltext/")) // servers refuse full-text indexes within a transaction
+            transaction.emplace(FDatabase);
         if (script.IsData()) {
             LoadDataFile(FDatabase, FRoot, script);
         } else {
@@ -93,7 +96,8 @@ void Upgrade::Apply(const Script &script)
         FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ? "
                                      "INSERT INTO dbo.CFG_AppliedScript (ScriptName, Digest) VALUES (?, ?)",
                                      script.Path, script.Path, script.Digest()));
-        transaction.Commit();
+        if (transaction)
+            transaction->Commit();
     } catch (const Exception &error) {
         const QString place = current.Number == 0
                                   ? QString()
