@@ -1,0 +1,35 @@
+// What the screens are bound to exists in the database.
+#include "controls/JexPanel.h"
+#include "screens/ScreenRegister.h"
+#include "support/AgencyTest.h"
+
+#include <QApplication>
+
+namespace
+{
+class Bindings : public AgencyTest
+{
+};
+} // namespace
+
+TEST_F(Bindings, OfEveryScreenExist)
+{
+    const QStringList columns = db1->GetNColumnsToList(
+        QStringLiteral("SELECT UPPER(TABLE_NAME + '.' + COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS"));
+    for (const TScreenEntry &screen : RegisteredScreens()) {
+        TOpenRequest request = screen.Sample;
+        request.Modal = false;
+        screen.Open(request);
+        Serve();
+        for (const QWidget *widget : QApplication::allWidgets()) {
+            const auto *field = dynamic_cast<const TJexPanel *>(widget);
+            if (!field || !field->A_IncludeWhenSave || field->GetJexTable().isEmpty() ||
+                field->GetJexTColumn().isEmpty())
+                continue;
+            const QString column = field->GetJexTable() + u'.' + field->GetJexTColumn();
+            EXPECT_TRUE(columns.contains(column.toUpper()))
+                << qPrintable(screen.Loader) << ": " << qPrintable(field->objectName()) << " is bound to "
+                << qPrintable(column);
+        }
+    }
+}
