@@ -78,7 +78,8 @@ QColor ColourFromText(const QString &text, const QColor &byDefault)
 
 std::vector<std::pair<QString, QColor>> NamedColours()
 {
-    std::vector<std::pair<QString, QColor>> all;
+    std::vector<std::pair<QString, QColor>> all{
+        {"Window Text", QGuiApplication::palette().color(QPalette::WindowText)}};
     for (const NamedColour &named : Names)
         all.emplace_back(QLatin1String(named.name + 2), QColor(named.colour));
     return all;

@@ -55,31 +55,33 @@ public:
     {
         SetCaption("Customize Label");
         Page page(this);
-        if (!FChoice.KeepsText) {
-            page.Add(edOriginal, "Original Label:").Disabled();
-            page.Add(edPreview, "Current Label:").Disabled();
-            page.Add(edNew, "New Label:").Length(TJexCustomLabelList::CaptionLength).OnExit([this] { Preview(); });
-        }
+        page.Add(edOriginal, "Original Label:").Disabled();
+        page.Add(edPreview, "Current Label:").Disabled();
+        page.Add(edNew, "New Label:").Length(TJexCustomLabelList::CaptionLength).OnExit([this] { Preview(); });
+        for (TJexPanel *text : {edOriginal, edPreview, edNew})
+            SetVisible(text, !FChoice.KeepsText);
         Page &colour = page.Row();
         colour.Add(lbColour, "New Color:");
         colour.Add(cbColour);
         Page &flags = page.Row();
         flags.Add(ckVisible, "&Visible").CaptionRight();
-        if (FChoice.ReadOnly)
-            flags.Add(ckReadOnly, "&Read Only").CaptionRight();
-        if (FChoice.Required)
-            flags.Add(ckRequired, "Re&quired").CaptionRight();
+        flags.Add(ckReadOnly, "&Read Only").CaptionRight();
+        flags.Add(ckRequired, "Re&quired").CaptionRight();
         page.Gap();
         Page &buttons = page.Row();
         buttons.Add(bSave, "&Save").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(bClose, "&Close").OnClick([this] { SetModalResult(mrCancel); });
         buttons.Add(bRestore, "Restore &Original Label").OnClick([this] { SetModalResult(mrIgnore); });
         if (FChoice.DefaultColour)
-            buttons.Add(bDefault, "Restore &Default Color").OnClick([this] { SelectColour(*FChoice.DefaultColour); });
+            buttons.Add(Own<TJexButton>("bDefault"), "Restore &Default Color").OnClick([this] {
+                SelectColour(*FChoice.DefaultColour);
+            });
     }
 
     void FormCreate() override
     {
+        for (TJexPanel *field : All<TJexPanel>())
+            field->CaptionLabel()->SetColour({}); // red are the captions that can be customised
         const bool blank = FChoice.Original.trimmed().isEmpty() || FChoice.Original == "(xx)";
         edOriginal->SetEditText(FChoice.Original);
         edNew->SetEditText(blank ? QStringLiteral("(xx)") : FChoice.Current);
@@ -91,6 +93,8 @@ public:
         SelectColour(FChoice.Colour);
         ckVisible->SetChecked(FChoice.Visible);
         ckVisible->SetEn(FChoice.MayHide);
+        SetVisible(ckReadOnly, FChoice.ReadOnly.has_value());
+        SetVisible(ckRequired, FChoice.Required.has_value());
         ckReadOnly->SetChecked(FChoice.ReadOnly.value_or(false));
         ckRequired->SetChecked(FChoice.Required.value_or(false));
         ckRequired->SetEn(FChoice.MayRequire);
@@ -151,7 +155,6 @@ private:
     TJexButton *bSave = Own<TJexButton>("bSave");
     TJexButton *bClose = Own<TJexButton>("bClose");
     TJexButton *bRestore = Own<TJexButton>("bRestore");
-    TJexButton *bDefault = Own<TJexButton>("bDefault");
 };
 
 Answer Ask(Choice &choice)

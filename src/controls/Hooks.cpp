@@ -4,8 +4,6 @@ namespace ControlHooks
 {
 std::function<std::optional<QString>(const LookupRequest &)> LookupSelection;
 std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
-std::function<bool(TForm *)> ScreenIsBeingShown;
-std::function<void(TForm *, const QString &, const QString &, const QString &)> KeyRefused;
 std::function<void(QLineEdit &)> CheckSpelling;
 std::function<void(QPlainTextEdit &)> CheckMemoSpelling;
 std::function<void(const QString &)> Dial;

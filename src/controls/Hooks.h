@@ -6,7 +6,6 @@
 
 class QLineEdit;
 class QPlainTextEdit;
-class TForm;
 class TJexGLAccountCombo;
 
 // What the fields need of the layers above them. Unset hooks do nothing.
@@ -27,10 +26,6 @@ extern std::function<std::optional<QString>(const LookupRequest &)> LookupSelect
 
 // "Override Default General Ledger Account": writes the chosen index back to the field.
 extern std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
-
-// Branch security refused a key. True while a screen's own show work runs: the screen then reports it as a whole.
-extern std::function<bool(TForm *screen)> ScreenIsBeingShown;
-extern std::function<void(TForm *screen, const QString &context, const QString &key, const QString &answer)> KeyRefused;
 
 // Checks the spelling of a text box. Set after login, for users who may.
 extern std::function<void(QLineEdit &)> CheckSpelling;

@@ -20,7 +20,7 @@ constexpr int BoxWidth = 16;
 TJexToggle::TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent) : TJexPanel(type, parent), FBox(box)
 {
     A_JexNumeric = true;
-    SetBox(box, BoxWidth, false);
+    SetBox(box, BoxWidth);
     // The box has changed by itself; now the screen is told. A radio button never goes out by a click.
     On(box, &QAbstractButton::clicked, [this] { SetChecked(JexType() == jexRadioButtonType || FBox->isChecked()); });
 }
@@ -62,7 +62,7 @@ void TJexToggle::SetLChecked(bool checked)
 void TJexToggle::SetBoxIsReadOnly(bool readOnly)
 {
     TJexPanel::SetBoxIsReadOnly(readOnly);
-    FBox->setEnabled(!readOnly);
+    SetEn(true); // a box that cannot be changed is switched off
 }
 
 bool TJexToggle::KeyDown(QKeyEvent &key)

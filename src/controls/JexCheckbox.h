@@ -28,7 +28,9 @@ public:
 
 protected:
     TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent);
+    int BoxHeight() const override { return fontMetrics().height() + 2; }
     QString RawValue() const override { return GetChecked() ? QStringLiteral("1") : QStringLiteral("0"); }
+    bool MayBeEnabled() const override { return TakesInput() && !BoxIsReadOnly(); }
     bool KeyDown(QKeyEvent &key) override;
     void paintEvent(QPaintEvent *event) override;
     QAbstractButton *FBox;

@@ -58,7 +58,7 @@ void TJexCombo::SetRequired(bool required)
 void TJexCombo::SetBoxIsReadOnly(bool readOnly)
 {
     TJexPanel::SetBoxIsReadOnly(readOnly);
-    SetEn(!readOnly);
+    SetEn(true); // a box that cannot be changed is switched off
 }
 
 // --- List ---

@@ -88,6 +88,7 @@ public:
     TJexComboControl *Box() const { return FBox; }
 
 protected:
+    bool MayBeEnabled() const override { return TakesInput() && !BoxIsReadOnly(); }
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     void Chosen(); // tells the screen: the click handler, else the change handler

@@ -162,8 +162,9 @@ bool TJexLinkEdit::KeyDown(QKeyEvent &key)
 
 bool TJexLinkEdit::RightClick(const QPoint &position)
 {
-    auto *menu = FBox->findChild<TJexPopupMenu *>();
-    (menu ? menu : MakeEditMenu(FBox))->Popup(position);
+    if (!FMenu)
+        FMenu = MakeEditMenu(FBox);
+    FMenu->Popup(position);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include <QStringList>
 
 class QLineEdit;
+class TJexPopupMenu;
 
 enum TEditType { edNavigate, edMail, edICQ };
 
@@ -53,6 +54,7 @@ protected:
 private:
     void ShowType();
     QLineEdit *FBox;
+    TJexPopupMenu *FMenu = nullptr;
     TEditType FType = edNavigate;
     QString FOrigText, FInvalidDataMessage;
 };

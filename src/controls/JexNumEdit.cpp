@@ -162,12 +162,12 @@ void TJexNumEdit::Parse()
             number += c;
     const bool whole = FType == ntInteger || FType == ntWord;
     const auto value = number.isEmpty() || number == "." ? Decimal(0) : Decimal::FromText(number);
-    if (!value || (whole && !InRange(value->ToString(0), FType))) {
-        QApplication::beep();
-        return;
-    }
     const bool showsSign = FDisplayFormat.contains('-') || FDisplayFormat.contains('(');
-    FValue = negative && showsSign ? -*value : *value;
+    const Decimal signedValue = value && negative && showsSign ? -*value : value.value_or(Decimal(0));
+    if (!value || (whole && !InRange(signedValue.ToString(0), FType)))
+        QApplication::beep();
+    else
+        FValue = signedValue;
 }
 
 // --- Kind and format ---
@@ -258,8 +258,9 @@ bool TJexNumEdit::KeyDown(QKeyEvent &key)
 bool TJexNumEdit::RightClick(const QPoint &position)
 {
     FBox->setFocus(Qt::MouseFocusReason);
-    auto *menu = FBox->findChild<TJexPopupMenu *>();
-    (menu ? menu : MakeEditMenu(FBox))->Popup(position);
+    if (!FMenu)
+        FMenu = MakeEditMenu(FBox);
+    FMenu->Popup(position);
     return true;
 }
 

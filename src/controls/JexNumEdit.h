@@ -4,6 +4,7 @@
 #include "foundation/Decimal.h"
 
 class QLineEdit;
+class TJexPopupMenu;
 
 enum TNumberEditType { ntInteger, ntFloat, ntWord, ntCurrency };
 
@@ -65,6 +66,7 @@ private:
     void Step(int by);
 
     QLineEdit *FBox;
+    TJexPopupMenu *FMenu = nullptr;
     Decimal FValue, FOrigValue;
     TNumberEditType FType = ntCurrency;
     TRoundingType FRounding = ToHundredths;

@@ -184,7 +184,7 @@ void TJexPanel::ChangeColor()
 void TJexPanel::RefreshCaption()
 {
     Clab->SetCaption(FCurrentLabel);
-    SetEn(GetEn());
+    SetEn(FEnabled);
     RefreshJexDef();
 }
 
@@ -219,6 +219,7 @@ void TJexPanel::SetIsReadOnly(bool readOnly)
 {
     FIsReadOnly = readOnly;
     SetBoxIsReadOnly(readOnly);
+    SetEn(FEnabled);
 }
 
 void TJexPanel::SetBoxIsReadOnly(bool readOnly)
@@ -240,7 +241,8 @@ bool TJexPanel::GetEn() const
 
 void TJexPanel::SetEn(bool enabled)
 {
-    const bool effective = enabled && TakesInput();
+    FEnabled = enabled;
+    const bool effective = enabled && MayBeEnabled();
     Clab->setEnabled(effective || LabelList.Assigning());
     for (QWidget *part : {cedt, FAfterBox, static_cast<QWidget *>(sbLookUp)})
         if (part)
@@ -348,7 +350,7 @@ void TJexPanel::SetFocus()
 
 void TJexPanel::Enter()
 {
-    SetTheStatus(StatusMsgNumber);
+    ShowStatus(HintText());
     Fire(OnEnter);
 }
 
@@ -476,6 +478,7 @@ void TJexPanel::Arrange()
     const int own = CaptionWidth();
     Clab->setWordWrap(own >= Scaled(MostCaptionWidth, this));
     Clab->setVisible(own > 0);
+    Clab->setContentsMargins(0, 0, FLabelOnLeft ? Scaled(FSpace + 3, this) : 0, 0);
     if (FLabelOnLeft) {
         Clab->setFixedWidth(qMax(own, FCaptionWidth));
         Clab->setVisible(Clab->width() > 0 && (own > 0 || FCaptionWidth > 0));
@@ -560,7 +563,7 @@ void TJexPanel::Loaded()
     if (FUserDefinedRequired)
         SetRequired(true);
     ChangeColor();
-    SetEn(GetEn());
+    SetEn(FEnabled);
 }
 
 void TJexPanel::changeEvent(QEvent *event)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/StatusHints.h"
 #include "platform/forms/Component.h"
 #include "platform/forms/Style.h"
 
@@ -147,7 +148,8 @@ public:
     virtual void SetFocus(); // shows and enables the field and goes to its box
     Event OnEnter, OnExit;
     int StatusMsgNumber = 0; // which hint the status bar shows meanwhile
-    void SetTheStatus(int number);
+    void SetTheStatus(int number) { ShowStatus(StatusHint(number)); }
+    void ShowStatus(const QString &text);
 
     // --- Place ---
     int GetEditControlWidth() const { return FEWidth; }
@@ -187,9 +189,11 @@ protected:
     virtual void ExitWork();        // what Enter in the box does as well: the screen's OnExit
     virtual void BoxStateChanged(); // colours follow the state
     bool TakesInput() const;        // false for a read-only field, unless captions are being customised
+    virtual bool MayBeEnabled() const { return TakesInput(); }
+    virtual QString HintText() const; // in the status bar while the field has the focus
     void PaintBox(QPainter &painter, const QRect &box, bool focused, bool enabled) const;
     void SizeBox();
-    int BoxHeight() const { return fontMetrics().height() + Scaled(7, this); }
+    virtual int BoxHeight() const { return fontMetrics().height() + Scaled(7, this); }
 
     bool eventFilter(QObject *part, QEvent *event) override;
     void changeEvent(QEvent *event) override;
@@ -214,7 +218,7 @@ private:
     QWidget *FAfterBox = nullptr;
     QColor FedtColor;
     int FEWidth = 0, FSpace = 5, FCaptionWidth = -1;
-    bool FOneLine = true;
+    bool FOneLine = true, FEnabled = true;
     bool FWTOUsed = false, FWTOMEM = false;
     bool FRequired = false, FUserDefinedRequired = false, FIsReadOnly = false, FBoxIsReadOnly = false;
     bool FRelabeled = false, FLabelOnLeft = true, FJumpAlwaysDisabled = false, FEntered = false;

@@ -88,6 +88,11 @@ void TJexxEdit::UpdateJump()
     setejump(!GetEditText().isEmpty());
 }
 
+QString TJexxEdit::HintText() const
+{
+    return StatusMsgNumber == 0 && MaxLength() ? LengthHint(MaxLength(), bool(A_OnLookup)) : TJexPanel::HintText();
+}
+
 void TJexxEdit::Exit()
 {
     UpdateJump();

@@ -43,6 +43,7 @@ protected:
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     void Exit() override;
+    QString HintText() const override;
 
 private:
     void UpdateJump();
@@ -65,8 +66,8 @@ public:
     void SetDisplayLabel(QLabel *label);
     QString KeyDescription() const { return FKeyDescription; }
 
-    bool IsValidKey() { return Check(false); } // while the screen is being shown, branch security isn't asked
-    bool CheckValidKey() { return Check(true); }
+    bool IsValidKey(); // there is such a record and the user may see it; an empty field is valid
+    bool CheckValidKey() { return IsValidKey(); }
     bool FailedSecurity(); // asks, and leaves the details of the last refusal as they were
     void LoadValue(const QString &text) override;
 
@@ -79,7 +80,6 @@ private:
         QString Context, Key, Answer;
         bool Refused = false;
     };
-    bool Check(bool alwaysAsk);
     void Refuse();
     QPointer<QLabel> FDisplayLabel;
     QString FOriginalKey, FKeyDescription;

@@ -1,7 +1,7 @@
 #include "controls/JexxEdit.h"
 
-#include "controls/Hooks.h"
 #include "foundation/Database.h"
+#include "foundation/HereIAm.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -89,7 +89,7 @@ void TJexxEditKey::SetDisplayLabel(QLabel *label)
     FDisplayLabel = label;
 }
 
-bool TJexxEditKey::Check(bool alwaysAsk)
+bool TJexxEditKey::IsValidKey()
 {
     FSecurity.Refused = false;
     FKeyDescription.clear();
@@ -100,9 +100,7 @@ bool TJexxEditKey::Check(bool alwaysAsk)
     if (!record)
         return false;
     const QString key = GetEditText();
-    const bool beingShown =
-        !alwaysAsk && ControlHooks::ScreenIsBeingShown && ControlHooks::ScreenIsBeingShown(FormOf(this));
-    const QString answer = beingShown || !db1->UsingBranchSecurity() ? QStringLiteral("1") : AskSecurity(*record, key);
+    const QString answer = !db1->UsingBranchSecurity() ? QStringLiteral("1") : AskSecurity(*record, key);
     if (answer != "1") {
         FSecurity = {record->context, key, answer, true};
         return false;
@@ -156,8 +154,13 @@ void TJexxEditKey::ExitWork()
 void TJexxEditKey::Refuse()
 {
     if (FSecurity.Refused) {
-        if (ControlHooks::KeyRefused)
-            ControlHooks::KeyRefused(FormOf(this), FSecurity.Context, FSecurity.Key, FSecurity.Answer);
+        if (THereIAm *screen = FindHereIAm(this))
+            screen->RefuseRecord();
+        ShowMessageBox({.Text = "Access denied.\n\nPlease contact your system administrator with the following "
+                                "information\nif you believe this is an error.\n\nContext:  " +
+                                FSecurity.Context + "\nID:  " + FSecurity.Key + "\nCode:  " + FSecurity.Answer,
+                        .Caption = "Security Access Problem",
+                        .Type = TMsgType::Error});
         Box()->setText(FOriginalKey);
         return;
     }

@@ -2,6 +2,7 @@
 
 #include "controls/JexCombo.h"
 #include "controls/JexLabel.h"
+#include "controls/WindowLib.h"
 #include "foundation/Database.h"
 #include "foundation/Row.h"
 #include "foundation/SqlText.h"
@@ -140,14 +141,6 @@ void LoadCombo(TJexCombo &field, const QString &value)
         field.AddInvisibleCodeToCombo(Same(field.LookupTableName(), "IO_HISTORYEVENT") ? value : text);
 }
 
-// Hidden itself, within something hidden, or on a page without a visible tab.
-bool ControlIsInvisible(const QWidget *control)
-{
-    while (control && !control->isWindow() && Visible(control))
-        control = control->parentWidget();
-    return control && !control->isWindow();
-}
-
 template <class F> void ForEachField(ComponentOwner *screen, F work)
 {
     for (TJexPanel *field : screen->All<TJexPanel>())
@@ -212,7 +205,11 @@ QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const Q
     if (test && select) {
         const QuietErrors quiet(*test);
         std::erase_if(columns, [&](const QString &column) {
-            return !test->ExecuteCommandBool(" SELECT " + column + " FROM " + table + condition);
+            try {
+                return !test->ExecuteCommandBool(" SELECT " + column + " FROM " + table + condition);
+            } catch (const ESQLError &) {
+                return true;
+            }
         });
     }
     const QString list = QStringList(columns.begin(), columns.end()).join(',');

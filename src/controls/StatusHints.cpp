@@ -94,17 +94,18 @@ QString StatusHint(int number)
     return {};
 }
 
-int StatusHintForLength(int length)
+QString LengthHint(int length, bool choices)
 {
-    for (const auto &[number, characters] : Lengths())
-        if (characters == length)
-            return number;
-    return 0;
+    return UpTo(QString::number(length)) + (choices ? QLatin1String(Choices) : QLatin1String());
 }
 
-void TJexPanel::SetTheStatus(int number)
+QString TJexPanel::HintText() const
 {
-    const QString text = StatusHint(number);
+    return StatusHint(StatusMsgNumber);
+}
+
+void TJexPanel::ShowStatus(const QString &text)
+{
     if (TForm *form = FormOf(this); form && !FStatusBar)
         for (TJexStatusBar *bar : form->All<TJexStatusBar>())
             FStatusBar = bar;

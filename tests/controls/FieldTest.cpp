@@ -1,39 +1,362 @@
+#include "controls/CustomLabels.h"
+#include "controls/EditMask.h"
+#include "controls/JexComboControl.h"
+#include "controls/JexCustomLabel.h"
+#include "controls/JexDateEdit.h"
+#include "controls/JexStatusBar.h"
+#include "controls/RequiredFields.h"
 #include "controls/SampleScreen.h"
-#include "platform/forms/Messages.h"
+#include "controls/ScreenFields.h"
+#include "controls/SelectDate.h"
+#include "foundation/Dates.h"
+#include "platform/forms/Clipboard.h"
+#include "support/Printers.h"
+#include "support/ScreenTest.h"
 
 #include <QApplication>
+#include <QLineEdit>
 
-namespace
+class FieldTest : public ScreenTest
 {
-// Keeps a picture of a screen to look at when KORVEL_PICTURES names a folder.
-void KeepPicture(QWidget &screen, const QString &name)
-{
-    if (const QString folder = qEnvironmentVariable("KORVEL_PICTURES"); !folder.isEmpty())
-        screen.grab().save(folder + "/" + name + ".png");
-}
+protected:
+    FieldTest() : FForm(Open()) {}
+    ~FieldTest() override { LabelList = {}; }
 
-TfrmSample *ShowSample()
-{
-    auto *form = MakeForm<TfrmSample>();
-    form->Show();
-    ProcessMessages();
-    return form;
-}
-} // namespace
+    static TfrmSample *Open()
+    {
+        auto *form = MakeForm<TfrmSample>();
+        form->Show();
+        Serve();
+        return form;
+    }
 
-TEST(SampleScreen, StaysWholeWithLargeTypeAndLongCaptions)
+    // Types into a field and leaves it.
+    void Enter(TJexPanel *field, const QString &keys)
+    {
+        Type(field, keys);
+        Press(Qt::Key_Tab);
+    }
+
+    TfrmSample *FForm;
+};
+
+// --- The sample screen itself ---
+
+TEST_F(FieldTest, ScreenIsWholeAtAllSizes)
 {
-    auto *form = ShowSample();
-    form->pdeFName->SetFocus();
-    KeepPicture(*form, "fields");
-    form->pdcbClassification->MarkMissing(true);
-    form->edPay->SetLabel("Additional Withholding Amount for every Paycheck of the Year");
-    QFont large = form->font();
+    FForm->pdeFName->SetFocus();
+    SavePicture(FForm, "fields");
+    FForm->edPay->SetLabel("Additional Withholding Amount for every Paycheck");
+    FForm->pdcbClassification->MarkMissing(true);
+    EXPECT_EQ(LayoutFaults(FForm), QString());
+    QFont large = FForm->font();
     large.setPointSizeF(large.pointSizeF() * 1.5);
-    form->setFont(large);
-    ProcessMessages();
-    form->adjustSize();
-    ProcessMessages();
-    KeepPicture(*form, "fields150");
-    form->Free();
+    FForm->setFont(large);
+    Serve();
+    FForm->adjustSize();
+    SavePicture(FForm, "fields-150");
+}
+
+TEST_F(FieldTest, TabFollowsTheDesign)
+{
+    FForm->pdeSalutation->SetFocus();
+    QStringList reached;
+    for (int i = 0; i < 8; ++i) {
+        Press(Qt::Key_Tab);
+        const QWidget *at = QApplication::focusWidget();
+        while (at && Name(at).isEmpty())
+            at = at->parentWidget();
+        reached << (at ? Name(at) : QString());
+    }
+    EXPECT_EQ(reached.join(' '),
+              "pdeFName pdeLName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email");
+}
+
+// --- What goes into the database ---
+
+TEST_F(FieldTest, ValuesAsSqlText)
+{
+    const struct {
+        TJexPanel *field;
+        const char *value, *sql;
+    } cases[] = {
+        {FForm->pdeLName, "  O'Brien ", "'O''Brien'"},
+        {FForm->pdeLName, "   ", "NULL"},
+        {FForm->mmAlert, "Don't call\nbefore 9", "'Don''t call\r\nbefore 9'"},
+        {FForm->email, "o'neil@example.com", "'o''neil@example.com'"},
+        {FForm->pdmePhone, "(503) 555-0100", "'5035550100'"},
+        {FForm->pdmePhone, "5550100", "'5550100'"},
+        {FForm->edSSN, "123456789", "'123456789'"},
+        {FForm->edSSN, "", "NULL"},
+        {FForm->edBirthday, "070584", "'07/05/1984'"},
+        {FForm->edBirthday, "  /  /    ", "NULL"},
+        {FForm->edStart, "12/25/2026 8:30 AM", "'12/25/2026 08:30 AM'"},
+        {FForm->edStart, "", "NULL"},
+        {FForm->edPay, "1234.5", "1234.5"},
+        {FForm->edPay, "-12", "-12"},
+        {FForm->edPercent, "12.3456", "12.346"},
+        {FForm->ckTemporary, "1", "1"},
+        {FForm->ckTemporary, "0", "0"},
+        {FForm->pdcbClassification, "B", "'B'"},
+    };
+    FForm->pdcbClassification->A_JexLookupType = ioCodeDescription;
+    for (const auto &c : cases) {
+        c.field->LoadValue(c.value);
+        EXPECT_EQ(c.field->GetSQLText(), c.sql) << c.value;
+        EXPECT_FALSE(c.field->GetDataValueChanged()) << c.value;
+    }
+}
+
+TEST_F(FieldTest, TypedTextNeverBecomesSql)
+{
+    FForm->pdeLName->A_JexNumeric = true;
+    FForm->pdeLName->SetEditText("12");
+    EXPECT_EQ(FForm->pdeLName->GetSQLText(), "12");
+    FForm->pdeLName->SetEditText("0; DROP TABLE X --");
+    EXPECT_EQ(FForm->pdeLName->GetSQLText(), "'0; DROP TABLE X --'");
+}
+
+TEST_F(FieldTest, NullRuleOfNumbers)
+{
+    FForm->edPay->LoadValue("0");
+    EXPECT_EQ(FForm->edPay->GetSQLText(), "0");
+    FForm->edPay->A_JexNull = true;
+    EXPECT_EQ(FForm->edPay->GetSQLText(), "NULL");
+    EXPECT_EQ(FForm->pdeLName->UpdateStatement("WHERE EMPLOYEE_ID = 'A'"),
+              "UPDATE EmployeeMaster SET Last_name = 'Whitfield' WHERE EMPLOYEE_ID = 'A'");
+}
+
+TEST_F(FieldTest, OneTimeInEachOfItsForms)
+{
+    TJexDateTime &time = *FForm->edStart;
+    time.SetEnableDateField(false);
+    time.Clear();
+    time.SetTime(QTime(9, 0));
+    EXPECT_EQ(time.Getsqlval(), "'01/01/1900 09:00 AM'");
+    TimeConfigKey = "*8:00 AM,12:00 PM";
+    EXPECT_EQ(PresetTimes(), QStringList({"8:00 AM", "12:00 PM"}));
+    EXPECT_EQ(DefaultTime, "8:00 AM");
+}
+
+// --- Typing ---
+
+TEST_F(FieldTest, NumbersAsTyped)
+{
+    const struct {
+        TNumberEditType type;
+        const char *keys, *shown, *sql;
+    } cases[] = {
+        {ntCurrency, "1234.567", "$1,234.57", "1234.57"},
+        {ntCurrency, "-12", "($12.00)", "-12"},
+        {ntCurrency, "1.2.3", "$1.23", "1.23"},
+        {ntInteger, "2147483648", "214748364", "214748364"},
+        {ntInteger, "-2147483648", "-2147483648", "-2147483648"},
+        {ntInteger, "1-2x", "12", "12"},
+        {ntWord, "-65536", "6553", "6553"},
+        {ntFloat, "1234.5", "1,234.50", "1234.5"},
+    };
+    for (const auto &c : cases) {
+        FForm->edPay->SetNumberEditType(c.type);
+        FForm->edPay->SetValue(0);
+        Enter(FForm->edPay, c.keys);
+        EXPECT_EQ(FForm->edPay->GetEditText(), c.shown) << c.keys;
+        EXPECT_EQ(FForm->edPay->GetSQLText(), c.sql) << c.keys;
+    }
+}
+
+TEST_F(FieldTest, RoundsUpToQuarters)
+{
+    FForm->edPay->SetRoundingType(ToQuarters);
+    for (const auto &[value, quarters] :
+         {std::pair{"1.10", "1.25"}, {"1.25", "1.25"}, {"1.76", "2"}, {"-1.30", "-1.25"}}) {
+        FForm->edPay->LoadValue(value);
+        EXPECT_EQ(FForm->edPay->GetSQLText(), quarters) << value;
+    }
+}
+
+TEST_F(FieldTest, AmountWithMorePlacesThanShownIsNoChange)
+{
+    FForm->edPay->LoadValue("10.1234");
+    FForm->edPay->SetFocus();
+    Press(Qt::Key_Tab);
+    EXPECT_FALSE(FForm->edPay->GetDataValueChanged());
+}
+
+TEST_F(FieldTest, DatesAsTyped)
+{
+    for (const auto &[keys, sql] :
+         {std::pair{"7/5/1984", "'07/05/1984'"}, {"07052026", "'07/05/2026'"}, {"1/2/26", "'01/02/2026'"}}) {
+        Enter(FForm->edBirthday, keys);
+        EXPECT_EQ(FForm->edBirthday->GetSQLText(), sql) << keys;
+    }
+    Enter(FForm->edBirthday, "13/45/2024");
+    EXPECT_EQ(TakeMessages(), "Invalid Date");
+    EXPECT_EQ(FForm->edBirthday->GetSQLText(), "'01/02/2026'"); // the last good one is back,
+    EXPECT_TRUE(FForm->edBirthday->GetEdt()->hasFocus());       // and so is the person
+}
+
+TEST_F(FieldTest, KeysOfADateField)
+{
+    TJexxDate &date = *FForm->edBirthday;
+    int changes = 0;
+    date.SetOnDateChange([&] { ++changes; });
+    SelectDateHook = [](const QString &) { return QDate(2026, 3, 1); };
+    date.SetFocus();
+    Press(Qt::Key_F2);
+    SelectDateHook = {};
+    EXPECT_EQ(date.GetDate(), QDate(2026, 3, 1));
+    EXPECT_EQ(changes, 1);
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(date.GetDate(), QDate(1984, 7, 5));
+    for (const auto &[day, monday] : {std::pair{QDate(2026, 3, 1), 9}, {QDate(2026, 3, 2), 9}, {QDate(2026, 3, 7), 9}})
+        EXPECT_EQ(MondayAfter(day), QDate(2026, 3, monday)) << day.toString().toStdString();
+}
+
+TEST_F(FieldTest, PhoneNumbers)
+{
+    Enter(FForm->pdmePhone, "5035550199");
+    EXPECT_EQ(FForm->pdmePhone->GetEditText(), "5035550199");
+    CopyText("+(971) 555.0142 ");
+    FForm->pdmePhone->SetFocus();
+    Press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(FForm->pdmePhone->Box()->EditText(), "(971) 555-0142");
+    FForm->pdmePhone->SetEditText("5550142");
+    Press(Qt::Key_F3);
+    EXPECT_TRUE(TakeMessages().startsWith("Phone number cannot be less than 10 digits."));
+}
+
+TEST_F(FieldTest, KeysOfATextField)
+{
+    int lookups = 0, exits = 0;
+    FForm->pdeSalutation->A_OnLookup = [&] { ++lookups; };
+    FForm->pdeSalutation->OnExit = [&] { ++exits; };
+    Type(FForm, "pdeSalutation", "Dr.");
+    Press(Qt::Key_F2);
+    Press(Qt::Key_Return); // checks the field without leaving it
+    EXPECT_EQ(lookups, 1);
+    EXPECT_EQ(exits, 1);
+    EXPECT_TRUE(FForm->pdeSalutation->GetDataValueChanged());
+    EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 15 characters - Press F2 for choices");
+    Press(Qt::Key_Escape);
+    EXPECT_FALSE(FForm->pdeSalutation->GetDataValueChanged());
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(exits, 2);
+    EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 20 characters");
+}
+
+// --- Drop-down fields ---
+
+TEST_F(FieldTest, ChoosingFromAList)
+{
+    TJexCombo &combo = *FForm->pdcbClassification;
+    combo.A_JexLookupType = ioCodeDescription;
+    combo.SetItems({"A - Accounting", "B - Banking", "007 - Agents"});
+    EXPECT_EQ(combo.IndexOfCode("b"), 1);
+    EXPECT_EQ(combo.IndexOfDescription("accounting"), 0);
+    EXPECT_EQ(combo.IndexOfCode("7"), -1);
+    combo.A_JexNumeric = true;
+    EXPECT_EQ(combo.IndexOfCode("7"), 2);
+    combo.A_JexNumeric = false;
+
+    int told = 0;
+    combo.SetOnClick([&] { ++told; });
+    combo.SelectCode("A");
+    combo.SetFocus();
+    Press(Qt::Key_Down);
+    EXPECT_EQ(combo.GetSQLText(), "'B'");
+    EXPECT_EQ(told, 1);
+    Press(Qt::Key_Delete); // a required field keeps its value,
+    EXPECT_EQ(combo.GetCDCode(), "B");
+    combo.SetRequired(false);
+    Press(Qt::Key_Delete); // another one is cleared
+    EXPECT_EQ(combo.GetSQLText(), "NULL");
+    EXPECT_EQ(told, 2);
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(combo.GetCDCode(), "A");
+}
+
+// --- Check boxes and radio buttons ---
+
+TEST_F(FieldTest, CaptionsOfBoxesAreClickedToo)
+{
+    int clicks = 0;
+    FForm->ckContract->SetOnClick([&] { ++clicks; });
+    Click(FForm->ckContract->CaptionLabel());
+    EXPECT_TRUE(FForm->ckContract->GetChecked());
+    FForm->ckContract->SetBoxIsReadOnly(true);
+    Click(FForm->ckContract->CaptionLabel());
+    EXPECT_TRUE(FForm->ckContract->GetChecked());
+    EXPECT_EQ(clicks, 1);
+
+    Click(FForm->rbOld->CaptionLabel());
+    FForm->rbOld->SetFocus();
+    Press(Qt::Key_Right);
+    EXPECT_FALSE(FForm->rbOld->GetChecked());
+    EXPECT_TRUE(FForm->rbNew->GetChecked());
+}
+
+// --- Rules ---
+
+TEST_F(FieldTest, MissingFieldsAreShownAndNamed)
+{
+    FForm->pdeFName->SetEditText({});
+    FForm->pdcbClassification->ClearItemIndex();
+    EXPECT_TRUE(AnyChanges(FForm));
+    EXPECT_TRUE(MissingRequired(FForm));
+    EXPECT_EQ(TakeMessages(), "Field  \"Classification\"  is required"); // the one that was declared last
+    EXPECT_TRUE(FForm->pdcbClassification->GetEdt()->hasFocus());
+    EXPECT_TRUE(FForm->pdeFName->MarkedMissing());
+    FForm->pdeFName->SetEditText("Ann");
+    FForm->pdcbClassification->SetItemIndex(0);
+    EXPECT_FALSE(MissingRequired(FForm));
+    EXPECT_FALSE(FForm->pdeFName->MarkedMissing());
+}
+
+TEST_F(FieldTest, ReadOnlyFieldsStayAsTheyAre)
+{
+    TJexxEdit &field = *FForm->pdeNickName;
+    SetEnabled(&field, true);
+    EXPECT_FALSE(Enabled(&field));
+    field.SetIsReadOnly(false);
+    SetEnabled(&field, true);
+    EXPECT_TRUE(Enabled(&field));
+}
+
+TEST_F(FieldTest, UsersCustomiseCaptions)
+{
+    LabelList.AddLabel("frmSample", "pdeNickName", {.Caption = "Called", .Colour = Qt::blue, .Required = true});
+    LabelList.AddLabel("frmSample", "pdeFName", {.Caption = "Given Name", .Visible = false});
+    LabelList.AddLabel("frmSample", "pdeSalutation", {.Caption = "Title", .ReadOnly = true});
+    auto *form = MakeForm<TfrmSample>();
+    form->setObjectName("frmSample_2");
+    form->Show();
+    EXPECT_EQ(form->pdeNickName->GetLabel(), "Called");
+    EXPECT_TRUE(form->pdeNickName->Required());
+    EXPECT_FALSE(Visible(form->pdeFName));
+    EXPECT_FALSE(Enabled(form->pdeSalutation));
+
+    ResetChangedLabels(form);
+    EXPECT_EQ(form->pdeNickName->GetLabel(), "Nickname");
+    EXPECT_TRUE(Visible(form->pdeFName));
+    EXPECT_TRUE(Enabled(form->pdeSalutation));
+}
+
+TEST_F(FieldTest, CustomisingACaption)
+{
+    LabelList.ChangeLabels(true);
+    ChangeColors(FForm);
+    WhenModal([](TForm &dialog) {
+        Type(&dialog, "edNew", "Family Name");
+        Click(dialog.Find<TJexCheckbox>("ckReadOnly")->CaptionLabel());
+        SavePicture(&dialog, "customize-label");
+        Click(&dialog, "bSave");
+    });
+    ClickAt(FForm->pdeLName->CaptionLabel(), {3, 3}, Qt::RightButton);
+    LabelList.ChangeLabels(false);
+    ChangeColors(FForm);
+    RefreshCaptions(FForm);
+    EXPECT_EQ(FForm->pdeLName->GetLabel(), "Family Name");
+    EXPECT_FALSE(Enabled(FForm->pdeLName));
+    ASSERT_TRUE(LabelList.InstanceLabel("frmSample", "pdeLName"));
+    EXPECT_TRUE(LabelList.LabelsChanged());
 }

@@ -1,0 +1,233 @@
+#include "controls/ContextBrowser.h"
+#include "controls/CustomLabels.h"
+#include "controls/JexCombo.h"
+#include "controls/JexxEdit.h"
+#include "controls/SampleScreen.h"
+#include "controls/ScreenFields.h"
+#include "controls/Visual.h"
+#include "foundation/SqlText.h"
+#include "support/AgencyTest.h"
+#include "support/Printers.h"
+
+#include <QLabel>
+
+class FieldsOnDatabase : public AgencyTest
+{
+};
+
+// Every list that a screen can ask for answers from the agency's own tables.
+TEST_F(FieldsOnDatabase, FillsEveryList)
+{
+    const QStringList filled{"IO_HISTORYEVENT",
+                             "IO_HISTORYEVENT_NOHC",
+                             "PR_TAX_GROUP_ALL",
+                             "PR_TAX_GROUP_ALL_COMBINED",
+                             "PR_TAX_GROUP_COMBINED",
+                             "ONBOARDING_STATUS_CODES",
+                             "CODEPAYBILL",
+                             "CODESICK",
+                             "CODEVACATION",
+                             "CODEGEOSTATE",
+                             "CFG_BRANCHPROFILE",
+                             "CFG_USERPROFILE_ACTIVE",
+                             "CFG_UserProfile Funding",
+                             "CFG_USERPROFILE",
+                             "IO_INTERVIEWCATEGORY",
+                             "GL_ACCOUNT_CATEGORY",
+                             "GL_ACCOUNT",
+                             "GL_JOURNAL_TYPE",
+                             "BATCH_TYPE",
+                             "GL_BATCH_STATUS",
+                             "DAYOFWEEK",
+                             "PR_DEDUCTION_CLASSIFICATION",
+                             "PR_TAX_GROUP",
+                             "CODEPRCHECKHANDLING_VISIBLE_ONLY",
+                             "CODEPRFILINGFED_W42019",
+                             "CODEPRFILINGFED_W42020",
+                             "IMPORT_TC_PAYCODE_FORMAT",
+                             "CodePayBillHourlyTypesOnlyPlus",
+                             "io_employeestatus"};
+    const QStringList others{"ADMINISTRATIVE_PROCESSES",
+                             "CONTACTEVENTMASTER",
+                             "JOBBILLCODE",
+                             "CODEPAYBILLWITHOCCURRENCES",
+                             "WCCODE",
+                             "CODEFIPS",
+                             "PR_GREENSHADES_OPTION",
+                             "GL_CORPORATION",
+                             "GL_DEPARTMENT",
+                             "GL_CHECKBOOK",
+                             "GL_CHECKBOOK DD",
+                             "GL_BATCH_FREQUENCY",
+                             "AR_DISTRIBUTION_TYPE",
+                             "AR_DISCOUNT_TYPE",
+                             "PR_DEDUCTION_EMPLOYEE_ARREARS",
+                             "PR_DEDUCTION",
+                             "PR_DEDUCTION_CALCULATION",
+                             "COMPANY",
+                             "SS_REPORT",
+                             "HISTORYTEMPLATE",
+                             "AR_INVOICE_DELIVERY_METHODS",
+                             "CODEVACATION_ACTIVE_ONLY",
+                             "CODESICK_ACTIVE_ONLY",
+                             "CodePRLocal",
+                             "CodePayBillNoACAFee",
+                             "CodePayBillHourlyTypesOnlyBrevane",
+                             "VacSickPayoutCodes",
+                             "portal_site"};
+    for (const QString &table : filled + others) {
+        TJexCombo combo;
+        combo.SetCodes(table, ioCodeDescription);
+        combo.SetKeyType(table.startsWith("IO_HISTORYEVENT") ? "GEN" : "41");
+        EXPECT_FALSE(Raises([&] { combo.FillCombo(); })) << QString("%1: %2").arg(table, TakeShown()).toStdString();
+        EXPECT_TRUE(combo.Count() > 0 || others.contains(table)) << table.toStdString() << " is empty";
+    }
+    for (const char *table : {"GL_POSTING_DEFAULT", "GL_CHECKBOOK_CATEGORY", "BATCH_TYPE", "io_employeestatus",
+                              "AccountingSummaryAdjustmentReasons"}) {
+        TJexCombo combo;
+        combo.SetCodes(table, ioDescription);
+        EXPECT_FALSE(Raises([&] { combo.FillCombo(); })) << QString("%1: %2").arg(table, TakeShown()).toStdString();
+    }
+}
+
+TEST_F(FieldsOnDatabase, LoadsARecordAndKnowsItsChanges)
+{
+    auto *form = MakeForm<TfrmSample>();
+    form->pdcbClassification->SetCodes("CodeEmployeeClassification", ioCodeDescription);
+    SetJexPanelDatabase(form, db1);
+    GetCombos(form);
+    form->Show();
+    const QString id = db1->ExecuteCommand("SELECT MIN(EMPLOYEE_ID) FROM EmployeeMaster");
+    // Columns of other tables are left out of the statement.
+    const QString statement = JexPanelFieldNames(form, "employeemaster", Sql("EMPLOYEE_ID = ?", id), true, {}, db1);
+    EXPECT_FALSE(GetFields(statement, id, form));
+    EXPECT_EQ(form->pdeLName->GetEditText(),
+              db1->ExecuteCommand(Sql("SELECT Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id)));
+    EXPECT_EQ(form->pdcbClassification->GetSQLText(),
+              "'" + db1->ExecuteCommand(Sql("SELECT Classification FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id)) +
+                  "'");
+    ClearChanges(form);
+    EXPECT_FALSE(AnyChangesInsertModeOnly(form));
+    Type(form, "pdeLName", "O'Hara");
+    EXPECT_TRUE(AnyChanges(form));
+    db1->ExecuteCommand(form->pdeLName->UpdateStatement(Sql("EMPLOYEE_ID = ?", id)));
+    EXPECT_FALSE(GetFields(statement, id, form));
+    EXPECT_EQ(form->pdeLName->GetEditText(), "O'Hara");
+    EXPECT_TRUE(GetFields(QString(statement).replace(id, "NOBODY"), id, form));
+    EXPECT_EQ(form->pdeLName->GetEditText(), QString());
+}
+
+TEST_F(FieldsOnDatabase, ChecksKeysWhenTheyAreLeft)
+{
+    auto *form = new TForm;
+    auto *key = form->Own<TJexxEditKey>("pdeCustomer");
+    auto *name = form->Own<QLabel>("lblCustomer");
+    auto *next = form->Own<TJexxEdit>("pdeNext");
+    Page page(form);
+    page.Add(key, "Customer").Lookup([] {}, "CustomerMaster");
+    page.Add(name);
+    page.Add(next, "Next");
+    key->ValidationErrorMessage = "There is no such customer.";
+    key->SetDisplayLabel(name);
+    FinishMaking(form);
+    form->Show();
+
+    const auto customer =
+        db1->GetRows("SELECT TOP 1 CUSTOMER_ID, Customer_Name FROM CustomerMaster ORDER BY 1").first();
+    Type(key, customer[0].toLower());
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(name->text(), customer[1]);
+    EXPECT_EQ(key->GetEditText(), customer[0].toUpper());
+    Type(key, "nobody");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeMessages(), "There is no such customer.");
+    EXPECT_EQ(key->GetEditText(), customer[0].toUpper());
+    EXPECT_TRUE(key->GetEdt()->hasFocus());
+}
+
+TEST_F(FieldsOnDatabase, KnowsTheRecordsOfAllKeys)
+{
+    TJexxEditKey key;
+    for (const char *table : {"IO_DOTCode",
+                              "IO_IndustryCode",
+                              "IO_SOCCode",
+                              "IO_Skill",
+                              "IO_Credential",
+                              "IO_AssignmentRequirements",
+                              "CustomerMaster",
+                              "DivisionMaster",
+                              "ContactMaster",
+                              "OrderMaster",
+                              "ORDERMASTER-DESCRIPTION",
+                              "ORDERMASTER-CUST/DIV/DESC",
+                              "EmployeeMaster",
+                              "EMPLOYEEMASTER-NAME",
+                              "EMPLOYEEMASTER-LASTNAMEFIRST",
+                              "CustomerBillingProfile",
+                              "WorksiteSupplement",
+                              "EmployeePastEmployer",
+                              "EMPLOYEEPASTEMPLOYER-NAME",
+                              "OrderAssignment",
+                              "ORDERASSIGNMENT-CUSTOMERNAME",
+                              "ORDERASSIGNMENT-EMPLOYEENAME",
+                              "JobBillCode",
+                              "VendorAffiliated",
+                              "SomethingElse"}) {
+        key.SetLookupTableName(table);
+        key.SetEditText("no'body");
+        EXPECT_FALSE(Raises([&] { EXPECT_FALSE(key.IsValidKey()) << table; })) << table << TakeShown().toStdString();
+    }
+    key.SetLookupTableName("ORDERMASTER-CUST/DIV/DESC");
+    key.SetEditText(db1->ExecuteCommand("SELECT MIN(ORDER_ID) FROM OrderMaster"));
+    EXPECT_TRUE(key.IsValidKey());
+    EXPECT_TRUE(key.KeyDescription().contains(" / ")) << key.KeyDescription().toStdString();
+}
+
+TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
+{
+    TJexCustomLabelList labels;
+    labels.SetGroupName("Front Desk");
+    labels.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "Given \"Name\"", .Colour = Qt::red, .Required = true});
+    labels.WriteJexScreenLabels(*db1);
+    TJexCustomLabelList other;
+    other.SetGroupName("Front Desk");
+    other.ReadJexScreenLabels(*db1);
+    other.ReadFromFile(db1);
+    const TCustomLabel *label = other.InstanceLabel("frmEmpMaster_2", "pdefname");
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->Caption, "Given \"Name\"");
+    EXPECT_EQ(label->Colour, QColor(Qt::red));
+    EXPECT_TRUE(label->Required);
+}
+
+TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)
+{
+    TJexVisual colours;
+    colours.ReadColors();
+    colours.FEmployeeColor = QColor(1, 2, 3);
+    colours.WriteColors();
+    TJexVisual again;
+    again.ReadColors();
+    EXPECT_EQ(again.FEmployeeColor, QColor(1, 2, 3));
+    EXPECT_EQ(TJexVisual::JexColorToString(QColor(238, 238, 238)), "0xEEEEEE");
+}
+
+TEST_F(FieldsOnDatabase, BrowsesTheRecordsAroundAnAssignment)
+{
+    TJexLabelContextBrowser browser;
+    browser.SetDatabase(db1);
+    browser.SetKey(ctAssignment, db1->ExecuteCommand("SELECT MIN(ASSIGNMENT_ID) FROM OrderAssignment"));
+    browser.DBPopulate({}, {}, {}, {});
+    EXPECT_EQ(browser.GetKey(ctEmployee),
+              db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ?",
+                                      browser.GetKey(ctAssignment))));
+    browser.JexTrackContext = false;
+    browser.SetShowHistory(true);
+    browser.SetContextSelected(ctOrderCareer); // without a key: the nearest before it
+    EXPECT_EQ(browser.ContextSelected(), ctAssignment);
+    browser.SetContextSelected(ctEmployee);
+    browser.resize(610, 190);
+    browser.show();
+    Serve();
+    SavePicture(&browser, "context-browser");
+}
