@@ -13,6 +13,8 @@ const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql");
 
 void Upgrade::Run(bool withSample)
 {
+    // Procedures keep this setting of the moment they are made: a key that is NULL must not find the rows without one.
+    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
     ReadState();
     ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
     ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));

@@ -1,0 +1,9 @@
+IF OBJECT_ID('dbo.GRID_LIST_GL_DEPARTMENT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_GL_DEPARTMENT
+GO
+-- Ledger departments.
+CREATE PROCEDURE dbo.GRID_LIST_GL_DEPARTMENT @sort varchar(100) = '1' AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SELECT Department, Description INTO #rows FROM dbo.GL_DEPARTMENT
+SET @sort = dbo.GridOrder(@sort)
+EXEC ('SELECT * FROM #rows' + @sort)
+GO

@@ -1,0 +1,19 @@
+IF OBJECT_ID('dbo.GRID_LIST_UDEF', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_UDEF
+GO
+-- Captions of the agency's own fields, a row a field.
+CREATE PROCEDURE dbo.GRID_LIST_UDEF @sort varchar(100) = '1,3' AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @query nvarchar(max)
+SELECT V.Screen, REPLACE(SUBSTRING(C.COLUMN_NAME, CHARINDEX('_UD_', C.COLUMN_NAME) + 4, 50), '_', ' ') AS Field, C.COLUMN_NAME AS Name, CONVERT(varchar(50), '') AS Label
+INTO #rows
+FROM INFORMATION_SCHEMA.COLUMNS C
+JOIN (VALUES ('BillingCode', 'Job Titles'), ('BillingMaster', 'Billing Profile'), ('Customer', 'Customer Master'), ('Benefit', 'Customer Benefits'), ('Contact', 'Contact Master'),
+  ('Credit', 'Customer Credit'), ('Division', 'Division Master'), ('Application', 'Employee Application'), ('Availability', 'Employee Availability'), ('Interview', 'Employee Interview'),
+  ('Payroll', 'Employee Payroll'), ('Assignment', 'Assignment'), ('Order', 'Order Master'), ('Worksite', 'Work Site'), ('Employee', 'Employee Master'),
+  ('Test', 'Employee Test Scores'), ('Vendor', 'Vendor Master')) V (Prefix, Screen) ON C.COLUMN_NAME LIKE V.Prefix + '[_]UD[_]%'
+WHERE C.TABLE_NAME = 'CFG_Domain'
+SELECT @query = ISNULL(@query, '') + 'UPDATE #rows SET Label = (SELECT ISNULL(' + Name + ', '''') FROM dbo.CFG_Domain) WHERE Name = ''' + Name + ''' ' FROM #rows
+EXEC (@query)
+SET @sort = dbo.GridOrder(@sort)
+EXEC ('SELECT * FROM #rows' + @sort)
+GO

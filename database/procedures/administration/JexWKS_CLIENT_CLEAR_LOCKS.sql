@@ -1,0 +1,9 @@
+IF OBJECT_ID('dbo.JexWKS_CLIENT_CLEAR_LOCKS', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_CLEAR_LOCKS
+GO
+-- Frees the record locks of a user, or of everybody. For TStoredProcedure: one row with the parameters.
+CREATE PROCEDURE dbo.JexWKS_CLIENT_CLEAR_LOCKS @LockCount int = 0 OUTPUT, @UserKey varchar(36) = NULL AS
+SET NOCOUNT ON
+DELETE dbo.CFG_LOCK WHERE @UserKey IS NULL OR @UserKey = '(ALL)' OR USER_ID = @UserKey
+SET @LockCount = @@ROWCOUNT
+SELECT @LockCount AS LockCount, @UserKey AS UserKey
+GO

@@ -1,0 +1,34 @@
+IF OBJECT_ID('dbo.SECURITY_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_RECONCILE
+GO
+-- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, everybody has
+-- access to the own branch, active users are in the role of the system, and users who were deleted or made inactive can
+-- no longer log in.
+CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @user sysname, @command nvarchar(400)
+DELETE dbo.USERROLEBRANCH WHERE USERROLEKEY NOT IN (SELECT USERROLEKEY FROM dbo.USERROLE) OR BRANCHKEY NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
+DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile) OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
+DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
+DELETE dbo.TABROLES WHERE UserKey IS NOT NULL AND UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
+UPDATE P SET IsAccessList = 1 FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P JOIN dbo.CFG_UserProfile U ON U.User_ID = P.UserKey AND U.branch_id = P.BranchKey WHERE P.IsAccessList = 0
+INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
+SELECT U.User_ID, U.branch_id, 1 FROM dbo.CFG_UserProfile U JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
+WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
+
+-- Members of the role who are no active users any more lose their access to this database.
+SELECT U.name INTO #gone
+FROM sysusers U JOIN sysmembers M ON M.memberuid = U.uid JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
+WHERE U.name NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1)
+WHILE EXISTS (SELECT * FROM #gone)
+BEGIN
+  SELECT TOP 1 @user = name FROM #gone
+  SET @command = 'DROP USER ' + QUOTENAME(@user)
+  EXEC (@command)
+  -- A deleted user's login goes too, unless it is in use just now.
+  SET @command = 'DROP LOGIN ' + QUOTENAME(@user)
+  IF NOT EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user) AND EXISTS (SELECT * FROM master..syslogins WHERE name = @user)
+     AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = @user)
+    EXEC (@command)
+  DELETE #gone WHERE name = @user
+END
+GO

@@ -1,0 +1,21 @@
+IF OBJECT_ID('dbo.DELETE_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CONTACT
+GO
+-- Deletes a contact with calls, events, calendar and history. Refused while orders name the contact.
+CREATE PROCEDURE dbo.DELETE_CONTACT @contact char(8) AS
+SET NOCOUNT ON
+IF EXISTS (SELECT * FROM dbo.OrderMaster WHERE @contact IN (TakenContactKey, StartContactKey, SupervisorContactKey))
+BEGIN
+  RAISERROR ('Orders name this contact, who cannot be deleted. Make the contact inactive instead.', 16, 1)
+  RETURN
+END
+DELETE dbo.ContactEventDetail WHERE Contact_ID = @contact
+DELETE dbo.Planner WHERE ContactKey = @contact
+DELETE dbo.resumestatus WHERE ContactKey = @contact
+DELETE dbo.History WHERE Contact_ID = @contact AND Employee_ID IS NULL AND Order_ID IS NULL
+UPDATE dbo.History SET Contact_ID = NULL WHERE Contact_ID = @contact
+UPDATE dbo.DivisionProject SET ContactKey = NULL WHERE ContactKey = @contact
+UPDATE dbo.DivisionTargetSkill SET ContactKey = NULL WHERE ContactKey = @contact
+UPDATE dbo.DivisionTargetDOT SET ContactKey = NULL WHERE ContactKey = @contact
+UPDATE dbo.ContactMaster SET alternate_timecard_approver = NULL WHERE alternate_timecard_approver = @contact
+DELETE dbo.ContactMaster WHERE Contact_ID = @contact
+GO

@@ -1,0 +1,27 @@
+IF OBJECT_ID('dbo.DELETE_CUSTOMER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CUSTOMER
+GO
+-- Deletes a customer with credit, competitors, work-site descriptions, unused billing profiles, calendar and history.
+-- Refused while it has divisions, orders or receivables.
+CREATE PROCEDURE dbo.DELETE_CUSTOMER @customer char(8) AS
+SET NOCOUNT ON
+IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer) OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Customer_ID = @customer)
+   OR EXISTS (SELECT * FROM dbo.AR_DOCUMENT WHERE CustomerKey = @customer)
+BEGIN
+  RAISERROR ('This customer has divisions, orders or invoices and cannot be deleted.', 16, 1)
+  RETURN
+END
+DELETE dbo.CustomerAssignmentRequirements WHERE Customer_ID = @customer
+DELETE dbo.CustomerBenefitMaster WHERE Customer_ID = @customer
+DELETE dbo.CustomerCompetitor WHERE Customer_ID = @customer
+DELETE dbo.CustomerCreditDetail WHERE Customer_ID = @customer
+DELETE dbo.CUSTOMER_PO_TRACKING WHERE CustomerKey = @customer
+DELETE dbo.CustomerBillingProfileRecipient WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
+DELETE dbo.AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
+DELETE dbo.CustomerBillingProfile WHERE CustomerKey = @customer
+DELETE dbo.AR_CUSTOMER_SUMMARY WHERE CustomerKey = @customer
+DELETE dbo.WorksiteSupplement WHERE Customer_ID = @customer
+DELETE dbo.Planner WHERE CustomerKey = @customer
+DELETE dbo.History WHERE Customer_ID = @customer AND Employee_ID IS NULL
+UPDATE dbo.History SET Customer_ID = NULL WHERE Customer_ID = @customer
+DELETE dbo.CustomerMaster WHERE Customer_ID = @customer
+GO

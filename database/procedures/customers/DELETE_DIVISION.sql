@@ -1,0 +1,22 @@
+IF OBJECT_ID('dbo.DELETE_DIVISION', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_DIVISION
+GO
+-- Deletes a division with work site, projects, wanted skills, calendar and history. Refused while it has contacts or
+-- orders.
+CREATE PROCEDURE dbo.DELETE_DIVISION @division char(8) AS
+SET NOCOUNT ON
+IF EXISTS (SELECT * FROM dbo.ContactMaster WHERE Division_ID = @division) OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Division_ID = @division)
+BEGIN
+  RAISERROR ('This division has contacts or orders and cannot be deleted. Delete them first, or hide the division.', 16, 1)
+  RETURN
+END
+DELETE dbo.DivisionAssignmentRequirements WHERE Division_ID = @division
+DELETE dbo.DivisionCareerMaster WHERE Division_ID = @division
+DELETE dbo.DivisionProject WHERE Division_ID = @division
+DELETE dbo.DivisionTargetSkill WHERE Division_ID = @division
+DELETE dbo.DivisionTargetDOT WHERE Division_ID = @division
+DELETE dbo.WorkSite WHERE Division_ID = @division
+DELETE dbo.Planner WHERE DivisionKey = @division
+DELETE dbo.History WHERE Division_ID = @division AND Employee_ID IS NULL
+UPDATE dbo.History SET Division_ID = NULL WHERE Division_ID = @division
+DELETE dbo.DivisionMaster WHERE Division_ID = @division
+GO

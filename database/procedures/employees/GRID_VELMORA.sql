@@ -1,0 +1,29 @@
+IF OBJECT_ID('dbo.GRID_VELMORA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_VELMORA
+GO
+-- What waits for approval: employees, contacts and orders from the web portal and the resume manager, and applications
+-- to published orders. One user's records, or everybody's for '*'.
+CREATE PROCEDURE dbo.GRID_VELMORA @sort varchar(100) = '1', @user varchar(36) = '*' AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SELECT E.ApprovalPending AS Submitted,
+       CASE E.ApprovalPendingType WHEN 'WEBEMP' THEN 'Web-Employee Changes' WHEN 'WEBDD' THEN 'Web-Direct Deposit' WHEN 'DVKNEW' THEN 'Web-New Employee'
+            WHEN 'RESUME' THEN 'Resume Mgr-New Employee' WHEN 'ONBOARD' THEN 'Onboarding Changes' ELSE 'Staff Changes' END AS Status,
+       CONVERT(varchar(110), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Name, CONVERT(varchar(160), E.City) AS Detail, E.UserOwner AS [User],
+       CONVERT(varchar(5), 'EM') AS Type, E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID], CONVERT(char(8), '') AS [Order ID]
+INTO #rows
+FROM dbo.EmployeeMaster E
+WHERE (E.ApprovalPending IS NOT NULL OR E.ApprovalPendingType > '') AND (@user = '*' OR E.UserOwner = @user)
+UNION ALL
+SELECT C.ApprovalPending, 'Staff Changes', RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name), M.Customer_Name, C.UserOwner, 'CT', '', C.Contact_ID, ''
+FROM dbo.ContactMaster C LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
+WHERE (C.ApprovalPending IS NOT NULL OR C.ApprovalPendingType > '') AND (@user = '*' OR C.UserOwner = @user)
+UNION ALL
+SELECT O.ApprovalPending, CASE O.ApprovalPendingType WHEN 'EDIT' THEN 'Staff Changes' ELSE 'Web-New Order' END, O.Position_Title, M.Customer_Name, O.User_Owner, 'OM', '', '', O.Order_ID
+FROM dbo.OrderMaster O LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
+WHERE (O.ApprovalPending IS NOT NULL OR O.ApprovalPendingType > '') AND (@user = '*' OR O.User_Owner = @user)
+UNION ALL
+SELECT A.ApprovalPending, 'Applied', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), O.Position_Title, O.User_Owner, 'APPLY', A.Employee_ID, '', A.Order_ID
+FROM dbo.portal_jobs_applied A JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
+WHERE A.ApprovalPending IS NOT NULL AND (@user = '*' OR O.User_Owner = @user)
+SET @sort = dbo.GridOrder(@sort)
+EXEC ('SELECT * FROM #rows' + @sort)
+GO

@@ -1,0 +1,17 @@
+IF OBJECT_ID('dbo.JexSYS_CompleteCareerAgenda', 'P') IS NOT NULL DROP PROCEDURE dbo.JexSYS_CompleteCareerAgenda
+GO
+-- Records a candidate's answer on a career order: the state of the order's match becomes the event. For
+-- TStoredProcedure: one row with the parameters.
+CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode char(2), @ResponseDateTime datetime AS
+SET NOCOUNT ON
+DECLARE @match char(8), @state varchar(100)
+SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @OrderID
+SELECT @state = Description FROM dbo.IO_HistoryEvent WHERE Code = @EventCode
+IF @match IS NOT NULL
+BEGIN
+  UPDATE dbo.QuillonResponse SET State = @state, ModifyDateTime = ISNULL(@ResponseDateTime, GETDATE()), ModifyUser = dbo.CurrentUserKey() WHERE QuillonKey = @match AND Employee_ID = @EmployeeID
+  IF @@ROWCOUNT = 0
+    INSERT INTO dbo.QuillonResponse (QuillonKey, Employee_ID, State, ModifyDateTime) VALUES (@match, @EmployeeID, @state, ISNULL(@ResponseDateTime, GETDATE()))
+END
+SELECT @OrderID AS OrderID, @EmployeeID AS EmployeeID, @EventCode AS EventCode, @ResponseDateTime AS ResponseDateTime
+GO

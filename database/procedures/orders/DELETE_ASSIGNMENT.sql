@@ -1,0 +1,22 @@
+IF OBJECT_ID('dbo.DELETE_ASSIGNMENT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ASSIGNMENT
+GO
+-- Deletes an assignment with pay codes, scheduled days, evaluations and calendar. Refused once it has timecards or was
+-- paid: wages must stay provable.
+CREATE PROCEDURE dbo.DELETE_ASSIGNMENT @assignment char(8) AS
+SET NOCOUNT ON
+DECLARE @employee char(8)
+IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE AssignmentKey = @assignment) OR EXISTS (SELECT * FROM dbo.PRHistEarn WHERE AssignmentKey = @assignment)
+BEGIN
+  RAISERROR ('This assignment has timecards or paychecks and cannot be deleted. End it instead.', 16, 1)
+  RETURN
+END
+SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
+DELETE dbo.OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = @assignment
+DELETE dbo.Tamsin_AssignmentMerit WHERE Assignment_ID = @assignment
+DELETE dbo.Tamsin_EmployeeSatisfaction WHERE Assignment_ID = @assignment
+DELETE dbo.Planner WHERE AssignmentKey = @assignment
+UPDATE dbo.History SET Assignment_ID = NULL WHERE Assignment_ID = @assignment
+DELETE dbo.ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = @assignment
+DELETE dbo.OrderAssignment WHERE Assignment_ID = @assignment
+EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+GO

@@ -1,0 +1,29 @@
+IF OBJECT_ID('dbo.DELETE_ORDER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ORDER
+GO
+-- Deletes an order with its match, schedule, skills, pay codes, requirements, calendar and history. Refused while it has
+-- assignments.
+CREATE PROCEDURE dbo.DELETE_ORDER @order char(8) AS
+SET NOCOUNT ON
+DECLARE @match char(8)
+IF EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Order_ID = @order)
+BEGIN
+  RAISERROR ('This order has assignments and cannot be deleted. Close it instead.', 16, 1)
+  RETURN
+END
+SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order
+IF @match IS NOT NULL EXEC dbo.DELETE_QUILLON @match
+DELETE dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order
+DELETE dbo.OrderSkill WHERE ORDER_ID = @order
+DELETE dbo.OrderSpecialty WHERE ORDERKEY = @order
+DELETE dbo.OrderMasterPayCodes WHERE ORDER_ID = @order
+DELETE dbo.OrderMasterAssignmentRequirements WHERE ORDER_ID = @order
+DELETE dbo.OrderCareerSupplement WHERE Order_ID = @order
+DELETE dbo.OrderCareer WHERE Order_ID = @order
+DELETE dbo.OrderSearchResults WHERE OrderKey = @order
+DELETE dbo.resumestatus WHERE orderkey = @order
+DELETE dbo.portal_jobs_applied WHERE Order_ID = @order
+DELETE dbo.Planner WHERE OrderKey = @order
+DELETE dbo.History WHERE Order_ID = @order AND Employee_ID IS NULL
+UPDATE dbo.History SET Order_ID = NULL WHERE Order_ID = @order
+DELETE dbo.OrderMaster WHERE Order_ID = @order
+GO
