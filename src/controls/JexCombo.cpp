@@ -241,13 +241,18 @@ void TJexCombo::SetEditText(const QString &text)
         return;
     const int before = GetItemIndex(), found = IndexOfText(text, false);
     SetItemIndex(found);
+    if (found < 0 && FBox->isEditable())
+        FBox->setEditText(text);
     if (found < 0 && GetItemIndex() != before)
         Chosen();
 }
 
 void TJexCombo::SetLEditText(const QString &text)
 {
-    SetItemIndex(IndexOfText(text, true));
+    const int found = IndexOfText(text, true);
+    found < 0 ? ClearItemIndex() : SetItemIndex(found);
+    if (found < 0 && FBox->isEditable())
+        FBox->setEditText(text);
     FOrigText = FBox->currentText();
 }
 

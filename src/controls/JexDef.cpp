@@ -15,9 +15,20 @@ TJexDef::~TJexDef()
 
 void TJexDef::Refresh()
 {
-    FNeedsRefresh = !JexDefEnabled;
-    if (FNeedsRefresh)
-        return;
+    FNeedsRefresh = !JexDefEnabled || Loading(this);
+    if (!FNeedsRefresh)
+        Align();
+}
+
+void TJexDef::Loaded()
+{
+    if (JexDefEnabled)
+        Align();
+}
+
+void TJexDef::Align()
+{
+    FNeedsRefresh = false;
     AlignColumn(ColLeft);
     AlignColumn(ColRight);
 }

@@ -509,6 +509,7 @@ void TJexPanel::Arrange()
     }
     if (FEWidth > 0)
         FLayout->addStretch();
+    updateGeometry(); // a hidden group doesn't tell by itself that it needs another size
 }
 
 void TJexPanel::SetJexDef(TJexDef *definition)

@@ -66,9 +66,11 @@ Page::~Page()
         if (!(FLayout->expandingDirections() & Qt::Horizontal))
             static_cast<QBoxLayout *>(FLayout)->addStretch();
     } else if (FForm == Form::Column && !(FLayout->expandingDirections() & Qt::Vertical)) {
-        if (FParent && FPlace->layout() == FLayout)
-            FPlace->setSizePolicy(FPlace->sizePolicy().horizontalPolicy(), QSizePolicy::Maximum);
-        else
+        if (FParent && FPlace->layout() == FLayout) {
+            QSizePolicy policy = FPlace->sizePolicy();
+            policy.setVerticalPolicy(QSizePolicy::Maximum);
+            FPlace->setSizePolicy(policy);
+        } else
             static_cast<QBoxLayout *>(FLayout)->addStretch();
     }
     for (size_t i = 1; i < FTabOrder.size(); ++i)
@@ -201,9 +203,12 @@ void Page::Place(QWidget *control, bool beside)
 
 void Page::Insert(QWidget *control, bool beside, int stretch, Qt::Alignment alignment)
 {
-    if (auto *field = dynamic_cast<TJexPanel *>(control);
-        field && (beside || FForm == Form::Row) && field->GetEditControlWidth())
-        field->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Preferred);
+    const auto packTight = [](QWidget *part) {
+        if (auto *field = dynamic_cast<TJexPanel *>(part); field && field->GetEditControlWidth())
+            field->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Preferred);
+    };
+    if (beside || FForm == Form::Row)
+        packTight(control);
     if (FForm == Form::Row) {
         static_cast<QBoxLayout *>(FLayout)->addWidget(control, stretch, alignment);
     } else if (beside && FBefore) {
@@ -214,6 +219,7 @@ void Page::Insert(QWidget *control, bool beside, int stretch, Qt::Alignment alig
             const int place = section->indexOf(FBefore);
             section->removeWidget(FBefore);
             section->insertLayout(place, FLine);
+            packTight(FBefore);
             FLine->addWidget(FBefore);
             FLine->addStretch();
         }

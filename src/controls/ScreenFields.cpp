@@ -99,7 +99,7 @@ QString ShownText(const TJexCombo &field, const QString &value)
     case ioNone:
         if (Same(table, "JexScreenLabels"))
             return value.isEmpty() ? QStringLiteral("DEFAULT") : value;
-        return {};
+        return value; // the screen's own items, or text typed freely
     case ioCode:
         return value;
     case ioDescription:
@@ -130,15 +130,15 @@ void LoadCombo(TJexCombo &field, const QString &value)
         text = field.GetItems()[known];
     else if (!value.isEmpty() || field.A_JexLookupType == ioNone)
         text = ShownText(field, value);
-    if (text.isEmpty()) {
-        field.SelectItem({});
-        if (!value.isEmpty())
-            field.AddInvisibleCodeToCombo(value);
-        return;
-    }
     field.SetLEditText(text);
-    if (field.GetItemIndex() < 0)
-        field.AddInvisibleCodeToCombo(Same(field.LookupTableName(), "IO_HISTORYEVENT") ? value : text);
+    if (value.isEmpty() || field.GetItemIndex() >= 0 || !field.GetEditText().isEmpty())
+        return;
+    // A code that the list leaves out, because it is no longer in use or gone: the record keeps it all the same.
+    field.AddInvisibleCodeToCombo(value);
+    if (field.GetItemIndex() < 0) {
+        field.AddItem(text.isEmpty() ? value : text, field.Count());
+        field.SetLEditText(text.isEmpty() ? value : text);
+    }
 }
 
 template <class F> void ForEachField(ComponentOwner *screen, F work)

@@ -1,0 +1,88 @@
+#include "controls/Page.h"
+#include "controls/JexButton.h"
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexGroupBox.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxEdit.h"
+#include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
+#include "support/ScreenTest.h"
+
+// Two groups in one place, a page control, a list that takes the rest, and a part that comes and goes.
+class TfrmPayrollSample : public TForm
+{
+public:
+    TfrmPayrollSample() { setObjectName("frmPayrollSample"); }
+
+    void Design() override
+    {
+        SetCaption("Employee Payroll Master");
+        Page all(this, "EmployeePRMaster");
+        Page &top = all.Panel(pnlTop);
+        top.Add(pdeCriteria, "&Find").Width(130).NotSaved();
+        top.Beside(bSearch, "&Search");
+        top.Beside(ckHidden, "Show &Hidden Items").CaptionRight();
+        all.Add(pages);
+
+        Page main(tsMain, "EmployeePRMaster");
+        Page &person = main.Column(), &tax = main.Column();
+        person.Add(edPayGrade, "Pay Grade", "PayGrade").Required().Codes("io_paygrade");
+        person.Group(" W2 Information ").Add(ckStatutory, "Statutory", "ISW2Statutory").CaptionRight();
+        Page &methods = tax.Stack();
+        Page &old = methods.Group(gbOld, " Federal Tax 2019 W4 Old Method ");
+        old.Add(edFiling, "Filing Status", "FedFilingStatus").Required().Codes("CODEPRFILINGFED_W42019");
+        old.Add(edWithhold, "Additional Withhold", "FedAdditionalWith").Required();
+        old.Add(edExemptions, "Exemptions", "FedExemptions").Required().Kind(ntInteger);
+        Page &current = methods.Group(gbNew, " Federal Tax 2020 W4 Current Method ");
+        current.Add(edNewFiling, "Filing Status", "W42020_FedFilingStatus").Required().Codes("CODEPRFILINGFED_W42020");
+        SetVisible(gbOld, false);
+
+        Page taxes(tsTaxes);
+        taxes.Add(grid);
+        Page &buttons = taxes.Row();
+        buttons.Add(bEdit, "&Edit");
+    }
+
+    QWidget *pnlTop = Own<QWidget>("pnlTop");
+    TJexxEdit *pdeCriteria = Own<TJexxEdit>("pdeCriteria");
+    TJexButton *bSearch = Own<TJexButton>("bSearch");
+    TJexCheckbox *ckHidden = Own<TJexCheckbox>("ckHidden");
+    TPageControl *pages = Own<TPageControl>("pcPayroll");
+    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pages, "Main");
+    TTabSheet *tsTaxes = Own<TTabSheet>("tsTaxes", pages, "State / Local Taxes");
+    TJexCombo *edPayGrade = Own<TJexCombo>("edPayGrade");
+    TJexCheckbox *ckStatutory = Own<TJexCheckbox>("ckStatutory");
+    TJexGroupBox *gbOld = Own<TJexGroupBox>("gbOld");
+    TJexGroupBox *gbNew = Own<TJexGroupBox>("gbNew");
+    TJexCombo *edFiling = Own<TJexCombo>("edFiling");
+    TJexNumEdit *edWithhold = Own<TJexNumEdit>("edWithhold");
+    TJexNumEdit *edExemptions = Own<TJexNumEdit>("edExemptions");
+    TJexCombo *edNewFiling = Own<TJexCombo>("edNewFiling");
+    TStringGrid *grid = Own<TStringGrid>("grid");
+    TJexButton *bEdit = Own<TJexButton>("bEdit");
+};
+
+class PageTest : public ScreenTest
+{
+};
+
+TEST_F(PageTest, PartsShareComeAndGo)
+{
+    auto *form = MakeForm<TfrmPayrollSample>();
+    form->Show();
+    form->resize(760, 420);
+    Serve();
+    SavePicture(form, "page");
+    const QRect place = form->gbNew->geometry();
+    SetVisible(form->gbNew, false);
+    SetVisible(form->gbOld, true);
+    Serve();
+    EXPECT_EQ(form->gbOld->geometry().topLeft(), place.topLeft());
+
+    const int height = form->pages->height();
+    SetVisible(form->pnlTop, false);
+    Serve();
+    EXPECT_GT(form->pages->height(), height);
+    EXPECT_EQ(LayoutFaults(form), QString());
+}
