@@ -272,6 +272,11 @@ Term Binder::Bind(const Expr &expr)
         const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
         const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
         term = Computed(BindLike(text, pattern, operands.size() > 2 ? &escape : nullptr), operands);
+        if (filtering && !expr.negated && operands.size() == 2 && operands[0].collated && operands[1].constant &&
+            !operands[1].constant->IsNull())
+            if (const auto range = RangeOfLike(*operands[1].constant)) // lets SQLite look into an index
+                term.sql = "(" + operands[0].sql + " BETWEEN " + Value::Text(range->low).Literal() + " AND " +
+                           Value::Text(range->high).Literal() + " AND " + term.sql + ")";
         term = Condition(expr.negated ? "(NOT " + term.sql + ")" : term.sql);
         break;
     }

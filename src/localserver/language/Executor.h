@@ -243,6 +243,7 @@ private:
     void RollBackAll();
     void BeginWriting(const std::string &database);
     void FlushIdentities();
+    void ForgetIdentities();
     std::string NameOf(const WordStatement &statement);
     struct Unit; // one statement's changes: all or none
 

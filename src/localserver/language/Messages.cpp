@@ -276,9 +276,12 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
                      16, 0);
     if (code == SQLITE_CONSTRAINT_FOREIGNKEY) {
         const std::string name = FindBrokenKey(*plan, verb);
+        const bool isOwn = name.starts_with("+"), isSame = name.find("table \"" + object + "\"") != name.npos;
         return Error(547,
                      "The " + verb + " statement conflicted with the " +
-                         (verb == "INSERT" || name.starts_with("+") ? "FOREIGN KEY" : "REFERENCE") + " constraint " +
+                         (isOwn ? (isSame ? "FOREIGN KEY SAME TABLE" : "FOREIGN KEY")
+                                : (isSame ? "SAME TABLE REFERENCE" : "REFERENCE")) +
+                         " constraint " +
                          name.substr(name.starts_with("+")),
                      16, 0);
     }
@@ -385,7 +388,7 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
         }
     }
     const auto told = [&](const Key &key) {
-        const bool own = key.child == plan.target;
+        const bool own = key.child == plan.target && (key.parent != plan.target || verb != "DELETE");
         const Table &other = own ? *key.parent : *key.child;
         const auto &columns = own ? key.key.otherColumns : key.key.columns;
         return (own ? "+\"" : "\"") + key.key.name + "\". The conflict occurred in database \"" + table.database +

@@ -39,7 +39,7 @@ void Executor::Unit::Keep()
     if (isTransaction) {
         executor.FlushIdentities();
         executor.connection.Commit();
-        executor.identities.clear();
+        executor.ForgetIdentities();
     }
 }
 
@@ -55,7 +55,7 @@ void Executor::Unit::Undo()
         isTransaction = false;
         executor.connection.Rollback();
         executor.FlushIdentities(); // what was given out stays so
-        executor.identities.clear();
+        executor.ForgetIdentities();
     }
     if (executor.catalog.Stamp() != stamp)
         executor.catalog.Forget();
@@ -120,7 +120,7 @@ void Executor::Commit()
         FlushIdentities();
         connection.Commit();
     }
-    identities.clear();
+    ForgetIdentities();
     transactions = 0;
     savepoints.clear();
     transactionName.clear();
@@ -227,12 +227,18 @@ void Executor::RollBackAll()
     doomed = false;
     rolledBack = true;
     savepoints.clear();
-    identities.clear();
+    ForgetIdentities();
     transactionName.clear();
     connection.SetStatus("ROLLBACK TRANSACTION", 0);
 }
 
 // ---------------------------------------------------------------- identity values
+
+// Another connection may count on once the write lock is given back. Temporary tables are this connection's own.
+void Executor::ForgetIdentities()
+{
+    std::erase_if(identities, [](const auto &entry) { return !entry.first.first.empty(); });
+}
 
 // They are counted in memory and written down when SQLite's transaction ends, whatever its end.
 void Executor::FlushIdentities()
