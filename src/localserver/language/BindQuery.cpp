@@ -190,6 +190,16 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
         bound.columns.back().variable = variable->slot;
         bound.columns.back().term.type = variable->type;
     }
+    // SELECT @a = 1, @b = @a + 1: the later one sees what the earlier one got.
+    for (std::size_t i = 0; i < outputs.size(); ++i) {
+        if (bound.columns[i].variable < 0)
+            continue;
+        const std::string slot = std::to_string(bound.columns[i].variable);
+        if (std::any_of(outputs.begin() + static_cast<std::ptrdiff_t>(i) + 1, outputs.end(), [&](const std::string &later) {
+                return later.find("korvel_variable(" + slot + ")") != later.npos;
+            }))
+            outputs[i] = "korvel_assign(" + slot + ", " + outputs[i] + ")";
+    }
     const bool assigns = std::any_of(bound.columns.begin(), bound.columns.end(),
                                      [](const OutputColumn &column) { return column.variable >= 0; });
     if (assigns && std::any_of(bound.columns.begin(), bound.columns.end(),

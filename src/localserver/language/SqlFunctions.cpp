@@ -78,6 +78,13 @@ void VariableNow(sqlite3_context *context, Executor &executor, std::span<sqlite3
     executor.Current().variables[static_cast<std::size_t>(sqlite3_value_int(values[0]))].Result(context);
 }
 
+void AssignNow(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
+{
+    Value &variable = executor.Current().variables[static_cast<std::size_t>(sqlite3_value_int(values[0]))];
+    variable = Value::From(values[1], variable.GetType());
+    sqlite3_result_value(context, values[1]);
+}
+
 void Identity(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     if (values.empty()) {
@@ -381,6 +388,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_function", -1, true, Guarded<Function>);
     add("korvel_part", -1, true, Guarded<Part>);
     add("korvel_variable", 1, false, Guarded<VariableNow>);
+    add("korvel_assign", 2, false, Guarded<AssignNow>);
     add("korvel_identity", -1, false, Guarded<Identity>);
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
     add("korvel_level", 2, false, Guarded<Level>);

@@ -1,0 +1,108 @@
+SET NOCOUNT ON
+GO
+CREATE TABLE Stock (Id int NOT NULL PRIMARY KEY, Item varchar(10) NULL, Place char(2) NULL, Count int NULL)
+INSERT Stock VALUES (1, 'bolt', 'N', 10), (2, 'nut', 'N', 20), (3, 'nut', 'S', 5), (4, 'pin', NULL, NULL)
+CREATE TABLE Log (n int IDENTITY, what varchar(60))
+GO
+-- totals of ROLLUP stand behind their groups; CUBE has all of them
+SELECT Place, Item, SUM(Count) AS total, GROUPING(Item) AS g FROM Stock WHERE Place IS NOT NULL GROUP BY Place, Item WITH ROLLUP
+SELECT Place, Item, SUM(Count) AS total FROM Stock WHERE Place IS NOT NULL GROUP BY Place, Item WITH CUBE ORDER BY Place, Item
+GO
+-- MERGE updates, inserts and deletes in one statement
+MERGE Stock AS t USING (SELECT 1 AS Id, 15 AS Count UNION ALL SELECT 9, 90) AS s ON t.Id = s.Id
+WHEN MATCHED THEN UPDATE SET Count = t.Count + s.Count
+WHEN NOT MATCHED THEN INSERT (Id, Count) VALUES (s.Id, s.Count)
+WHEN NOT MATCHED BY SOURCE AND t.Place IS NULL THEN DELETE
+OUTPUT $action, inserted.Id AS new, deleted.Id AS old;
+SELECT Id, Count FROM Stock ORDER BY Id
+GO
+-- a later variable of a SELECT sees what the earlier one got
+DECLARE @a int, @b int, @list varchar(50)
+SELECT @a = 1, @b = @a + 1
+SELECT @list = ISNULL(@list + ', ', '') + Item FROM Stock WHERE Item IS NOT NULL ORDER BY Id DESC
+SELECT @a AS a, @b AS b, @list AS list
+GO
+-- texts of several rows joined by FOR XML PATH
+SELECT STUFF((SELECT '; ' + Item FROM Stock ORDER BY Id FOR XML PATH('')), 1, 2, '') AS items
+GO
+-- CROSS and OUTER APPLY see the row before them
+SELECT s.Id, d.twice, n.next FROM Stock s CROSS APPLY (SELECT s.Count * 2 AS twice) d OUTER APPLY (SELECT TOP 1 Id AS next FROM Stock o WHERE o.Id > s.Id ORDER BY o.Id) n ORDER BY s.Id
+GO
+-- rows are numbered and thinned out through a common table expression
+INSERT Stock VALUES (10, 'nut', 'S', 6)
+;WITH c AS (SELECT Id, ROW_NUMBER() OVER (PARTITION BY Item, Place ORDER BY Id) AS n FROM Stock) DELETE FROM c WHERE n > 1
+SELECT COUNT(*) AS left_over FROM Stock
+GO
+-- OUTPUT of INSERT and UPDATE, into a table too
+DECLARE @changed TABLE (Id int, was int, now int)
+INSERT Stock (Id, Count) OUTPUT inserted.Id, inserted.Count VALUES (20, 1), (21, 2)
+UPDATE Stock SET Count = Count + 1 OUTPUT inserted.Id, deleted.Count, inserted.Count INTO @changed WHERE Id >= 20
+SELECT * FROM @changed ORDER BY Id
+GO
+-- keys that change places within one statement
+CREATE TABLE Seat (Seat int NOT NULL PRIMARY KEY, Who char(1) NOT NULL UNIQUE)
+INSERT Seat VALUES (1, 'a'), (2, 'b'), (3, 'c')
+UPDATE Seat SET Seat = CASE Seat WHEN 1 THEN 2 WHEN 2 THEN 1 ELSE Seat END, Who = CASE Who WHEN 'a' THEN 'c' WHEN 'c' THEN 'a' ELSE Who END
+SELECT * FROM Seat ORDER BY Seat
+GO
+-- and keys that do not
+UPDATE Seat SET Seat = 2 WHERE Seat < 3
+GO
+-- a long chain of texts and deeply nested calls
+DECLARE @s varchar(10)
+SET @s = 'x'
+SELECT LEN(@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s+@s) AS chain,
+  REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(Item,'a','b'),'b','c'),'c','d'),'d','e'),'e','f'),'f','g'),'g','h'),'h','i'),'i','j'),'j','k'),'k','l'),'l','m'),'m','n'),'n','o'),'o','p'),'p','q'),'q','r'),'r','s'),'s','t'),'t','u'),'u','v'),'v','w'),'w','y'),'y','z') AS nested
+FROM Stock WHERE Id = 1
+GO
+SET XACT_ABORT OFF
+GO
+CREATE PROCEDURE TwoRows AS
+INSERT Seat VALUES (1, 'x')
+INSERT Log VALUES ('after error ' + RTRIM(@@ERROR))
+RETURN 3
+GO
+CREATE PROCEDURE MissingTable AS
+SELECT * FROM NotThere
+INSERT Log VALUES ('not here')
+GO
+-- without XACT_ABORT a refused row ends its statement alone
+DECLARE @r int
+EXEC @r = TwoRows
+INSERT Log VALUES ('returned ' + RTRIM(@r))
+GO
+-- a missing table ends its procedure, not the caller
+EXEC MissingTable
+INSERT Log VALUES ('caller goes on')
+GO
+-- a failed conversion ends the batch
+DECLARE @i int
+SET @i = 'x'
+INSERT Log VALUES ('never')
+GO
+-- what was noted
+SELECT what FROM Log ORDER BY n
+GO
+SET XACT_ABORT ON
+GO
+-- identity values of a temporary table go on after a rollback and a commit
+CREATE TABLE #t (n int IDENTITY, v int)
+BEGIN TRANSACTION INSERT #t (v) VALUES (1) ROLLBACK
+BEGIN TRANSACTION INSERT #t (v) VALUES (2) COMMIT
+INSERT #t (v) VALUES (3)
+SELECT v, n - MIN(n) OVER () AS step FROM #t ORDER BY n
+DROP TABLE #t
+GO
+-- a column that a cascading key follows
+CREATE TABLE Head (Id int PRIMARY KEY)
+CREATE TABLE Line (Id int PRIMARY KEY, Head int REFERENCES Head (Id) ON DELETE CASCADE ON UPDATE CASCADE)
+INSERT Head VALUES (1), (2)
+INSERT Line VALUES (10, 1), (11, 2)
+UPDATE Head SET Id = Id + 1
+SELECT * FROM Line ORDER BY Id
+DELETE Head WHERE Id = 2
+SELECT * FROM Line ORDER BY Id
+GO
+DROP TABLE Line, Head, Seat, Stock, Log
+DROP PROCEDURE TwoRows, MissingTable
+GO
