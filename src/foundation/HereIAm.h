@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Security.h"
+#include "platform/forms/Component.h"
 
 #include <QObject>
 #include <QPointer>
@@ -8,16 +9,6 @@
 class TForm;
 
 inline constexpr unsigned WM_BAILOUT = 0xA066; // to a screen that must not stay open
-
-// What a component offers so that a screen's rights reach it: a grid that can be printed, a menu with commands.
-class HasRights
-{
-public:
-    virtual ~HasRights() = default;
-    virtual void AllowPrinting(bool) {}
-    virtual void ForbidSaving() {}
-    virtual void ForbidDeleting() {}
-};
 
 // The security component of a screen, named "HereIAm1". The screen base runs every FormShow through it:
 //

@@ -9,6 +9,7 @@
 #include <QPlainTextEdit>
 #include <QTest>
 #include <QTextEdit>
+#include <QTimer>
 
 ScreenTest::ScreenTest()
 {
@@ -29,7 +30,14 @@ ScreenTest::ScreenTest()
         }
         const auto answer = FModals.front();
         FModals.pop_front();
+        Serve(); // until it is the active window
         answer(dialog);
+        QTimer::singleShot(10000, &dialog, [&dialog] {
+            if (!dialog.Modal())
+                return;
+            ADD_FAILURE() << "The test left the modal form " << dialog.Caption().toStdString() << " open";
+            dialog.Free();
+        });
     };
 }
 

@@ -62,6 +62,16 @@ public:
     virtual bool TakeFormKey(int key, Qt::KeyboardModifiers shift) = 0; // true: done with it
 };
 
+// What a component offers so that a screen's rights reach it: a grid that can be printed, a menu with commands.
+class HasRights
+{
+public:
+    virtual ~HasRights() = default;
+    virtual void AllowPrinting(bool) {}
+    virtual void ForbidSaving() {}
+    virtual void ForbidDeleting() {}
+};
+
 // What a form, and a frame inside a form, owns: its components in the order of their creation.
 class ComponentOwner
 {

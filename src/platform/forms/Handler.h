@@ -42,8 +42,10 @@ template <std::size_t Count, class F, class Arguments> void CallWithFitting(F &f
     {
         if constexpr (std::is_invocable_v<F &, std::tuple_element_t<I, Arguments>...>)
             function(std::get<I>(arguments)...);
-        else
+        else if constexpr (Count > 0)
             CallWithFitting<Count - 1>(function, arguments);
+        else
+            static_assert(Count > 0, "The handler takes other arguments than the signal gives.");
     };
     call(std::make_index_sequence<Count>());
 }

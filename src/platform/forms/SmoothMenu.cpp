@@ -225,6 +225,24 @@ TMenuItem *TJexSmoothMenu::CloseMenu() const
     return nullptr;
 }
 
+void TJexSmoothMenu::AllowPrinting(bool allowed)
+{
+    if (TMenuItem *print = MenuItemByCaption("print grid", true))
+        print->SetEnabled(allowed);
+}
+
+void TJexSmoothMenu::ForbidSaving()
+{
+    if (TMenuItem *save = MenuItemByCaption("save", true); save && save == SaveMenu())
+        save->SetEnabled(false);
+}
+
+void TJexSmoothMenu::ForbidDeleting()
+{
+    if (TMenuItem *item = MenuItemByCaption("delete"))
+        item->SetEnabled(false);
+}
+
 // ---- Clicks
 
 void TJexSmoothMenu::Click(TMenuItem *item)

@@ -85,7 +85,7 @@ private:
 
 // The menu at the left side of every screen: top items below each other; those with sections open them beside the menu.
 // Alt and an item's letter click it, F10 puts the keyboard into the menu, arrows walk, Enter clicks, Escape leaves.
-class TJexSmoothMenu : public QWidget, public TakesFormKeys
+class TJexSmoothMenu : public QWidget, public TakesFormKeys, public HasRights
 {
 public:
     explicit TJexSmoothMenu(QWidget *parent = nullptr);
@@ -118,6 +118,9 @@ public:
     QSize minimumSizeHint() const override { return sizeHint(); }
     bool TakeFormKey(int key, Qt::KeyboardModifiers shift) override;
     QRect ItemRect(const TMenuItem *item) const;
+    void AllowPrinting(bool allowed) override; // the grid's; reports have rights of their own
+    void ForbidSaving() override;
+    void ForbidDeleting() override;
 
 protected:
     bool event(QEvent *event) override;

@@ -100,6 +100,7 @@ public:
     void SetRowHeightAt(int row, int pixels);
     void SetLines(bool on); // between the cells
 
+    TCellLook LookOf(int column, int row) const; // how a cell looks now
     // ---- Places
     struct TCell {
         int Column, Row; // -1, -1: none
@@ -157,7 +158,6 @@ private:
         bool hidden = false, check = false, editable = false;
         Qt::Alignment alignment = Qt::AlignLeft;
     };
-    TCellLook LookOf(int column, int row) const;
     QColor RowBack(int row) const;
     int HeadRows() const { return std::min(FTable.FixedRows(), 1); } // rows that the view's heading shows
     QModelIndex IndexOf(int column, int row) const;

@@ -1,0 +1,62 @@
+#include "platform/forms/PrintPreview.h"
+#include "platform/forms/RichEditor.h"
+#include "platform/forms/StringGrid.h"
+#include "support/ScreenTest.h"
+#include <QLabel>
+#include <QTest>
+
+namespace
+{
+class PrintTest : public ScreenTest
+{
+};
+
+TEST_F(PrintTest, PreviewShowsAllPagesOfAGrid)
+{
+    TStringGrid grid;
+    grid.SetColCount(4);
+    grid.SetRowTexts(0, {"Employee", "Name", "Hours", "Select"});
+    for (int i = 1; i <= 120; ++i)
+        grid.AddRow({QString("EM%1").arg(i, 6, 10, QChar('0')), "Lee, Ann", "40.00", i % 3 ? "0" : "1"});
+    grid.SetColCheck(3, true);
+    grid.SetColWidth(1, 300);
+    grid.SetColHidden(0, true);
+    WhenModal([](TForm &preview) {
+        Serve();
+        EXPECT_EQ(TextOf(&preview, "lblPage").trimmed(), "Page 1 of 3");
+        SavePicture(&preview, "PrintPreview");
+        Press(Qt::Key_PageDown);
+        EXPECT_EQ(TextOf(&preview, "lblPage").trimmed(), "Page 2 of 3");
+        Press(Qt::Key_Escape);
+    });
+    ShowPrintPreview(
+        {.Title = "Employees", .Paint = [&](QPrinter &printer) { PaintGrid(grid, {.Title = "Employees"}, printer); }});
+}
+
+TEST_F(PrintTest, EditorSavesWhatWasTypedAndWarnsOfLosses)
+{
+    TRichEdit field;
+    field.SetRtf("{\\rtf1\\ansi one{\\footnote two}}");
+    Answer(mrNo);
+    EXPECT_FALSE(EditRichText(field, "Edit Resume", "Resume"));
+    EXPECT_TRUE(TakeMessages().contains("it loses footnotes"));
+
+    field.SetRtf("{\\rtf1\\ansi one}");
+    WhenModal([](TForm &editor) {
+        Press(Qt::Key_End, Qt::ControlModifier);
+        Press(Qt::Key_B, Qt::ControlModifier);
+        QTest::keyClicks(editor.Find<QWidget>("Editor"), " two");
+        SavePicture(&editor, "RichEditor");
+        EXPECT_EQ(LayoutFaults(&editor), "");
+        Press(Qt::Key_Escape); // asks
+    });
+    Answer(mrYes);
+    EXPECT_TRUE(EditRichText(field, "Edit Resume", "Resume"));
+    EXPECT_EQ(field.PlainText(), "one two");
+    EXPECT_TRUE(field.Rtf().contains("\\b")) << field.Rtf().toStdString();
+    EXPECT_FALSE(field.Modified());
+
+    WhenModal([](TForm &) { Press(Qt::Key_Escape); }); // nothing changed, nothing asked
+    EXPECT_FALSE(EditRichText(field, "Edit Resume", "Resume"));
+}
+} // namespace
