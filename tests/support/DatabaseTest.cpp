@@ -21,6 +21,7 @@ DatabaseTest::DatabaseTest(const QString &database) : FDatabase(database)
 
 DatabaseTest::~DatabaseTest()
 {
+    FreeForms();
     FLayer.reset();
     Hooks::ShowMessage = {};
     Hooks::ShowMessages = {};

@@ -45,11 +45,16 @@ ScreenTest::~ScreenTest()
 {
     EXPECT_TRUE(FAnswers.empty()) << "A message box that the test answers never came.";
     EXPECT_TRUE(FModals.empty()) << "A modal form that the test answers never came.";
+    FreeForms();
+    MessageBoxHook = nullptr;
+    OnModalShown = nullptr;
+}
+
+void ScreenTest::FreeForms()
+{
     while (!OpenForms().empty())
         OpenForms().back()->Free();
     Serve();
-    MessageBoxHook = nullptr;
-    OnModalShown = nullptr;
 }
 
 void ScreenTest::Serve()

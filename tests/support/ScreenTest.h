@@ -34,6 +34,7 @@ protected:
     static void Type(QWidget *control, const QString &text); // replaces what stands there
     static void Type(const TForm *form, const QString &name, const QString &text) { Type(Control(form, name), text); }
     static void Press(int key, Qt::KeyboardModifiers shift = {}); // goes to whoever has the focus
+    static void FreeForms();                                      // before what they stand on goes
     static void Serve();                                          // lets everything posted happen
 
     // ---- What is shown

@@ -463,10 +463,12 @@ void TStringGrid::SetColAlignment(int column, Qt::Alignment alignment)
     viewport()->update();
 }
 
-void TStringGrid::SetColCheck(int column, bool on)
+void TStringGrid::SetColCheck(int column, bool on, bool onlyFilled)
 {
-    if (column >= 0 && column < int(FColumns.size()))
+    if (column >= 0 && column < int(FColumns.size())) {
         FColumns[std::size_t(column)].check = on;
+        FColumns[std::size_t(column)].onlyFilled = onlyFilled;
+    }
     viewport()->update();
 }
 
@@ -552,9 +554,9 @@ TCellLook TStringGrid::LookOf(int column, int row) const
     if (column < int(FColumns.size())) {
         const Column &of = FColumns[std::size_t(column)];
         look.Alignment = of.alignment;
-        if (of.check && row >= FixedRows() && look.Text != "NOCHECK")
+        if (of.check && HasBox(column, row))
             look.Box = look.Text == "1" ? TCellLook::Ticked : TCellLook::Unticked;
-        if (of.check && look.Text == "NOCHECK")
+        else if (of.check && row >= FixedRows())
             look.Text.clear();
     }
     const bool fixed = column < FFixedCols || row < FixedRows();
@@ -785,11 +787,17 @@ void TStringGrid::keyPressEvent(QKeyEvent *event)
         Guarded([&] { Fire(OnClick); });
 }
 
-void TStringGrid::ToggleCheck(int column, int row)
+bool TStringGrid::HasBox(int column, int row) const
 {
     const QString text = Cell(column, row);
-    if (text == "NOCHECK")
+    return row >= FixedRows() && text != "NOCHECK" && (!FColumns[std::size_t(column)].onlyFilled || !text.isEmpty());
+}
+
+void TStringGrid::ToggleCheck(int column, int row)
+{
+    if (!HasBox(column, row))
         return;
+    const QString text = Cell(column, row);
     SetCell(column, row, text == "1" ? "0" : "1");
     Fire(OnCheckClick, column, row, text != "1");
 }

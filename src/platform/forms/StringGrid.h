@@ -74,7 +74,8 @@ public:
     bool ColHidden(int column) const { return ColWidth(column) == 0; }
     void SetColHidden(int column, bool hidden);
     void SetColAlignment(int column, Qt::Alignment alignment);
-    void SetColCheck(int column, bool on); // "1" ticked, "NOCHECK" without a box, anything else unticked
+    // "1" ticked, "NOCHECK" without a box, anything else unticked; an empty cell too, unless only filled ones have boxes.
+    void SetColCheck(int column, bool on, bool onlyFilled = false);
     void SetColEditable(int column, bool on);
     void SetStretchLast(bool on);                               // the last shown column fills the grid (the default)
     void FitColumn(int column, int extra = 10, int widest = 0); // widest 0: a third of the screen
@@ -155,7 +156,7 @@ private:
     friend class GridCellPainter;
     struct Column {
         int width = 80;
-        bool hidden = false, check = false, editable = false;
+        bool hidden = false, check = false, onlyFilled = false, editable = false;
         Qt::Alignment alignment = Qt::AlignLeft;
     };
     QColor RowBack(int row) const;
@@ -164,6 +165,7 @@ private:
     void ApplyWidth(int column);
     int LastShownColumn() const;
     void ToggleCheck(int column, int row);
+    bool HasBox(int column, int row) const;
     void MoveAfterEdit(bool back);
     void ShowCounts(); // tells the view how many rows and columns there are
 

@@ -1,0 +1,146 @@
+#include "screens/PutFields.h"
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexLabel.h"
+#include "controls/JexPanel.h"
+#include "foundation/Database.h"
+#include "foundation/FileRoutines.h"
+#include "foundation/SqlText.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/MessageBox.h"
+
+#include <QStringList>
+#include <set>
+
+namespace
+{
+bool IsOf(const QString &table, const QString &wanted)
+{
+    return table.compare(wanted, Qt::CaseInsensitive) == 0;
+}
+
+// One table's statement, gathered field by field.
+struct Statement {
+    QStringList Columns, Values;
+    std::vector<TJexPanel *> Written;
+};
+
+QString KeyValue(const TKeyField &key)
+{
+    return key.IsNumber ? NumericSQLText(key.Value) : SqlValue(key.Value).Text();
+}
+
+QString LabelValue(const TJexLabel &label)
+{
+    const QString text = label.GetCaption();
+    if (label.A_JexNull && text.isEmpty())
+        return QStringLiteral("NULL");
+    return label.A_JexNumeric ? NumericSQLText(text.isEmpty() ? QStringLiteral("0") : text) : SqlValue(text).Text();
+}
+
+Statement Gather(TForm &form, const QString &table, bool insert)
+{
+    Statement statement;
+    for (QObject *component : form.Components()) {
+        if (auto *label = dynamic_cast<TJexLabel *>(component)) {
+            if (insert && label->A_IncludeInSave && IsOf(label->GetJexTable(), table)) {
+                statement.Columns << label->GetJexTColumn();
+                statement.Values << LabelValue(*label);
+            }
+        } else if (auto *field = dynamic_cast<TJexPanel *>(component)) {
+            if (!IsOf(field->GetJexTable(), table) || !field->A_IncludeWhenSave ||
+                !(insert || field->GetDataValueChanged()))
+                continue;
+            const auto *radio = dynamic_cast<TJexRadioButton *>(field);
+            if (radio && !radio->GetChecked())
+                continue; // of a group the chosen one speaks
+            statement.Columns << field->GetJexTColumn();
+            statement.Values << (radio ? QString::number(radio->A_SelectValue) : field->GetSQLText());
+            statement.Written.push_back(field);
+        }
+    }
+    return statement;
+}
+
+QString InsertText(const QString &table, Statement statement, const TTableRecord &key)
+{
+    for (const TKeyField &field : key)
+        if (!IsOf(field.Name, "GEOLOCATIONKEY")) { // the server numbers those
+            statement.Columns << field.Name;
+            statement.Values << KeyValue(field);
+        }
+    return QStringLiteral("INSERT INTO %1(%2) VALUES (%3)")
+        .arg(SqlName(table).Text(), statement.Columns.join(u','), statement.Values.join(u','));
+}
+
+QString UpdateText(const QString &table, const Statement &statement, const TTableRecord &key)
+{
+    QStringList changes, where;
+    for (int i = 0; i < statement.Columns.size(); ++i)
+        changes << statement.Columns[i] + '=' + statement.Values[i];
+    for (const TKeyField &field : key)
+        where << field.Name + '=' + KeyValue(field);
+    return "UPDATE " + SqlName(table).Text() + " SET " + changes.join(", ") + " WHERE " + where.join(" AND ");
+}
+
+std::set<QString> Tables(TForm &form, const QString &onlyTable)
+{
+    std::set<QString> tables;
+    for (auto *field : form.All<TJexPanel>()) {
+        const QString table = field->GetJexTable().toUpper();
+        if (!table.isEmpty() && table != u"JEXCUSTOMFIELDS" &&
+            (onlyTable.isEmpty() || IsOf(table, onlyTable.trimmed())))
+            tables.insert(table);
+    }
+    return tables;
+}
+
+// The message that belongs to the failure: the errors of the server are collected, not shown by the connection.
+QString RunCollecting(const QString &batch)
+{
+    TMessageList errors;
+    if (!db1->ExecuteCommandGetErrors(batch, errors))
+        return {};
+    QStringList texts;
+    for (const TMessageRecord &error : errors)
+        texts << error.MessageString.trimmed();
+    return texts.join(u'\n');
+}
+} // namespace
+
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable)
+{
+    const std::set<QString> tables = Tables(form, onlyTable);
+    if (tables.empty())
+        return false;
+
+    QStringList batch;
+    std::vector<TJexPanel *> written;
+    bool historyChanged = false;
+    for (const QString &table : tables) {
+        const Statement statement = Gather(form, table, insert);
+        if (statement.Written.empty())
+            continue;
+        batch << (insert ? InsertText(table, statement, key) : UpdateText(table, statement, key));
+        written.insert(written.end(), statement.Written.begin(), statement.Written.end());
+        historyChanged |= insert && (table == u"ORDERASSIGNMENT" || table == u"ORDERCAREER");
+    }
+    if (batch.isEmpty())
+        return true;
+    if (!insert && (key.empty() || key.front().Name.isEmpty() || key.front().Value.isEmpty()))
+        return false;
+
+    Transaction transaction(*db1);
+    if (const QString error = RunCollecting(batch.join(u' ')); !error.isEmpty()) {
+        transaction.RollBack();
+        ShowMessageBox({.Text = error, .Type = TMsgType::Error});
+        return false;
+    }
+    if (historyChanged)
+        HistoryStartJob("1");
+    transaction.Commit();
+
+    for (TJexPanel *field : written)
+        field->ClearChange();
+    return true;
+}

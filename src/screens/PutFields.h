@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QString>
+#include <initializer_list>
+#include <vector>
+
+class TForm;
+
+// The key of the rows that a save writes: {{"EMPLOYEE_ID", id}} or several columns.
+struct TKeyField {
+    QString Name, Value;
+    bool IsNumber = false; // stands in SQL without quotes
+};
+using TTableRecord = std::vector<TKeyField>;
+
+// Saves the bound fields of a screen: one INSERT or UPDATE for each table that its fields name, all in one command and
+// one transaction. An update carries only what has changed. With a table name only that table is written.
+//
+// False, after the error was shown, when it failed. Within a transaction of the caller the rollback is the caller's.
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable);
+inline bool PutFields(bool insert, const TTableRecord &key, TForm &form)
+{
+    return TablePutFields(insert, key, form, {});
+}

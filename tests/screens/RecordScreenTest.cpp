@@ -1,0 +1,177 @@
+#include "controls/JexGridSQL.h"
+#include "controls/JexxEdit.h"
+#include "controls/Page.h"
+#include "controls/ScreenFields.h"
+#include "foundation/SqlText.h"
+#include "screens/BaseForm.h"
+#include "screens/BaseViewGridForm.h"
+#include "screens/PutFields.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+// A record master as small as they come: a salutation of the code list.
+class TfrmCustomer : public TBaseForm
+{
+public:
+    TfrmCustomer() { HereIAm1->SetScreenID("CM01"); }
+
+    void Design() override
+    {
+        Page page(Content(), "CustomerMaster");
+        page.Add(pdeName, "Name", "Customer_Name").Length(50).Required();
+        page.Add(pdeLegal, "Legal Name", "Legal_Name").Length(50);
+    }
+    void Load(const QString &id)
+    {
+        SetIDVariablesAndLockRow(id, id);
+        GetFields(JexPanelFieldNames(this, "CustomerMaster", Sql("CUSTOMER_ID = ?", id), true), id, this);
+    }
+    void bSaveClick() override
+    {
+        if (!InitializeSaveVariables())
+            return;
+        FSavingSuccess = PutFields(false, {{"CUSTOMER_ID", PrimaryID()}}, *this);
+        TBaseForm::bSaveClick();
+    }
+
+    TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeLegal = Own<TJexxEdit>("pdeLegal");
+};
+
+class RecordScreen : public AgencyTest
+{
+protected:
+    RecordScreen()
+    {
+        ScreenInfo.ReadScreenIDs();
+        Id = db1->ExecuteCommand("SELECT TOP 1 CUSTOMER_ID FROM CustomerMaster ORDER BY CUSTOMER_ID").trimmed();
+    }
+    TfrmCustomer *Open()
+    {
+        auto *form = OpenInQueue<TfrmCustomer>([&](auto &open) { return open.PrimaryID() == Id; },
+                                               [&](auto &screen) { screen.Load(Id); });
+        Serve();
+        return form;
+    }
+    QString Stored()
+    {
+        return db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE CUSTOMER_ID = ?", Id));
+    }
+    int Locks() { return db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK").toInt(); }
+    QString Id;
+};
+} // namespace
+
+TEST_F(RecordScreen, ComesForwardWhenItIsOpenAndGivesBackItsLock)
+{
+    TfrmCustomer *form = Open();
+    EXPECT_TRUE(form->Locked());
+    EXPECT_EQ(Locks(), 1);
+    EXPECT_EQ(Open(), form);
+    EXPECT_EQ(g_wq.Forms().size(), 1u);
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_EQ(Locks(), 0);
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_TRUE(Messages().isEmpty());
+}
+
+TEST_F(RecordScreen, SavesWhatWasTypedAndStaysOpenWhenAsked)
+{
+    TfrmCustomer *form = Open();
+    Type(form, "pdeName", "O'Brien & Sons");
+    Press(Qt::Key_F12, Qt::ShiftModifier);
+    EXPECT_EQ(Stored(), "O'Brien & Sons");
+    EXPECT_TRUE(form->Showing());
+    EXPECT_FALSE(form->ChangesMade());
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(RecordScreen, AsksBeforeChangesAreLost)
+{
+    const QString before = Stored();
+    TfrmCustomer *form = Open();
+    Type(form, "pdeName", "Changed");
+    Answer(mrCancel);
+    Press(Qt::Key_Escape);
+    EXPECT_TRUE(form->Showing());
+    EXPECT_TRUE(TakeMessages().contains("Changes have not been saved."));
+
+    // A save that fails keeps the screen and what was typed.
+    db1->ExecuteCommand("ALTER TABLE CustomerMaster ADD CONSTRAINT CK_Test CHECK (Customer_Name <> 'Changed')");
+    Answer(mrYes);
+    Press(Qt::Key_Escape);
+    EXPECT_TRUE(form->Showing());
+    EXPECT_EQ(TextOf(form, "pdeName"), "Changed");
+    EXPECT_EQ(Stored(), before);
+
+    Answer(mrNo);
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Stored(), before);
+}
+
+TEST_F(RecordScreen, IsToReadWhileAnotherWorkstationHoldsTheRecord)
+{
+    const auto other = Connect();
+    const QString host = other->GetHostID();
+    other->ExecuteCommand(Sql("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+                              "VALUES (?, 'R', ?, ?, 'RUTH', GETDATE())",
+                              ScreenInfo.GetFormName("CM01"), Id, host));
+    TfrmCustomer *form = Open();
+    EXPECT_TRUE(TakeMessages().contains("is in use by RUTH"));
+    EXPECT_FALSE(form->Locked());
+    const QString before = Stored();
+    Type(form, "pdeName", "Changed");
+    Press(Qt::Key_F9); // Save is disabled
+    EXPECT_EQ(Stored(), before);
+    Press(Qt::Key_Escape); // and closing asks nothing
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_TRUE(TakeMessages().isEmpty());
+    EXPECT_EQ(Locks(), 1); // the other's
+}
+
+TEST_F(RecordScreen, LooksFinished)
+{
+    TfrmCustomer *form = Open();
+    form->resize(900, 500);
+    Serve();
+    SavePicture(form, "record-screen");
+    EXPECT_EQ(LayoutFaults(form), "");
+}
+
+TEST_F(RecordScreen, ListSortsKeepsItsRowAndFindsCells)
+{
+    class TfrmList : public TBaseViewGridForm
+    {
+    public:
+        void FormCreate() override
+        {
+            TBaseViewGridForm::FormCreate();
+            viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
+            viewGridSQL->SetJexSQLParameters("NULL");
+        }
+    };
+    auto *form = MakeForm<TfrmList>();
+    form->resize(1100, 600);
+    form->Show();
+    TJexGridSQL &grid = *form->viewGridSQL;
+    grid.RefreshSQL();
+    ASSERT_GT(grid.GetRowCount(), 20);
+    grid.SetRow(7);
+    const QString key = grid.CellText("Employee Key");
+    grid.SetJexSortOrder("8 DESC,2");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.CellText("Employee Key"), key);
+    EXPECT_TRUE(grid.IsSortedByColumn("City", sdDescending, true));
+    EXPECT_GE(grid.CellText("City", 1), grid.CellText("City", grid.GetRowCount()));
+    EXPECT_THROW(grid.SetJexSortOrder("1'; DROP TABLE x --"), EConvertError);
+    SavePicture(form, "list-screen");
+    form->Free();
+}
