@@ -178,7 +178,6 @@ TEST_F(ServerTest, OfTwoThatWaitForEachOtherOneGivesUp)
 
 TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)
 {
-    const auto own = Connect();
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
     const pid_t child = fork();
@@ -192,6 +191,7 @@ TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)
     }
     char byte;
     ASSERT_EQ(read(ready[0], &byte, 1), 1);
+    const auto own = Connect(); // after the fork: SQLite's connections don't survive one
     const Processes &processes = own->GetServer().GetProcesses();
     EXPECT_EQ(processes.Living().size(), 2u);
     kill(child, SIGKILL);
