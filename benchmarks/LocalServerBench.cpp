@@ -264,38 +264,38 @@ BENCHMARK(ServerInsertByProcedure)->Unit(benchmark::kMillisecond);
 void ServerLoadSchema(benchmark::State &state)
 {
     for (auto _ : state) {
-        state.PauseTiming();
         const Folder folder;
         Server server(folder.path);
-        state.ResumeTiming();
-        for (int i = 0; i < 600; ++i) {
-            std::string columns;
-            for (int c = 0; c < 20; ++c)
-                columns += ", Field_" + std::to_string(c) +
-                           (c % 3 == 0   ? " varchar(40) NULL"
-                            : c % 3 == 1 ? " money NULL"
-                                         : " datetime NULL");
-            const std::string name = "Table_" + std::to_string(i);
-            server.Run("CREATE TABLE " + name + " (ID char(8) NOT NULL CONSTRAINT PK_" + name + " PRIMARY KEY" +
-                       columns + ")");
-        }
-        for (int i = 0; i < 700; ++i) {
-            const std::string table = "Table_" + std::to_string(i % 600);
-            server.Run("CREATE PROCEDURE Procedure_" + std::to_string(i) +
-                       " @ID char(8), @Amount money = NULL AS SET NOCOUNT ON "
-                       "IF EXISTS (SELECT * FROM " +
-                       table + " WHERE ID = @ID) UPDATE " + table +
-                       " SET Field_1 = ISNULL(@Amount, Field_1) WHERE ID = @ID "
-                       "ELSE INSERT " +
-                       table +
-                       " (ID, Field_1) VALUES (@ID, @Amount) "
-                       "SELECT t.ID, t.Field_0, CASE WHEN t.Field_1 > 100 THEN 'much' ELSE 'little' END AS Size FROM " +
-                       table + " t WHERE t.ID = @ID");
-        }
-        state.PauseTiming();
+        state.SetIterationTime(Seconds([&] {
+            for (int i = 0; i < 600; ++i) {
+                std::string columns;
+                for (int c = 0; c < 20; ++c)
+                    columns += ", Field_" + std::to_string(c) +
+                               (c % 3 == 0   ? " varchar(40) NULL"
+                                : c % 3 == 1 ? " money NULL"
+                                             : " datetime NULL");
+                const std::string name = "Table_" + std::to_string(i);
+                server.Run("CREATE TABLE " + name + " (ID char(8) NOT NULL CONSTRAINT PK_" + name + " PRIMARY KEY" +
+                           columns + ")");
+            }
+            for (int i = 0; i < 700; ++i) {
+                const std::string table = "Table_" + std::to_string(i % 600);
+                server.Run(
+                    "CREATE PROCEDURE Procedure_" + std::to_string(i) +
+                    " @ID char(8), @Amount money = NULL AS SET NOCOUNT ON "
+                    "IF EXISTS (SELECT * FROM " +
+                    table + " WHERE ID = @ID) UPDATE " + table +
+                    " SET Field_1 = ISNULL(@Amount, Field_1) WHERE ID = @ID "
+                    "ELSE INSERT " +
+                    table +
+                    " (ID, Field_1) VALUES (@ID, @Amount) "
+                    "SELECT t.ID, t.Field_0, CASE WHEN t.Field_1 > 100 THEN 'much' ELSE 'little' END AS Size FROM " +
+                    table + " t WHERE t.ID = @ID");
+            }
+        }));
     }
     state.counters["allowed_s"] = 10;
 }
-BENCHMARK(ServerLoadSchema)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(ServerLoadSchema)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(1);
 
 } // namespace
