@@ -1,4 +1,5 @@
 // A server: its folder, its logins, the users and rights of its databases, locks between connections.
+#include "localserver/server/ApplicationLocks.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Folder.h"
 #include "localserver/server/Processes.h"
@@ -199,4 +200,34 @@ TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)
     EXPECT_EQ(processes.Living(), std::vector{own->Spid()});
     own->BeginWriting("payroll");
     EXPECT_FALSE(Sql(own->Handle(), "SELECT 1 FROM payroll.sqlite_schema WHERE name = 'half'").Row());
+}
+
+TEST_F(ServerTest, ACopyBringsADatabaseBackWhileOthersAreConnected)
+{
+    const auto own = Connect(), other = Connect();
+    const std::string copy = folder + "/payroll.bak";
+    Execute(own->Handle(), "CREATE TABLE payroll.check_run(no); INSERT INTO payroll.check_run VALUES (1)");
+    own->GetServer().Backup("payroll", copy);
+    Execute(own->Handle(), "DELETE FROM payroll.check_run");
+
+    EXPECT_EQ(NumberOf([&] { own->GetServer().Restore("payroll", folder + "/server.db"); }), 3241);
+    EXPECT_EQ(NumberOf([&] { own->GetServer().Backup("payroll", "payroll.bak"); }), 3201);
+    own->GetServer().Restore("payroll", copy);
+    EXPECT_TRUE(Sql(other->Handle(), "SELECT 1 FROM payroll.check_run").Row());
+    own->GetServer().Restore("march", copy);
+    EXPECT_TRUE(Sql(other->Handle(), "SELECT 1 FROM " + other->Schema("march") + "check_run").Row());
+}
+
+TEST_F(ServerTest, ANamedLockEndsWithItsConnection)
+{
+    const auto never = [] { return false; };
+    auto first = Connect();
+    const auto second = Connect();
+    const std::string name = first->ApplicationLockName("synchronise");
+    const auto session = ApplicationLocks::Owner::Session;
+    EXPECT_EQ(first->GetApplicationLocks().Take(name, "Exclusive", session, 0, never), 0);
+    EXPECT_EQ(second->GetApplicationLocks().Take(name, "Shared", session, 0, never), -1);
+    EXPECT_EQ(second->GetApplicationLocks().ModeOf(name, session), "NoLock");
+    first.reset();
+    EXPECT_EQ(second->GetApplicationLocks().Take(name, "Shared", session, 0, never), 0);
 }

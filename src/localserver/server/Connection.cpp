@@ -369,9 +369,6 @@ void Connection::Commit()
     for (auto &[name, attached] : d->databases)
         attached->isWriting = false;
     (*d->place)->writes = 0;
-    if (d->applicationLocks)
-        d->applicationLocks->EndTransaction();
-    StartJobs();
 }
 
 void Connection::Rollback()
@@ -381,9 +378,6 @@ void Connection::Rollback()
     for (auto &[name, attached] : d->databases)
         attached->isWriting = false;
     (*d->place)->writes = 0;
-    if (d->applicationLocks)
-        d->applicationLocks->EndTransaction();
-    StartJobs();
 }
 
 ApplicationLocks &Connection::GetApplicationLocks()
@@ -526,10 +520,15 @@ void Connection::SetStatus(std::string_view command, int openTransactions)
 {
     Processes::Entry &entry = **d->place;
     Processes::Copy(entry.command, sizeof entry.command, command);
-    entry.openTransactions = openTransactions;
+    const bool hasEnded = entry.openTransactions.exchange(openTransactions) > 0 && openTransactions == 0;
     entry.thread = ThisThread();
     if (command != "AWAITING COMMAND")
         entry.lastBatch = std::time(nullptr);
+    if (!hasEnded)
+        return;
+    if (d->applicationLocks)
+        d->applicationLocks->EndTransaction();
+    StartJobs();
 }
 
 } // namespace korvelsql

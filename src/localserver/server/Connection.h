@@ -72,8 +72,7 @@ public:
     // reading fails as soon as somebody else commits. 1222 after the lock time-out, at once when the lock belongs to
     // this thread.
     void BeginWriting(std::string_view database);
-    // End SQLite's transaction, when one is open, and start the jobs that were asked for meanwhile. Call one of them
-    // whenever the outermost transaction ends, also when it has written nothing.
+    // End SQLite's transaction, when one is open.
     void Commit();
     void Rollback();
     bool InTransaction() const;
@@ -103,7 +102,8 @@ public:
     // Starts a job of the server: now, or when the open transaction has ended.
     void StartJobLater(const std::string &job);
 
-    // What sysprocesses shows: "SELECT", "EXECUTE", "AWAITING COMMAND"; and the count of open transactions.
+    // What sysprocesses shows: "SELECT", "EXECUTE", "AWAITING COMMAND"; and the count of open transactions. When it
+    // becomes 0, the jobs that were asked for meanwhile start, and the transaction's named locks go.
     void SetStatus(std::string_view command, int openTransactions);
     int OpenTransactions() const; // as told last
 

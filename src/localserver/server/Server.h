@@ -70,6 +70,11 @@ public:
     DatabaseInfo CreateDatabase(std::string_view name); // 1801
     void DropDatabase(std::string_view name);           // 3701, 3702
 
+    // A copy of a database as it is now, while others go on working; and back again, whoever is working with it. They
+    // give the number of pages. 3201 for a file that can't be written or read, 3241 for one that is no copy.
+    int Backup(std::string_view name, const std::string &file);
+    int Restore(std::string_view name, const std::string &file);
+
     // What sp_addmessage added, for RAISERROR with a number.
     std::optional<OwnMessage> FindMessage(int number);
     std::vector<OwnMessage> Messages();

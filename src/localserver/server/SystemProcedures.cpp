@@ -441,6 +441,33 @@ int Configure(Connection &connection, Arguments arguments, Results &results)
     return 0;
 }
 
+// ---------------------------------------------------------------- copies
+
+// BACKUP DATABASE and RESTORE DATABASE
+int Backup(Connection &connection, Arguments arguments, Results &results)
+{
+    const std::string database = Text(arguments[0]);
+    const Connection::User user = connection.GetUser(database);
+    if (user.id != 1 && !user.IsIn("db_owner") && !user.IsIn("db_backupoperator"))
+        throw Error(262, "BACKUP DATABASE permission denied in database '" + database + "'.", 14);
+    const int pages = connection.GetServer().Backup(database, arguments[1].Bytes());
+    results.Show({.number = 3014,
+                  .severity = 0,
+                  .text = "BACKUP DATABASE successfully processed " + std::to_string(pages) + " pages."});
+    return 0;
+}
+
+int Restore(Connection &connection, Arguments arguments, Results &results)
+{
+    if (!connection.GetLogin().IsIn("dbcreator"))
+        throw Error(3110, "User does not have permission to RESTORE database '" + Text(arguments[0]) + "'.", 14);
+    const int pages = connection.GetServer().Restore(Text(arguments[0]), arguments[1].Bytes());
+    results.Show({.number = 3014,
+                  .severity = 0,
+                  .text = "RESTORE DATABASE successfully processed " + std::to_string(pages) + " pages."});
+    return 0;
+}
+
 // ---------------------------------------------------------------- own messages
 
 int AddMessage(Connection &connection, Arguments arguments, Results &)
@@ -587,7 +614,8 @@ int StartJob(Connection &connection, Arguments arguments, Results &results)
                                ") refused because the job is already running from a request by User " +
                                connection.GetLogin().name + ".");
     connection.StartJobLater(name);
-    Say(results, "Job '" + name + "' started successfully.");
+    if (arguments[5].IsNull() || arguments[5].Int64() != 0)
+        results.Show({.number = 14243, .severity = 0, .text = "Job '" + name + "' started successfully."});
     return 0;
 }
 
@@ -634,6 +662,8 @@ std::vector<SystemProcedure> MakeProcedures()
           named("@with_log", Characters(5)), named("@replace", Characters(7))},
          AddMessage},
         {"sp_dropmessage", {needed("@msgnum", number), named("@lang")}, DropMessage},
+        {"sys$backup", {needed("@database"), needed("@file", Characters(260))}, Backup},
+        {"sys$restore", {needed("@database"), needed("@file", Characters(260))}, Restore},
         {"sp_getapplock",
          {needed("@Resource", Characters(255)), needed("@LockMode", Characters(32)),
           named("@LockOwner", Characters(32)), named("@LockTimeout", number), named("@DbPrincipal")},
