@@ -454,8 +454,8 @@ int Connection::OnBusy(void *connection, int count)
         own.waitsFor = 0;
         return 0;
     }
-    static constexpr std::array<int, 8> pauses = {0, 1, 1, 2, 5, 5, 10, 10};
-    std::this_thread::sleep_for(milliseconds(count < 8 ? pauses[count] : 20));
+    static constexpr std::array<int, 8> pauses = {0, 1, 1, 1, 2, 2, 3, 3};
+    std::this_thread::sleep_for(milliseconds(count < 8 ? pauses[count] : count < 200 ? 5 : 20));
     own.waitsFor = 0;
     return 1;
 }
