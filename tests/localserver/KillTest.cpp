@@ -17,15 +17,15 @@ pid_t Begin(const std::string &folder, int told)
         return child;
     dup2(told, STDOUT_FILENO);
     setenv("KORVEL_KILL_FOLDER", folder.c_str(), 1);
-    execl("/proc/self/exe", "test", "--gtest_filter=OdbcTest.DISABLED_PostsUntilItIsKilled",
-          "--gtest_also_run_disabled_tests", nullptr);
+    execl("/proc/self/exe", "test", "--gtest_filter=KilledProgram.DISABLED_Posts", "--gtest_also_run_disabled_tests",
+          nullptr);
     _exit(1);
 }
 
 } // namespace
 
 // Books the same amount out of one account and into another, again and again, and tells of each committed posting.
-TEST_F(OdbcTest, DISABLED_PostsUntilItIsKilled)
+TEST(KilledProgram, DISABLED_Posts)
 {
     OdbcConnection db(std::getenv("KORVEL_KILL_FOLDER"));
     do {

@@ -93,7 +93,7 @@ void ResultWide(sqlite3_context *context, std::optional<Int128> number)
 }
 
 struct SumDecimal : Exact {
-    void Result(sqlite3_context *context) const { ResultWide(context, sum); }
+    void Result(sqlite3_context *context) const { ResultWide(context, Int128{sum}); }
 };
 template <int shift> struct AverageDecimal : Exact { // an average has at least six places
     void Result(sqlite3_context *context) const { ResultWide(context, Divide(sum, count, shift)); }
