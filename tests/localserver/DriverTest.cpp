@@ -3,7 +3,9 @@
 
 #include <chrono>
 #include <cstring>
+#include <pwd.h>
 #include <thread>
+#include <unistd.h>
 
 TEST_F(OdbcTest, TellsWhatProgramsWantToKnow)
 {
@@ -294,4 +296,47 @@ TEST_F(OdbcTest, TheCatalogueTellsTablesColumnsAndKeys)
                   {3, 4, 7, 8, 11, 12, 13}),
               "Customer Customer_ID Division Customer_ID 0 FK_Division PK_Customer\n");
     EXPECT_EQ(read([](SQLHSTMT s) { return SQLGetTypeInfo(s, SQL_INTEGER); }, {1, 2}), "int 4\n");
+}
+
+TEST_F(OdbcTest, AnOpenTransactionBlocksWritersButNoReaders)
+{
+    OdbcConnection db(folder), other(folder);
+    db.Run("CREATE TABLE Lock (ID int NOT NULL PRIMARY KEY, Holder varchar(8) NULL) INSERT Lock VALUES (1, NULL)");
+    db.Run("BEGIN TRANSACTION UPDATE Lock SET Holder = 'JDOE'");
+    EXPECT_EQ(other.Value("SELECT COUNT(*) FROM Lock WHERE Holder = 'JDOE'"), "0");
+    // Both belong to this thread: waiting would never end.
+    EXPECT_EQ(other.Value("UPDATE Lock SET Holder = 'MARY'"), "error 1222");
+    db.Run("COMMIT TRANSACTION");
+    other.Run("UPDATE Lock SET Holder = 'MARY'");
+}
+
+TEST_F(OdbcTest, AJobRunsInASessionOfItsOwn)
+{
+    OdbcConnection db(folder);
+    db.Run("CREATE TABLE Step (Name varchar(20) NOT NULL PRIMARY KEY)");
+    db.Run("EXEC msdb..sp_add_job 'Index' EXEC msdb..sp_add_jobstep @job_name = 'Index', @step_name = 'fill', "
+           "@database_name = 'payroll', "
+           "@command = 'INSERT Step VALUES (''job'') INSERT Step VALUES (''job'')'");
+    db.Run("BEGIN TRANSACTION INSERT Step VALUES ('caller') EXEC msdb..sp_start_job 'Index', @output_flag = 0 COMMIT "
+           "TRANSACTION");
+    std::string history;
+    for (int i = 0; i < 200 && (history = db.Value("SELECT sql_message_id FROM msdb..sysjobhistory")) == "(no row)";
+         ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(history, "2627");
+    EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Step WHERE Name = 'caller'"), "1");
+}
+
+TEST_F(OdbcTest, ATrustedLoginIsTheUserOfTheOperatingSystem)
+{
+    OdbcConnection db(folder);
+    EXPECT_EQ(OdbcConnection(folder, "Trusted_Connection=Yes").errors.front().native, 18456);
+    const char *name = getpwuid(geteuid())->pw_name;
+    db.Run(std::string("EXEC sp_grantlogin '") + name + "'");
+    OdbcConnection trusted(folder, "Trusted_Connection=Yes;APP=Korvel Workstation:1");
+    ASSERT_TRUE(SQL_SUCCEEDED(trusted.result));
+    EXPECT_EQ(trusted.Value("SELECT SYSTEM_USER"), name);
+    SQLINTEGER isTrusted = 0;
+    SQLGetConnectAttr(trusted, 1203, &isTrusted, 0, nullptr);
+    EXPECT_EQ(isTrusted, 1);
 }
