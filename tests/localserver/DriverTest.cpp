@@ -188,6 +188,8 @@ TEST_F(OdbcTest, AnArrayOfParametersRunsOnceForEach)
     EXPECT_EQ(count, 3);
     EXPECT_EQ(db.Value("SELECT Name FROM Branch WHERE ID = 1"), "Z\xC3\xBCri");
     EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Branch WHERE Name IS NULL"), "1");
+    db.Run("UPDATE Branch SET Name = 'Gen\xE8ve' WHERE ID = 3"); // from a program that doesn't speak UTF-8
+    EXPECT_EQ(db.Value("SELECT Name FROM Branch WHERE ID = 3"), "Gen\xC3\xA8ve");
 }
 
 TEST_F(OdbcTest, TextsMayHoldWhatLooksLikeAMarkerOrAnEscape)

@@ -589,7 +589,7 @@ Value Held(SQLSMALLINT cType, const void *data, SQLLEN length, const Type &type)
         if (type.IsUnicode())
             return Value::Bytes(Type(TypeId::NVarChar, Type::max), FromUtf16Bytes(bytes));
         if (type.IsText())
-            return Value::Bytes(Type(TypeId::NVarChar, Type::max), std::move(bytes));
+            return Value::Bytes(Type(TypeId::NVarChar, Type::max), NarrowIn(bytes));
         return Value::Bytes(Type(TypeId::VarBinary, Type::max), std::move(bytes));
     }
     case SQL_C_BIT:

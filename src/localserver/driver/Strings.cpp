@@ -47,12 +47,42 @@ std::u16string ToUtf16(std::string_view text)
     return result;
 }
 
+namespace
+{
+
+bool IsUtf8(std::string_view text)
+{
+    for (std::size_t at = 0; at < text.size();) {
+        const auto first = static_cast<unsigned char>(text[at++]);
+        if (first < 0x80)
+            continue;
+        int more = first >= 0xC2 && first < 0xE0   ? 1
+                   : first >= 0xE0 && first < 0xF0 ? 2
+                   : first >= 0xF0 && first < 0xF5 ? 3
+                                                   : 0;
+        if (more == 0)
+            return false;
+        for (; more > 0; --more, ++at)
+            if (at >= text.size() || (text[at] & 0xC0) != 0x80)
+                return false;
+    }
+    return true;
+}
+
+} // namespace
+
+// A program that speaks another language than UTF-8 speaks Western European: nothing else is ever stored.
+std::string NarrowIn(std::string_view bytes)
+{
+    return IsUtf8(bytes) ? std::string(bytes) : FromCodePageBytes(bytes);
+}
+
 std::string TextIn(const SQLCHAR *text, SQLLEN length)
 {
     if (!text)
         return {};
     const char *bytes = reinterpret_cast<const char *>(text);
-    return length < 0 ? std::string(bytes) : std::string(bytes, static_cast<std::size_t>(length));
+    return NarrowIn(length < 0 ? std::string_view(bytes) : std::string_view(bytes, static_cast<std::size_t>(length)));
 }
 
 std::string TextIn(const SQLWCHAR *text, SQLLEN length)

@@ -11,6 +11,7 @@ namespace korvelsql
 // Texts of the caller. Inside the driver all is UTF-8; the narrow functions take and give UTF-8 too, the wide ones
 // UTF-16.
 
+std::string NarrowIn(std::string_view bytes);
 std::string FromUtf16(const SQLWCHAR *text, std::size_t units);
 std::u16string ToUtf16(std::string_view text);
 
