@@ -26,5 +26,9 @@ void RegisterScreen(TScreenEntry entry);               // a second entry of the 
 const TScreenEntry *FindScreen(const QString &loader); // without regard to case; none when it isn't built
 const std::vector<TScreenEntry> &RegisteredScreens();
 
+struct ScreenEntered {
+    ScreenEntered(TScreenEntry entry) { RegisterScreen(std::move(entry)); }
+};
+
 // Opens the screen; false when there is none.
 bool OpenScreen(const QString &loader, const TOpenRequest &request = {});

@@ -31,8 +31,15 @@ struct Stop {
 int Statements = 0;
 int Transactions = 0;
 int Holding = 0; // depth of serving while a statement runs: input is kept back
-std::vector<Input> WaitingInput;
-std::deque<Work> WaitingWork;
+struct Waiting {
+    Waiting() = default;
+    Waiting(Waiting &&) = default;
+    Waiting &operator=(Waiting &&) = default;
+    std::vector<Input> input;
+    std::deque<Work> work;
+};
+Waiting Queue;
+std::vector<Waiting> Below; // what waits below modal forms that were opened while a statement ran
 std::list<Stop> Stops;
 
 bool IsStop(const QEvent *event, bool &press)
@@ -80,7 +87,7 @@ public:
         case QEvent::InputMethod: {
             bool press = false;
             if (!IsStop(event, press))
-                WaitingInput.push_back({receiver, std::unique_ptr<QEvent>(event->clone())});
+                Queue.input.push_back({receiver, std::unique_ptr<QEvent>(event->clone())});
             else if (press)
                 Guarded([stop = Stops.back().stop] { stop(); });
             event->accept();
@@ -104,9 +111,9 @@ void KeepInput()
 
 void RunWaitingWork()
 {
-    while (!WaitingWork.empty() && !WorkWaits()) {
-        Work next = std::move(WaitingWork.front());
-        WaitingWork.pop_front();
+    while (!Queue.work.empty() && !WorkWaits()) {
+        Work next = std::move(Queue.work.front());
+        Queue.work.pop_front();
         if (next.component && TakesEvents(next.component))
             Guarded(next.work);
     }
@@ -116,10 +123,10 @@ void ReleaseWhatWaited()
 {
     if (!qApp || WorkWaits())
         return;
-    for (Input &input : std::exchange(WaitingInput, {}))
+    for (Input &input : std::exchange(Queue.input, {}))
         if (input.receiver)
             QCoreApplication::postEvent(input.receiver, input.event.release());
-    if (!WaitingWork.empty())
+    if (!Queue.work.empty())
         QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
 }
 } // namespace
@@ -131,13 +138,13 @@ bool WorkWaits()
 
 void RunWhenServed(QObject *component, std::function<void()> work)
 {
-    WaitingWork.push_back({component, std::move(work)});
+    Queue.work.push_back({component, std::move(work)});
     RunWaitingWork();
 }
 
 void Later(QObject *component, std::function<void()> work)
 {
-    WaitingWork.push_back({component, std::move(work)});
+    Queue.work.push_back({component, std::move(work)});
     QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
 }
 
@@ -229,6 +236,7 @@ ModalLevel::ModalLevel()
     : FStatements(std::exchange(Statements, 0)), FTransactions(std::exchange(Transactions, 0)),
       FHolding(std::exchange(Holding, 0)), FCursor(ScreenCursor())
 {
+    Below.push_back(FStatements || FTransactions ? std::exchange(Queue, {}) : Waiting());
     SetScreenCursor(Qt::ArrowCursor);
 }
 
@@ -237,5 +245,10 @@ ModalLevel::~ModalLevel()
     Statements = FStatements;
     Transactions = FTransactions;
     Holding = FHolding;
+    Waiting before = std::move(Below.back());
+    Below.pop_back();
+    std::move(Queue.input.begin(), Queue.input.end(), std::back_inserter(before.input));
+    std::move(Queue.work.begin(), Queue.work.end(), std::back_inserter(before.work));
+    Queue = std::move(before);
     SetScreenCursor(Qt::CursorShape(FCursor));
 }

@@ -1,0 +1,121 @@
+#include "platform/forms/Handler.h"
+#include "platform/forms/Timer.h"
+#include "support/ScreenTest.h"
+#include <QApplication>
+#include <QCloseEvent>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTest>
+#include <QWindow>
+
+namespace
+{
+class TfrmLoad : public TForm
+{
+public:
+    QPushButton *bStart = Own<QPushButton>("bStart", "Start");
+    QPushButton *bStop = Own<QPushButton>("bStop", "Stop");
+    QLineEdit *edit = Own<QLineEdit>("edit");
+    TTimer *timer = Own<TTimer>("timer");
+    void Design() override
+    {
+        bStart->setFocusPolicy(Qt::NoFocus); // the typing goes on in the field
+        bStop->move(0, 40);
+        edit->move(0, 80);
+        resize(200, 120);
+    }
+};
+
+class MessagesTest : public ScreenTest
+{
+protected:
+    TfrmLoad *form = MakeForm<TfrmLoad>();
+    QStringList events;
+
+    MessagesTest()
+    {
+        On(form->bStart, &QPushButton::clicked, [this] { events << "click"; });
+        On(form->edit, &QLineEdit::textEdited, [this](const QString &text) { events << text; });
+        form->OnMessage(1, [this](TMessage &) { events << "message"; });
+        form->Show();
+        Serve();
+    }
+    // Serves the queue while something happens, as the window system would bring it.
+    template <class F> void ServeDuring(F act)
+    {
+        QMetaObject::invokeMethod(form, act, Qt::QueuedConnection);
+        ProcessMessages();
+    }
+    void ClickAndType()
+    {
+        QWindow *window = form->windowHandle();
+        const QPoint place = form->bStart->geometry().center();
+        QTest::mouseClick(window, Qt::LeftButton, {}, place);
+        form->edit->setFocus();
+        QTest::keyClick(window, Qt::Key_A);
+        PostMessage(form, 1);
+    }
+};
+
+TEST_F(MessagesTest, InputWaitsUntilTheStatementHasEnded)
+{
+    {
+        const StatementRunning statement;
+        ServeDuring([this] { ClickAndType(); });
+        ProcessMessages();
+        EXPECT_EQ(events.join(' '), "");
+    }
+    Serve();
+    events.sort();
+    EXPECT_EQ(events.join(' '), "a click message"); // nothing is lost
+}
+
+TEST_F(MessagesTest, NothingIsServedInsideATransaction)
+{
+    TransactionBegan();
+    PostMessage(form, 1);
+    form->timer->OnTimer = [this] { events << "timer"; };
+    form->timer->SetInterval(1);
+    form->timer->SetEnabled(true);
+    QTest::qWait(20);
+    ProcessMessages();
+    EXPECT_EQ(events.join(' '), "");
+    // A question in the midst of it can still be answered.
+    WhenModal([this](TForm &dialog) {
+        events << "dialog";
+        dialog.SetModalResult(mrOk);
+    });
+    EXPECT_EQ(MakeDialog<TfrmLoad>()->ShowModal(), mrOk);
+    EXPECT_TRUE(events.contains("dialog"));
+    TransactionEnded();
+    QTest::qWait(20);
+    EXPECT_TRUE(events.contains("timer"));
+    EXPECT_TRUE(events.contains("message"));
+}
+
+TEST_F(MessagesTest, OnlyTheStopCommandGetsThrough)
+{
+    int stopped = 0;
+    const StatementRunning statement;
+    const StopCommand stop([&] { ++stopped; }, form->bStop);
+    ServeDuring([this] { QTest::keyClick(form->windowHandle(), Qt::Key_Escape); });
+    ServeDuring(
+        [this] { QTest::mouseClick(form->windowHandle(), Qt::LeftButton, {}, form->bStop->geometry().center()); });
+    ServeDuring([this] { ClickAndType(); });
+    EXPECT_EQ(stopped, 2);
+    EXPECT_EQ(events.join(' '), "");
+}
+
+TEST_F(MessagesTest, ClosingWaitsToo)
+{
+    {
+        const StatementRunning statement;
+        QCloseEvent close;
+        QApplication::sendEvent(form, &close);
+        ProcessMessages();
+        EXPECT_TRUE(form->Showing());
+    }
+    Serve();
+    EXPECT_FALSE(form->Showing());
+}
+} // namespace

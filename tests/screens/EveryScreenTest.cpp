@@ -1,0 +1,39 @@
+#include "screens/ScreenRegister.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class EveryScreenTest : public AgencyTest
+{
+};
+
+// Opens every screen that is entered in the register on its sample record, looks at it as a person would, at the usual
+// font size and at 150 %, and closes it again.
+TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
+{
+    if (RegisteredScreens().empty())
+        GTEST_SKIP() << "No screen is entered in the register";
+    for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
+        SCOPED_TRACE(entry.Loader.toStdString());
+        const std::vector<TForm *> before = OpenForms();
+        const auto look = [](TForm &form) { EXPECT_EQ(LayoutFaults(&form), ""); };
+        if (entry.Sample.Modal)
+            WhenModal([&](TForm &form) {
+                look(form);
+                form.SetModalResult(mrCancel);
+            });
+        EXPECT_NO_THROW(entry.Open(entry.Sample));
+        Serve();
+        if (!entry.Sample.Modal) {
+            EXPECT_GT(OpenForms().size(), before.size()) << "No screen has opened";
+        }
+        for (TForm *form : std::vector(OpenForms()))
+            if (std::find(before.begin(), before.end(), form) == before.end()) {
+                look(*form);
+                form->Free();
+            }
+        Serve();
+        EXPECT_EQ(TakeMessages(), "");
+    }
+}
+} // namespace
