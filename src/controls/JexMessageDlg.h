@@ -1,0 +1,20 @@
+#pragma once
+
+#include "foundation/Messages.h"
+#include "platform/forms/MessageBox.h"
+
+#include <QStringList>
+#include <functional>
+
+// The messages of the database layer and its errors, with their source and number. Several of one call come in one
+// window; the user pages through them.
+
+// Answers the modal result of the button. Without a number, none is shown.
+int DisplayJexMessage(const TMessageRecord &message, unsigned buttons = mbOK, bool showNumber = false);
+void JexMultiMessage(const TMessageList &messages);
+
+// Reports the shown messages to the developers. Set by the main window; without it there is no Report button.
+extern std::function<void(const QStringList &messages)> SPRProcedure;
+
+// From now on the database layer shows its messages here. The start-up calls it.
+void ShowDatabaseMessages();
