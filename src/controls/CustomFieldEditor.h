@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QPoint>
+#include <QString>
+#include <functional>
+
+// "Custom Field Editor": changes or deletes the definition of a user-defined field. True when it did.
+bool EditCustomField(const QString &componentId);
+
+// While captions are being customised, a click on a user-defined field edits it and dragging moves it. The screen's
+// refresh then makes its fields anew.
+void SetRefreshProc(std::function<void()> refresh);

@@ -1,0 +1,6 @@
+#pragma once
+
+class TJexDatabase;
+
+// Points every field and every grid of all open screens at another connection.
+void SetAllDatabaseReferences(TJexDatabase *database);

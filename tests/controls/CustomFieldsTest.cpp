@@ -1,0 +1,104 @@
+#include "controls/CustomFields.h"
+#include "controls/CustomFieldEditor.h"
+#include "foundation/SqlText.h"
+#include "platform/forms/PageControl.h"
+#include "support/AgencyTest.h"
+
+#include <QVBoxLayout>
+
+namespace
+{
+class TfrmRecord : public TForm
+{
+public:
+    TPageControl *pcMain = Own<TPageControl>("pcMain");
+    void Design() override
+    {
+        (new QVBoxLayout(this))->addWidget(pcMain);
+        resize(700, 420);
+    }
+};
+
+class CustomFields : public AgencyTest
+{
+protected:
+    CustomFields()
+    {
+        db1->ExecuteCommand("DELETE FROM JexCustomFieldValues DELETE FROM JexCustomFieldDefinitions");
+        const TCustomFieldDefinition fields[] = {
+            {.ComponentID = "EM01000001", .Type = pctEdit, .Column = ColLeft},
+            {.ComponentID = "EM01000002", .Type = pctCheckbox, .Column = ColLeft, .Items = "TALEFTJUSTIFY/TRUE"},
+            {.ComponentID = "EM01000003", .Type = pctNumber, .Column = ColLeft, .Items = "NTCURRENCY/TOHUNDREDTHS"},
+            {.ComponentID = "EM01000004",
+             .Type = pctCombo,
+             .LookupTable = "CUSTOMITEMS",
+             .LookupType = ioCodeDescription,
+             .Column = ColRight,
+             .Items = "A - Small/B - Large"},
+            {.ComponentID = "EM01000005", .Type = pctDate, .Column = ColRight},
+            {.ComponentID = "EM01000006", .Type = pctALabel, .Column = ColRight, .Items = "Badge"},
+            {.ComponentID = "EM01000007", .Type = pctRTF, .Height = 60, .Width = 250, .Position = {20, 160}},
+            {.ComponentID = "OM01000001", .Type = pctEdit}};
+        for (const TCustomFieldDefinition &field : fields)
+            SaveCustomField(*db1, field);
+        EXPECT_TRUE(MakeCustomFields(*db1, *Form, Form->pcMain, "EM01"));
+        LoadCustomFields(*db1, *Form, "E1");
+        Form->Show();
+    }
+    static QString Stored(const char *id)
+    {
+        return db1->ExecuteCommand(
+            Sql("SELECT Value FROM JexCustomFieldValues WHERE ComponentID = ? AND ComponentKey = 'E1'", id));
+    }
+    FormPointer<TfrmRecord> Form = MakeDialog<TfrmRecord>();
+};
+
+TEST_F(CustomFields, KeepWhatIsEnteredForEachRecord)
+{
+    SavePicture(Form.get(), "customfields");
+    EXPECT_EQ(LayoutFaults(Form.get()), u"");
+    SaveCustomFields(*db1, *Form, "E1");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"0"); // nothing was changed
+
+    Type(Form.get(), "EM01000001", "O'Neil");
+    Type(Form.get(), "EM01000003", "1234.5");
+    Type(Form.get(), "EM01000005", "01/31/2026");
+    Type(Form.get(), "EM01000007", "Knows Ann's mother");
+    SaveCustomFields(*db1, *Form, "E1");
+    EXPECT_EQ(Stored("EM01000001"), u"O'Neil");
+    EXPECT_EQ(Stored("EM01000003"), u"1234.5");
+    EXPECT_TRUE(Stored("EM01000007").contains("Ann's mother"));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"4");
+
+    LoadCustomFields(*db1, *Form, "E2");
+    EXPECT_EQ(TextOf(Form.get(), "EM01000001"), u"");
+    LoadCustomFields(*db1, *Form, "E1");
+    EXPECT_EQ(TextOf(Form.get(), "EM01000001"), u"O'Neil");
+    EXPECT_EQ(TextOf(Form.get(), "EM01000005"), u"01/31/2026");
+    NukeCustomFields(*Form);
+    EXPECT_EQ(Form->pcMain->PageCount(), 0);
+    EXPECT_EQ(Form->FindComponent("EM01000001"), nullptr);
+    EXPECT_FALSE(MakeCustomFields(*db1, *Form, Form->pcMain, "XX01"));
+}
+
+TEST_F(CustomFields, AreChangedInTheirEditor)
+{
+    WhenModal([&](TForm &editor) {
+        SavePicture(&editor, "customfieldeditor");
+        EXPECT_EQ(LayoutFaults(&editor), u"");
+        Type(&editor, "fieldwidth", "200");
+        Click(&editor, "bsave");
+    });
+    EXPECT_TRUE(EditCustomField("EM01000004"));
+    const auto field = ReadCustomField(*db1, "EM01000004");
+    EXPECT_EQ(field->Width, 200);
+    EXPECT_EQ(field->Items, u"A - Small/B - Large");
+    EXPECT_EQ(field->Column, ColRight);
+    WhenModal([&](TForm &editor) {
+        Answer(mrYes);
+        Click(&editor, "bdelete");
+    });
+    EXPECT_TRUE(EditCustomField("EM01000001"));
+    EXPECT_FALSE(ReadCustomField(*db1, "EM01000001"));
+}
+} // namespace
