@@ -268,6 +268,18 @@ bool EditCustomField(const QString &componentId)
     return field && MakeDialog<TCFEdit>(*field)->ShowModal() == mrOk;
 }
 
+bool NewCustomField(const QString &screenId)
+{
+    // Their numbers are ten apart, so that others can be put in between by hand.
+    const QString last = db1->ExecuteCommand(Sql(
+        "SELECT MAX(ComponentID) FROM JexCustomFieldDefinitions WHERE ComponentID LIKE ?", screenId.left(4) + u'%'));
+    const TCustomFieldDefinition field{
+        .ComponentID = screenId.left(4) + QString::number(JexStrToInt(last.mid(4)) + 10).rightJustified(6, u'0'),
+        .Type = pctEdit,
+        .Column = ColLeft};
+    return MakeDialog<TCFEdit>(field)->ShowModal() == mrOk;
+}
+
 void SetRefreshProc(std::function<void()> refresh)
 {
     Refresh = std::move(refresh);

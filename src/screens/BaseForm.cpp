@@ -1,6 +1,9 @@
 #include "screens/BaseForm.h"
 
+#include "controls/CustomFields.h"
 #include "controls/Hooks.h"
+#include "controls/JexCustomLabel.h"
+#include "foundation/Database.h"
 #include "foundation/Logs.h"
 #include "foundation/User.h"
 #include "platform/forms/Handler.h"
@@ -140,6 +143,7 @@ void TBaseForm::bRefreshClick()
 {
     if (!FPrimaryID.isEmpty())
         LockRow();
+    LoadCustomFields(*db1, *this, FPrimaryID);
 }
 
 void TBaseForm::bSaveClick()
@@ -183,6 +187,7 @@ void TBaseForm::FormClose(TCloseAction &action)
 
 void TBaseForm::FormDestroy()
 {
+    CustomMode.Active = false;
     LogCmd("Destroying: " + GetScreenID() + ", " + Caption());
     TBaseScrollForm::FormDestroy();
 }

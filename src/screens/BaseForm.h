@@ -34,6 +34,7 @@ public:
     void SetDisplayMessageID(const QString &text) { FDisplayMessageID = text; }
 
     void LockRow() override;
+    void SetIDVariablesAndLockRow(const QString &primaryId, const QString &contextId) override;
 
     void FormCreate() override;
     void FormShow() override;
@@ -51,7 +52,12 @@ protected:
 
 private:
     void ApplyRights(); // on Save and Delete
+    class TPageControl *CustomFieldPages() const;
+    void OfferAdministration();
+    void RebuildCustomFields();
+    void EditCustomFields();
     TMenuItem *Item(const char *caption) const { return MenuRegular->MenuItemByCaption(caption); }
     void Enable(const char *caption, bool enabled);
     QString FDisplayMessageID;
+    bool FCustomFieldsCreated = false;
 };

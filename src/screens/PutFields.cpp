@@ -1,5 +1,6 @@
 #include "screens/PutFields.h"
 
+#include "controls/CustomFields.h"
 #include "controls/JexCheckbox.h"
 #include "controls/JexLabel.h"
 #include "controls/JexPanel.h"
@@ -8,6 +9,7 @@
 #include "foundation/SqlText.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
+#include "screens/BaseForm.h"
 
 #include <QStringList>
 #include <set>
@@ -106,6 +108,20 @@ QString RunCollecting(const QString &batch)
         texts << error.MessageString.trimmed();
     return texts.join(u'\n');
 }
+
+// The fields that an administrator has added to a record screen go with its own.
+bool SaveCustomFieldsOf(TForm &form)
+{
+    const auto *record = dynamic_cast<TBaseForm *>(&form);
+    if (!record)
+        return true;
+    try {
+        SaveCustomFields(*db1, form, record->PrimaryID());
+    } catch (const ESQLError &) {
+        return false; // the error has been shown
+    }
+    return true;
+}
 } // namespace
 
 bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable)
@@ -126,7 +142,7 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
         historyChanged |= insert && (table == u"ORDERASSIGNMENT" || table == u"ORDERCAREER");
     }
     if (batch.isEmpty())
-        return true;
+        return SaveCustomFieldsOf(form);
     if (!insert && (key.empty() || key.front().Name.isEmpty() || key.front().Value.isEmpty()))
         return false;
 
@@ -136,6 +152,8 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
         ShowMessageBox({.Text = error, .Type = TMsgType::Error});
         return false;
     }
+    if (!SaveCustomFieldsOf(form))
+        return false;
     if (historyChanged)
         HistoryStartJob("1");
     transaction.Commit();

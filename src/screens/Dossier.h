@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QStringList>
+#include <functional>
+
+// The printed sheet of a record: an employee, an order, an assignment's confirmation, an evaluation. Users without the
+// right to print dossiers get nothing. False when nothing was printed.
+bool PrintDossier(const QString &formName, const QString &formKey, bool print = true, bool email = false);
+
+enum TTamsin { tmSatisfaction, tmMerit };
+// The evaluation of one assignment.
+void PrintSingleTamsin(TTamsin kind, const QString &assignmentId, bool print = true, bool email = false);
+
+extern QStringList GlobalTamsinList; // evaluations that are being printed; the printer empties it when it is done
+
+// Who prints. Without a printer of dossiers the screens' Print is disabled.
+namespace DossierHooks
+{
+struct Request {
+    QString FormName, FormKey;
+    QStringList Evaluations; // assignments
+    bool Print = true, Email = false;
+};
+extern std::function<void(const Request &)> PrintDossier;
+extern std::function<void(const Request &)> PrintOwnEvaluations; // the agency's own forms, where it has some
+} // namespace DossierHooks
