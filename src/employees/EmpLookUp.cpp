@@ -1,0 +1,348 @@
+#include "employees/EmpLookUp.h"
+
+#include "controls/JexPopupMenu.h"
+#include "controls/WindowLib.h"
+#include "employees/EmployeeMenu.h"
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/Onboarding.h"
+#include "foundation/Security.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Style.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowList.h"
+#include "screens/WindowQueue.h"
+
+#include <QHBoxLayout>
+#include <QLineEdit>
+#include <QScopeGuard>
+#include <QVBoxLayout>
+
+namespace
+{
+bool KeepListOpen = false; // the last state of the box, for the whole run
+
+const ScreenEntered Entered({.Loader = "LoadEmployeeLookup", .ScreenID = "EM02", .Open = [](const TOpenRequest &) {
+                                 LoadEmployeeLookup();
+                             }});
+
+bool MayUse(const QString &screenId)
+{
+    return !JexSecurityManager.FormSecurityActive() ||
+           JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
+}
+} // namespace
+
+// ---- What other areas call
+
+void LoadEmployeeLookup()
+{
+    OpenInQueue<TfrmEmpLookUp>([](auto &) { return true; }, [](auto &) {});
+}
+
+std::optional<ChosenEmployee> LookupEmployee(bool quickAssign)
+{
+    if (g_wq.NewWindow() < 0)
+        return {};
+    const auto dialog =
+        MakeDialog<TfrmEmpLookUp>(quickAssign ? TfrmEmpLookUp::Use::QuickAssign : TfrmEmpLookUp::Use::Pick);
+    dialog->ShowModal();
+    if (dialog->FEmployeeID.isEmpty())
+        return {};
+    // The list shows "Smith,Ann".
+    const QString &listed = dialog->FEmployeeName;
+    const QString name = listed.section(u',', 1).trimmed() + u' ' + listed.section(u',', 0, 0).trimmed();
+    return ChosenEmployee{dialog->FEmployeeID, name.trimmed()};
+}
+
+void RefreshEmployeeLookup(bool always, const QString &key, const QString &firstName, const QString &lastName)
+{
+    auto *lookup = g_wq.FindForm<TfrmEmpLookUp>();
+    if (!lookup)
+        return;
+    if (lookup->pdeEmpCriteria->GetEditText().isEmpty() && !lastName.isEmpty())
+        lookup->pdeEmpCriteria->SetEditText((lastName.left(2) + u' ' + firstName).trimmed());
+    if (always || !lookup->pdeEmpCriteria->GetEditText().isEmpty())
+        lookup->DoSearch(true);
+    if (!key.isEmpty())
+        lookup->viewGridSQL->SelectRow({"Employee Key"}, {key});
+}
+
+// ---- The screen
+
+TfrmEmpLookUp::TfrmEmpLookUp(Use use) : FUse(use)
+{
+    setObjectName("frmEmpLookUp");
+    HereIAm1->SetScreenID("EM02");
+    SetCaption("Employee Lookup");
+
+    auto *bar = new QHBoxLayout;
+    bar->setContentsMargins(Scaled(8, this), Scaled(8, this), Scaled(8, this), Scaled(4, this));
+    static_cast<QVBoxLayout *>(Content()->layout())->insertLayout(0, bar);
+    pdeEmpCriteria->SetLabel("S&earch");
+    pdeEmpCriteria->SetEditControlWidth(240);
+    pdeEmpCriteria->A_IncludeWhenSave = false;
+    bar->addWidget(pdeEmpCriteria);
+    bSearch->setText("&Search");
+    bSearch->SetOnClick([this] { DoSearch(); });
+    bar->addWidget(bSearch);
+    chkKeepListOpen->SetLabel("&Keep List Open");
+    chkKeepListOpen->SetLabLeft(false);
+    chkKeepListOpen->A_IncludeWhenSave = false;
+    chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
+    bar->addWidget(chkKeepListOpen);
+    bar->addStretch();
+
+    resize(Scaled(1000, this), Scaled(600, this));
+    SetActiveControl(pdeEmpCriteria->Box());
+}
+
+void TfrmEmpLookUp::FormCreate()
+{
+    viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
+    viewGridSQL->SetJexSQLParameters(Sql("?", "zzzzzzz")); // finds nobody, until somebody searches
+    MakeMenus();
+    TBaseViewGridForm::FormCreate();
+}
+
+void TfrmEmpLookUp::MakeMenus()
+{
+    AddEmployeeCommands(*popEmployee, [this](int tag) { EmployeeClick(tag); });
+    if (QAction *send = popEmployee->ItemByCaption("Send To ZozuDudid"))
+        send->setText("Send To ZozuDudid Selected");
+    popEmployee->addSeparator();
+    popEmployee->Add("View Resume Status", [this] { EmployeeClick(50); })
+        ->setEnabled(FindScreen("ShowEmployeeResumeStatus"));
+    popEmployee->addSeparator();
+    popEmployee->Add("Select All for Email", [this] { TickAll("Email ?", true); });
+    popEmployee->Add("Unselect All for Email", [this] { TickAll("Email ?", false); });
+    popEmployee->Add("Select All for SMS", [this] { TickAll("Text ?", true); });
+    popEmployee->Add("Unselect All for SMS", [this] { TickAll("Text ?", false); });
+
+    if (FUse != Use::QuickAssign) {
+        viewGridSQL->PopupMenu = popEmployee;
+        viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) { BeforeMenu(row); };
+        mnuMain->Insert(2, "Options", 3)->SetPopupMenu(popEmployee);
+        mnuMain->OnOpen = [this](TMenuItem &) { BeforeMenu(viewGridSQL->GetRow()); };
+    }
+    const int last = mnuMain->IndexOf(FHelpMenuItem);
+    FAddMenuItem = mnuMain->Insert(last, "Add");
+    TMenuSection &add = FAddMenuItem->AddSection();
+    add.Add("Add", 1, [this] { NewEmployee(); })->SetShortcut(QKeySequence("F4"));
+    add.Add("Add - Directed", 2,
+            [this] {
+                OpenScreen("LoadDirectedAdd");
+                Done();
+            })
+        ->SetShortcut(QKeySequence("Shift+F11"));
+    add.Add("Add - Résumé Import", 3, [] { OpenScreen("LoadSingleResumeImport"); });
+    FMailMenuItem = mnuMain->Insert(last + 1, "EMail Selected", 0, [this] { SendMessages(true); });
+    FTextMenuItem = mnuMain->Insert(last + 2, "SMS Selected", 0, [this] { SendMessages(false); });
+    FZozuDudidMenuItem =
+        mnuMain->Insert(last + 3, "Send to ZozuDudid Selected", 0, [this] { SendSelectedEmployeesToZozuDudid(); });
+    FZozuDudidMenuItem->SetVisible(EnableZozuDudidMenu());
+}
+
+void TfrmEmpLookUp::FormShow()
+{
+    const bool isFirst = !windowlist || windowlist->NotInList(this);
+    TBaseViewGridForm::FormShow();
+    if (isFirst) {
+        SetVisible(chkKeepListOpen, FUse == Use::Open && Visible(chkKeepListOpen));
+        if (!Docked())
+            chkKeepListOpen->SetStateWithNoEvent(FUse == Use::Open &&
+                                                 (KeepListOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox")));
+        KeepListOpen = FUse == Use::Open ? chkKeepListOpen->GetChecked() : KeepListOpen;
+    }
+    EnableDisable();
+}
+
+// ---- Searching
+
+void TfrmEmpLookUp::DoSearch(bool isRefresh)
+{
+    if (FInSearch || !Showing())
+        return;
+    const QString text = pdeEmpCriteria->GetEditText();
+    if (text.isEmpty() && !isRefresh && db1->ConfigSysYesNo("Korvel\\LookUpsDisplayAllWarning") &&
+        ShowMessageBox({.Text = "No search criteria has been entered.\n\nDisplay all rows?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+
+    FInSearch = true;
+    const auto done = qScopeGuard([this] { FInSearch = false; });
+    viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
+    viewGridSQL->RefreshSQL();
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
+    SetControlFocus(pdeEmpCriteria);
+    EnableDisable();
+}
+
+bool TfrmEmpLookUp::HasAny(const char *column) const
+{
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (!viewGridSQL->CellText(column, row).isEmpty())
+            return true;
+    return false;
+}
+
+void TfrmEmpLookUp::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    const bool anyRow = viewGridSQL->GetRowCount() > 0,
+               canWrite = anyRow && FindScreen("LoadMultipleEmailCandidateForm");
+    FMailMenuItem->SetEnabled(canWrite);
+    FTextMenuItem->SetEnabled(canWrite);
+    FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen("ZozuDudid_SendEmployees"));
+    FAddMenuItem->SetEnabled(FUse == Use::Open);
+    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen("CreateEmployee"));
+    FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen("LoadDirectedAdd") && MayUse("EM01-DIRECTEDADD"));
+    FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen("LoadSingleResumeImport"));
+    const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");
+    for (const char *item : {"Select All for Email", "Unselect All for Email"})
+        popEmployee->ItemByCaption(item)->setEnabled(hasMail);
+    for (const char *item : {"Select All for SMS", "Unselect All for SMS"})
+        popEmployee->ItemByCaption(item)->setEnabled(hasText);
+}
+
+// ---- The chosen employee
+
+void TfrmEmpLookUp::mnuSelectClick()
+{
+    const auto level = JexSecurityManager.GetFormIDSecurity("EM02");
+    if (viewGridSQL->GetRowCount() == 0 || (JexSecurityManager.FormSecurityActive() && level >= stNoAccess))
+        return;
+    FEmployeeID = viewGridSQL->CellText("Employee Key").trimmed();
+    FEmployeeName = viewGridSQL->CellText("Name").trimmed();
+    if (FUse != Use::Open) {
+        TBaseViewGridForm::mnuSelectClick();
+        return;
+    }
+    OpenScreen("LoadEmployeeMasterForm", {.Key = FEmployeeID});
+    Done();
+}
+
+void TfrmEmpLookUp::Done()
+{
+    if (FUse == Use::Open && !Docked() && !chkKeepListOpen->GetChecked())
+        Close();
+}
+
+void TfrmEmpLookUp::EmployeeClick(int tag)
+{
+    if (tag == 30) {
+        SendSelectedEmployeesToZozuDudid();
+    } else {
+        const QString key = viewGridSQL->CellText("Employee Key").trimmed();
+        if (!DoEmployeePopup(key, tag) && tag == 50)
+            OpenScreen("ShowEmployeeResumeStatus", {.Key = key});
+    }
+    Done();
+}
+
+// What a row allows.
+void TfrmEmpLookUp::BeforeMenu(int row)
+{
+    if (row < 1 || row > viewGridSQL->GetRowCount())
+        return;
+    const auto allow = [this](const char *caption, const char *loader, bool allowed) {
+        if (QAction *item = popEmployee->ItemByCaption(caption))
+            item->setEnabled(allowed && FindScreen(loader));
+    };
+    allow("ACA Details", "LoadEmployeeACAForm", MayUse("EM39"));
+    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm",
+          User.IsPayrollView && viewGridSQL->CellText("Has Payroll", row) != "0");
+    allow("Add to &Hot List", "LoadAddToHotList",
+          !viewGridSQL->CellText("Status", row).isEmpty() ||
+              !db1->ConfigSysYesNo("Korvel\\Employee\\HotListFilterInactive"));
+}
+
+void TfrmEmpLookUp::NewEmployee()
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    OpenScreen("CreateEmployee");
+    Done();
+}
+
+// ---- Messages to ticked rows
+
+void TfrmEmpLookUp::TickAll(const char *column, bool tick)
+{
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (!viewGridSQL->CellText(column, row).isEmpty()) // else there is no address
+            viewGridSQL->SetCellText(column, tick ? "1" : "0", row);
+}
+
+QStringList TfrmEmpLookUp::Ticked(const char *tickColumn, const char *column) const
+{
+    QStringList values;
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (viewGridSQL->CellText(tickColumn, row) == "1")
+            values << viewGridSQL->CellText(column, row).trimmed();
+    return values;
+}
+
+void TfrmEmpLookUp::SendMessages(bool email)
+{
+    const char *ticks = email ? "Email ?" : "Text ?";
+    const QStringList keys = Ticked(ticks, "Employee Key");
+    if (keys.isEmpty()) {
+        ShowMessageBox({.Text = "No employees have been selected", .Type = TMsgType::Information});
+        return;
+    }
+    OpenScreen("LoadMultipleEmailCandidateForm", {.Key = keys.join(u','),
+                                                  .Context = email ? "EMAIL" : "SMS",
+                                                  .More = Ticked(ticks, email ? "Email Address" : "Text Address")});
+}
+
+void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
+{
+    const QStringList keys = Ticked("Select", "Employee Key"), names = Ticked("Select", "Name");
+    QStringList people;
+    for (int i = 0; i < keys.size(); ++i)
+        people << keys[i] + u'=' + names[i];
+    OpenScreen("ZozuDudid_SendEmployees", {.More = people});
+}
+
+// ---- Keys and closing
+
+void TfrmEmpLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const bool inSearchField = pdeEmpCriteria->Box()->hasFocus();
+    if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter) && inSearchField) {
+        key = 0;
+        DoSearch();
+        return;
+    }
+    TMenuItem *add = key == Qt::Key_F4 && shift == Qt::NoModifier       ? FAddMenuItem->SubMenuItemByTag(1)
+                     : key == Qt::Key_F11 && shift == Qt::ShiftModifier ? FAddMenuItem->SubMenuItemByTag(2)
+                                                                        : nullptr;
+    if (add && FAddMenuItem->Enabled() && add->Enabled()) {
+        key = 0;
+        add->OnClick();
+        return;
+    }
+    TBaseViewGridForm::FormKeyDown(key, shift);
+}
+
+void TfrmEmpLookUp::bExitClick()
+{
+    FEmployeeID.clear();
+    FEmployeeName.clear();
+    TBaseViewGridForm::bExitClick();
+}
+
+void TfrmEmpLookUp::FormClose(TCloseAction &action)
+{
+    // A search that is running is stopped first; the user closes again.
+    if (FInSearch && viewGridSQL->CancelGrid()) {
+        action = TCloseAction::None;
+        return;
+    }
+    TBaseViewGridForm::FormClose(action);
+}
