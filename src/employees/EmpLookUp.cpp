@@ -177,8 +177,8 @@ void TfrmEmpLookUp::DoSearch(bool isRefresh)
     viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
+    SetControlFocus(pdeEmpCriteria); // its hint goes first
     StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
-    SetControlFocus(pdeEmpCriteria);
     EnableDisable();
 }
 

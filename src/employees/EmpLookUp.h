@@ -2,10 +2,9 @@
 
 #include "controls/JexButton.h"
 #include "controls/JexCheckbox.h"
+#include "controls/JexPopupMenu.h"
 #include "controls/JexxEdit.h"
 #include "screens/BaseViewGridForm.h"
-
-class TJexPopupMenu;
 
 // The employee lookup: employees and applicants are found by a text, opened, called, written to. As a dialog it hands
 // the chosen one back.

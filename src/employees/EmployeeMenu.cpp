@@ -4,6 +4,7 @@
 #include "foundation/Database.h"
 #include "foundation/Onboarding.h"
 #include "foundation/SqlText.h"
+#include "platform/forms/Component.h"
 #include "screens/ScreenRegister.h"
 
 #include <QKeySequence>

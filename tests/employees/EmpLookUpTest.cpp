@@ -1,0 +1,83 @@
+#include "employees/EmpLookUp.h"
+
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class EmpLookUpTest : public AgencyTest
+{
+protected:
+    EmpLookUpTest()
+    {
+        const QStringList one =
+            db1->GetArrayString("SELECT TOP 1 EMPLOYEE_ID, RTRIM(Last_Name), RTRIM(First_Name) FROM EmployeeMaster "
+                                "WHERE Status = '1' ORDER BY Last_Name");
+        Key = one[0], Last = one[1], First = one[2];
+        RegisterScreen({.Loader = "LoadEmployeeMasterForm",
+                        .Open = [this](const TOpenRequest &request) { Opened = request.Key; }});
+    }
+    TfrmEmpLookUp *Open()
+    {
+        LoadEmployeeLookup();
+        Serve();
+        return g_wq.FindForm<TfrmEmpLookUp>();
+    }
+    QString Key, Last, First, Opened;
+};
+} // namespace
+
+TEST_F(EmpLookUpTest, FindsAndOpensAnEmployee)
+{
+    TfrmEmpLookUp *form = Open();
+    ASSERT_TRUE(form);
+    EXPECT_EQ(Open(), form); // there is only one
+    Type(form, "pdeEmpCriteria", Last + " " + First);
+    Press(Qt::Key_Return);
+    ASSERT_GE(form->viewGridSQL->GetRowCount(), 1);
+    EXPECT_TRUE(form->StatusBar1->Text().endsWith("matched your search"));
+    EXPECT_TRUE(form->viewGridSQL->SelectRow({"Employee Key"}, {Key}));
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Opened, Key);
+    EXPECT_FALSE(g_wq.FindForm<TfrmEmpLookUp>());
+}
+
+TEST_F(EmpLookUpTest, AsksBeforeItListsEverybody)
+{
+    db1->ExecuteCommand(
+        "DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\LookUpsDisplayAllWarning' "
+        "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\LookUpsDisplayAllWarning', 'Yes')");
+    TfrmEmpLookUp *form = Open();
+    Answer(mrNo);
+    Click(form, "bSearch");
+    EXPECT_EQ(TakeMessages(), "No search criteria has been entered.\n\nDisplay all rows?");
+    EXPECT_EQ(form->viewGridSQL->GetRowCount(), 0);
+    RefreshEmployeeLookup(true, Key); // another screen never asks
+    EXPECT_GT(form->viewGridSQL->GetRowCount(), 50);
+    EXPECT_EQ(form->viewGridSQL->CellText("Employee Key"), Key);
+    EXPECT_EQ(TakeMessages(), "");
+    SavePicture(form, "employee-lookup");
+    EXPECT_EQ(LayoutFaults(form), "");
+}
+
+TEST_F(EmpLookUpTest, HandsTheChosenOneBack)
+{
+    WhenModal([&](TForm &dialog) {
+        Type(&dialog, "pdeEmpCriteria", Last + " " + First);
+        Press(Qt::Key_Return);
+        static_cast<TfrmEmpLookUp &>(dialog).viewGridSQL->SelectRow({"Employee Key"}, {Key});
+        Press(Qt::Key_F3);
+    });
+    const auto chosen = LookupEmployee();
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(chosen->Key, Key);
+    EXPECT_EQ(chosen->Name, First + " " + Last);
+    WhenModal([](TForm &) { Press(Qt::Key_Escape); });
+    EXPECT_FALSE(LookupEmployee());
+}
