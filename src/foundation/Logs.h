@@ -7,7 +7,7 @@
 
 void LogCmd(const QString &text); // to the last 1,250 lines in memory and, when it is on, to the command log
 QStringList InternalLog();        // those lines
-void StartCommandLog(const QString &fileName);
+void StartCommandLog(const QString &fileName); // an empty name ends it
 void StartTransactionLog(const QString &fileName);
 bool LogsTransactions();
 void LogTransaction(const QString &text); // with date and time

@@ -6,6 +6,7 @@
 #include "foundation/StoredProcedure.h"
 #include "platform/TextTable.h"
 
+#include <QCoreApplication>
 #include <QFile>
 
 namespace
@@ -153,6 +154,66 @@ TEST_F(Statements, LoadStoredProcedureGrids)
     EXPECT_TRUE(Raises([&] { db1->ExecuteToGridEx("GRID_NOTHING", grid, true, false, columns); }));
     EXPECT_EQ(grid.RowCount(), 2);
     EXPECT_FALSE(db1->ExecutingAGrid());
+}
+
+// A grid whose user has seen enough after so many rows.
+struct ImpatientGrid : TextTable {
+    int Enough = 0;
+    void SetCell(int column, int row, const QString &text) override
+    {
+        TextTable::SetCell(column, row, text);
+        db1->FBailFromGrid = db1->FBailFromGrid || row == Enough;
+    }
+};
+
+TEST_F(Statements, AStoppedGridKeepsItsRows)
+{
+    db1->ExecuteCommand("WHILE (SELECT COUNT(*) FROM Staff) < 600 INSERT INTO Staff (Name) SELECT Name FROM Staff");
+    ImpatientGrid grid;
+    grid.SetColCount(2);
+    grid.SetRowCount(2);
+    grid.SetFixedRows(1);
+    grid.Enough = 500;
+    Columns columns;
+    columns.Items = {{}, {.FCaption = "Name"}};
+    db1->ExecuteToGridEx("SELECT Name FROM Staff", grid, false, false, columns);
+    EXPECT_EQ(columns.FSQLRowCount, 500);
+    EXPECT_EQ(grid.RowCount(), 502);
+    EXPECT_EQ(db1->ExecuteCommand("SELECT 'next'"), u"next");
+}
+
+TEST_F(Statements, LongOnesLeaveTheWindowsAlive)
+{
+    bool served = false;
+    QMetaObject::invokeMethod(
+        qApp, [&] { served = true; }, Qt::QueuedConnection);
+    db1->ExecuteCommand("WAITFOR DELAY '00:00:00.200'");
+    EXPECT_TRUE(served);
+}
+
+TEST_F(Statements, TransactionsAreLoggedByTheirLevel)
+{
+    const QString file = FFolder.filePath("transactions.log");
+    StartTransactionLog(file);
+    {
+        Transaction outer(*db1);
+        Transaction inner(*db1);
+        inner.Commit();
+    }
+    StartTransactionLog({});
+    QFile log(file);
+    ASSERT_TRUE(log.open(QIODevice::ReadOnly | QIODevice::Text));
+    const QStringList lines = QString::fromUtf8(log.readAll()).split('\n');
+    ASSERT_EQ(lines.size(), 8);
+    const char *beginnings[] = {"",
+                                " Begin Transaction    - ",
+                                "  Begin Transaction    - ",
+                                "  Commit Transaction   - ",
+                                "  TRANCOUNT IN COMMIT=1",
+                                " Rollback Transaction - ",
+                                " TRANCOUNT IN ROLLBACK=1"};
+    for (int line = 1; line < 7; ++line)
+        EXPECT_TRUE(lines[line].startsWith(beginnings[line])) << lines[line].toStdString();
 }
 
 TEST_F(Statements, TransactionsNestAndRollBackByThemselves)
