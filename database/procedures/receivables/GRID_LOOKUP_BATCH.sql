@@ -1,0 +1,19 @@
+IF OBJECT_ID('dbo.GRID_LOOKUP_BATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_BATCH
+GO
+-- Batches of receivables (AR) or payables (AP): open ones, and on request so many of those closed last.
+CREATE PROCEDURE dbo.GRID_LOOKUP_BATCH @sort varchar(100) = '1 DESC', @closed int = 0, @user varchar(36) = NULL, @ledger varchar(2) = 'AR', @count int = 100 AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SELECT B.BatchKey AS [Batch ID], ISNULL(T.Description50, B.Type) AS Type, CASE B.Status WHEN 'O' THEN 'Open' WHEN 'A' THEN 'Approved' ELSE 'Closed' END AS Status, B.Comment, D.Documents, D.Amount,
+       B.CreateUser AS [Created By], B.CreateDateTime AS Created, B.Type AS [Batch Type Code], B.Status AS [Batch Status Code]
+INTO #rows
+FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY CASE WHEN Status = 'C' THEN 1 ELSE 0 END ORDER BY PostedDateTime DESC, BatchKey DESC) AS Place FROM dbo.Batch
+      WHERE (Type LIKE @ledger + '-%' OR @ledger = 'AR' AND Type = 'INVOICE-BUILD') AND (@user IS NULL OR CreateUser = @user)) B
+LEFT JOIN dbo.BATCH_TYPE T ON T.Source = B.Type
+OUTER APPLY (SELECT COUNT(*) AS Documents, SUM(X.Amount) AS Amount FROM (
+  SELECT Amount FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = B.BatchKey
+  UNION ALL SELECT Amount FROM dbo.AR_PENDING_CREDIT_MEMO WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = B.BatchKey
+  UNION ALL SELECT Amount FROM dbo.AR_DOCUMENT WHERE BatchKey = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_DOCUMENT WHERE BATCH_ID = B.BatchKey) X) D
+WHERE B.Status <> 'C' OR @closed = 1 AND B.Place <= @count
+SET @sort = dbo.GridOrder(@sort)
+EXEC ('SELECT * FROM #rows' + @sort)
+GO

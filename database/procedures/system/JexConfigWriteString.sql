@@ -1,0 +1,8 @@
+IF OBJECT_ID('dbo.JexConfigWriteString', 'P') IS NOT NULL DROP PROCEDURE dbo.JexConfigWriteString
+GO
+-- Sets a configuration key, which is made when it is missing.
+CREATE PROCEDURE dbo.JexConfigWriteString @ConfigKey varchar(255), @value varchar(8000) AS
+SET NOCOUNT ON
+UPDATE dbo.JexSysConfig SET ValueString = @value WHERE ConfigKey = @ConfigKey
+IF @@ROWCOUNT = 0 INSERT INTO dbo.JexSysConfig (ConfigKey, DataType, ValueString) VALUES (@ConfigKey, 'S', @value)
+GO

@@ -1,0 +1,11 @@
+IF OBJECT_ID('dbo.JexAIM_CheckOutBatch', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_CheckOutBatch
+GO
+-- Takes a batch for a workstation (1) or gives it back (0): 1 = done, 0 = another one has it. One that is no longer
+-- connected has nothing.
+CREATE PROCEDURE dbo.JexAIM_CheckOutBatch @batch int, @take int, @host int AS
+SET NOCOUNT ON
+UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = CASE WHEN @take = 1 THEN @host END, ApprovedForBillingSPID = CASE WHEN @take = 1 THEN @host END
+WHERE BatchKey = @batch AND (ISNULL(ApprovedForPayrollSPID, 0) IN (0, @host) OR ApprovedForPayrollSPID NOT IN (SELECT spid FROM master..sysprocesses))
+  AND (ISNULL(ApprovedForBillingSPID, 0) IN (0, @host) OR ApprovedForBillingSPID NOT IN (SELECT spid FROM master..sysprocesses))
+SELECT CASE WHEN @@ROWCOUNT > 0 THEN '1' ELSE '0' END AS IsDone
+GO
