@@ -1,6 +1,6 @@
 -- Resumes of the employees, made of their jobs, schools and skills.
-SELECT Employee_ID, ROW_NUMBER() OVER (PARTITION BY Employee_ID ORDER BY End_Date DESC) AS Place,
-  Job_Title + ', ' + Company_Name + ' (' + Start_Date + ' to ' + End_Date + ')' AS Line, Job_Description AS Task
+SELECT Employee_ID, ROW_NUMBER() OVER (PARTITION BY Employee_ID ORDER BY dbo.YearMonth(End_Date) DESC) AS Place,
+  Job_Title + ', ' + Company_Name + ' (' + dbo.YearMonth(Start_Date) + ' to ' + dbo.YearMonth(End_Date) + ')' AS Line, Job_Description AS Task
 INTO #jobs FROM dbo.EmployeePastEmployer
 GO
 SELECT S.EMPLOYEE_ID, ROW_NUMBER() OVER (PARTITION BY S.EMPLOYEE_ID ORDER BY S.Years_Experience DESC, S.Skill_ID) AS Place, K.Description AS Line
@@ -13,7 +13,7 @@ INTO #parts FROM dbo.EmployeeMaster WHERE RIGHT(Employee_ID, 1) <> '7'
 INSERT INTO #parts SELECT Employee_ID, 1 + Place, '\b ' + Line + '\b0\par ' + Task + '\par\par ', Line + ' ##' + Task FROM #jobs WHERE Place <= 3
 INSERT INTO #parts SELECT EMPLOYEE_ID, 4 + Place, CASE Place WHEN 1 THEN '\b Skills:\b0  ' ELSE ', ' END + Line, Line FROM #skills WHERE Place <= 4
 INSERT INTO #parts
-SELECT employee_id, 9, '\par\par\b Education:\b0  ' + institution_name + ' (' + Start_Date + ' to ' + End_Date + ')', institution_name FROM dbo.EmployeeEducation
+SELECT employee_id, 9, '\par\par\b Education:\b0  ' + institution_name + ' (' + dbo.YearMonth(Start_Date) + ' to ' + dbo.YearMonth(End_Date) + ')', institution_name FROM dbo.EmployeeEducation
 GO
 INSERT INTO dbo.Resume (Employee_ID, Resume_RTF, Resume_Text)
 SELECT Employee_ID, '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0 '

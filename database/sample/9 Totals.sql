@@ -34,7 +34,8 @@ SELECT BillingProfileKey, SUM(CASE WHEN DocumentKey LIKE 'IVC%' AND YEAR(Documen
   SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
   SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
   SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
-FROM dbo.AR_DOCUMENT GROUP BY BillingProfileKey
+FROM (SELECT BillingProfileKey, DocumentKey, DocumentDate, Amount, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance
+  FROM dbo.AR_DOCUMENT WHERE VoidDate IS NULL) D GROUP BY BillingProfileKey
 GO
 INSERT INTO dbo.AR_CUSTOMER_SUMMARY (CustomerKey, YTDSales, HTDSales, Balance, InvoiceFirstDate, TransactionLastDate, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
 SELECT P.CustomerKey, SUM(S.YTDSales), SUM(S.HTDSales), SUM(S.Balance), MIN(S.InvoiceFirstDate), MAX(S.TransactionLastDate),

@@ -8,6 +8,8 @@ CREATE TABLE dbo.CodeGeoLocation (
     County            varchar(10) NULL,
     Country           varchar(10) NULL,
     VertexIsValidated bit NOT NULL DEFAULT 0,
+    Latitude          decimal(6,2) NULL,
+    Longitude         decimal(6,2) NULL,
     CONSTRAINT PK_CodeGeoLocation PRIMARY KEY (GeoLocationKey)
 )
 GO

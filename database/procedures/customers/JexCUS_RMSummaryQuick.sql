@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.JexCUS_RMSummaryQuick', 'P') IS NOT NULL DROP PROCEDURE dbo.JexCUS_RMSummaryQuick
 GO
--- What a billing profile (BP) or all profiles of a customer (CM) owe, as lines of text: the first sums it up.
+-- What a billing profile (BP) or all profiles of a customer (CM) owe less what they have to their credit, as lines of text: the first sums it up.
 CREATE PROCEDURE dbo.JexCUS_RMSummaryQuick @record char(8), @kind char(2) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @balance money, @to30 money, @to60 money, @to90 money, @older money, @last datetime
@@ -9,7 +9,8 @@ SELECT @balance = SUM(AmountBalance), @last = MAX(DocumentDate),
        @to60 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
        @to90 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
        @older = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
-FROM dbo.AR_DOCUMENT WHERE (@kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record) AND VoidDate IS NULL
+FROM (SELECT DocumentDate, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance FROM dbo.AR_DOCUMENT
+  WHERE (@kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record) AND VoidDate IS NULL) D
 SELECT Line FROM (
   SELECT 1 AS Place, 'Balance $' + CONVERT(varchar(20), ISNULL(@balance, 0), 1) AS Line
   UNION ALL SELECT 2, 'Up to 30 days     $' + CONVERT(varchar(20), ISNULL(@to30, 0), 1)

@@ -1,0 +1,8 @@
+IF OBJECT_ID('dbo.JexUM_HASMISSINGREQUIREMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.JexUM_HASMISSINGREQUIREMENTS
+GO
+-- How many requirements of an order an employee does not meet.
+CREATE PROCEDURE dbo.JexUM_HASMISSINGREQUIREMENTS @order char(8), @employee char(8) AS
+SET NOCOUNT ON
+SELECT COUNT(*) AS Missing FROM dbo.OrderMasterAssignmentRequirements R
+WHERE R.ORDER_ID = @order AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)
+GO

@@ -1,0 +1,23 @@
+IF OBJECT_ID('dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY', 'P') IS NOT NULL DROP PROCEDURE dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY
+GO
+-- Saves a search in the user's library: as a new entry, or in place of an older one, whose description stays. For
+-- TStoredProcedure: one row with the parameters.
+CREATE PROCEDURE dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY @SearchKey varchar(8), @LibraryKey varchar(8), @SaveAs int, @UserID varchar(36), @Description varchar(50), @BooleanSearch varchar(2000),
+  @PrettySearchText varchar(2000), @SearchType varchar(100), @FreeTextQuery int, @AdvancedQuery int, @ReturnKey varchar(8) = NULL OUTPUT AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @next bigint
+SET @ReturnKey = @LibraryKey
+IF @SaveAs = 0
+  UPDATE dbo.FennickLibrary SET BooleanSearchText = @BooleanSearch, PrettySearchText = @PrettySearchText, SearchType = @SearchType, FreeTextQuery = @FreeTextQuery, AdvancedQuery = @AdvancedQuery WHERE LibraryKey = @LibraryKey
+IF @SaveAs = 1 OR @@ROWCOUNT = 0
+BEGIN
+  IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'FennickLibrary') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('FennickLibrary', 0)
+  UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'FennickLibrary'
+  SET @ReturnKey = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
+  INSERT INTO dbo.FennickLibrary (LibraryKey, Description, UserID, BooleanSearchText, PrettySearchText, SearchType, FreeTextQuery, AdvancedQuery)
+  VALUES (@ReturnKey, ISNULL(NULLIF(@Description, ''), LEFT(@PrettySearchText, 50)), @UserID, @BooleanSearch, @PrettySearchText, @SearchType, @FreeTextQuery, @AdvancedQuery)
+END
+UPDATE dbo.FennickRecentSearches SET LibraryKey = @ReturnKey WHERE SearchKey = @SearchKey
+SELECT @SearchKey AS SearchKey, @LibraryKey AS LibraryKey, @SaveAs AS SaveAs, @UserID AS UserID, @Description AS Description, @BooleanSearch AS BooleanSearch, @PrettySearchText AS PrettySearchText,
+       @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery, @AdvancedQuery AS AdvancedQuery, @ReturnKey AS ReturnKey
+GO

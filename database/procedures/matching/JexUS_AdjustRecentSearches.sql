@@ -1,0 +1,11 @@
+IF OBJECT_ID('dbo.JexUS_AdjustRecentSearches', 'P') IS NOT NULL DROP PROCEDURE dbo.JexUS_AdjustRecentSearches
+GO
+-- Keeps a user's latest 20 searches, and deletes the hits of the others. For TStoredProcedure: one row with the
+-- parameters.
+CREATE PROCEDURE dbo.JexUS_AdjustRecentSearches @UserID varchar(36) AS
+SET NOCOUNT ON
+SELECT SearchKey INTO #old FROM (SELECT SearchKey, ROW_NUMBER() OVER (ORDER BY SearchDateTime DESC, SearchKey DESC) AS Place FROM dbo.FennickRecentSearches WHERE UserID = @UserID) S WHERE Place > 20
+DELETE dbo.WORK_FennickResults WHERE SearchKey IN (SELECT SearchKey FROM #old)
+DELETE dbo.FennickRecentSearches WHERE SearchKey IN (SELECT SearchKey FROM #old)
+SELECT @UserID AS UserID
+GO

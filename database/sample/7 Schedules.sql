@@ -1,0 +1,28 @@
+-- Calendars of some employees for the next eight weeks: free from eight to five on working days.
+UPDATE dbo.EmployeeMaster SET IsManageSchedule = 1 WHERE RIGHT(Employee_ID, 1) IN ('0', '2', '5') AND Status = '1'
+INSERT INTO dbo.EMPLOYEE_MICRO_AVAILABILITY (EMPLOYEE_ID, Start_Date, available_minutes, Bitmask, CurrentBitmask)
+SELECT E.Employee_ID, D.Day, 540, M.Mask, M.Mask
+FROM dbo.EmployeeMaster E
+JOIN (SELECT DATEADD(day, Slot - 1, CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))) AS Day FROM dbo.QuarterHours WHERE Slot <= 56) D ON DATEDIFF(day, 0, D.Day) % 7 < 5
+CROSS JOIN (SELECT REPLICATE('-', 32) + REPLICATE('A', 36) + REPLICATE('-', 28) AS Mask) M
+WHERE E.IsManageSchedule = 1 AND (RIGHT(E.Employee_ID, 1) <> '5' OR DATEDIFF(day, 0, D.Day) % 7 < 3)
+GO
+-- The shifts of three open orders in the next three weeks.
+INSERT INTO dbo.ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed)
+SELECT O.Order_ID, D.Day, DATEADD(minute, 510, D.Day), 480, O.quantity_needed
+FROM (SELECT TOP 3 Order_ID, quantity_needed FROM dbo.OrderMaster WHERE Status = '1' AND IsJobLibrary = 0 ORDER BY Order_ID DESC) O
+JOIN (SELECT DATEADD(day, Slot, CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))) AS Day FROM dbo.QuarterHours WHERE Slot <= 21) D ON DATEDIFF(day, 0, D.Day) % 7 < 5
+GO
+-- Vacation earned with the wages, and hours as health coverage counts them.
+SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PRHistoryKey, P.BranchKey, P.CheckDate, SUM(E.Units) AS Hours
+INTO #hours FROM dbo.PRHist P JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey WHERE P.VOIDDATETIME IS NULL GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PRHistoryKey, P.BranchKey, P.CheckDate
+UPDATE dbo.EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID IN (SELECT EmployeeKey FROM #hours)
+INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE)
+SELECT EmployeeKey, PRTaxGroupKey, BranchKey, 'Vacation', 'STD', 'PAYROLL', Hours * 0.025, PRHistoryKey, CheckDate, CheckDate FROM #hours
+INSERT INTO dbo.HEALTHCARE_EMPLOYEE_SUMMARIES (employee_id, tax_group, IsCombinedTaxGroups, ACA_Report_Period, measurement_period_begin, measurement_period_end, eligibility_status, eligibility_hours,
+  coverage_status, Last_ACA_Eval, modify_timestamp, aca_hire_date, ACA_Admin_Status, ACA_Classification)
+SELECT H.EmployeeKey, H.PRTaxGroupKey, 0, 'C', DATEADD(year, -1, MAX(H.CheckDate)), MAX(H.CheckDate), CASE WHEN SUM(H.Hours) >= 300 THEN 'E' ELSE 'N' END, SUM(H.Hours),
+  'N', GETDATE(), GETDATE(), MAX(P.HireDate), '1', '1'
+FROM #hours H JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey GROUP BY H.EmployeeKey, H.PRTaxGroupKey
+DROP TABLE #hours
+GO
