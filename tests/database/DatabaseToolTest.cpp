@@ -2,8 +2,8 @@
 #include "support/AgencyTest.h"
 
 #include <QDir>
-#include <QElapsedTimer>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 using testing::HasSubstr;
 
@@ -29,6 +29,14 @@ protected:
     std::string FSaid;
 };
 
+// What the tool's runs have cost so far, whatever else the machine does.
+double SecondsOfTools()
+{
+    rusage used{};
+    getrusage(RUSAGE_CHILDREN, &used);
+    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec);
+}
+
 void WriteFile(const QString &path, const char *text)
 {
     QDir().mkpath(QFileInfo(path).path());
@@ -41,10 +49,9 @@ void WriteFile(const QString &path, const char *text)
 TEST_F(DatabaseTool, MakesTheSampleAgencyInSeconds)
 {
     const QTemporaryDir folder;
-    QElapsedTimer time;
-    time.start();
+    const double before = SecondsOfTools();
     EXPECT_EQ(RunDatabaseTool(folder.path(), {QStringLiteral("--sample")}, &FSaid), 0) << FSaid;
-    EXPECT_LT(time.elapsed(), 60000) << "20 seconds on a machine with nothing else to do";
+    EXPECT_LT(SecondsOfTools() - before, 20);
     EXPECT_THAT(FSaid, HasSubstr("9 new logins"));
     const auto onlyMine = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser;
     EXPECT_EQ(QFile::permissions(folder.path() + QStringLiteral("/first-passwords.txt")), onlyMine);
