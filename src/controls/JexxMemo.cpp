@@ -67,6 +67,7 @@ void TJexxMemo::SetMemoHeight(int height)
 {
     FMemoHeight = height;
     FBox->setFixedHeight(Scaled(height, this));
+    FBox->setSizePolicy(FBox->sizePolicy().horizontalPolicy(), QSizePolicy::Fixed); // layouts ask for this as well
 }
 
 void TJexxMemo::SetLines(int lines)

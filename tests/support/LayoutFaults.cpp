@@ -116,8 +116,8 @@ private:
 
     static void LetLayoutsWork()
     {
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
-        QCoreApplication::sendPostedEvents();
+        for (int i = 0; i < 5; ++i) // from the inside out
+            QCoreApplication::sendPostedEvents();
     }
 
     QWidget *FWindow;
@@ -134,7 +134,7 @@ QString LayoutFaults(QWidget *window)
         QFont font = usual;
         font.setPointSizeF(usual.pointSizeF() * scale);
         QApplication::setFont(font);
-        for (int i = 0; i < 3; ++i)
+        for (int i = 0; i < 10; ++i) // nested layouts hear of the new font one after another
             QCoreApplication::processEvents();
         const QSize before = window->size();
         window->resize(before.expandedTo(window->minimumSizeHint()));

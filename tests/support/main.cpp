@@ -14,8 +14,9 @@ void PrintMessage(QtMsgType, const QMessageLogContext &, const QString &text)
 // Every test runs inside an application, so that any of them can make windows.
 int main(int argc, char **argv)
 {
-    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
+    // Off-screen there is a screen all the same: one as people have it.
+    if (const QByteArray platform = qgetenv("QT_QPA_PLATFORM"); platform.isEmpty() || platform == "offscreen")
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" KORVEL_SOURCE_DIR "/tests/support/screen.json");
     testing::InitGoogleTest(&argc, argv);
     qInstallMessageHandler(PrintMessage);
     Application application(argc, argv);

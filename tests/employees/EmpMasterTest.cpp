@@ -1,0 +1,144 @@
+#include "employees/EmpMaster.h"
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/Globals.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QElapsedTimer>
+
+namespace
+{
+class EmpMasterTest : public AgencyTest
+{
+protected:
+    EmpMasterTest()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        BIOFirst = false;
+        Id =
+            db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster WHERE Status = '1' ORDER BY EMPLOYEE_ID");
+    }
+    static TfrmEmpMaster *Open(const QString &id)
+    {
+        LoadEmployeeMasterForm(id);
+        Serve();
+        for (TForm *form : g_wq.Forms())
+            if (auto *master = dynamic_cast<TfrmEmpMaster *>(form);
+                master && master->EmployeeID().trimmed() == id.trimmed())
+                return master;
+        return nullptr;
+    }
+    static QString Stored(const char *column, const QString &id)
+    {
+        return db1->ExecuteCommand(Sql("SELECT ? FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", SqlName(column), id))
+            .trimmed();
+    }
+    QString Id;
+};
+
+TEST_F(EmpMasterTest, OpensQuicklyAndComesForwardAgain)
+{
+    Open(Id)->Free(); // what the first screen of a run has to read once
+    QElapsedTimer time;
+    time.start();
+    TfrmEmpMaster *master = Open(Id);
+    RecordProperty("milliseconds", int(time.elapsed()));
+    printf("opened in %lld ms\n", static_cast<long long>(time.elapsed()));
+    ASSERT_TRUE(master);
+    EXPECT_EQ(TextOf(master, "pdeLName"), Stored("Last_Name", Id));
+    EXPECT_FALSE(master->ChangesMade());
+    EXPECT_EQ(Open(Id), master);
+    EXPECT_EQ(TakeMessages(), "");
+    for (TTabSheet *page : master->pcEmployeeMaster->Pages()) {
+        master->pcEmployeeMaster->SetActivePage(page);
+        SavePicture(master, "EmpMaster-" + page->Caption().remove('/').remove(' '));
+    }
+    EXPECT_EQ(LayoutFaults(master), "");
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(EmpMasterTest, SavesWhatWasTyped)
+{
+    TfrmEmpMaster *master = Open(Id);
+    Type(master, "pdeNickName", "O'Neil");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored("NickName", Id), "O'Neil");
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
+{
+    TfrmEmpMaster *master = Open({});
+    ASSERT_TRUE(master);
+    EXPECT_EQ(TextOf(master, "lblWebID"), "ID: NOT ASSIGNED");
+    Press(Qt::Key_F9); // required fields are empty
+    EXPECT_NE(TakeMessages(), "");
+    Type(master, "pdeFName", "Ann");
+    Type(master, "pdeLName", "Lee");
+    master->pdcbClassification->SetItemIndex(1);
+    master->pdcbStatus->SelectCode("1");
+    const QString postalCode = db1->ExecuteCommand("SELECT TOP 1 PostalCode FROM CodeGeoLocation ORDER BY PostalCode");
+    master->pdeMPostal->SetEditText(postalCode);
+    master->pdeServiceArea->SetEditText("nowhere");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("Code - nowhere isn't a valid service area"));
+    EXPECT_EQ(master->EmployeeID(), "");
+    EXPECT_EQ(TextOf(master, "pdeFName"), "Ann");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE First_Name = 'Ann' AND Last_Name = 'Lee'"),
+              "0");
+
+    master->pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT TOP 1 Code FROM IO_ServiceArea").trimmed());
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("has been successfully added"));
+    const QString id = master->EmployeeID();
+    EXPECT_FALSE(id.isEmpty());
+    EXPECT_TRUE(master->Showing());
+    EXPECT_EQ(Stored("WebRegistrationCode", id), id.trimmed());
+    EXPECT_GT(Stored("EmployeeNumber", id).toInt(), 0);
+    EXPECT_EQ(Stored("ResidencePostalCode", id), postalCode.trimmed()); // it lives where its mail goes
+    EXPECT_FALSE(master->ChangesMade());
+}
+
+TEST_F(EmpMasterTest, ApprovalPendingSinceToday)
+{
+    TfrmEmpMaster *master = Open(Id);
+    master->pdcbIsApproved->SetChecked(true);
+    master->pdcbIsApproved->SetChecked(false);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored("ApprovalPendingType", Id), "EDIT");
+    master = Open(Id);
+    EXPECT_TRUE(TextOf(master, "EmployeeLabel2").contains("Not Approved"));
+    EXPECT_TRUE(
+        TextOf(master, "LabelApproved").startsWith("Pending Since " + QDate::currentDate().toString("M/d/yyyy")))
+        << TextOf(master, "LabelApproved").toStdString();
+}
+
+TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
+{
+    LoadDirectedAdd();
+    Serve();
+    auto *master = dynamic_cast<TfrmEmpMaster *>(g_wq.Forms().at(0));
+    ASSERT_TRUE(master && master->WizardMode());
+    EXPECT_TRUE(master->Caption().contains("[1 of 1]")) << master->Caption().toStdString();
+    Answer(mrNo);
+    master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Close"));
+    Serve();
+    EXPECT_EQ(TakeMessages(), "Cancel Directed Add?");
+    EXPECT_TRUE(master->Showing());
+    Answer(mrYes);
+    master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Delete"));
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+} // namespace
