@@ -43,7 +43,7 @@ static const ScreenEntered MasterEntered{
     {.Loader = "LoadEmployeeMasterForm",
      .ScreenID = "EM01",
      .Open = [](const TOpenRequest &request) { LoadEmployeeMasterForm(request.Key, request.Context); },
-     .Sample = {.Key = "EM000001"}}};
+     .Sample = {.Key = "00000001"}}};
 static const ScreenEntered DirectedAddEntered{
     {.Loader = "LoadDirectedAdd", .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
 static const DirectedAddStep Step("EM01", [](const QString &employeeId) {

@@ -10,6 +10,11 @@ struct ChosenEmployee {
     QString Name; // first and last name
 };
 
+// Opens an employee, or comes back to the open one; without a key a new employee. The tab is a page's caption; a new
+// employee can take the data of a contact.
+void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab = {}, const QString &contactId = {});
+void LoadDirectedAdd(); // a new employee, step by step through all that is required
+
 void LoadEmployeeLookup();                                              // the list from which employees are opened
 std::optional<ChosenEmployee> LookupEmployee(bool quickAssign = false); // lets the user choose one
 // Has an open employee lookup search again after a change. An empty search field takes the employee's name first;

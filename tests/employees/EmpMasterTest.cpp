@@ -49,7 +49,6 @@ TEST_F(EmpMasterTest, OpensQuicklyAndComesForwardAgain)
     time.start();
     TfrmEmpMaster *master = Open(Id);
     RecordProperty("milliseconds", int(time.elapsed()));
-    printf("opened in %lld ms\n", static_cast<long long>(time.elapsed()));
     ASSERT_TRUE(master);
     EXPECT_EQ(TextOf(master, "pdeLName"), Stored("Last_Name", Id));
     EXPECT_FALSE(master->ChangesMade());
