@@ -8,7 +8,6 @@
 
 class TJexComboControl;
 class TForm;
-using TIOType = TJexIOTable;
 
 // The drop-down field. Its list comes from a code table; most items read "code - description", and its value is the
 // code. Delete clears it; F2 or a right click opens the list with a search.

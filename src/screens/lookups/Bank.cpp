@@ -1,0 +1,174 @@
+#include "screens/lookups/Bank.h"
+
+#include "controls/JexLabel.h"
+#include "controls/JexxEdit.h"
+#include "controls/Page.h"
+#include "controls/RequiredFields.h"
+#include "controls/ScreenFields.h"
+#include "controls/ScreenServices.h"
+#include "controls/WindowLib.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/PutFields.h"
+#include "screens/WindowQueue.h"
+
+QString BankRTNtoBankName(const QString &routingNumber)
+{
+    return routingNumber.trimmed().isEmpty()
+               ? QString()
+               : db1->ExecuteCommand(Sql("EXECUTE ep_get_BankName 'NAME', ?", routingNumber.trimmed())).trimmed();
+}
+
+// Nine digits, of which the first two name a district of the Federal Reserve.
+bool IsRoutingNumber(const QString &text)
+{
+    const int district = text.left(2).toInt();
+    return text.size() == 9 && DigitsOnly(text) == text &&
+           ((district >= 1 && district <= 12) || (district >= 21 && district <= 32));
+}
+
+void ShowBankName(bool validate, QLabel &name, TJexxEdit &routingNumber)
+{
+    const QString number = routingNumber.GetEditText();
+    name.setText(BankRTNtoBankName(number));
+    if (!validate || number.isEmpty())
+        return;
+    if (!IsRoutingNumber(number)) {
+        ShowMessageBox({.Text = "Invalid Bank Routing Transit Number"});
+        SetControlFocus(&routingNumber);
+        routingNumber.SetEditText(routingNumber.GetLEditText());
+    } else if (name.text().isEmpty()) {
+        const bool add = ShowMessageBox({.Text = "Unable to locate this bank identifier.\n\nWould you like to add this "
+                                                 "bank identifier to\nthe list of valid bank identifiers?\n",
+                                         .Type = TMsgType::Confirmation,
+                                         .Buttons = mbYes | mbNo}) == mrYes;
+        if (!add || LoadBankMasterForm(number) != mrOk)
+            routingNumber.SetEditText(routingNumber.GetLEditText());
+    }
+    name.setText(BankRTNtoBankName(routingNumber.GetEditText()));
+}
+
+void LookupBankRTN(TJexxEdit &routingNumber)
+{
+    const auto list = MakeDialog<TfrmBankLookup>();
+    if (list->ShowModal() == mrOk)
+        routingNumber.SetEditText(list->RoutingNumber());
+    SetControlFocus(&routingNumber);
+}
+
+int LoadBankMasterForm(const QString &routingNumber)
+{
+    return OpenModalInQueue<TfrmBankMaster>([&](auto &form) { form.Initialize(routingNumber); });
+}
+
+// ---- The list
+
+TfrmBankLookup::TfrmBankLookup(QWidget *parent) : TBaseViewGridForm(parent)
+{
+    HereIAm1->SetScreenID("BK01");
+    SetCaption("Lookup Bank");
+    resize(Scaled(760, this), Scaled(480, this));
+    FRefreshMenuItem->SetVisible(false);
+    viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_BANK");
+    viewGridSQL->SetJexSQLParameters("NULL");
+}
+
+void TfrmBankLookup::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    const WaitCursor wait;
+    mnuRefreshClick();
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString::number(count) + (count == 1 ? " bank" : " banks"));
+}
+
+QString TfrmBankLookup::RoutingNumber() const
+{
+    return DigitsOnly(viewGridSQL->CellText("Routing Number"));
+}
+
+// ---- One bank
+
+TfrmBankMaster::TfrmBankMaster(QWidget *parent) : TBaseOKCancelForm(parent)
+{
+    HereIAm1->SetScreenID("BK02");
+    FCheckForChanges = true;
+    setMinimumSize(Scaled(480, this), Scaled(340, this));
+    FDelete = mnuMain->Insert(2, "Delete...", 5);
+    FDelete->AddSection("Confirm").Add("Delete", 0, [this] { Delete(); });
+}
+
+void TfrmBankMaster::Initialize(const QString &routingNumber)
+{
+    FBankRTN = routingNumber.trimmed();
+    FBankName = BankRTNtoBankName(FBankRTN);
+}
+
+void TfrmBankMaster::Design()
+{
+    Page page(Content(), "BankMaster");
+    Page &bank = page.Group(" Bank ");
+    bank.Add(pdeBank_RTN, "Bank RTN", "Bank_RTN").Length(9).ReadOnly().NotSaved();
+    bank.Add(pdeBank_Name, "Bank Name", "Bank_Name").Length(50).Required();
+    Page &address = page.Group(" Address ");
+    address.Add(pdeAddress1, "Address 1", "Address1").Length(30).Null();
+    address.Add(pdeAddress2, "Address 2", "Address2").Length(30).Null();
+    address.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Required().OnExit([this] {
+        LeavePostalCode(FPlace);
+    });
+    address.Beside(pdePostalCodePlus, {}, "PostalCodePlus").Length(4).Null().Lookup([this] {
+        LookupPostalCode(FPlace);
+    });
+    address.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric();
+    address.Add(lblCityStateCode);
+    address.Add(lblCounty);
+    address.Add(lblCountry);
+    Page &phones = page.Group(" Phones ");
+    phones.Add(pdmePhone, "Phone", "Phone").Null();
+    phones.Add(pdmeFacsimile, "Facsimile", "Facsimile").Null();
+    FPlace.City = lblCityStateCode;
+    FPlace.County = lblCounty;
+    FPlace.Country = lblCountry;
+}
+
+void TfrmBankMaster::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    FWasNew = GetFields(JexPanelFieldNames(this, "BankMaster", Sql("Bank_RTN = ?", FBankRTN), true), {}, this);
+    if (FWasNew) {
+        pdeBank_RTN->setLEditText(FBankRTN);
+        pdeGeoLocationKey->setLEditText("0");
+    }
+    FillGeoLocationBlock(FPlace);
+    FDelete->SetEnabled(!FWasNew);
+    SetIDVariablesAndLockRow(FWasNew ? QString() : FBankRTN, FBankRTN);
+    SetCaption(FWasNew ? "Add Bank Master - Bank Routing Number " + FBankRTN : "Update Bank Master - " + FBankName);
+    pdeBank_Name->SetFocus();
+}
+
+void TfrmBankMaster::bSaveClick()
+{
+    if (!InitializeSaveVariables() || checkrequired(this))
+        return;
+    const WaitCursor wait;
+    FSavingSuccess = !ChangesMade() || PutFields(FWasNew, {{"Bank_RTN", FBankRTN}}, *this);
+    if (!FSavingSuccess)
+        return;
+    ClearChanges(this);
+    FWasNew = false;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+void TfrmBankMaster::Delete()
+{
+    if (!MessageDelete())
+        return;
+    const WaitCursor wait;
+    db1->ExecuteCommand(Sql("DELETE FROM BankMaster WHERE Bank_RTN = ?", FBankRTN));
+    ShowMessageBox({.Text = "Delete successful"});
+    FSavingSuccess = true;
+    SetModalResult(mrOk);
+}

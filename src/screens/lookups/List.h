@@ -1,0 +1,79 @@
+#pragma once
+
+#include "controls/JexButton.h"
+#include "controls/JexCheckbox.h"
+#include "controls/JexxEdit.h"
+#include "screens/BaseViewGridForm.h"
+
+class TJexPopupMenu;
+
+// One kind of record in the general list.
+struct TListKind {
+    const char *ScreenID, *Caption, *Procedure;
+    const char *Key; // the column of the record's key
+    // What choosing a row opens: the screen whose rights count, and its loader.
+    const char *Opens, *Loader;
+    // "T" in front of the search box, "H" hidden items, "M" my own entries, "P" also profile descriptions, "N" new
+    // entries, "D" deleting, "E" mail addresses.
+    const char *Parts;
+};
+
+// The list of customers, divisions, contacts, vendors, order searches and matches: on the desktop it opens the chosen
+// record, as a lookup it gives its cells to a field.
+class TvwL : public TBaseViewGridForm
+{
+public:
+    explicit TvwL(QWidget *parent = nullptr);
+    void Initialize(const TListKind &kind, bool lookup, const QString &search = {}, const QString &parameters = {});
+    QString Chosen(const QString &column) const { return viewGridSQL->CellText(column); }
+    QString Key() const { return viewGridSQL->CellText(FKind->Key); }
+    bool IsLookup() const { return FLookup; }
+
+    void Design() override;
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    void mnuSelectClick() override;
+    void mnuRefreshClick() override { Search(false); }
+    void EnableDisable() override;
+
+    // The context menu of the list's records, which is also its Options menu. Filled by the context menus.
+    static std::function<TJexPopupMenu *(TvwL &)> ContextMenu;
+    std::function<void(const QString &key)> OnChoose; // in place of opening the record; an empty key: a new one
+
+    QWidget *pnlTop = Own<QWidget>("pnlTop");
+    TJexxEdit *pdeCriteria = Own<TJexxEdit>("pdeCriteria");
+    TJexButton *bSearch = Own<TJexButton>("bSearch");
+    TJexCheckbox *pdckMyOnly = Own<TJexCheckbox>("pdckMyOnly"),
+                 *pdckDescription = Own<TJexCheckbox>("pdckSearchBillingProfileDescription"),
+                 *ShowHiddenCheckbox = Own<TJexCheckbox>("ShowHiddenCheckbox"),
+                 *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
+
+private:
+    bool Has(char part) const { return QByteArray(FKind->Parts).contains(part); }
+    void Search(bool asked);
+    QString Parameters(const QString &search) const;
+    void Open(const QString &key);
+    void CloseUnlessKept();
+    void Delete();
+    void Rename();
+    TMenuItem *FNew, *FDelete, *FRename, *FOptions;
+    const TListKind *FKind;
+    QString FGiven; // parameters behind the search text
+    bool FLookup = false;
+};
+
+// Let the user choose a record for a key field; the names of what was chosen come back. False when nothing was.
+bool LookUpCustomer(TJexxEdit &customer, QString &name);
+bool LookUpDivision(TJexxEdit &division, QString &customerName);
+bool LookUpVendor(TJexxEdit &vendor, QString &name, bool affiliatedOnly = false, bool deductionOnly = false);
+struct TBillingProfileChoice {
+    QString Key, CustomerID, CustomerName, Description;
+};
+bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen);
+struct TContactChoice {
+    QString Key, Name, Phone, Extension, Facsimile, Email;
+};
+// Contacts of a customer or a division.
+bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen);
+bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description);

@@ -1,0 +1,194 @@
+#include "screens/lookups/PickLists.h"
+
+#include "controls/JexxEdit.h"
+#include "controls/Page.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/WindowQueue.h"
+
+#include <QLineEdit>
+
+// ---- Service areas and specialties
+
+static bool PickCodes(TJexxEdit &field, bool specialties, TStringGrid *chosen, const QString &employeeId)
+{
+    if (g_wq.NewWindow() < 0)
+        return false;
+    const auto list = MakeDialog<TSvcArea>();
+    list->Initialize(field.GetEditText(), specialties, chosen, employeeId);
+    const bool saved = list->ShowModal() == mrOk;
+    if (saved)
+        field.SetEditText(list->Codes());
+    field.Box()->setCursorPosition(0);
+    return saved;
+}
+
+void LookUpServiceArea(TJexxEdit &field)
+{
+    PickCodes(field, false, nullptr, {});
+}
+
+bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId)
+{
+    return PickCodes(field, true, chosen, employeeId);
+}
+
+TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
+{
+    HereIAm1->SetScreenID("IO03");
+    setMinimumSize(Scaled(420, this), Scaled(300, this));
+    resize(Scaled(560, this), Scaled(520, this));
+    mnuMain->Insert(2, "Refresh", 0, [this] { Load(); });
+    mnuMain->Insert(3, "Clear", 0, [this] {
+        viewGridSQL->SetCheckbox(false);
+        viewGridSQL->setFocus();
+    });
+}
+
+void TSvcArea::Initialize(const QString &codes, bool specialties, TStringGrid *chosen, const QString &employeeId)
+{
+    FCodes = codes;
+    FSpecialties = specialties;
+    FChosen = chosen;
+    FEmployeeID = employeeId;
+    viewGridSQL->SetJexSQLProcedure(specialties ? "GRID_LOOKUP_SPECIALTY" : "GRID_LOOKUP_SERVICEAREA");
+    viewGridSQL->SetJexSQLParameters(specialties ? Sql("?", employeeId) : Sql("?", "T"));
+}
+
+void TSvcArea::Design()
+{
+    Page page(Content());
+    page.Add(viewGridSQL);
+    viewGridSQL->OnDblClick = [this] {
+        if (!FSpecialties)
+            bSaveClick();
+        else if (viewGridSQL->CellText("Select") == u"1")
+            AskYears(viewGridSQL->GetRow());
+    };
+    viewGridSQL->AfterCheckboxEvent = [this](bool ticked, int, int row) {
+        if (FSpecialties && ticked)
+            AskYears(row);
+    };
+}
+
+void TSvcArea::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    Load();
+}
+
+void TSvcArea::Load()
+{
+    const WaitCursor wait;
+    viewGridSQL->RefreshSQL();
+    const QStringList codes = FCodes.split(u'/', Qt::SkipEmptyParts);
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
+        const QString code = viewGridSQL->CellText("Code", row);
+        const bool ticked = std::any_of(codes.begin(), codes.end(), [&](const QString &item) {
+            return item.trimmed().compare(code, Qt::CaseInsensitive) == 0;
+        });
+        viewGridSQL->SetCellText("Select", ticked ? "1" : "0", row);
+        if (const QString years = YearsOf(code); FSpecialties && (ticked || FChosen))
+            viewGridSQL->SetCellText("Years", years.isEmpty() ? ".00" : years, row);
+    }
+    SetCaption(QString::number(viewGridSQL->GetRowCount()) +
+               (FSpecialties ? " Specialty codes" : " Service Area codes"));
+    viewGridSQL->setFocus();
+}
+
+QString TSvcArea::YearsOf(const QString &code) const
+{
+    const int row = FChosen ? FChosen->FindRow(2, code) : -1;
+    return row > 0 ? FChosen->Cell(3, row) : QString();
+}
+
+void TSvcArea::AskYears(int row)
+{
+    const auto years = AskText("Specialty Experience",
+                               "Please enter the years of " + viewGridSQL->CellText("Description", row) + " experience",
+                               viewGridSQL->CellText("Years", row));
+    if (years)
+        viewGridSQL->SetCellText("Years", QString::number(std::max(0.0, JexStrToFloat(*years)), 'f', 2), row);
+}
+
+void TSvcArea::bSaveClick()
+{
+    QStringList codes;
+    if (FChosen)
+        FChosen->SetRowCount(1);
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
+        if (viewGridSQL->CellText("Select", row) != u"1")
+            continue;
+        codes << viewGridSQL->CellText("Code", row);
+        if (FSpecialties && FChosen)
+            FChosen->AddRow({{}, {}, codes.last(), viewGridSQL->CellText("Years", row)});
+    }
+    if (FChosen)
+        FChosen->AddRow();
+    FCodes = codes.join(u'/');
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+// ---- Salutations
+
+void LookupSalutation(TJexxEdit &field)
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto list = MakeDialog<TEmpSalutation>();
+    const int result = list->ShowModal();
+    if (result == mrOk || result == mrNo)
+        field.SetEditText(result == mrOk ? list->Salutation() : QString());
+    field.Box()->setCursorPosition(0);
+}
+
+TEmpSalutation::TEmpSalutation(QWidget *parent) : TBaseOKCancelForm(parent)
+{
+    SetCaption("Lookup Salutation");
+    setMinimumSize(Scaled(320, this), Scaled(260, this));
+    mnuMain->SaveMenu()->SetCaption("Select");
+    mnuMain->Insert(2, "Refresh", 0, [this] { Load(); });
+    mnuMain->Insert(3, "Clear", 0, [this] { SetModalResult(mrNo); });
+}
+
+void TEmpSalutation::Design()
+{
+    Page page(Content());
+    page.Add(empgrid);
+    empgrid->OnDblClick = [this] { bSaveClick(); };
+}
+
+void TEmpSalutation::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    Load();
+}
+
+void TEmpSalutation::Load()
+{
+    const QStringList texts = db1->GetOneColumn("SELECT Literal FROM io_salutation", 1);
+    empgrid->BeginUpdate();
+    empgrid->SetColCount(1);
+    empgrid->SetRowCount(1);
+    empgrid->SetCell(0, 0, "Description");
+    for (const QString &text : texts)
+        empgrid->AddRow({text});
+    empgrid->EndUpdate();
+    empgrid->SetRow(1);
+    empgrid->setFocus();
+}
+
+QString TEmpSalutation::Salutation() const
+{
+    return empgrid->Row() > 0 ? empgrid->Cell(0, empgrid->Row()).trimmed() : QString();
+}
+
+void TEmpSalutation::bSaveClick()
+{
+    if (!Salutation().isEmpty())
+        SetModalResult(mrOk);
+}

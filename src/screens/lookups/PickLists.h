@@ -1,0 +1,54 @@
+#pragma once
+
+#include "controls/JexGridSQL.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/BaseOKCancelForm.h"
+
+class TJexxEdit;
+
+// Short lists that fill a field: service areas and specialties, several joined by "/", and salutations.
+
+void LookUpServiceArea(TJexxEdit &field);
+// With years of experience for each: the chosen grid holds the code in column 2 and the years in column 3, one row a
+// specialty from its first data row on. True when the choice was saved.
+bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId);
+void LookupSalutation(TJexxEdit &field);
+
+class TSvcArea : public TBaseOKCancelForm
+{
+public:
+    explicit TSvcArea(QWidget *parent = nullptr);
+    void Initialize(const QString &codes, bool specialties = false, TStringGrid *chosen = nullptr,
+                    const QString &employeeId = {});
+    const QString &Codes() const { return FCodes; }
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewgridSQL");
+
+private:
+    void Load();
+    void AskYears(int row);
+    QString YearsOf(const QString &code) const;
+    bool FSpecialties = false;
+    TStringGrid *FChosen = nullptr;
+    QString FEmployeeID, FCodes;
+};
+
+class TEmpSalutation : public TBaseOKCancelForm
+{
+public:
+    explicit TEmpSalutation(QWidget *parent = nullptr);
+    QString Salutation() const;
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    TStringGrid *empgrid = Own<TStringGrid>("empgrid");
+
+private:
+    void Load();
+};
