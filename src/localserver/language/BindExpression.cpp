@@ -269,6 +269,8 @@ Term Binder::Bind(const Expr &expr)
         for (const ExprPtr &arg : expr.args)
             operands.push_back(BindValue(*arg));
         Guess(operands[1], operands[0]);
+        if (operands[0].sensitive || operands[1].sensitive)
+            throw LocatedError(expr.line, 40510, "LIKE with a case-sensitive collation is not supported by the local server.", 16);
         const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
         const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
         term = Computed(BindLike(text, pattern, operands.size() > 2 ? &escape : nullptr), operands);
@@ -685,6 +687,10 @@ Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
     Guess(left, right);
     Guess(right, left);
     const std::string_view sign = compareSigns[static_cast<int>(op)];
+    if (left.sensitive || right.sensitive) { // trailing blanks don't count all the same
+        const Term a = Convert(left, Type(TypeId::NVarChar, Type::max)), b = Convert(right, Type(TypeId::NVarChar, Type::max));
+        return Condition("((rtrim(" + a.sql + ", ' ') COLLATE BINARY) " + std::string(sign) + " rtrim(" + b.sql + ", ' '))");
+    }
     const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), sign);
     const auto side = [&](const Term &term, const std::string &pattern) {
         if (pattern == "$1")
@@ -771,7 +777,7 @@ Term Binder::BindIn(const Expr &expr)
         filter = filtering;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
         const bool isKnown = item.constant && !item.constant->IsNull();
-        const bool isPlain = comparison.left == "$1" && (dialect.ansiNulls || isKnown || (!item.free && !value.free));
+        const bool isPlain = !value.sensitive && !item.sensitive && comparison.left == "$1" && (dialect.ansiNulls || isKnown || (!item.free && !value.free));
         if (!isPlain) {
             parts.push_back(Compare(CompareOp::Equal, value, item).sql);
             continue;
@@ -940,6 +946,7 @@ Term Binder::BindCollate(const Expr &expr)
         throw LocatedError(expr.line, 448, "Invalid collation '" + expr.name + "'.", 16);
     term.sql = "(" + term.sql + (isBinary ? " COLLATE BINARY)" : " COLLATE KORVEL)");
     term.collated = true;
+    term.sensitive = isBinary;
     term.constant.reset();
     return term;
 }

@@ -60,6 +60,7 @@ struct Term {
     TablePtr table;
     std::string userType;
     std::string variable; // its name, while parameters are described
+    bool sensitive = false; // COLLATE ..._CS_AS, ..._BIN: letter case counts
 };
 
 struct SourceColumn {

@@ -77,6 +77,11 @@ void Executor::Select(const SelectStatement &statement)
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0 && statement.query->from)
         Begin();
+    if (options.formatOnly && plan->assigned.empty()) {
+        results->Columns(plan->columns);
+        results->EndRows();
+        return;
+    }
     Running running(*this, plan->main, plan.get(), !plan->assigned.empty());
     if (!plan->assigned.empty()) {
         int rows = 0;

@@ -859,6 +859,11 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
             return Flow::Next;
         }
     }
+    if (options.noExec || options.formatOnly) { // only what is asked for, and what ends it
+        const bool shows = statement.kind == StatementKind::Select || statement.kind == StatementKind::Execute || statement.kind == StatementKind::Block;
+        if (statement.kind != StatementKind::SetOption && (options.noExec || !shows))
+            return Flow::Next;
+    }
     const auto done = [&](int rows = -1) {
         errorNumber = 0;
         if (rows >= 0)

@@ -51,7 +51,8 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
         {"XACT_ABORT", &Options::xactAbort},
         {"IMPLICIT_TRANSACTIONS", &Options::implicitTransactions},
         {"NOEXEC", &Options::noExec},
-        {"FMTONLY", &Options::formatOnly}};
+        {"FMTONLY", &Options::formatOnly},
+        {"PARSEONLY", &Options::noExec}};
     static constexpr std::pair<std::string_view, bool Dialect::*> dialects[] = {
         {"ANSI_NULLS", &Dialect::ansiNulls},
         {"QUOTED_IDENTIFIER", &Dialect::quotedIdentifier},
@@ -119,7 +120,7 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
             "NUMERIC_ROUNDABORT", "CURSOR_CLOSE_ON_COMMIT",    "DEADLOCK_PRIORITY",
             "TEXTSIZE",           "QUERY_GOVERNOR_COST_LIMIT", "STATISTICS IO",
             "STATISTICS TIME",    "STATISTICS PROFILE",        "SHOWPLAN_TEXT",
-            "FORCEPLAN",          "REMOTE_PROC_TRANSACTIONS",  "PARSEONLY"};
+            "FORCEPLAN",          "REMOTE_PROC_TRANSACTIONS",  };
         if (option == "LANGUAGE") {
             if (word != "US_ENGLISH" && word != "ENGLISH")
                 throw Error(2740, "SET LANGUAGE failed because '" + word +

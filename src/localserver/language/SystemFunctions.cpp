@@ -304,14 +304,14 @@ Value TypeNameOf(Executor &executor, Arguments arguments)
 Value DatabaseId(Executor &executor, Arguments arguments)
 {
     const auto info = executor.GetConnection().GetServer().FindDatabase(
-        IsNull(arguments, 0) ? executor.GetConnection().Database() : arguments[0].Bytes());
+        IsNull(arguments, 0) ? executor.CurrentDatabase() : arguments[0].Bytes());
     return info ? Value::Number(TypeId::SmallInt, info->id) : Value(TypeId::SmallInt);
 }
 
 Value DatabaseName(Executor &executor, Arguments arguments)
 {
     if (arguments.empty())
-        return Name(executor.GetConnection().Database());
+        return Name(executor.CurrentDatabase());
     if (!arguments[0].IsNull())
         for (const DatabaseInfo &info : executor.GetConnection().GetServer().Databases())
             if (info.id == arguments[0].Int64())
