@@ -1260,6 +1260,9 @@ void Definitions::CreateModule(const ModuleStatement &statement)
     if (statement.what == What::Trigger) {
         const auto table = std::dynamic_pointer_cast<const Table>(
             catalog.Find(database, statement.table.schema, statement.table.name));
+        if (const ObjectPtr view = catalog.Find(database, statement.table.schema, statement.table.name);
+            view && view->kind == ObjectKind::View)
+            throw Error(40510, "A trigger on a view is not supported by the local server.");
         if (!table)
             throw Error(8197,
                         "The object '" + statement.table.name + "' does not exist or is invalid for this operation.",

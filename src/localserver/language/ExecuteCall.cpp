@@ -428,6 +428,7 @@ Value Executor::CallFunction(const ModulePtr &function, std::span<sqlite3_value 
         inner.variables.push_back(Value::From(arguments[i], code->variables[i].variable.type));
     {
         Visit visit(*this, inner);
+        options.noCount = true; // a function has nothing to tell but its value
         CheckAll(*code);
         RunBlock(code->definition->body);
     }
@@ -446,6 +447,7 @@ void Executor::CallTableFunction(const ModulePtr &function, std::span<const Valu
     inner.variables.assign(arguments.begin(), arguments.end());
     const int rows = rowCount, error = errorNumber;
     Visit visit(*this, inner);
+    options.noCount = true;
     CheckAll(*code);
     RunBlock(code->definition->body);
     rowCount = rows;

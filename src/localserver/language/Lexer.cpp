@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <limits>
 #include <unordered_set>
 
 namespace korvelsql
@@ -424,17 +425,19 @@ Value NumberValue(const Token &token)
                 ++number;
             break;
         }
-        number = number * 10 + (c - '0');
-        scale += afterPoint;
-        count += number != 0 || afterPoint;
-        if (count > 38)
+        if (count == 38)
             throw LocatedError(token.line, 1007,
                                "The number '" + std::string(token.word) +
                                    "' is out of the range for numeric representation (maximum precision 38).");
+        number = number * 10 + (c - '0');
+        scale += afterPoint;
+        count += number != 0 || afterPoint;
     }
     if (isMoney) {
-        for (; scale < 4; ++scale)
+        for (; scale < 4 && count < 20; ++scale)
             number *= 10;
+        if (number > std::numeric_limits<std::int64_t>::max())
+            throw LocatedError(token.line, 1007, "The number '" + std::string(token.word) + "' is out of the range for money.");
         return Value::Number(TypeId::Money, number);
     }
     if (!afterPoint && number <= 2147483647) {
