@@ -37,8 +37,7 @@ Term Binder::DefaultOf(const Column &column)
         term.sql = "NULL";
         return term;
     }
-    const std::vector<Token> tokens = Cut(column.defaultText, {});
-    const ExprPtr expr = Parser(column.defaultText, tokens).ParseLoneExpression();
+    const ExprPtr expr = ParseExpressionText(column.defaultText);
     const bool module = std::exchange(inModule, true);
     Scope *const outer = std::exchange(scope, nullptr);
     term = AssignColumn(BindValue(*expr), column);

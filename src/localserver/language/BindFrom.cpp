@@ -100,8 +100,7 @@ void Binder::AddColumns(Source &source, const TablePtr &table, const std::functi
     for (SourceColumn &column : source.columns) {
         if (!column.term.column->IsComputed())
             continue;
-        const std::vector<Token> tokens = Cut(column.term.column->computed, {});
-        const ExprPtr expr = Parser(column.term.column->computed, tokens).ParseLoneExpression();
+        const ExprPtr expr = ParseExpressionText(column.term.column->computed);
         Scope own;
         own.sources.push_back(std::make_shared<Source>(source));
         Scope *const outer = std::exchange(scope, &own);

@@ -195,9 +195,9 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
         if (bound.columns[i].variable < 0)
             continue;
         const std::string slot = std::to_string(bound.columns[i].variable);
-        if (std::any_of(outputs.begin() + static_cast<std::ptrdiff_t>(i) + 1, outputs.end(), [&](const std::string &later) {
-                return later.find("korvel_variable(" + slot + ")") != later.npos;
-            }))
+        if (std::any_of(
+                outputs.begin() + static_cast<std::ptrdiff_t>(i) + 1, outputs.end(),
+                [&](const std::string &later) { return later.find("korvel_variable(" + slot + ")") != later.npos; }))
             outputs[i] = "korvel_assign(" + slot + ", " + outputs[i] + ")";
     }
     const bool assigns = std::any_of(bound.columns.begin(), bound.columns.end(),

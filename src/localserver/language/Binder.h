@@ -59,7 +59,7 @@ struct Term {
     const Column *column = nullptr;
     TablePtr table;
     std::string userType;
-    std::string variable; // its name, while parameters are described
+    std::string variable;   // its name, while parameters are described
     bool sensitive = false; // COLLATE ..._CS_AS, ..._BIN: letter case counts
 };
 

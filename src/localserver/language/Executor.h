@@ -329,6 +329,9 @@ private:
     std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
 };
 
+bool ContainsLabel(const Statement &statement, std::string_view label); // for GOTO
+bool ContainsLabel(const Block &statements, std::string_view label);
+
 // Makes the functions that the binder writes known to SQLite.
 void RegisterFunctions(Connection &connection, Executor &executor);
 

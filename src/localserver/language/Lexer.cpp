@@ -437,7 +437,8 @@ Value NumberValue(const Token &token)
         for (; scale < 4 && count < 20; ++scale)
             number *= 10;
         if (number > std::numeric_limits<std::int64_t>::max())
-            throw LocatedError(token.line, 1007, "The number '" + std::string(token.word) + "' is out of the range for money.");
+            throw LocatedError(token.line, 1007,
+                               "The number '" + std::string(token.word) + "' is out of the range for money.");
         return Value::Number(TypeId::Money, number);
     }
     if (!afterPoint && number <= 2147483647) {

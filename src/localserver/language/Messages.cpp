@@ -281,8 +281,7 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
                      "The " + verb + " statement conflicted with the " +
                          (isOwn ? (isSame ? "FOREIGN KEY SAME TABLE" : "FOREIGN KEY")
                                 : (isSame ? "SAME TABLE REFERENCE" : "REFERENCE")) +
-                         " constraint " +
-                         name.substr(name.starts_with("+")),
+                         " constraint " + name.substr(name.starts_with("+")),
                      16, 0);
     }
     return Error(8101, "The row was refused: " + text + ".");

@@ -120,7 +120,8 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
             "NUMERIC_ROUNDABORT", "CURSOR_CLOSE_ON_COMMIT",    "DEADLOCK_PRIORITY",
             "TEXTSIZE",           "QUERY_GOVERNOR_COST_LIMIT", "STATISTICS IO",
             "STATISTICS TIME",    "STATISTICS PROFILE",        "SHOWPLAN_TEXT",
-            "FORCEPLAN",          "REMOTE_PROC_TRANSACTIONS",  };
+            "FORCEPLAN",          "REMOTE_PROC_TRANSACTIONS",
+        };
         if (option == "LANGUAGE") {
             if (word != "US_ENGLISH" && word != "ENGLISH")
                 throw Error(2740, "SET LANGUAGE failed because '" + word +

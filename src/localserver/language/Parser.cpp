@@ -291,4 +291,10 @@ std::vector<ParameterDef> Parser::ParseParameterList()
     return parameters;
 }
 
+ExprPtr ParseExpressionText(std::string_view text)
+{
+    const std::vector<Token> tokens = Cut(text, {});
+    return Parser(text, tokens).ParseLoneExpression();
+}
+
 } // namespace korvelsql

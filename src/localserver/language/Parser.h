@@ -166,4 +166,6 @@ private:
     };
 };
 
+ExprPtr ParseExpressionText(std::string_view text); // a stored default, check or computed column
+
 } // namespace korvelsql

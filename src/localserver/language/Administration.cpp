@@ -1,0 +1,185 @@
+// Types, databases and schemas, new names, rights and logins.
+#include "localserver/language/Definitions.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/language/Parser.h"
+#include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+#include "localserver/server/System.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+void Definitions::CreateType(const CreateTypeStatement &statement)
+{
+    const std::string database = DatabaseOf(statement.name);
+    if (TypeNamed(statement.name.name) || catalog.FindType(database, statement.name.name))
+        throw Error(219, "The type '" + statement.name.name +
+                             "' already exists, or you do not have permission to create it.");
+    Binder binder(executor, executor.options.dialect);
+    UserType type;
+    type.name = statement.name.name;
+    type.type = binder.FindType(statement.base, TypePlace::Declaration);
+    type.nullable = statement.nullable.value_or(true);
+    Executor::Unit unit(executor, database, true);
+    catalog.SaveType(database, type);
+    unit.Keep();
+}
+
+void Definitions::CreateDatabase(const DatabaseStatement &statement)
+{
+    if (statement.kind == StatementKind::CreateSchema) {
+        const std::string database = executor.CurrentDatabase();
+        PermitChange(database, "CREATE SCHEMA");
+        Executor::Unit unit(executor, database, true);
+        catalog.Find(database, "", "sysobjects");
+        Sql(connection.Handle(),
+            "INSERT OR IGNORE INTO " + connection.Schema(database) + "\"sys$schemas\"(name) VALUES (?1)")
+            .With(statement.names[0])
+            .Run();
+        unit.Keep();
+        return;
+    }
+    if (executor.transactions > 0)
+        throw Error(226,
+                    std::string(statement.kind == StatementKind::CreateDatabase ? "CREATE" : "DROP") +
+                        " DATABASE statement not allowed within multi-statement transaction.",
+                    16, 6);
+    if (!connection.GetLogin().IsIn("dbcreator"))
+        throw Error(262, "CREATE DATABASE permission denied in database 'master'.", 14);
+    for (const std::string &name : statement.names) {
+        if (statement.kind == StatementKind::CreateDatabase) {
+            connection.GetServer().CreateDatabase(name);
+            continue;
+        }
+        if (statement.ifExists && !connection.GetServer().FindDatabase(name))
+            continue;
+        if (SameWord(name, connection.Database()))
+            throw Error(3702, "Cannot drop database \"" + name + "\" because it is currently in use.", 16, 4);
+        connection.Detach(name);
+        connection.GetServer().DropDatabase(name);
+        catalog.Forget();
+    }
+}
+
+void Definitions::RenameTable(const Table &table, const std::string &name)
+{
+    CheckName(table.database, table.schema, name);
+    Executor::Unit unit(executor, table.database, true);
+    Table renamed = table;
+    renamed.name = name;
+    renamed.stored = Catalog::StoredName(table.schema, name);
+    renamed.location = connection.Schema(table.database) + Quoted(renamed.stored);
+    RemoveFullText(table);
+    for (const Index &index : table.indexes)
+        DropStoredIndex(table, index);
+    korvelsql::Execute(connection.Handle(), "ALTER TABLE " + table.location + " RENAME TO " + Quoted(renamed.stored));
+    for (const Index &index : table.indexes)
+        CreateStoredIndex(renamed, index);
+    BuildFullText(renamed);
+    catalog.Save(renamed);
+    unit.Keep();
+}
+
+void Definitions::RenameColumn(const Table &table, const std::string &column, const std::string &name)
+{
+    if (table.Find(name))
+        throw Error(15335,
+                    "Error: The new name '" + name +
+                        "' is already in use as a COLUMN name and would cause a duplicate that is not permitted.",
+                    11);
+    Executor::Unit unit(executor, table.database, true);
+    Table renamed = table; // SQLite keeps the old name
+    for (Column &candidate : renamed.columns)
+        if (SameWord(candidate.name, column))
+            candidate.name = name;
+    for (Index &index : renamed.indexes)
+        for (IndexColumn &part : index.columns)
+            if (SameWord(part.name, column))
+                part.name = name;
+    for (ForeignKey &key : renamed.foreignKeys)
+        for (std::string &part : key.columns)
+            if (SameWord(part, column))
+                part = name;
+    for (auto *names : {&renamed.fullText, &renamed.fullTextTypes})
+        std::replace_if(
+            names->begin(), names->end(), [&](const std::string &part) { return SameWord(part, column); }, name);
+    if (SameWord(renamed.fullTextKey, column))
+        renamed.fullTextKey = name;
+    catalog.Save(renamed);
+    Sql(connection.Handle(),
+        "UPDATE " + connection.Schema(table.database) +
+            "\"sys$foreignKeyColumns\" SET otherName = ?3 WHERE otherName = ?2 AND id IN (SELECT id FROM " +
+            connection.Schema(table.database) + "\"sys$foreignKeys\" WHERE otherObject = ?1)")
+        .With(table.id, column, name)
+        .Run();
+    catalog.Changed(table.database);
+    unit.Keep();
+}
+
+// ---------------------------------------------------------------- rights and logins: procedures of the server
+
+void Definitions::Call(const std::string &procedure, std::vector<std::pair<std::string, std::string>> arguments)
+{
+    const SystemProcedure *system = FindSystemProcedure(procedure);
+    if (!system)
+        throw Error(2812, "Could not find stored procedure '" + procedure + "'.", 16, 62);
+    std::vector<Value> values;
+    for (const SystemProcedure::Argument &argument : system->arguments)
+        values.emplace_back(argument.type);
+    std::size_t next = 0;
+    for (const auto &[name, text] : arguments) {
+        std::size_t place = next++;
+        for (std::size_t i = 0; !name.empty() && i < values.size(); ++i)
+            if (SameWord(system->arguments[i].name, name))
+                place = i;
+        if (place < values.size() && !text.empty())
+            values[place] = Convert(Value::Text(text), system->arguments[place].type, connection.GetSettings());
+    }
+    system->run(connection, values, *executor.results);
+}
+
+void Definitions::ChangePermission(const PermissionStatement &statement)
+{
+    if (statement.object.IsGiven() &&
+        !catalog.Find(DatabaseOf(statement.object), statement.object.schema, statement.object.name))
+        throw Error(15151, "Cannot find the object '" + statement.object.name +
+                               "', because it does not exist or you do not have permission.");
+    for (const std::string &right : statement.rights)
+        for (const std::string &grantee : statement.grantees)
+            Call("sys$permission", {{"@verb", statement.verb},
+                                    {"@right", right},
+                                    {"@object", statement.object.name},
+                                    {"@grantee", grantee}});
+}
+
+void Definitions::ChangePrincipal(const PrincipalStatement &statement)
+{
+    const bool isNew = statement.verb == "CREATE";
+    if (statement.what == "LOGIN") {
+        if (isNew)
+            Call("sp_addlogin", {{"@loginame", statement.name},
+                                 {"@passwd", statement.password},
+                                 {"@defdb", statement.defaultDatabase}});
+        else if (!statement.password.empty())
+            Call("sp_password",
+                 {{"@old", statement.oldPassword}, {"@new", statement.password}, {"@loginame", statement.name}});
+        else if (!statement.defaultDatabase.empty())
+            Call("sp_defaultdb", {{"@loginame", statement.name}, {"@defdb", statement.defaultDatabase}});
+    } else if (statement.what == "USER") {
+        if (isNew)
+            Call("sp_adduser", {{"@loginame", statement.login.empty() ? statement.name : statement.login},
+                                {"@name_in_db", statement.name}});
+    } else if (isNew) {
+        Call("sp_addrole", {{"@rolename", statement.name}});
+    } else if (!statement.addMember.empty()) {
+        Call("sp_addrolemember", {{"@rolename", statement.name}, {"@membername", statement.addMember}});
+    } else if (!statement.dropMember.empty()) {
+        Call("sp_droprolemember", {{"@rolename", statement.name}, {"@membername", statement.dropMember}});
+    }
+}
+
+} // namespace korvelsql

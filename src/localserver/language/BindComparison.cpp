@@ -1,0 +1,205 @@
+#include "localserver/language/Lexer.h"
+#include "localserver/language/SqlText.h"
+#include "localserver/values/Settings.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+namespace
+{
+
+constexpr std::string_view compareSigns[] = {"=", "<>", "<", ">", "<=", ">="};
+
+} // namespace
+
+// A parameter takes the type of what it is compared with or stored into.
+void Binder::Guess(const Term &variable, const Term &other)
+{
+    if (variable.variable.empty() || !parameterGuesses || !other.variable.empty())
+        return;
+    ResultColumn &guess = (*parameterGuesses)[variable.variable];
+    if (!guess.type.IsNull())
+        return;
+    guess.type = other.type;
+    guess.nullable = other.nullable;
+    guess.userType = other.userType;
+}
+
+Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
+{
+    Guess(left, right);
+    Guess(right, left);
+    const std::string_view sign = compareSigns[static_cast<int>(op)];
+    if (left.sensitive || right.sensitive) { // trailing blanks don't count all the same
+        const Term a = Convert(left, Type(TypeId::NVarChar, Type::max)),
+                   b = Convert(right, Type(TypeId::NVarChar, Type::max));
+        return Condition("((rtrim(" + a.sql + ", ' ') COLLATE BINARY) " + std::string(sign) + " rtrim(" + b.sql +
+                         ", ' '))");
+    }
+    const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), sign);
+    const auto side = [&](const Term &term, const std::string &pattern) {
+        if (pattern == "$1")
+            return term.sql;
+        if (term.constant) {
+            try {
+                Settings once = settings;
+                return LiteralSql(korvelsql::Convert(*term.constant, comparison.type, once));
+            } catch (const Error &) {
+            }
+        }
+        return Fill(pattern, std::span(&term.sql, 1));
+    };
+    std::string a = side(left, comparison.left), b = side(right, comparison.right);
+    const bool collated = (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
+    if (comparison.type.IsText() && !collated)
+        b = "(" + b + " COLLATE KORVEL)";
+    return Condition("(" + a + " " + std::string(sign) + " " + b + ")");
+}
+
+// With ANSI_NULLS OFF, NULL or a variable equals a value that is NULL. Two columns never do.
+Term Binder::Compare(CompareOp op, const Term &left, const Term &right)
+{
+    const bool isEquality = op == CompareOp::Equal || op == CompareOp::NotEqual;
+    if (dialect.ansiNulls || !isEquality || (!left.free && !right.free))
+        return ComparePlain(op, left, right);
+    const Term &variable = right.free ? right : left;
+    const Term &other = right.free ? left : right;
+    const std::string_view isNull = op == CompareOp::Equal ? " IS NULL)" : " IS NOT NULL)";
+    if (variable.constant && variable.constant->IsNull())
+        return Condition("(" + other.sql + std::string(isNull));
+    const Term plain = ComparePlain(op, left, right);
+    if (other.constant && !other.constant->IsNull())
+        return plain;
+    if (op == CompareOp::Equal && filter) { // as good here, and SQLite can use an index
+        std::string sql = plain.sql;
+        const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), "=");
+        const std::string sides[] = {Fill(comparison.left, std::span(&left.sql, 1)),
+                                     Fill(comparison.right, std::span(&right.sql, 1))};
+        const bool collated =
+            (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
+        return Condition("(" + sides[0] + " IS " +
+                         (comparison.type.IsText() && !collated ? "(" + sides[1] + " COLLATE KORVEL)" : sides[1]) +
+                         ")");
+    }
+    return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + std::string(isNull) + " ELSE " +
+                     plain.sql + " END)");
+}
+
+Term Binder::BindIn(const Expr &expr)
+{
+    const bool filtering = filter && !expr.negated;
+    filter = false;
+    const Term value = BindValue(*expr.args[0]);
+    if (expr.query) {
+        const BoundQuery query = BindQuery(*expr.query, {});
+        if (query.columns.size() != 1)
+            throw LocatedError(
+                expr.line, 116,
+                "Only one expression can be specified in the select list when the subquery is not introduced "
+                "with EXISTS.",
+                16);
+        const Term &column = query.columns[0].term;
+        const Comparison comparison = BindComparison(OperandOf(value), OperandOf(column), "=");
+        Term left = value;
+        left.sql = Fill(comparison.left, std::span(&value.sql, 1));
+        left.type = comparison.type;
+        left.collated = value.collated && comparison.left == "$1";
+        const std::string list =
+            comparison.right == "$1"
+                ? query.sql
+                : "SELECT " + Fill(comparison.right, std::span(&column.sql, 1)) + " FROM (" + query.sql + ")";
+        opaque.push_back("(" + Collated(left) + (expr.negated ? " NOT IN (" : " IN (") + list + "))");
+        return Condition(opaque.back());
+    }
+    // Plain values of the same kind make a list, the others a comparison of their own.
+    std::vector<std::string> list, parts;
+    std::string left;
+    filter = filtering;
+    for (std::size_t i = 1; i < expr.args.size(); ++i) {
+        filter = false;
+        const Term item = BindValue(*expr.args[i]);
+        Guess(item, value);
+        filter = filtering;
+        const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
+        const bool isKnown = item.constant && !item.constant->IsNull();
+        const bool isPlain = !value.sensitive && !item.sensitive && comparison.left == "$1" &&
+                             (dialect.ansiNulls || isKnown || (!item.free && !value.free));
+        if (!isPlain) {
+            parts.push_back(Compare(CompareOp::Equal, value, item).sql);
+            continue;
+        }
+        Term converted = item;
+        if (comparison.right != "$1") {
+            converted.sql = Fill(comparison.right, std::span(&item.sql, 1));
+            if (item.constant) {
+                try {
+                    Settings once = settings;
+                    converted.sql = LiteralSql(korvelsql::Convert(*item.constant, comparison.type, once));
+                } catch (const Error &) {
+                }
+            }
+        }
+        left = comparison.type.IsText() && !value.collated ? "(" + value.sql + " COLLATE KORVEL)" : value.sql;
+        list.push_back(converted.sql);
+    }
+    if (!list.empty()) {
+        std::string sql = "(" + left + " IN (" + list[0];
+        for (std::size_t i = 1; i < list.size(); ++i)
+            sql += ", " + list[i];
+        parts.push_back(sql + "))");
+    }
+    const std::string any = Join(parts, " OR ");
+    return Condition(expr.negated ? "(NOT " + any + ")" : any);
+}
+
+Term Binder::BindQuantified(const Expr &expr)
+{
+    const Term value = BindValue(*expr.args[0]);
+    const BoundQuery query = BindQuery(*expr.query, {});
+    if (query.columns.size() != 1)
+        throw LocatedError(
+            expr.line, 116,
+            "Only one expression can be specified in the select list when the subquery is not introduced with "
+            "EXISTS.",
+            16);
+    Term column = query.columns[0].term;
+    const std::string alias = NewAlias();
+    column.sql = alias + "." + column.sql;
+    const std::string holds = ComparePlain(expr.compare, value, column).sql;
+    // True or false as soon as one row decides; else unknown when a row is unknown.
+    return Condition("(SELECT CASE WHEN " + std::string(expr.all ? "min" : "max") + "(" + holds +
+                     ") = " + (expr.all ? "0 THEN 0" : "1 THEN 1") + " WHEN count(*) > count(" + holds +
+                     ") THEN NULL ELSE " + (expr.all ? "1" : "0") + " END FROM (" + query.sql + ") AS " + alias + ")");
+}
+
+Term Binder::BindSubquery(const Expr &expr)
+{
+    const auto aside = setAside;
+    setAside = nullptr;
+    const BoundQuery query = BindQuery(*expr.query, {});
+    setAside = aside;
+    if (query.columns.size() != 1)
+        throw LocatedError(
+            expr.line, 116,
+            "Only one expression can be specified in the select list when the subquery is not introduced with "
+            "EXISTS.",
+            16);
+    Term term = query.columns[0].term;
+    term.constant.reset();
+    term.free = false;
+    term.nullable = true;
+    // SQLite takes the first row of several; SQL Server refuses them.
+    term.sql =
+        query.singleRow ? "(" + query.sql + ")" : "(SELECT korvel_single(" + term.sql + ") FROM (" + query.sql + "))";
+    term.collated = false;
+    if (setAside) {
+        setAside->push_back(term.sql);
+        term.sql = "s.s" + std::to_string(setAside->size());
+    }
+    opaque.push_back(term.sql);
+    return term;
+}
+
+} // namespace korvelsql

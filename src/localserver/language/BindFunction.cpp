@@ -1,0 +1,475 @@
+// CASE, CAST, built-in and user-defined functions, aggregates and windows.
+#include "localserver/language/Lexer.h"
+#include "localserver/language/SqlText.h"
+#include "localserver/language/SystemFunctions.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+namespace
+{
+
+std::string Replaced(std::string text, std::string_view what, std::string_view with)
+{
+    const auto at = text.find(what);
+    return at == text.npos ? text : text.replace(at, what.size(), with);
+}
+
+bool TakesDatePart(std::string_view name)
+{
+    return name == "DATEADD" || name == "DATEDIFF" || name == "DATEPART" || name == "DATENAME" ||
+           name == "DATEDIFF_BIG";
+}
+
+} // namespace
+
+// ---------------------------------------------------------------- choices and conversions
+
+Term Binder::BindChoice(const Expr &expr)
+{
+    std::size_t at = 0;
+    std::optional<Term> operand;
+    if (expr.hasOperand)
+        operand = BindValue(*expr.args[at++]);
+    std::vector<std::string> conditions;
+    std::vector<Term> results;
+    const std::size_t pairsEnd = expr.args.size() - expr.hasElse;
+    for (; at + 1 < pairsEnd; at += 2) {
+        conditions.push_back(operand ? Compare(CompareOp::Equal, *operand, BindValue(*expr.args[at])).sql
+                                     : BindCondition(*expr.args[at], true));
+        results.push_back(BindValue(*expr.args[at + 1]));
+    }
+    if (expr.hasElse)
+        results.push_back(BindValue(*expr.args.back()));
+    Type type;
+    for (const Term &result : results)
+        type = CommonType(type, result.type);
+    if (type.IsNull())
+        throw LocatedError(expr.line, 8133,
+                           "At least one of the result expressions in a CASE specification must be an expression other "
+                           "than the NULL constant.",
+                           16);
+    Term term;
+    term.type = type;
+    term.sql = "(CASE";
+    term.nullable = !expr.hasElse;
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        const Term result = Convert(results[i], type);
+        term.nullable |= result.nullable;
+        term.sql += i < conditions.size() ? " WHEN " + conditions[i] + " THEN " + result.sql : " ELSE " + result.sql;
+    }
+    term.sql += " END)";
+    return term;
+}
+
+Term Binder::BindCast(const Expr &expr)
+{
+    const Type type = FindType(expr.type, TypePlace::Conversion);
+    std::vector<Term> operands{BindValue(*expr.args[0])};
+    std::optional<Operand> style;
+    if (expr.args.size() > 1) {
+        operands.push_back(BindValue(*expr.args[1]));
+        style = OperandOf(operands[1]);
+    }
+    try {
+        if (!style && !expr.tryCast) {
+            Term term = Convert(operands[0], type, Conversion::Explicit);
+            term.type = type;
+            term.free = false;
+            return term;
+        }
+        Computation computation =
+            BindConversion(OperandOf(operands[0]), type, Conversion::Explicit, style ? &*style : nullptr);
+        Term term = Computed(computation, operands);
+        term.type = type;
+        if (expr.tryCast) {
+            std::string list =
+                operands[0].sql + ", " + std::to_string(operands[0].type.Code()) + ", " + std::to_string(type.Code());
+            if (style)
+                list += ", " + operands[1].sql;
+            term.sql = "korvel_try(" + list + ")";
+            term.nullable = true;
+            term.collated = false;
+        }
+        return term;
+    } catch (const LocatedError &) {
+        throw;
+    } catch (const Error &error) {
+        throw LocatedError(expr.line, error.number, error.text, error.severity, error.state);
+    }
+}
+
+Term Binder::BindCollate(const Expr &expr)
+{
+    Term term = BindValue(*expr.args[0]);
+    if (!term.type.IsText())
+        throw LocatedError(expr.line, 447,
+                           "Expression type " + std::string(term.type.Name()) + " is invalid for COLLATE clause.", 16);
+    const std::string name = UpperCase(expr.name);
+    const bool isBinary = name.find("_CS") != name.npos || name.find("_BIN") != name.npos;
+    if (name.find("_AI") != name.npos)
+        throw LocatedError(expr.line, 40510,
+                           "The collation " + expr.name + " (without accents) is not supported by the local server.",
+                           16);
+    if (name != "DATABASE_DEFAULT" && !isBinary && name.find("_CI") == name.npos)
+        throw LocatedError(expr.line, 448, "Invalid collation '" + expr.name + "'.", 16);
+    term.sql = "(" + term.sql + (isBinary ? " COLLATE BINARY)" : " COLLATE KORVEL)");
+    term.collated = true;
+    term.sensitive = isBinary;
+    term.constant.reset();
+    return term;
+}
+
+// ---------------------------------------------------------------- functions
+
+Term Binder::BindFunction(const Expr &expr)
+{
+    if (expr.parts.size() > 1)
+        return BindUserFunction(expr);
+    const std::string name = UpperCase(expr.parts[0]);
+    try {
+        if (IsAggregate(name))
+            return BindAggregate(expr, name);
+        if (expr.over)
+            return BindWindowFunction(expr, name);
+        if (expr.distinct)
+            throw LocatedError(expr.line, 102, "Incorrect syntax near 'DISTINCT'.");
+        if (name == "ISNULL")
+            return BindIsNull(expr);
+        if (name == "COALESCE")
+            return BindCoalesce(expr);
+        if (name == "NULLIF")
+            return BindNullIf(expr);
+        if (name == "IIF" && expr.args.size() == 3) {
+            const std::string condition = BindCondition(*expr.args[0], true);
+            const Term yes = BindValue(*expr.args[1]), no = BindValue(*expr.args[2]);
+            Term term;
+            term.type = CommonType(yes.type, no.type);
+            term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " +
+                       Convert(no, term.type).sql + " END)";
+            return term;
+        }
+        if (name == "CHOOSE" && expr.args.size() > 1) {
+            const Term index = Convert(BindValue(*expr.args[0]), TypeId::Int);
+            std::vector<Term> values;
+            Term term;
+            for (std::size_t i = 1; i < expr.args.size(); ++i) {
+                values.push_back(BindValue(*expr.args[i]));
+                term.type = CommonType(term.type, values.back().type);
+            }
+            term.sql = "(CASE " + index.sql;
+            for (std::size_t i = 0; i < values.size(); ++i)
+                term.sql += " WHEN " + std::to_string(i + 1) + " THEN " + Convert(values[i], term.type).sql;
+            term.sql += " END)";
+            return term;
+        }
+        if (name == "GROUPING" && expr.args.size() == 1 && scope) {
+            const bool before = std::exchange(scope->allowsAggregates, false);
+            const Term group = BindValue(*expr.args[0]);
+            scope->allowsAggregates = before;
+            Term term;
+            term.type = TypeId::TinyInt;
+            term.nullable = false;
+            term.sql =
+                std::find(scope->emptied.begin(), scope->emptied.end(), group.sql) != scope->emptied.end() ? "1" : "0";
+            return term;
+        }
+        if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column) {
+            const TablePtr table = around.TriggerTable();
+            const Column *column = table ? table->Find(expr.args[0]->parts.back()) : nullptr;
+            if (!table)
+                throw LocatedError(expr.line, 157, "UPDATE() can only be used within a trigger.", 15);
+            if (!column)
+                throw LocatedError(expr.line, 207, "Invalid column name '" + expr.args[0]->parts.back() + "'.", 16);
+            Term id;
+            id.type = TypeId::Int;
+            id.sql = std::to_string(column->id);
+            return Condition("(" + BindSystemValue("UPDATE", {id}, expr.line).sql + " = 1)");
+        }
+
+        std::vector<Term> terms;
+        std::size_t first = 0;
+        if (TakesDatePart(name) && !expr.args.empty() && expr.args[0]->kind == ExprKind::Column &&
+            expr.args[0]->parts.size() == 1) {
+            Term part;
+            part.constant = Value::Text(LowerCase(expr.args[0]->parts[0]));
+            part.type = part.constant->GetType();
+            part.sql = LiteralSql(*part.constant);
+            terms.push_back(std::move(part));
+            first = 1;
+        }
+        for (std::size_t i = first; i < expr.args.size(); ++i)
+            terms.push_back(BindValue(*expr.args[i]));
+
+        if (FindSystemFunction(name) >= 0)
+            return BindSystemValue(name, std::move(terms), expr.line);
+        if (!IsBuiltIn(name))
+            throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.",
+                               15);
+        std::vector<Operand> operands;
+        for (const Term &term : terms)
+            operands.push_back(OperandOf(term));
+        return Computed(korvelsql::BindFunction(name, operands, settings), terms);
+    } catch (const LocatedError &) {
+        throw;
+    } catch (const Error &error) {
+        throw LocatedError(expr.line, error.number, error.text, error.severity, error.state);
+    }
+}
+
+Term Binder::BindSystemValue(std::string_view name, std::vector<Term> terms, int line)
+{
+    const int number = FindSystemFunction(name);
+    if (number < 0)
+        throw LocatedError(line, 137, "Must declare the scalar variable \"" + std::string(name) + "\".");
+    const SystemFunction &function = SystemFunctionAt(number);
+    if (terms.size() < function.required || terms.size() > function.arguments.size())
+        throw LocatedError(line, 174,
+                           "The " + LowerCase(name) + " function requires " + std::to_string(function.required) +
+                               " argument(s).");
+    Term term;
+    term.type = function.type;
+    term.sql = "korvel_system(" + std::to_string(number);
+    for (std::size_t i = 0; i < terms.size(); ++i)
+        term.sql += ", " + Convert(terms[i], function.arguments[i]).sql;
+    term.sql += ")";
+    return term;
+}
+
+Term Binder::BindIsNull(const Expr &expr)
+{
+    if (expr.args.size() != 2)
+        throw LocatedError(expr.line, 174, "The isnull function requires 2 argument(s).");
+    const Term value = BindValue(*expr.args[0]), replacement = BindValue(*expr.args[1]);
+    Term term;
+    term.type = value.type.IsNull() ? replacement.type : value.type;
+    term.nullable = value.nullable && replacement.nullable;
+    term.sql = "ifnull(" + value.sql + ", " + Convert(replacement, term.type).sql + ")";
+    return term;
+}
+
+Term Binder::BindCoalesce(const Expr &expr)
+{
+    std::vector<Term> terms;
+    Term result;
+    for (const ExprPtr &arg : expr.args) {
+        terms.push_back(BindValue(*arg));
+        result.type = CommonType(result.type, terms.back().type);
+        result.nullable &= terms.back().nullable;
+    }
+    if (result.type.IsNull())
+        throw LocatedError(
+            expr.line, 4127,
+            "At least one of the arguments to COALESCE must be an expression that is not the NULL constant.", 16);
+    result.sql = "coalesce(";
+    for (std::size_t i = 0; i < terms.size(); ++i)
+        result.sql += (i ? ", " : "") + Convert(terms[i], result.type).sql;
+    if (terms.size() == 1)
+        result.sql += ", NULL";
+    result.sql += ")";
+    return result;
+}
+
+Term Binder::BindNullIf(const Expr &expr)
+{
+    if (expr.args.size() != 2)
+        throw LocatedError(expr.line, 174, "The nullif function requires 2 argument(s).");
+    const Term value = BindValue(*expr.args[0]), other = BindValue(*expr.args[1]);
+    Term term = value;
+    term.constant.reset();
+    term.collated = false;
+    term.nullable = true;
+    term.sql =
+        "(CASE WHEN " + ComparePlain(CompareOp::Equal, value, other).sql + " THEN NULL ELSE " + value.sql + " END)";
+    return term;
+}
+
+Term Binder::BindAggregate(const Expr &expr, const std::string &name)
+{
+    const bool isStar = expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Star;
+    if (expr.args.size() != 1)
+        throw LocatedError(expr.line, 174, "The " + LowerCase(name) + " function requires 1 argument(s).");
+    if (!scope || !scope->allowsAggregates) {
+        if (!expr.over)
+            throw LocatedError(
+                expr.line, 147,
+                "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING "
+                "clause or a select list, and the column being aggregated is an outer reference.");
+        throw LocatedError(expr.line, 4108, "Windowed functions can only appear in the SELECT or ORDER BY clauses.");
+    }
+    const std::size_t looseBefore = scope->loose.size();
+    const auto aside = setAside;
+    setAside = nullptr;
+    std::optional<Term> operand;
+    if (!isStar) {
+        if (!expr.over)
+            scope->allowsAggregates = false;
+        try {
+            operand = BindValue(*expr.args[0]);
+        } catch (...) {
+            scope->allowsAggregates = true;
+            throw;
+        }
+        scope->allowsAggregates = true;
+    }
+    const Operand type = operand ? OperandOf(*operand) : Operand();
+    const Computation computation = korvelsql::BindAggregate(name, operand ? &type : nullptr);
+    std::string sql = Replaced(computation.sql, "$d", expr.distinct ? "DISTINCT " : "");
+    sql = Replaced(sql, "$o", expr.over ? " OVER (" + BindWindow(*expr.over) + ")" : "");
+    Term term;
+    term.type = computation.type;
+    term.nullable = name != "COUNT" && name != "COUNT_BIG";
+    const std::string argument = operand ? Collated(*operand) : "*";
+    term.sql = Fill(sql, std::span(&argument, 1));
+    if (!expr.over) {
+        scope->loose.resize(std::min(looseBefore, scope->loose.size()));
+        scope->hasAggregates = true;
+    }
+    setAside = aside;
+    if (setAside) {
+        setAside->push_back(term.sql);
+        term.sql = "s.s" + std::to_string(setAside->size());
+    }
+    opaque.push_back(term.sql);
+    return term;
+}
+
+std::string Binder::BindWindow(const Window &window)
+{
+    std::string sql;
+    const auto list = [&](std::string_view word, const auto &items, const auto &term) {
+        if (items.empty())
+            return;
+        sql += (sql.empty() ? "" : " ") + std::string(word);
+        for (std::size_t i = 0; i < items.size(); ++i)
+            sql += (i ? ", " : " ") + term(items[i]);
+    };
+    list("PARTITION BY", window.partition, [&](const ExprPtr &expr) { return Collated(BindValue(*expr)); });
+    list("ORDER BY", window.order, [&](const OrderItem &item) {
+        if (item.expr->kind == ExprKind::Literal && !item.expr->value.IsNull())
+            throw LocatedError(item.expr->line, 5308,
+                               "Windowed functions do not support integer indices as ORDER BY clause expressions.", 16);
+        return Collated(BindValue(*item.expr)) + (item.descending ? " DESC" : "");
+    });
+    if (window.frame) {
+        const WindowFrame &frame = *window.frame;
+        const auto bound = [](WindowFrame::Bound bound, int count) -> std::string {
+            switch (bound) {
+            case WindowFrame::Bound::UnboundedPreceding:
+                return "UNBOUNDED PRECEDING";
+            case WindowFrame::Bound::Preceding:
+                return std::to_string(count) + " PRECEDING";
+            case WindowFrame::Bound::CurrentRow:
+                return "CURRENT ROW";
+            case WindowFrame::Bound::Following:
+                return std::to_string(count) + " FOLLOWING";
+            default:
+                return "UNBOUNDED FOLLOWING";
+            }
+        };
+        sql += std::string(frame.rows ? " ROWS" : " RANGE") + " BETWEEN " + bound(frame.from, frame.fromCount) +
+               " AND " + bound(frame.to, frame.toCount);
+    }
+    return sql;
+}
+
+Term Binder::BindWindowFunction(const Expr &expr, const std::string &name)
+{
+    if (!scope || !scope->allowsAggregates)
+        throw LocatedError(expr.line, 4108, "Windowed functions can only appear in the SELECT or ORDER BY clauses.");
+    static constexpr std::string_view numbers[] = {"ROW_NUMBER", "RANK", "DENSE_RANK", "NTILE"};
+    static constexpr std::string_view shares[] = {"PERCENT_RANK", "CUME_DIST"};
+    static constexpr std::string_view values[] = {"LAG", "LEAD", "FIRST_VALUE", "LAST_VALUE"};
+    const auto isIn = [&](const auto &names) {
+        return std::find(std::begin(names), std::end(names), name) != std::end(names);
+    };
+    std::vector<Term> terms;
+    for (const ExprPtr &arg : expr.args)
+        terms.push_back(BindValue(*arg));
+    Term term;
+    term.nullable = false;
+    if (isIn(numbers)) {
+        term.type = TypeId::BigInt;
+    } else if (isIn(shares)) {
+        term.type = TypeId::Float;
+    } else if (isIn(values) && !terms.empty()) {
+        term.type = terms[0].type;
+        term.nullable = true;
+        if (terms.size() == 3)
+            terms[2] = Convert(terms[2], term.type);
+    } else {
+        throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.", 15);
+    }
+    if (expr.over->order.empty())
+        throw LocatedError(expr.line, 4112,
+                           "The function '" + expr.parts[0] + "' must have an OVER clause with ORDER BY.", 15);
+    term.sql = LowerCase(name) + "(";
+    for (std::size_t i = 0; i < terms.size(); ++i)
+        term.sql += (i ? ", " : "") + terms[i].sql;
+    term.sql += ") OVER (" + BindWindow(*expr.over) + ")";
+    opaque.push_back(term.sql);
+    return term;
+}
+
+Term Binder::BindUserFunction(const Expr &expr)
+{
+    ObjectName name;
+    name.name = expr.parts.back();
+    name.schema = expr.parts[expr.parts.size() - 2];
+    if (expr.parts.size() > 2)
+        name.database = expr.parts[expr.parts.size() - 3];
+    const auto module = std::dynamic_pointer_cast<const Module>(FindObject(name));
+    if (!module || module->kind != ObjectKind::ScalarFunction)
+        throw LocatedError(expr.line, 4121,
+                           "Cannot find either column \"" + name.schema +
+                               "\" or the user-defined function or aggregate \"" + name.schema + "." + name.name +
+                               "\", or the name is ambiguous.",
+                           16);
+    Use(*module, "EXECUTE");
+    const ModuleStatement &definition = around.Parsed(*module);
+    if (expr.args.size() < definition.parameters.size())
+        throw LocatedError(expr.line, 313,
+                           "An insufficient number of arguments were supplied for the procedure or function " +
+                               module->schema + "." + module->name + ".",
+                           16);
+    if (expr.args.size() > definition.parameters.size())
+        throw LocatedError(expr.line, 8144,
+                           "Procedure or function " + module->schema + "." + module->name +
+                               " has too many arguments specified.",
+                           16, 2);
+    Term term;
+    const std::string outer = std::exchange(database, module->database);
+    term.type = FindType(definition.returns, TypePlace::Declaration);
+    std::vector<Type> types;
+    for (const ParameterDef &parameter : definition.parameters)
+        types.push_back(FindType(parameter.type, TypePlace::Declaration));
+    database = outer;
+    term.sql =
+        "korvel_function(" + Value::Text(LowerCase(module->database) + "." + std::to_string(module->id)).Literal();
+    for (std::size_t i = 0; i < expr.args.size(); ++i) {
+        const Expr *argument = expr.args[i].get();
+        if (argument->kind == ExprKind::Default) {
+            if (!definition.parameters[i].defaultValue)
+                throw LocatedError(expr.line, 313,
+                                   "An insufficient number of arguments were supplied for the procedure or function " +
+                                       module->schema + "." + module->name + ".",
+                                   16);
+            argument = definition.parameters[i].defaultValue.get();
+        }
+        term.sql += ", " + Assign(BindValue(*argument), types[i], false).sql;
+    }
+    term.sql += ")";
+    return term;
+}
+
+Term Binder::BindCurrentOf(const Expr &expr)
+{
+    if (!scope || scope->sources.empty() || scope->sources[0]->keys.empty())
+        throw LocatedError(expr.line, 16929, "The cursor is READ ONLY.", 16);
+    return Condition("(" + scope->sources[0]->keys[0].sql + " = korvel_current(" + Value::Text(expr.name).Literal() +
+                     ", " + std::to_string(scope->sources[0]->keys[0].table->id) + "))");
+}
+
+} // namespace korvelsql

@@ -1,0 +1,194 @@
+// CREATE and ALTER of procedures, functions, views and triggers.
+#include "localserver/language/Definitions.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/language/Parser.h"
+#include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+void Definitions::CreateModule(const ModuleStatement &statement)
+{
+    using What = ModuleStatement::What;
+    const std::string database = DatabaseOf(statement.name);
+    if (!statement.name.database.empty())
+        throw LocatedError(
+            statement.line, 166,
+            "'CREATE/ALTER' does not allow specifying the database name as a prefix to the object name.");
+    PermitChange(database, statement.what == What::View ? "CREATE VIEW" : "CREATE PROCEDURE");
+    Executor::Unit unit(executor, database, true);
+    const std::string schema = statement.name.schema.empty() ? "dbo" : statement.name.schema;
+    const auto old = std::dynamic_pointer_cast<const Module>(catalog.Find(database, schema, statement.name.name));
+    if (statement.alter && !old)
+        throw Error(208, "Invalid object name '" + statement.name.ToString() + "'.", 16, 6);
+    if (!statement.alter && !(statement.orAlter && old))
+        CheckName(database, schema, statement.name.name);
+
+    auto module = std::make_shared<Module>();
+    static constexpr ObjectKind kinds[] = {ObjectKind::Procedure,      ObjectKind::ScalarFunction,
+                                           ObjectKind::InlineFunction, ObjectKind::TableFunction,
+                                           ObjectKind::View,           ObjectKind::Trigger};
+    module->kind = kinds[static_cast<int>(statement.what)];
+    module->id = old ? old->id : catalog.NewId(database);
+    module->database = database;
+    module->schema = schema;
+    module->name = old ? old->name : statement.name.name;
+    module->text = executor.frame->code->text;
+    module->ansiNulls = executor.options.dialect.ansiNulls;
+    module->quotedIdentifier = executor.options.dialect.quotedIdentifier;
+
+    Binder binder(executor, executor.options.dialect);
+    std::vector<Type> types;
+    for (const ParameterDef &parameter : statement.parameters)
+        types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
+
+    if (statement.what == What::Trigger) {
+        const auto table = std::dynamic_pointer_cast<const Table>(
+            catalog.Find(database, statement.table.schema, statement.table.name));
+        if (const ObjectPtr view = catalog.Find(database, statement.table.schema, statement.table.name);
+            view && view->kind == ObjectKind::View)
+            throw Error(40510, "A trigger on a view is not supported by the local server.");
+        if (!table)
+            throw Error(8197,
+                        "The object '" + statement.table.name + "' does not exist or is invalid for this operation.",
+                        16, 4);
+        module->table = table->id;
+        module->trigger = {module->id,         module->name,        schema, statement.onInsert, statement.onUpdate,
+                           statement.onDelete, statement.insteadOf, false};
+    } else if (statement.what == What::View || statement.what == What::InlineFunction) {
+        // Its columns are those that its query gives now.
+        std::map<std::string, Type> parameters;
+        for (std::size_t i = 0; i < types.size(); ++i)
+            parameters[LowerCase(statement.parameters[i].name)] = types[i];
+        const std::vector<ResultColumn> columns = binder.ModuleColumns(*statement.query, parameters);
+        if (!statement.columns.empty() && statement.columns.size() != columns.size())
+            throw LocatedError(statement.line, statement.columns.size() > columns.size() ? 8158 : 8159,
+                               "'" + module->name + "' has " +
+                                   (statement.columns.size() > columns.size() ? "more" : "fewer") +
+                                   " columns than were specified in the column list.",
+                               16);
+        for (const ResultColumn &result : columns) {
+            Column column;
+            column.id = static_cast<int>(module->columns.size()) + 1;
+            column.name = statement.columns.empty() ? result.name : statement.columns[module->columns.size()];
+            if (column.name.empty())
+                throw LocatedError(statement.line, 4511,
+                                   "Create View or Function failed because no column name was specified for column " +
+                                       std::to_string(column.id) + ".",
+                                   16);
+            if (std::any_of(module->columns.begin(), module->columns.end(),
+                            [&](const Column &other) { return SameWord(other.name, column.name); }))
+                throw LocatedError(statement.line, 4506,
+                                   "Column names in each view or function must be unique. Column name '" + column.name +
+                                       "' in view or function '" + module->name + "' is specified more than once.",
+                                   16);
+            column.stored = column.name;
+            column.type = result.type;
+            column.userType = result.userType;
+            column.nullable = result.nullable;
+            module->columns.push_back(std::move(column));
+        }
+    } else if (statement.what == What::TableFunction) {
+        Table table;
+        table.name = statement.returnTable;
+        table.temporary = true;
+        for (const ColumnDef &column : statement.returnDef->columns)
+            table.columns.push_back(MakeColumn(table, column));
+        module->columns = table.columns;
+    }
+
+    std::vector<ParameterDef> parameters;
+    if (statement.what == What::ScalarFunction) { // its value is a parameter without a name
+        parameters.emplace_back();
+        parameters[0].type = statement.returns;
+        parameters[0].output = true;
+        types.insert(types.begin(), binder.FindType(statement.returns, TypePlace::Declaration));
+    }
+    for (const ParameterDef &parameter : statement.parameters) {
+        ParameterDef &copy = parameters.emplace_back();
+        copy.name = parameter.name;
+        copy.type = parameter.type;
+        copy.output = parameter.output;
+        if (parameter.defaultValue)
+            copy.defaultValue = std::make_unique<Expr>(ExprKind::Literal);
+    }
+
+    // What can be compiled must compile; missing tables may come later.
+    if (statement.what != What::View && statement.what != What::InlineFunction) {
+        Frame inner;
+        inner.code = executor.CompileModule(module);
+        RowChanges changed;
+        if (statement.what == What::Trigger) {
+            changed.table = std::dynamic_pointer_cast<const Table>(catalog.Find(database, module->table));
+            inner.changed = &changed;
+        }
+        inner.isFunction = statement.what == What::ScalarFunction || statement.what == What::TableFunction;
+        Executor::Visit visit(executor, inner);
+        for (const ParameterDef &parameter : statement.parameters)
+            if (parameter.defaultValue && parameter.defaultValue->kind == ExprKind::Default)
+                throw LocatedError(statement.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
+        executor.CheckAll(*inner.code);
+    }
+    catalog.Save(*module, parameters, types);
+    unit.Keep();
+}
+
+void Definitions::RefreshView(const ModulePtr &view)
+{
+    const ModuleStatement &definition = executor.Parsed(*view);
+    auto fresh = std::make_shared<Module>(*view);
+    fresh->columns.clear();
+    Dialect dialect = executor.options.dialect;
+    dialect.ansiNulls = view->ansiNulls;
+    Binder binder(executor, dialect);
+    for (const ResultColumn &result : binder.ModuleColumns(*definition.query, {})) {
+        Column column;
+        column.id = static_cast<int>(fresh->columns.size()) + 1;
+        column.name = definition.columns.empty() ? result.name : definition.columns[fresh->columns.size()];
+        column.stored = column.name;
+        column.type = result.type;
+        column.userType = result.userType;
+        column.nullable = result.nullable;
+        fresh->columns.push_back(std::move(column));
+    }
+    Executor::Unit unit(executor, view->database, true);
+    catalog.Save(*fresh, {}, {});
+    unit.Keep();
+}
+
+void Definitions::SwitchTriggers(const TriggerStatement &statement)
+{
+    const std::string database = DatabaseOf(statement.table);
+    const auto table =
+        std::dynamic_pointer_cast<const Table>(catalog.Find(database, statement.table.schema, statement.table.name));
+    if (!table)
+        throw Error(4902, "Cannot find the object \"" + statement.table.name +
+                              "\" because it does not exist or you do not have permissions.");
+    PermitChange(database, "CREATE PROCEDURE");
+    Executor::Unit unit(executor, database, true);
+    std::size_t found = 0;
+    for (const Trigger &trigger : table->triggers) {
+        const bool named = statement.triggers.empty() ||
+                           std::any_of(statement.triggers.begin(), statement.triggers.end(),
+                                       [&](const ObjectName &name) { return SameWord(name.name, trigger.name); });
+        if (!named)
+            continue;
+        ++found;
+        Sql(connection.Handle(), "UPDATE " + connection.Schema(database) + "\"sys$objects\" SET flags = " +
+                                     (statement.enable ? "flags & ~1" : "flags | 1") + " WHERE id = ?1")
+            .With(trigger.id)
+            .Run();
+    }
+    if (found < statement.triggers.size())
+        throw Error(4902, "Cannot find the object \"" + statement.triggers[0].name +
+                              "\" because it does not exist or you do not have permissions.");
+    catalog.Changed(database);
+    unit.Keep();
+}
+
+} // namespace korvelsql

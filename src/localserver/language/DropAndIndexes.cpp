@@ -1,0 +1,185 @@
+// DROP of all kinds of objects; CREATE and DROP INDEX.
+#include "localserver/language/Definitions.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/language/Parser.h"
+#include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+void Definitions::DropTable(const TablePtr &table)
+{
+    const std::string schema = connection.Schema(table->database);
+    Sql reference(connection.Handle(),
+                  "SELECT 1 FROM " + schema + "\"sys$foreignKeys\" WHERE otherObject = ?1 AND object <> ?1");
+    if (reference.With(table->id).Row())
+        throw Error(3726, "Could not drop object '" + table->name +
+                              "' because it is referenced by a FOREIGN KEY constraint.");
+    RemoveFullText(*table);
+    korvelsql::Execute(connection.Handle(), "DROP TABLE " + table->location);
+    catalog.Drop(*table);
+    executor.identities.erase({table->database, table->id});
+}
+
+void Definitions::Drop(const DropStatement &statement)
+{
+    using What = DropStatement::What;
+    static constexpr std::string_view words[] = {"table", "view",   "procedure", "function", "trigger",
+                                                 "type",  "schema", "user",      "login",    "role"};
+    for (const ObjectName &name : statement.names) {
+        if (statement.what == What::Type) {
+            Executor::Unit unit(executor, DatabaseOf(name), true);
+            if (!catalog.FindType(DatabaseOf(name), name.name)) {
+                if (statement.ifExists)
+                    continue;
+                throw Error(218, "Could not find the type '" + name.name +
+                                     "'. Either it does not exist or you do not have the necessary permission.");
+            }
+            catalog.DropType(DatabaseOf(name), name.name);
+            unit.Keep();
+            continue;
+        }
+        if (statement.what == What::User || statement.what == What::Login || statement.what == What::Role) {
+            Call(statement.what == What::User    ? "sp_dropuser"
+                 : statement.what == What::Login ? "sp_droplogin"
+                                                 : "sp_droprole",
+                 {{"", name.name}});
+            continue;
+        }
+        if (statement.what == What::Schema) {
+            Executor::Unit unit(executor, DatabaseOf(name), true);
+            Sql(connection.Handle(),
+                "DELETE FROM " + connection.Schema(DatabaseOf(name)) + "\"sys$schemas\" WHERE name = ?1")
+                .With(name.name)
+                .Run();
+            unit.Keep();
+            continue;
+        }
+        if (name.IsTemporary() && statement.what == What::Table) {
+            const TablePtr table = executor.FindTemporary(name.name);
+            if (table) {
+                Executor::Unit unit(executor, "", false);
+                executor.DropTemporary(table);
+                unit.Keep();
+                continue;
+            }
+        } else {
+            const std::string database = DatabaseOf(name);
+            const ObjectPtr object = catalog.Find(database, name.schema, name.name);
+            const auto fits = [&] {
+                if (!object)
+                    return false;
+                switch (statement.what) {
+                case What::Table:
+                    return object->kind == ObjectKind::Table;
+                case What::View:
+                    return object->kind == ObjectKind::View;
+                case What::Procedure:
+                    return object->kind == ObjectKind::Procedure;
+                case What::Function:
+                    return object->kind == ObjectKind::ScalarFunction || object->kind == ObjectKind::InlineFunction ||
+                           object->kind == ObjectKind::TableFunction;
+                default:
+                    return object->kind == ObjectKind::Trigger;
+                }
+            };
+            const bool isPermitted =
+                executor.frame->code->module ||
+                connection.IsPermitted(database, "",
+                                       statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
+            if (fits() && isPermitted) {
+                Executor::Unit unit(executor, database, true);
+                if (object->kind == ObjectKind::Table)
+                    DropTable(std::static_pointer_cast<const Table>(object));
+                else
+                    catalog.Drop(*object);
+                unit.Keep();
+                continue;
+            }
+        }
+        if (statement.ifExists)
+            continue;
+        if (const ObjectPtr other =
+                name.IsTemporary() ? nullptr : catalog.Find(DatabaseOf(name), name.schema, name.name)) {
+            static constexpr std::string_view kinds[] = {"table",    "view",     "procedure", "function",
+                                                         "function", "function", "trigger"};
+            const std::string kind(kinds[static_cast<int>(other->kind)]);
+            const std::string wanted(words[static_cast<int>(statement.what)]);
+            if (kind != wanted)
+                throw Error(3705, "Cannot use DROP " + UpperCase(wanted) + " with '" + name.ToString() + "' because '" +
+                                      name.ToString() + "' is a " + kind + ". Use DROP " + UpperCase(kind) + ".");
+        }
+        throw Error(3701,
+                    "Cannot drop the " + std::string(words[static_cast<int>(statement.what)]) + " '" + name.ToString() +
+                        "', because it does not exist or you do not have permission.",
+                    11, 5);
+    }
+}
+
+// ---------------------------------------------------------------- indexes
+
+void Definitions::CreateIndex(const CreateIndexStatement &statement)
+{
+    const std::shared_ptr<Table> table = Changeable(statement.table, 1088,
+                                                    "Cannot find the object \"" + statement.table.ToString() +
+                                                        "\" because it does not exist or you do not have permissions.");
+    Executor::Unit unit(executor, table->temporary ? "" : table->database, true);
+    const auto old = std::find_if(table->indexes.begin(), table->indexes.end(),
+                                  [&](const Index &index) { return SameWord(index.name, statement.name); });
+    if (old != table->indexes.end()) {
+        if (!statement.dropExisting)
+            throw Error(1913, "The operation failed because an index or statistics with name '" + statement.name +
+                                  "' already exists on table '" + table->name + "'.");
+        DropStoredIndex(*table, *old);
+        table->indexes.erase(old);
+    }
+    const Index &index = AddIndex(*table, statement.name, Index::Kind::Index, statement.unique, statement.clustered,
+                                  statement.columns, statement.line);
+    CreateStoredIndex(*table, index);
+    if (table->temporary) {
+        const TablePtr before = executor.FindTemporary(statement.table.name);
+        for (auto &entry : executor.temporaries)
+            if (entry.table == before)
+                entry.table = table;
+        executor.poolKeys.erase(before.get());
+    } else {
+        catalog.Save(*table);
+    }
+    unit.Keep();
+}
+
+void Definitions::DropIndex(const DropIndexStatement &statement)
+{
+    for (const DropIndexStatement::Item &item : statement.items) {
+        const std::string missing = "Cannot drop the index '" + item.table.name + "." + item.index +
+                                    "', because it does not exist or you do not have permission.";
+        const std::shared_ptr<Table> table = Changeable(item.table, 3701, missing);
+        const auto index = std::find_if(table->indexes.begin(), table->indexes.end(),
+                                        [&](const Index &candidate) { return SameWord(candidate.name, item.index); });
+        if (index == table->indexes.end()) {
+            if (statement.ifExists)
+                continue;
+            throw Error(3701, missing, 11, 7);
+        }
+        if (index->kind != Index::Kind::Index)
+            throw Error(3723,
+                        "An explicit DROP INDEX is not allowed on index '" + table->name + "." + index->name +
+                            "'. It is being used for " +
+                            (index->kind == Index::Kind::PrimaryKey ? "PRIMARY" : "UNIQUE") +
+                            " KEY constraint enforcement.",
+                        16, 4);
+        Executor::Unit unit(executor, table->temporary ? "" : table->database, true);
+        DropStoredIndex(*table, *index);
+        table->indexes.erase(index);
+        if (!table->temporary)
+            catalog.Save(*table);
+        unit.Keep();
+    }
+}
+
+} // namespace korvelsql
