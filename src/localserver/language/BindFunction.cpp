@@ -136,6 +136,27 @@ Term Binder::BindFunction(const Expr &expr)
             return BindWindowFunction(expr, name);
         if (expr.distinct)
             throw LocatedError(expr.line, 102, "Incorrect syntax near 'DISTINCT'.");
+        if (name == "IDENTITY") {
+            const auto number = [&](std::size_t place) {
+                if (place >= expr.args.size())
+                    return std::int64_t{1};
+                const Term term = BindValue(*expr.args[place]);
+                if (!term.constant || !term.type.IsExact())
+                    throw LocatedError(expr.line, 102, "Incorrect syntax near 'IDENTITY'.");
+                return term.constant->Int64();
+            };
+            if (!plan || !plan->isInto || plan->newIdentity)
+                throw LocatedError(
+                    expr.line, 177,
+                    "The IDENTITY function can only be used when the SELECT statement has an INTO clause.");
+            plan->newIdentity = Plan::NewIdentity{number(0), number(1)};
+            Term term;
+            term.type = FindType(expr.type, TypePlace::Declaration);
+            term.sql = "NULL"; // given out as the rows come
+            term.nullable = false;
+            term.isNewIdentity = true;
+            return term;
+        }
         if (name == "ISNULL")
             return BindIsNull(expr);
         if (name == "COALESCE")

@@ -696,6 +696,7 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
     plan = made.get();
     sentence = &plan->main;
     maxRecursion = query.maxRecursion.value_or(100);
+    plan->isInto = query.into.IsGiven();
     QueryUse use;
     use.ordered = true;
     const BoundQuery bound = BindQuery(query, use);
@@ -717,6 +718,7 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
             column.table = term.table->name;
             column.column = term.column->name;
         }
+        column.identity |= term.isNewIdentity;
         plan->main.types.push_back(column.type);
         if (output.variable >= 0) {
             plan->assigned.push_back(output.variable);

@@ -59,8 +59,9 @@ struct Term {
     const Column *column = nullptr;
     TablePtr table;
     std::string userType;
-    std::string variable;   // its name, while parameters are described
-    bool sensitive = false; // COLLATE ..._CS_AS, ..._BIN: letter case counts
+    std::string variable;       // its name, while parameters are described
+    bool isNewIdentity = false; // IDENTITY(int, 1, 1) of SELECT INTO
+    bool sensitive = false;     // COLLATE ..._CS_AS, ..._BIN: letter case counts
 };
 
 struct SourceColumn {

@@ -8,6 +8,7 @@
 #include "localserver/server/System.h"
 
 #include <algorithm>
+#include <random>
 
 namespace korvelsql
 {
@@ -96,10 +97,9 @@ void Definitions::CheckName(const std::string &database, const std::string &sche
 std::string Definitions::NewName(const Table &table, std::string_view kind, std::string_view column)
 {
     // PK__Customer__6B24EA82, DF__Customer__Terms__267ABA7A
-    static std::uint32_t seed = 0x1a2b3c4d;
-    seed = seed * 1664525u + 1013904223u + static_cast<std::uint32_t>(table.id);
+    static thread_local std::random_device random;
     char number[9];
-    std::snprintf(number, sizeof number, "%08X", seed);
+    std::snprintf(number, sizeof number, "%08X", random());
     std::string name = std::string(kind) + "__" + table.name.substr(0, 9) + "__";
     if (!column.empty())
         name += std::string(column.substr(0, 5)) + "__";
@@ -492,11 +492,11 @@ void Definitions::CreateTable(const CreateTableStatement &statement)
     unit.Keep();
 }
 
-TablePtr Definitions::CreateFor(const ObjectName &name, const std::vector<ResultColumn> &columns, int line)
+TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int line)
 {
     auto table = std::make_shared<Table>();
     table->name = name.name;
-    for (const ResultColumn &result : columns) {
+    for (const ResultColumn &result : plan.columns) {
         if (result.name.empty())
             throw LocatedError(line, 1038,
                                "An object or column name is missing or empty. For SELECT INTO statements, verify each "
@@ -519,6 +519,10 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const std::vector<Result
         column.nullable = result.nullable;
         column.padded = executor.options.dialect.ansiPadding;
         column.identity = result.identity && !table->Identity();
+        if (column.identity && plan.newIdentity) {
+            column.seed = plan.newIdentity->seed;
+            column.increment = plan.newIdentity->increment;
+        }
         table->layout.push_back({column.stored, column.type.StoredAs(), column.id});
         table->columns.push_back(std::move(column));
     }

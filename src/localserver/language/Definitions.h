@@ -16,7 +16,7 @@ public:
 
     void Run(const Statement &statement);
     // The table that SELECT ... INTO makes.
-    TablePtr CreateFor(const ObjectName &name, const std::vector<ResultColumn> &columns, int line);
+    TablePtr CreateFor(const ObjectName &name, const Plan &plan, int line);
     TablePtr MakeTemporary(const std::string &name, const TableDef &definition, const std::string &location,
                            bool variable);
     void RefreshView(const ModulePtr &view);

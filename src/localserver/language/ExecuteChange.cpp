@@ -119,7 +119,7 @@ void Executor::SelectInto(const SelectStatement &statement)
     Definitions definitions(*this);
     const std::string database = into.IsTemporary() ? "" : into.database.empty() ? CurrentDatabase() : into.database;
     Unit unit(*this, database, true);
-    const TablePtr table = definitions.CreateFor(into, plan->columns, statement.line);
+    const TablePtr table = definitions.CreateFor(into, *plan, statement.line);
     // The rows are read first: the query may name what the new table hides.
     Sentence insert;
     std::string names, values;
@@ -140,11 +140,16 @@ void Executor::SelectInto(const SelectStatement &statement)
         while (reading.Step()) {
             for (int i = 0; i < static_cast<int>(table->columns.size()); ++i)
                 sqlite3_bind_value(writing.Statement(), i + 1, sqlite3_column_value(reading.Statement(), i));
+            std::int64_t value = 0;
+            if (state && plan->newIdentity) {
+                value = plan->newIdentity->seed + rows * plan->newIdentity->increment;
+                sqlite3_bind_int64(writing.Statement(), static_cast<int>(identityPosition + 1), value);
+            } else if (state) {
+                value = sqlite3_column_int64(reading.Statement(), static_cast<int>(identityPosition));
+            }
             writing.Step();
             writing.Again();
             if (state) {
-                const std::int64_t value =
-                    sqlite3_column_int64(reading.Statement(), static_cast<int>(identityPosition));
                 if (!state->last || value > *state->last)
                     state->last = value;
                 state->changed = true;

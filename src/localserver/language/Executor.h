@@ -308,7 +308,8 @@ private:
     std::string transactionName;
     std::vector<Temporary> temporariesBefore;
     int lastSavepoint = 0;
-    bool rolledBack = false; // told to a running trigger's statement
+    std::uint64_t catalogBefore = 0; // its stamp when SQLite's transaction began
+    bool rolledBack = false;         // told to a running trigger's statement
 
     struct IdentityState {
         std::optional<std::int64_t> last;

@@ -302,6 +302,17 @@ ExprPtr Parser::ParseWord()
             column->parts.push_back("$" + UpperCase(Next().word));
             return column;
         }
+        if (Is("IDENTITY") && IsSign("(", 1)) { // a new column of SELECT INTO
+            ExprPtr call = New(ExprKind::Function);
+            call->parts.emplace_back("IDENTITY");
+            Next();
+            Next();
+            call->type = ParseType();
+            while (TakeSign(","))
+                call->args.push_back(ParseUnary());
+            ExpectSign(")");
+            return call;
+        }
         const bool isFunction = IsSign("(", 1) && (Is("LEFT") || Is("RIGHT") || Is("COALESCE") || Is("NULLIF") ||
                                                    Is("UPDATE") || Is("IDENTITY") || Is("USER"));
         if (!isFunction)

@@ -78,6 +78,11 @@ struct Plan {
     std::vector<ResultColumn> columns; // of a SELECT
     std::vector<int> assigned;         // SELECT @x = ...: the variable of each column; else empty
     std::vector<Type> assignedTypes;
+    bool isInto = false;
+    struct NewIdentity {
+        std::int64_t seed, increment;
+    };
+    std::optional<NewIdentity> newIdentity; // SELECT IDENTITY(int, 1, 1) ... INTO
 
     // ---- INSERT, UPDATE, DELETE
     // An UPDATE or DELETE that SQLite can do alone is one sentence (direct). Else main reads the rows to be changed:

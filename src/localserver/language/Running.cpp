@@ -41,8 +41,10 @@ void Executor::Running::Prepare()
     } else {
         statement = sentence.statement;
     }
-    if (executor.activeSentences++ == 0)
+    if (executor.activeSentences++ == 0) {
         executor.connection.GetSettings().TakeTime();
+        executor.pending = nullptr;
+    }
     if (!isOwn)
         sentence.running = true;
 }

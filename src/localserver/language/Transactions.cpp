@@ -89,6 +89,8 @@ void Executor::BeginWriting(const std::string &database)
 {
     const bool begins = !connection.InTransaction();
     connection.BeginWriting(database);
+    if (begins)
+        catalogBefore = catalog.Stamp();
     if (!begins || transactions == 0)
         return;
     temporariesBefore = temporaries;
@@ -162,7 +164,8 @@ void Executor::Rollback(const std::string &name)
     korvelsql::Execute(connection.Handle(), "ROLLBACK TO " + found->sqlite);
     temporaries = found->temporaries;
     savepoints.erase(found.base(), savepoints.end());
-    catalog.Forget();
+    if (catalog.Stamp() != catalogBefore)
+        catalog.Forget();
 }
 
 void Executor::RollBackAll()
@@ -221,7 +224,8 @@ void Executor::RollBackAll()
                              [&](const Temporary &other) { return other.table == entry.table; }))
                 sqlite3_exec(connection.Handle(), ("DROP TABLE IF EXISTS " + entry.table->location).c_str(), nullptr,
                              nullptr, nullptr);
-        catalog.Forget();
+        if (catalog.Stamp() != catalogBefore) // compiled statements stay good when no definition was touched
+            catalog.Forget();
     }
     transactions = 0;
     doomed = false;
