@@ -1,0 +1,110 @@
+#include "desktop/UpAdmin.h"
+
+#include "desktop/Updates.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "support/AgencyTest.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+
+namespace
+{
+class UpAdminTest : public AgencyTest
+{
+protected:
+    UpAdminTest()
+    {
+        // Scripts run on a connection of their own, made as the login made the main one: by a data source.
+        Write("odbc.ini", QStringLiteral("[Agency]\nDriver=%1/../lib/libkorvelsql.so\nServer=%2\nDatabase=%3\n")
+                              .arg(QCoreApplication::applicationDirPath(), FFolder.path(), FDatabase));
+        qputenv("ODBCINI", Folder.filePath("odbc.ini").toLocal8Bit());
+        db1->FDataSource = "Agency";
+        db1->FPassword = "Try-0ut";
+    }
+    void Write(const QString &name, const QString &text)
+    {
+        QFile file(Folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(text.toUtf8());
+    }
+    // A package of these files, with a true list of their digests.
+    QString Package(const QList<std::pair<QString, QString>> &files)
+    {
+        QString list = "[00-00]\nBaseBuildRequired=*28-A0\n[28-T0]\n";
+        for (const auto &[name, text] : files) {
+            Write(name, text);
+            list += QStringLiteral("%1=%2 *%1\n").arg(name, Md5ForFile(Folder.filePath(name)));
+        }
+        Write("files28.ini", list);
+        return Folder.filePath("files28.ini");
+    }
+    QStringList Stored()
+    {
+        return db1->GetOneColumn(
+            "SELECT OSFileName FROM JexSysWorkstationFiles WHERE OSFileName LIKE '%28-T0%' ORDER BY OSFileName", 1);
+    }
+    QTemporaryDir Folder;
+    const QString Ok = "SELECT '$$ Script Check OK $$'\n";
+    const UpdateStatus Quiet = [](const QString &) {};
+};
+} // namespace
+
+TEST_F(UpAdminTest, APackageIsStoredAndItsScriptsBringTheDatabaseUpToDate)
+{
+    const auto package = UpdatePackage::Read(Package({{"E28-T0.pkg", QString(1500000, 'x')},
+                                                      {"PreCheck.SQL", Ok},
+                                                      {"E_Install.SQL", "CREATE TABLE NewInT0 (ID int)\nGO\n" + Ok},
+                                                      {"C_Own.SQL", "INSERT INTO NewInT0 VALUES (1)\nGO\n" + Ok}}));
+    ASSERT_TRUE(package);
+    EXPECT_EQ(package->Build, "28-T0");
+    ASSERT_TRUE(UploadPackage(*package, *db1, Quiet)) << TakeMessages().toStdString();
+    EXPECT_EQ(Stored(), (QStringList{"28-T0SETUP.EXE", "SQL:C28-T0", "SQL:E28-T0"}));
+    EXPECT_EQ(db1->ExecuteCommand(
+                  "SELECT DATALENGTH(BinaryImage) FROM JexSysWorkstationFiles WHERE OSFileName = '28-T0SETUP.EXE'"),
+              "1500000");
+    EXPECT_EQ(NewestStoredBuild(*db1), "28-T0");
+
+    // A second upload takes the place of the first.
+    ASSERT_TRUE(UploadPackage(*package, *db1, Quiet));
+    EXPECT_EQ(Stored().size(), 3);
+
+    EXPECT_TRUE(ApplyScripts(*db1, Quiet)) << TakeMessages().toStdString();
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM NewInT0"), "1");
+    EXPECT_FALSE(ApplyScripts(*db1, Quiet)); // the table is there already
+    EXPECT_TRUE(TakeMessages().startsWith("The automatic update has failed."));
+    DeleteStoredBuild("28-T0", *db1);
+    EXPECT_TRUE(Stored().isEmpty());
+}
+
+TEST_F(UpAdminTest, NothingIsStoredOfADamagedOrUnfitPackage)
+{
+    const auto package = UpdatePackage::Read(Package({{"E28-T0.pkg", "program"}, {"PreCheck.SQL", "SELECT 'no'\n"}}));
+    ASSERT_TRUE(package);
+    EXPECT_FALSE(UploadPackage(*package, *db1, Quiet)); // its check says no
+    Write("E28-T0.pkg", "another program");
+    EXPECT_FALSE(UploadPackage(*package, *db1, Quiet));
+    EXPECT_TRUE(TakeMessages().contains("E28-T0.pkg is missing or damaged"));
+    EXPECT_TRUE(Stored().isEmpty());
+    Write("files28.ini", "[28-T0]\n1=00000000000000000000000000000000 *../../evil.sh\n");
+    EXPECT_FALSE(UpdatePackage::Read(Folder.filePath("files28.ini")));
+}
+
+TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
+{
+    db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('SQL:E28-T0') "
+                        "INSERT INTO JexAutoUpdateLog (ComputerName, Message) VALUES ('FRONTDESK', '28-T0SETUP.EXE: "
+                        "BEGIN [28-S8] (40%)') "
+                        "DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\BuildMin' "
+                        "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '28-S8')");
+    auto *form = MakeForm<TfrmUpAdmin>();
+    form->Show();
+    Serve();
+    EXPECT_TRUE(form->lblStatus->text().startsWith("There is a new build (28-T0) ready for activation"));
+    EXPECT_TRUE(form->btnApply->isEnabled());
+    EXPECT_EQ(form->viewGridSQL->CellText("Workstation", 1), "FRONTDESK");
+    SavePicture(form, "update-administration");
+    EXPECT_EQ(LayoutFaults(form), "");
+    form->Free();
+}

@@ -1,0 +1,126 @@
+#include "desktop/Updates.h"
+
+#include "foundation/Database.h"
+#include "foundation/Globals.h"
+#include "foundation/LoginSettings.h"
+#include "foundation/Paths.h"
+#include "foundation/SqlText.h"
+#include "support/AgencyTest.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QFile>
+
+namespace
+{
+class UpdatesTest : public AgencyTest
+{
+protected:
+    UpdatesTest()
+    {
+        ForceNoUpdates = false; // another test has cancelled one
+        SetBuilds(gKorvelBuild, gKorvelBuild);
+        // The download makes a connection of its own, as the login did: by a data source.
+        QFile sources(Folder.filePath("odbc.ini"));
+        if (sources.open(QIODevice::WriteOnly))
+            sources.write(QStringLiteral("[Agency]\nDriver=%1/../lib/libkorvelsql.so\nServer=%2\nDatabase=%3\n")
+                              .arg(QCoreApplication::applicationDirPath(), FFolder.path(), FDatabase)
+                              .toUtf8());
+        qputenv("ODBCINI", sources.fileName().toLocal8Bit());
+        db1->FDataSource = "Agency";
+        db1->FPassword = "Try-0ut";
+    }
+    ~UpdatesTest() override
+    {
+        CancelUpdateDownload();
+        SetForcedPath({});
+    }
+    void SetBuilds(const QString &least, const QString &most)
+    {
+        for (const auto &[key, value] : {std::pair{"Korvel\\BuildMin", least}, {"Korvel\\BuildMax", most}})
+            db1->ExecuteCommand(
+                Sql("DELETE FROM JexSysConfig WHERE ConfigKey = ? INSERT INTO JexSysConfig (ConfigKey, ValueString) "
+                    "VALUES (?, ?)",
+                    key, key, value));
+    }
+    // A program package as the administrator stores it.
+    void Store(const QString &md5 = {})
+    {
+        db1->ExecuteCommand(
+            Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ? INSERT INTO JexSysWorkstationFiles "
+                "(OSFileName, BinaryImage, MD5Checksum) VALUES (?, CONVERT(varbinary(max), ?), ?)",
+                Package, Package, QString::fromLatin1(Content),
+                md5.isEmpty() ? QString::fromLatin1(QCryptographicHash::hash(Content, QCryptographicHash::Md5).toHex())
+                              : md5));
+    }
+    QString UserFolder() const // other tests have theirs
+    {
+        SetForcedPath(Folder.path());
+        return GetReadWritePathUser();
+    }
+    QByteArray Downloaded()
+    {
+        QFile file(File);
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    QTemporaryDir Folder;
+    const QString Package = "28-T0SETUP.EXE", File = UserFolder() + Package;
+    const QByteArray Content = QByteArray("0123456789").repeated(4500);
+};
+} // namespace
+
+TEST_F(UpdatesTest, OnlyBuildsThatTheDatabaseAcceptsGoOn)
+{
+    EXPECT_FALSE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_EQ(TakeMessages(), "");
+    SetBuilds("28-T0", "28-T0");
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_TRUE(TakeMessages().endsWith("to build 28-T0."));
+    SetBuilds("28-A0", "28-A1");
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_TRUE(TakeMessages().endsWith("to a build between 28-A0 and 28-A1."));
+    SetBuilds("27-A0", "28-T0");
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_TRUE(TakeMessages().contains("'Plus' database"));
+}
+
+TEST_F(UpdatesTest, ARequiredPackageIsFetchedFromWhereItStopped)
+{
+    Store();
+    SetBuilds("28-T0", "28-T0");
+    QFile part(File + ".TMP");
+    ASSERT_TRUE(part.open(QIODevice::WriteOnly));
+    part.write(Content.left(30000));
+    part.close();
+    WhenModal([](TForm &prompt) { prompt.SetModalResult(mrOk); });
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_EQ(Downloaded(), Content);
+    EXPECT_TRUE(TakeMessages().startsWith("The update could not be installed")); // the tests have no installer
+    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Message FROM JexAutoUpdateLog"),
+              QStringLiteral("28-T0SETUP.EXE: COMPLETE: RESUME [%1] (100%)").arg(gKorvelBuild));
+    WhenModal([](TForm &prompt) { prompt.SetModalResult(mrCancel); });
+    EXPECT_FALSE(UpdateKorvel(false, nullptr, *db1)); // "Let me finish what I'm doing"
+}
+
+TEST_F(UpdatesTest, ADamagedPackageIsNeverInstalled)
+{
+    Store("00000000000000000000000000000000");
+    SetBuilds("28-T0", "28-T0");
+    WhenModal([](TForm &prompt) { prompt.SetModalResult(mrOk); });
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_TRUE(TakeMessages().startsWith("Automatic update failure."));
+    EXPECT_FALSE(QFile::exists(File));
+}
+
+TEST_F(UpdatesTest, ANewerPackageComesWhileTheUserWorks)
+{
+    Store();
+    SetBuilds(gKorvelBuild, "28-T0");
+    db1->ExecuteCommand("DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\UpdaterWait' "
+                        "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\UpdaterWait', '0')");
+    EXPECT_FALSE(UpdateKorvel(true, nullptr, *db1));
+    for (int i = 0; i < 100 && Downloaded() != Content; ++i)
+        ProcessMessagesFor(100);
+    EXPECT_EQ(Downloaded(), Content);
+    EXPECT_EQ(TakeMessages(), "");
+}
