@@ -75,6 +75,7 @@ void TBiographyPage::Design(TTabSheet *page)
         auto *button = new TJexButton(page);
         button->setText(caption);
         button->SetOnClick([this, subject = QString(subject)] { ShowQuickView(subject); });
+        button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed); // all as wide as the widest
         buttons->addWidget(button);
     }
     buttons->addStretch();

@@ -14,6 +14,7 @@
 #include "screens/AlertBox.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
+#include "screens/lookups/PickLists.h"
 
 #include <QBoxLayout>
 
@@ -107,7 +108,7 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
 
-    left.Add(pdeSalutation, "Salutation", "Salutation").Length(15);
+    left.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Lookup([this] { LookupSalutation(*pdeSalutation); });
     left.Add(pdeFName, "First Name", "First_name").Length(20).Required();
     left.Add(pdeMName, "Middle Name", "Middle_Name").Length(20);
     left.Add(pdeLName, "Last Name", "Last_name").Length(25).Required();
@@ -116,8 +117,10 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
         .Required()
         .Codes("CodeEmployeeClassification")
         .Sorted();
-    left.Add(pdeServiceArea, "Service Areas", "service_area").Length(50).Required();
-    left.Add(pdeSpecialty, "Specialty", "Specialty").Length(50);
+    left.Add(pdeServiceArea, "Service Areas", "service_area").Length(50).Required().Lookup([this] {
+        LookUpServiceArea(*pdeServiceArea);
+    });
+    left.Add(pdeSpecialty, "Specialty", "Specialty").Length(50).Lookup([this] { LookupSpecialty(); });
     DesignAddresses(left.Stack());
 
     Page &telephone = left.Group(" Telephone ");
@@ -178,6 +181,7 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
     page.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
     page.Unseen(pdeApprovalPendingType, "ApprovalPendingType");
     page.Unseen(pdePERSON_ID, "PERSON_ID").Null();
+    SetVisible(FSpecialtyGrid, false);
 }
 
 // Both addresses share one place: the buttons change from one to the other.
@@ -193,7 +197,7 @@ void TfrmEmpMaster::DesignAddresses(Page &addresses)
     mailing.Add(pdeMAddress1, "Address 1", "address1").Length(30);
     mailing.Add(pdeMAddress2, "Address 2", "address2").Length(30);
     mailing.Add(pdeMPostal, "Postal Code", "postalcode").Length(6).Required();
-    mailing.Beside(pdeMPostalPlus, "", "Postalcodeplus").Length(4);
+    mailing.Beside(pdeMPostalPlus, "", "Postalcodeplus").Length(4).Lookup([this] { LookupPostal(FMailing); });
     placeLine(mailing, lblMCityState, lblMCounty, lblMCountry);
     mailing.Add(ckResidence, "&Same Residence Address").CaptionRight().NotSaved();
     mailing.Add(btnShowResidenceAddress, "Show &Residence Address").OnClick([this] { ShowAddress(true); });
@@ -227,7 +231,9 @@ void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
     page.Add(pdeECAddress1, "Address 1", "EmergencyContact_Address1").Length(50);
     page.Add(pdeECAddress2, "Address 2", "EmergencyContact_Address2").Length(30);
     page.Add(pdeECPostalCode, "Postal Code", "EmergencyContact_PostalCode").Length(6);
-    page.Beside(pdeECPostalCodePlus, "", "EmergencyContact_PostalCodePlus").Length(4);
+    page.Beside(pdeECPostalCodePlus, "", "EmergencyContact_PostalCodePlus").Length(4).Lookup([this] {
+        LookupPostal(FEmergency);
+    });
     Page &place = page.Row();
     place.Add(lblECCityState);
     place.Add(lblECCounty);

@@ -14,17 +14,12 @@
 #include "employees/Biography.h"
 #include "employees/ResumePage.h"
 #include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/lookups/PostalCode.h"
 
 #include <QPlainTextEdit>
 
 class Page;
-
-// The fields of one address that a postal code fills.
-struct TPostalAddress {
-    TJexxEdit *Key, *PostalCode;
-    QLabel *City, *Country, *County;
-    QString Accepted = {}; // the postal code that was checked last
-};
 
 // The employee master: one employee or applicant with all that recruiters keep of a person. Every action in the program
 // that opens an employee leads here, and the directed add begins here.
@@ -163,6 +158,7 @@ public:
     TJexxDate *pdmeApprovalPending = Own<TJexxDate>("pdmeApprovalPending");
     TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
     TJexxEdit *pdePERSON_ID = Own<TJexxEdit>("pdePERSON_ID");
+    TStringGrid *FSpecialtyGrid = Own<TStringGrid>("FSpecialtyGrid"); // code in column 2, years in column 3
 
 private:
     void DesignMainPage(Page &page);
@@ -186,9 +182,10 @@ private:
     void SameAddress();
     void ResidenceClicked();
     void ShowAddress(bool residence);
-    void ShowPlace(TPostalAddress &address);
-    void LeavePostal(TPostalAddress &address);
+    void LeavePostal(TPostalFields &address);
+    void LookupPostal(TPostalFields &address);
     void LockPostalCode();
+    void LookupSpecialty();
     void InitializeSpecialties();
     bool SaveServiceAreas();
     bool SaveSpecialties();
@@ -209,9 +206,9 @@ private:
     void AddToHotList();
 
     QString FInitialTab;
-    TPostalAddress FMailing{pdeMGeoLocationKey, pdeMPostal, lblMCityState, lblMCountry, lblMCounty};
-    TPostalAddress FResidence{pdeRGeoLocationKey, pdeRPostal, lblRCityState, lblRCountry, lblRCounty};
-    TPostalAddress FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
+    TPostalFields FMailing{pdeMGeoLocationKey, pdeMPostal, lblMCityState, lblMCountry, lblMCounty};
+    TPostalFields FResidence{pdeRGeoLocationKey, pdeRPostal, lblRCityState, lblRCountry, lblRCounty};
+    TPostalFields FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
     bool FPostalCodeEditable = true; // false: timecards on their way to payroll depend on it
     bool FSameResidence = true;      // the state that the box had last
     bool FWithoutResidence = false;  // the record has none; the screen shows the mailing address

@@ -4,6 +4,7 @@
 #include "foundation/Lookups.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Handler.h"
+#include "screens/lookups/PickLists.h"
 
 // ---- Addresses
 
@@ -12,6 +13,9 @@ void TfrmEmpMaster::ConnectAddresses()
     pdeMPostal->OnExit = [this] { LeavePostal(FMailing); };
     pdeRPostal->OnExit = [this] { LeavePostal(FResidence); };
     pdeECPostalCode->OnExit = [this] { LeavePostal(FEmergency); };
+    pdeMPostal->SetOnLookup([this] { LookupPostal(FMailing); }); // F2; the button stands behind the extension
+    pdeRPostal->SetOnLookup([this] { LookupPostal(FResidence); });
+    pdeECPostalCode->SetOnLookup([this] { LookupPostal(FEmergency); });
     for (TJexxEdit *field : {pdeMAddress1, pdeMAddress2, pdeMPostalPlus, pdeRAddress1, pdeRAddress2, pdeRPostalPlus})
         field->OnExit = [this] { SameAddress(); };
     ckResidence->SetOnClick([this] { ResidenceClicked(); });
@@ -21,8 +25,8 @@ void TfrmEmpMaster::ConnectAddresses()
 // The city, county and country of the loaded keys.
 void TfrmEmpMaster::FillAddressInfo()
 {
-    for (TPostalAddress *address : {&FMailing, &FResidence, &FEmergency})
-        ShowPlace(*address);
+    for (TPostalFields *address : {&FMailing, &FResidence, &FEmergency})
+        FillGeoLocationBlock(*address);
     // An employee without a residence of its own lives where the mail goes.
     FWithoutResidence = pdeRGeoLocationKey->GetEditText().toInt() == 0 && pdeRAddress1->GetEditText().isEmpty() &&
                         pdeRPostal->GetEditText().isEmpty();
@@ -44,36 +48,19 @@ void TfrmEmpMaster::FillAddressInfo()
     SetEnabled(btnShowResidenceAddress, !sameResidence);
 }
 
-// The place that an address's key names, and its postal code unless there is one.
-void TfrmEmpMaster::ShowPlace(TPostalAddress &address)
+void TfrmEmpMaster::LeavePostal(TPostalFields &address)
 {
-    const AddressInfo place = GeoLocationKeyToAddressInfo(address.Key->GetEditText());
-    address.City->setText(place.City.isEmpty() ? QString() : place.City + " / " + place.StateCode);
-    address.County->setText(place.County);
-    address.Country->setText(place.Country);
-    if (address.PostalCode->GetEditText().isEmpty())
-        address.PostalCode->setLEditText(place.PostalCode);
-    address.Accepted = address.PostalCode->GetEditText();
+    LeavePostalCode(address);
+    if (address.Known != address.PostalCode->GetEditText()) {
+        address.PostalCode->Clear(); // the user has named no place for it
+        LeavePostalCode(address);
+    }
+    SameAddress();
 }
 
-void TfrmEmpMaster::LeavePostal(TPostalAddress &address)
+void TfrmEmpMaster::LookupPostal(TPostalFields &address)
 {
-    const QString code = address.PostalCode->GetEditText();
-    if (code == address.Accepted)
-        return;
-    const QString key =
-        code.isEmpty()
-            ? QString()
-            : db1->ExecuteCommand(Sql("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = ?", code))
-                  .trimmed();
-    address.Key->SetEditText(key.isEmpty() ? "0" : key);
-    if (!code.isEmpty() && key.isEmpty()) {
-        address.PostalCode->Clear();
-        ShowMessageBox({.Text = QString("Postal Code %1 is not in the list of valid Postal Codes.").arg(code),
-                        .Type = TMsgType::Warning});
-        address.PostalCode->SetFocus();
-    }
-    ShowPlace(address);
+    LookupPostalCode(address);
     SameAddress();
 }
 
@@ -161,21 +148,27 @@ bool TfrmEmpMaster::SaveServiceAreas()
     return true;
 }
 
+void TfrmEmpMaster::LookupSpecialty()
+{
+    FSpecialtyChanged |= LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, FEmployeeID);
+}
+
 void TfrmEmpMaster::InitializeSpecialties()
 {
+    FSpecialtyGrid->SetColCount(4);
+    FSpecialtyGrid->SetRowCount(1);
+    for (const QStringList &row : db1->GetRows(
+             Sql("SELECT 1, 1, SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID)))
+        FSpecialtyGrid->AddRow(row);
     FOriginalSpecialty = pdeSpecialty->GetEditText();
     FSpecialtyChanged = false;
 }
 
-// A specialty that was stored before keeps its years.
+// Each with the years that the grid holds for it: as stored, or as the lookup has changed them.
 bool TfrmEmpMaster::SaveSpecialties()
 {
     if (!FWasNew && !FSpecialtyChanged)
         return true;
-    QHash<QString, QString> years;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID)))
-        years[row.value(0).trimmed().toUpper()] = row.value(1);
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID));
     if (pdeSpecialty->GetEditText().isEmpty())
         return true;
@@ -189,8 +182,9 @@ bool TfrmEmpMaster::SaveSpecialties()
                             .Type = TMsgType::Error});
             return false;
         }
+        const int row = FSpecialtyGrid->FindRow(2, code);
         db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, ?", FEmployeeID, code,
-                                years.value(code.trimmed().toUpper(), "0")));
+                                row < 0 ? QString("0") : FSpecialtyGrid->Cell(3, row)));
     }
     return true;
 }

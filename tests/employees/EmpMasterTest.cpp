@@ -123,6 +123,41 @@ TEST_F(EmpMasterTest, ApprovalPendingSinceToday)
         << TextOf(master, "LabelApproved").toStdString();
 }
 
+TEST_F(EmpMasterTest, SpecialtiesKeepTheirYearsAndCodesBecomeRows)
+{
+    const QStringList codes = db1->GetOneColumn("SELECT TOP 2 Code FROM CodeEmployeeSpecialty ORDER BY Code", 1);
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", Id));
+    db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, 5", Id, codes[0]));
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Specialty = ? WHERE EMPLOYEE_ID = ?", codes[0], Id));
+    TfrmEmpMaster *master = Open(Id);
+    Type(master, "pdeSpecialty", codes[1] + '/' + codes[0]);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    const QStringList rows = db1->GetNRowANDColToList(
+        Sql("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ? ORDER BY Years", Id), '|');
+    EXPECT_EQ(rows.join(' '), QString("%1|0.00| %2|5.00|").arg(codes[1], codes[0]));
+}
+
+TEST_F(EmpMasterTest, PostalCodeTellsThePlaceAndTheResidenceFollows)
+{
+    TfrmEmpMaster *master = Open(Id);
+    const QStringList place =
+        db1->GetArrayString("SELECT TOP 1 PostalCode, City FROM CodeGeoLocation WHERE PostalCode IN "
+                            "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING "
+                            "COUNT(*) = 1) ORDER BY PostalCode DESC");
+    Type(master, "pdeMPostal", place[0]);
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TextOf(master, "lblMCityState").startsWith(place[1].trimmed()));
+    EXPECT_EQ(TextOf(master, "pdeRPostal"), place[0].trimmed());
+    Type(master, "pdeMPostal", "00000"); // there is none
+    Answer(mrNo);
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TakeMessages().startsWith("Unable to locate Postal Code."));
+    EXPECT_EQ(TextOf(master, "pdeMPostal"), "");
+    EXPECT_EQ(TextOf(master, "lblMCityState"), "");
+}
+
 TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
 {
     LoadDirectedAdd();
