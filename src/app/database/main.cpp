@@ -120,8 +120,9 @@ int Run(const QCommandLineParser &arguments)
         out << "The sample was left out: the database has employees or customers already.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
-    out << "Database " << database.GetDatabaseName() << " is up to date: " << upgrade.Applied()
-        << " scripts applied in " << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
+    out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()")).trimmed()
+        << " is up to date: " << upgrade.Applied() << " scripts applied in "
+        << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
     return 0;
 }
 } // namespace
