@@ -31,10 +31,6 @@ extern std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
 extern std::function<void(QLineEdit &)> CheckSpelling;
 extern std::function<void(QPlainTextEdit &)> CheckMemoSpelling;
 
-// Places a telephone call: "+1 5035550100".
-extern std::function<void(const QString &number)> Dial;
-
-// Opens a page in the program's browser window.
-extern std::function<void(const QString &address, const QString &title)> ShowWebPage;
+// Opens the manual for the screen with this title.
 extern std::function<void(const QString &title)> ShowHelp;
 } // namespace ControlHooks

@@ -238,10 +238,15 @@ void TJexDateTime::SetBoxIsReadOnly(bool readOnly)
 
 // --- Entering, leaving and keys ---
 
+QString TJexDateTime::HintText() const
+{
+    return StatusHint(edtTime->hasFocus() ? TimeHint : DateHint);
+}
+
 bool TJexDateTime::eventFilter(QObject *part, QEvent *event)
 {
     if (event->type() == QEvent::FocusIn) {
-        SetTheStatus(part == edtTime ? TimeHint : DateHint);
+        ShowStatus(HintText());
     } else if (event->type() == QEvent::FocusOut && !BoxIsReadOnly()) {
         const auto reason = static_cast<QFocusEvent *>(event)->reason();
         if (reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason)

@@ -48,6 +48,7 @@ public:
     TMaskedBox *TimeBox() const { return edtTime; }
 
 protected:
+    QString HintText() const override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     bool eventFilter(QObject *part, QEvent *event) override;

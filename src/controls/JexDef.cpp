@@ -4,6 +4,7 @@
 
 #include <QLayout>
 #include <map>
+#include <set>
 
 bool JexDefEnabled = true;
 
@@ -31,6 +32,14 @@ void TJexDef::Align()
     FNeedsRefresh = false;
     AlignColumn(ColLeft);
     AlignColumn(ColRight);
+    // Layouts remember the sizes of their parts, and an unseen window doesn't ask them again: it would open too small.
+    std::set<QWidget *> places;
+    for (const TJexPanel *panel : FPanels)
+        places.insert(panel->parentWidget());
+    for (QWidget *place : places)
+        for (; place; place = place->isWindow() ? nullptr : place->parentWidget())
+            if (place->layout())
+                place->layout()->activate();
 }
 
 void TJexDef::AlignColumn(int column)

@@ -2,6 +2,8 @@
 
 #include "controls/JexCombo.h"
 
+class TJexHoverLabel;
+
 // The general-ledger account of a posting. While the posting's default account applies, the field shows that as a link
 // and has no value (NULL); a click on it, or a lookup, chooses another account.
 class TJexGLAccountCombo : public TJexCombo
@@ -15,6 +17,7 @@ public:
     bool IsDefault() const;
     QString GetDefaultCode() const;
     QString DefaultText() const;
+    TJexHoverLabel *DefaultLabel() const { return FDefaultLabel; }
     QString GetAccount() const; // the number, or "NULL"
 
     void FillCombo() override;
@@ -28,6 +31,6 @@ public:
 
 private:
     void DefaultLabelClick();
-    class TJexHoverLabel *FDefaultLabel;
+    TJexHoverLabel *FDefaultLabel;
     QString FPostingID;
 };

@@ -2,6 +2,7 @@
 
 #include "controls/EditMenu.h"
 #include "controls/JexPopupMenu.h"
+#include "foundation/Database.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Handler.h"
 
@@ -42,6 +43,12 @@ QString TJexxEdit::GetSQLText() const
     if (text.isEmpty())
         return QStringLiteral("NULL");
     return A_JexNumeric ? NumericSQLText(text) : QuotedStr(text);
+}
+
+void TJexxEdit::SelectInitialValue(const QString &where)
+{
+    const QString condition = where.isEmpty() ? QString() : " WHERE " + where;
+    setLEditText(db1->OKExecuteCommand(" SELECT " + GetJexTColumn() + " FROM " + GetJexTable() + condition));
 }
 
 QString TJexxEdit::GetParamSQLText() const

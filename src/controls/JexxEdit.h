@@ -19,6 +19,7 @@ public:
     void setLEditText(const QString &text); // as loaded value
     QString GetLEditText() const { return FOrigText; }
     QString GetSQLText() const override;
+    void SelectInitialValue(const QString &where = {}); // loads its column of its table
     QString GetParamSQLText() const; // for parameters: apostrophes doubled, no quotes around it, empty when empty
 
     int MaxLength() const;

@@ -1,12 +1,12 @@
 #include "controls/JexxPhone.h"
 
 #include "controls/EditMask.h"
-#include "controls/Hooks.h"
 #include "controls/JexPopupMenu.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/system/OpenUrl.h"
 
 #include <QKeyEvent>
 
@@ -109,8 +109,8 @@ void TJexxPhone::PopUpDialHelper()
         ShowError("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n");
     else if (number.size() < 10)
         ShowError("Phone number cannot be less than 10 digits.\nPlease include area code and all seven digits.\n");
-    else if (ControlHooks::Dial)
-        ControlHooks::Dial("+1 " + number);
+    else
+        OpenUrl(QUrl("tel:+1" + number)); // the system's own telephone program places the call
 }
 
 void TJexxPhone::Exit()

@@ -104,6 +104,10 @@ public:
     {
         return Do([&] { FControl->SetSorted(true); });
     }
+    Field &NoClear()
+    {
+        return Do([&] { FControl->AllowClear = false; });
+    }
     Field &Select(int value)
     {
         return Do([&] { FControl->A_SelectValue = value; });
@@ -225,7 +229,16 @@ public:
     }
     Field &OnChange(std::function<void()> handler)
     {
-        return Do([&] { FControl->A_OnChange = std::move(handler); });
+        return Do([&] {
+            if constexpr (requires(T & field) { field.BoxOnChange; })
+                FControl->BoxOnChange = std::move(handler);
+            else if constexpr (requires(T & field) { field.SetOnDateChange(handler); })
+                FControl->SetOnDateChange(std::move(handler));
+            else if constexpr (requires(T & field) { field.OnDateChange; })
+                FControl->OnDateChange = std::move(handler);
+            else
+                FControl->A_OnChange = std::move(handler);
+        });
     }
     Field &OnEnter(std::function<void()> handler)
     {

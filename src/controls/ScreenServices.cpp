@@ -1,12 +1,12 @@
 #include "controls/ScreenServices.h"
 
-#include "controls/Hooks.h"
 #include "controls/WindowLib.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/system/OpenUrl.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
@@ -163,8 +163,8 @@ void HTMLHelp()
                            : isOpen("frmAdmin")                                ? "Administrator"
                                                                                : "User";
     const QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual");
-    if (ControlHooks::ShowWebPage)
-        ControlHooks::ShowWebPage(address, "Korvel " + manual + " Help");
+    if (address.isEmpty() || !OpenUrl(QUrl(address)))
+        MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
 }
 
 // --- Texts and pictures ---

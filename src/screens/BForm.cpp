@@ -10,11 +10,13 @@
 #include "foundation/Globals.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
+#include "screens/SortGrid.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
 
 #include <QCheckBox>
 #include <QLabel>
+#include <mutex>
 
 TBForm::TBForm(QWidget *parent) : TForm(parent)
 {
@@ -32,6 +34,8 @@ void TBForm::SetScreenID(const QString &id)
 
 void TBForm::FormCreate()
 {
+    static std::once_flag firstScreen;
+    std::call_once(firstScreen, InstallGridDialogs);
     SetScreenID(GetScreenID());
     SetJexPanelDatabase(this, db1);
     SetJexGridSQLDatabase(this, db1);

@@ -10,6 +10,7 @@
 #include "controls/SelectDate.h"
 #include "foundation/Dates.h"
 #include "platform/forms/Clipboard.h"
+#include "platform/system/OpenUrl.h"
 #include "support/Printers.h"
 #include "support/ScreenTest.h"
 
@@ -223,6 +224,12 @@ TEST_F(FieldTest, PhoneNumbers)
     FForm->pdmePhone->SetEditText("5550142");
     Press(Qt::Key_F3);
     EXPECT_TRUE(TakeMessages().startsWith("Phone number cannot be less than 10 digits."));
+    QUrl dialled;
+    OpenUrlHook = [&](const QUrl &url) { return dialled = url, true; };
+    FForm->pdmePhone->SetEditText("9715550142");
+    Press(Qt::Key_F3);
+    OpenUrlHook = {};
+    EXPECT_EQ(dialled.toString(), "tel:+19715550142");
 }
 
 TEST_F(FieldTest, KeysOfATextField)

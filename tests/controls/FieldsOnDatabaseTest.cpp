@@ -1,6 +1,8 @@
 #include "controls/ContextBrowser.h"
 #include "controls/CustomLabels.h"
+#include "controls/Hooks.h"
 #include "controls/JexCombo.h"
+#include "controls/JexGLAccountCombo.h"
 #include "controls/JexxEdit.h"
 #include "controls/SampleScreen.h"
 #include "controls/ScreenFields.h"
@@ -230,4 +232,31 @@ TEST_F(FieldsOnDatabase, BrowsesTheRecordsAroundAnAssignment)
     browser.show();
     Serve();
     SavePicture(&browser, "context-browser");
+}
+
+TEST_F(FieldsOnDatabase, PostsToTheDefaultAccountUntilAnotherIsChosen)
+{
+    const QStringList accounts = db1->GetOneColumn("SELECT TOP 2 Account FROM GL_ACCOUNT ORDER BY Account", 1);
+    db1->ExecuteCommand(Sql("UPDATE GL_POSTING_DEFAULT SET Account = ? WHERE posting_id = 'CM-CHECKING'", accounts[0]));
+    auto *form = new TForm;
+    auto *account = form->Own<TJexGLAccountCombo>("cbAccount");
+    Page page(form);
+    page.Add(account, "Account", "Account");
+    FinishMaking(form);
+    account->SetDatabase(db1);
+    account->FillCombo();
+    account->SetPostingID("CM-CHECKING");
+    form->Show();
+    EXPECT_EQ(account->GetDefaultCode(), accounts[0]);
+    EXPECT_EQ(account->GetSQLText(), "NULL");
+
+    ControlHooks::OverrideGLAccount = [&](TJexGLAccountCombo &field) {
+        field.SetItemIndex(field.IndexOfCode(accounts[1]));
+    };
+    Click(account->DefaultLabel());
+    EXPECT_EQ(account->GetSQLText(), accounts[1]);
+    SavePicture(form, "account");
+    account->SelectCode(accounts[0]); // the default again
+    EXPECT_EQ(account->GetSQLText(), "NULL");
+    ControlHooks::OverrideGLAccount = {};
 }

@@ -1,6 +1,7 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include <cxxabi.h>
 #include <QApplication>
 #include <QCloseEvent>
 #include <QEventLoop>
@@ -102,8 +103,20 @@ TForm::~TForm()
     std::erase(Open, this);
 }
 
+// A screen is known by the name of its class: TfrmEmpMaster is frmEmpMaster, whose captions and rights are stored so.
+static QString NameOfClass(const TForm &form)
+{
+    int status = 0;
+    char *whole = abi::__cxa_demangle(typeid(form).name(), nullptr, nullptr, &status);
+    const QString name = QString::fromLatin1(whole).section(QLatin1String("::"), -1);
+    std::free(whole);
+    return name.startsWith('T') ? name.mid(1) : name;
+}
+
 void FinishMaking(TForm *form)
 {
+    if (form->objectName().isEmpty())
+        form->setObjectName(NameOfClass(*form));
     try {
         form->Design();
         for (HasLoaded *component : form->All<HasLoaded>())

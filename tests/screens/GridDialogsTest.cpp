@@ -1,0 +1,57 @@
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexGridSQL.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/BaseViewGridForm.h"
+#include "screens/GridPreview.h"
+#include "support/AgencyTest.h"
+
+class GridDialogs : public AgencyTest
+{
+protected:
+    TJexGridSQL &Grid()
+    {
+        auto *form = MakeForm<TBaseViewGridForm>();
+        form->viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_CUSTOMER");
+        form->viewGridSQL->SetJexSQLParameters("NULL");
+        form->viewGridSQL->RefreshSQL();
+        form->Show();
+        form->resize(900, 500);
+        Serve();
+        return *form->viewGridSQL;
+    }
+};
+
+TEST_F(GridDialogs, SortBySeveralColumns)
+{
+    TJexGridSQL &grid = Grid();
+    ASSERT_GT(grid.GetRowCount(), 1);
+    grid.SetJexSortOrder("1 DESC");
+    WhenModal([](TForm &dialog) {
+        auto *second = dialog.Find<TJexCombo>("pdcbSort2");
+        EXPECT_TRUE(dialog.Find<TJexRadioButton>("pdrbDescending1")->GetChecked());
+        SavePicture(&dialog, "sort-grid");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        second->SetFocus();
+        Press(Qt::Key_Down);                   // the first column, as in the row above
+        EXPECT_EQ(second->GetItemIndex(), -1); // a column is sorted by once
+        Press(Qt::Key_End);
+        EXPECT_GE(second->GetItemIndex(), 0);
+        Click(&dialog, "btnOK");
+    });
+    GridHooks::AdvancedSort(grid);
+    EXPECT_TRUE(grid.JexSortOrder().startsWith("1 DESC,")) << grid.JexSortOrder().toStdString();
+}
+
+TEST_F(GridDialogs, PreviewShowsWhatTheGridShows)
+{
+    TJexGridSQL &grid = Grid();
+    WhenModal([&](TForm &dialog) {
+        const TStringGrid &preview = dynamic_cast<TfrmGridSQLPreview &>(dialog).Preview();
+        EXPECT_EQ(preview.RowCount(), grid.Grid().RowCount());
+        EXPECT_EQ(preview.Cell(0, 0), grid.Grid().Cell(1, 0));
+        SavePicture(&dialog, "grid-preview");
+        dialog.SetModalResult(mrCancel);
+    });
+    GridHooks::PrintPreview(grid);
+}
