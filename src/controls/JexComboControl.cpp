@@ -8,7 +8,22 @@
 #include <QPainterPath>
 #include <QScreen>
 #include <QScrollBar>
+#include <QStyledItemDelegate>
 #include <QWheelEvent>
+
+namespace
+{
+// Rows with some air between them are easier to hit.
+class RoomyRows : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        return QStyledItemDelegate::sizeHint(option, index) + QSize(0, 5);
+    }
+};
+} // namespace
 
 TJexComboControl::TJexComboControl(TJexCombo *field) : QComboBox(field)
 {
@@ -32,6 +47,8 @@ void TJexComboControl::showPopup()
             wide += view()->verticalScrollBar()->sizeHint().width();
     }
     view()->setMinimumWidth(qMin(wide, screen()->availableGeometry().width() / 3));
+    if (!dynamic_cast<RoomyRows *>(itemDelegate()))
+        setItemDelegate(new RoomyRows(this));
     QComboBox::showPopup();
 }
 

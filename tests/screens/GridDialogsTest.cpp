@@ -30,6 +30,7 @@ TEST_F(GridDialogs, SortBySeveralColumns)
     WhenModal([](TForm &dialog) {
         auto *second = dialog.Find<TJexCombo>("pdcbSort2");
         EXPECT_TRUE(dialog.Find<TJexRadioButton>("pdrbDescending1")->GetChecked());
+        Serve();
         SavePicture(&dialog, "sort-grid");
         EXPECT_EQ(LayoutFaults(&dialog), "");
         second->SetFocus();
