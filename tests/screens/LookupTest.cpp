@@ -1,6 +1,7 @@
 // The lists that fill a field.
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
+#include "foundation/Synchronize.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/ScreenRegister.h"
@@ -171,6 +172,27 @@ TEST_F(Lookup, SkillsAreFoundInTheirTree)
 
     EXPECT_FALSE(LoadDOTLookUp(*Asking->Field));
     EXPECT_TRUE(TakeMessages().contains("DOT code file was not found"));
+}
+
+TEST_F(Lookup, TreesHoldTheCodesOfTheAgency)
+{
+    SynchronizeWorkstation(*db1, {}, [](const QString &, int) {});
+    for (const auto &[type, table] : {std::pair(ltSkillCode, "IO_Skill"),
+                                      {ltIndustryCode, "IO_IndustryCode"},
+                                      {ltSOCCode, "IO_SOCCode"},
+                                      {ltCredentialCode, "IO_Credential"},
+                                      {ltAssignmentRequirements, "IO_AssignmentRequirements"}}) {
+        const QString code = Stored(Sql("SELECT MAX(Code) FROM ?", SqlName(table)));
+        Do<TDialogLookupOccupationalTitle>(table, [](auto &tree) {
+            EXPECT_GT(tree.TreeView1->topLevelItemCount(), 1);
+            Press(Qt::Key_F9);
+        });
+        Asking->Field->SetEditText(code);
+        Asking->City->clear();
+        EXPECT_TRUE(LookupCodeTree(type, *Asking->Field, Asking->City)) << table;
+        EXPECT_EQ(Asking->Field->GetEditText(), code);
+        EXPECT_FALSE(Asking->City->text().isEmpty()) << table;
+    }
 }
 
 TEST_F(Lookup, SkillsAreWrittenIntoTheGridThatAsks)

@@ -106,13 +106,11 @@ bool TDialogLookupOccupationalTitle::Initialize(TDialogLookupType type, const QS
                         .Type = TMsgType::Error});
         return false;
     }
-    QList<QTreeWidgetItem *> path, roots; // the path leads to the item before
+    QList<QTreeWidgetItem *> roots, path; // the path leads to the item before
     for (const QString &line : *lines) {
-        qsizetype level = 0;
-        while (level < line.size() && line[level] == u'\t')
-            ++level;
-        QTreeWidgetItem *item = NewItem(line.mid(level));
-        path.resize(std::min(level, path.size()));
+        QTreeWidgetItem *item = NewItem(line.trimmed());
+        while (!path.isEmpty() && !item->text(0).startsWith(path.last()->text(0)))
+            path.removeLast();
         if (path.isEmpty())
             roots << item;
         else

@@ -185,6 +185,7 @@ void TvwL::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
+    FSelectMenuItem->SetEnabled(anyRow && (FLookup || OnChoose || FindScreen(FKind->Loader)));
     FDelete->SetEnabled(anyRow);
     FRename->SetEnabled(anyRow);
 }
