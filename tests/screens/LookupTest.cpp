@@ -372,3 +372,17 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
     EXPECT_EQ(opened, key);
     EXPECT_EQ(g_wq.Forms().size(), 1u);
 }
+
+TEST_F(Lookup, DesktopListsOfferTheCommandsOfTheirRecords)
+{
+    for (const char *loader : {"LoadCustomerLookup", "LoadDivisionLookup", "LoadContactLookup"}) {
+        ASSERT_TRUE(OpenScreen(loader, {.Key = "a"}));
+        auto *list = g_wq.FindForm<TvwL>();
+        EXPECT_GT(list->viewGridSQL->GetRowCount(), 0) << loader;
+        EXPECT_FALSE(list->popCommands->isEmpty()) << loader;
+        EXPECT_TRUE(list->mnuMain->OptionsMenu()->Enabled()) << loader;
+        SavePicture(list, loader);
+        list->Free();
+        Serve();
+    }
+}

@@ -11,6 +11,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
+#include "screens/ContextMenus.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -73,8 +74,6 @@ const bool entered = [] {
 }();
 } // namespace
 
-std::function<TJexPopupMenu *(TvwL &)> TvwL::ContextMenu;
-
 TvwL::TvwL(QWidget *parent) : TBaseViewGridForm(parent), FKind(&customers)
 {
     resize(Scaled(1000, this), Scaled(600, this));
@@ -129,10 +128,27 @@ void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search,
     FRename->SetVisible(!lookup && &kind == &matches);
     pdckMyOnly->SetStateWithNoEvent(true);
 
-    viewGridSQL->PopupMenu = ContextMenu ? ContextMenu(*this) : nullptr;
-    FOptions->SetVisible(viewGridSQL->PopupMenu);
-    if (viewGridSQL->PopupMenu)
-        FOptions->SetPopupMenu(viewGridSQL->PopupMenu);
+    OfferCommands();
+}
+
+void TvwL::OfferCommands()
+{
+    using Command = bool (*)(const QString &id, int tag);
+    const auto offer = [this](RecordKind kind, Command command) {
+        AddCommands(kind, *popCommands, [this, command](int tag) {
+            if (command(Key(), tag))
+                CloseUnlessKept();
+        });
+        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+    };
+    if (!FLookup && FKind == &customers)
+        offer(RecordKind::Customer, DoCustomerPopup);
+    else if (!FLookup && FKind == &divisions)
+        offer(RecordKind::Division, DoDivisionPopup);
+    else if (!FLookup && FKind == &contacts)
+        offer(RecordKind::Contact, DoContactPopup);
+    else
+        FOptions->SetVisible(false);
 }
 
 void TvwL::FormShow()

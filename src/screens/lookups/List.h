@@ -2,10 +2,9 @@
 
 #include "controls/JexButton.h"
 #include "controls/JexCheckbox.h"
+#include "controls/JexPopupMenu.h"
 #include "controls/JexxEdit.h"
 #include "screens/BaseViewGridForm.h"
-
-class TJexPopupMenu;
 
 // One kind of record in the general list.
 struct TListKind {
@@ -37,10 +36,9 @@ public:
     void mnuRefreshClick() override { Search(false); }
     void EnableDisable() override;
 
-    // The context menu of the list's records, which is also its Options menu. Filled by the context menus.
-    static std::function<TJexPopupMenu *(TvwL &)> ContextMenu;
     std::function<void(const QString &key)> OnChoose; // in place of opening the record; an empty key: a new one
 
+    TJexPopupMenu *popCommands = Own<TJexPopupMenu>("popCommands"); // on the record; also the Options menu
     QWidget *pnlTop = Own<QWidget>("pnlTop");
     TJexxEdit *pdeCriteria = Own<TJexxEdit>("pdeCriteria");
     TJexButton *bSearch = Own<TJexButton>("bSearch");
@@ -55,6 +53,7 @@ private:
     QString Parameters(const QString &search) const;
     void Open(const QString &key);
     void CloseUnlessKept();
+    void OfferCommands();
     void Delete();
     void Rename();
     TMenuItem *FNew, *FDelete, *FRename, *FOptions;
