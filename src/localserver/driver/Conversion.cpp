@@ -350,6 +350,37 @@ Cell CellOf(const Value &value)
     return cell;
 }
 
+// SQL Server has structures of its own for time and datetimeoffset, which callers fetch as binaries.
+static std::string OwnTimeStruct(const Value &value)
+{
+    struct Time {
+        std::uint16_t hour, minute, second;
+        std::uint32_t fraction;
+    };
+    struct TimestampOffset {
+        std::int16_t year;
+        std::uint16_t month, day, hour, minute, second;
+        std::uint32_t fraction;
+        std::int16_t offsetHours, offsetMinutes;
+    };
+    const Moment moment = MomentOf(value);
+    const CivilDate date = DateOfDays(moment.day);
+    const auto seconds = static_cast<int>(moment.ticks / ticksPerSecond);
+    const auto hour = static_cast<std::uint16_t>(seconds / 3600),
+               minute = static_cast<std::uint16_t>(seconds / 60 % 60),
+               second = static_cast<std::uint16_t>(seconds % 60);
+    const auto fraction = static_cast<std::uint32_t>(moment.ticks % ticksPerSecond * 100);
+    const auto bytesOf = [](const auto &structure) {
+        return std::string(reinterpret_cast<const char *>(&structure), sizeof structure);
+    };
+    if (value.GetType().id == TypeId::Time)
+        return bytesOf(Time{hour, minute, second, fraction});
+    return bytesOf(TimestampOffset{static_cast<std::int16_t>(date.year), static_cast<std::uint16_t>(date.month),
+                                   static_cast<std::uint16_t>(date.day), hour, minute, second, fraction,
+                                   static_cast<std::int16_t>(moment.offset / 60),
+                                   static_cast<std::int16_t>(moment.offset % 60)});
+}
+
 SQLRETURN Deliver(const Cell &cell, const Type &type, const Target &target, Progress &progress,
                   Diagnostics &diagnostics)
 {
@@ -381,6 +412,11 @@ SQLRETURN Deliver(const Cell &cell, const Type &type, const Target &target, Prog
         if (type.IsUnicode()) {
             if (!std::exchange(progress.isPrepared, true))
                 progress.text = Utf16Bytes(cell.bytes);
+            return PutPiece(progress.text.data(), progress.text.size(), 0, target, progress, diagnostics);
+        }
+        if (type.id == TypeId::Time || type.id == TypeId::DateTimeOffset) {
+            if (!std::exchange(progress.isPrepared, true))
+                progress.text = OwnTimeStruct(ValueOf(cell, type));
             return PutPiece(progress.text.data(), progress.text.size(), 0, target, progress, diagnostics);
         }
         if (cell.kind != Cell::Kind::Bytes)

@@ -529,6 +529,7 @@ struct FullTextStatement : Statement { // CreateFullText, DropFullText
     ObjectName table; // not given: the statement is about a catalogue
     std::vector<FullTextColumn> columns;
     std::string keyIndex;
+    std::string catalogue; // its name, when the statement is about one
 };
 
 struct TriggerStatement : Statement { // ENABLE and DISABLE TRIGGER

@@ -93,7 +93,8 @@ constexpr std::string_view layout = R"(
         type INTEGER NOT NULL,
         isNullable INTEGER NOT NULL);
     CREATE TABLE $"sys$schemas"(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE COLLATE KORVEL);
-    -- position 0: the key column; 1, 2 ...: what is searched; 1001, 1002 ...: the columns that name its kind of document
+    -- position 0: the key column; 1, 2 ...: what is searched; 1001, 1002 ...: the columns that name its kind of document.
+    -- Object 0: the names of the catalogues.
     CREATE TABLE $"sys$fullText"(object INTEGER NOT NULL, position INTEGER NOT NULL, name TEXT NOT NULL COLLATE KORVEL,
         PRIMARY KEY (object, position)) WITHOUT ROWID;
 )";

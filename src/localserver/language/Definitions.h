@@ -38,6 +38,7 @@ private:
     void CreateType(const CreateTypeStatement &statement);
     void CreateDatabase(const DatabaseStatement &statement);
     void CreateFullText(const FullTextStatement &statement);
+    void ChangeCatalogue(const FullTextStatement &statement);
     void SwitchTriggers(const TriggerStatement &statement);
     void ChangePermission(const PermissionStatement &statement);
     void ChangePrincipal(const PrincipalStatement &statement);

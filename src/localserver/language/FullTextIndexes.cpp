@@ -34,8 +34,10 @@ std::string Searched(const Table &table, std::size_t i, const std::string &prefi
 void Definitions::CreateFullText(const FullTextStatement &statement)
 {
     using Action = FullTextStatement::Action;
-    if (!statement.table.IsGiven())
-        return; // catalogues: one is enough
+    if (!statement.table.IsGiven()) {
+        ChangeCatalogue(statement);
+        return;
+    }
     const std::shared_ptr<Table> table =
         Changeable(statement.table, 7601, "Cannot find the object \"" + statement.table.ToString() + "\".");
     const bool isNew = statement.kind == StatementKind::CreateFullText && statement.action == Action::Index;
@@ -93,6 +95,34 @@ void Definitions::CreateFullText(const FullTextStatement &statement)
     }
     BuildFullText(*table);
     catalog.Save(*table);
+    unit.Keep();
+}
+
+// A catalogue is a name here and nothing else: each index has its own place.
+void Definitions::ChangeCatalogue(const FullTextStatement &statement)
+{
+    const std::string &database = executor.CurrentDatabase();
+    const std::string entries = connection.Schema(database) + "\"sys$fullText\"";
+    Executor::Unit unit(executor, database, true);
+    const bool isThere = Sql(connection.Handle(), "SELECT 1 FROM " + entries + " WHERE object = 0 AND name = ?1")
+                             .With(statement.catalogue)
+                             .Row();
+    if (statement.kind == StatementKind::DropFullText) {
+        if (!isThere)
+            throw Error(7641, "The full-text catalog '" + statement.catalogue + "' does not exist in database '" +
+                                  database + "' or user does not have permission to perform this action.");
+        Sql(connection.Handle(), "DELETE FROM " + entries + " WHERE object = 0 AND name = ?1")
+            .With(statement.catalogue)
+            .Run();
+    } else {
+        if (isThere)
+            throw Error(7640, "The full-text catalog '" + statement.catalogue + "' already exists in database '" +
+                                  database + "'.");
+        Sql(connection.Handle(), "INSERT INTO " + entries + " SELECT 0, ifnull(max(position), 0) + 1, ?1 FROM " +
+                                     entries + " WHERE object = 0")
+            .With(statement.catalogue)
+            .Run();
+    }
     unit.Keep();
 }
 

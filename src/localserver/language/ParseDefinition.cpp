@@ -508,8 +508,8 @@ StatementPtr Parser::ParseAlterFullText(int line)
 StatementPtr Parser::ParseCreateFullText()
 {
     auto create = Make<FullTextStatement>(StatementKind::CreateFullText);
-    if (Take("CATALOG")) { // one is enough, and it is always there
-        Name();
+    if (Take("CATALOG")) {
+        create->catalogue = Name();
         if (Is("ON") || Is("WITH")) {
             while (!IsEnd() && !IsSign(";") && !Is("AS") && !Is("AUTHORIZATION"))
                 Next();
@@ -586,7 +586,7 @@ StatementPtr Parser::ParseDrop()
     if (Take("FULLTEXT")) {
         auto drop = Make<FullTextStatement>(StatementKind::DropFullText);
         if (Take("CATALOG")) {
-            Name();
+            drop->catalogue = Name();
             return drop;
         }
         Expect("INDEX");

@@ -3,6 +3,7 @@
 #include "localserver/language/Executor.h"
 #include "localserver/server/ApplicationLocks.h"
 #include "localserver/server/Connection.h"
+#include "localserver/server/Password.h"
 #include "localserver/server/Sql.h"
 
 #include <algorithm>
@@ -491,6 +492,20 @@ Value ObjectDefinition(Executor &executor, Arguments arguments)
     return row.With(arguments[0].Int64()).Row() ? Value::Bytes(text, row.Text(0)) : Value(text);
 }
 
+// What a password column holds: a salted digest, as bytes.
+Value EncryptPassword(Executor &, Arguments arguments)
+{
+    const Type type(TypeId::VarBinary, 256);
+    return IsNull(arguments, 0) ? Value(type) : Value::Bytes(type, DigestPassword(arguments[0].Bytes()));
+}
+
+Value ComparePassword(Executor &, Arguments arguments)
+{
+    if (IsNull(arguments, 0) || IsNull(arguments, 1))
+        return Value(integer);
+    return Number(PasswordFits(arguments[0].Bytes(), arguments[1].Bytes()));
+}
+
 #define ANSWER(expression)                                                                                             \
     [](Executor &executor, Arguments arguments) -> Value {                                                             \
         (void)executor;                                                                                                \
@@ -639,6 +654,8 @@ const std::vector<SystemFunction> &Functions()
         {"USER", name128, {}, 0, UserName},
         {"USER_NAME", name128, {integer}, 0, UserName},
         {"USER_ID", integer, {name128}, 0, UserId},
+        {"PWDENCRYPT", Type(TypeId::VarBinary, 256), {name128}, 1, EncryptPassword},
+        {"PWDCOMPARE", integer, {name128, Type(TypeId::VarBinary, 256), integer}, 2, ComparePassword},
         {"IS_SRVROLEMEMBER", integer, {name128, name128}, 1, IsServerRoleMember},
         {"IS_MEMBER", integer, {name128}, 1, IsMember},
         {"IS_ROLEMEMBER", integer, {name128}, 1, IsMember},

@@ -395,11 +395,10 @@ const std::vector<SystemView> &Views()
          "'IF', 'TF', 'TR')"},
         {"sys.fulltext_indexes",
          {{"object_id", integer}, {"unique_index_id", integer}, {"is_enabled", flag}},
-         "SELECT DISTINCT object, 1, 1 FROM $\"sys$fullText\""},
-        // Catalogs are not kept: creating one again does no harm.
+         "SELECT DISTINCT object, 1, 1 FROM $\"sys$fullText\" WHERE object > 0"},
         {"sys.fulltext_catalogs",
          {{"fulltext_catalog_id", integer}, {"name", name128}, {"is_default", flag}},
-         "SELECT 1, '', 1 WHERE 0"},
+         "SELECT position, name, position = 1 FROM $\"sys$fullText\" WHERE object = 0"},
         {"information_schema.tables",
          {{"TABLE_CATALOG", name128},
           {"TABLE_SCHEMA", name128},

@@ -230,24 +230,6 @@ Int128 BinaryNumber(std::string_view bytes, size_t size)
     return number;
 }
 
-size_t SizeOf(const Type &type)
-{
-    switch (type.id) {
-    case TypeId::Bit:
-    case TypeId::TinyInt:
-        return 1;
-    case TypeId::SmallInt:
-        return 2;
-    case TypeId::Int:
-    case TypeId::Real:
-    case TypeId::SmallMoney:
-    case TypeId::SmallDateTime:
-        return 4;
-    default:
-        return 8;
-    }
-}
-
 // Days since 1900 of a datetime, as an exact number.
 Value DaysToExact(const Value &value, const Type &to, Settings &settings)
 {
@@ -274,7 +256,7 @@ Value ToExact(const Value &value, const Type &to, Settings &settings)
     if (from.IsBinary()) {
         if (to.IsDecimal())
             throw ErrorConverting(from, to);
-        const Int128 number = BinaryNumber(value.Bytes(), SizeOf(to));
+        const Int128 number = BinaryNumber(value.Bytes(), static_cast<size_t>(SizeOf(to)));
         return Value::Number(to, to.id == TypeId::Bit ? Int128{number != 0} : number);
     }
     if (to.id == TypeId::Bit)
@@ -525,7 +507,7 @@ std::string BytesOf(const Value &value)
             const double number = value.Float();
             std::memcpy(&bits, &number, sizeof bits);
         }
-        return NumberBytes(bits, SizeOf(from));
+        return NumberBytes(bits, static_cast<size_t>(SizeOf(from)));
     }
     if (from.IsDecimal()) {
         // Digits, places, a zero, the sign, then the number with its lowest byte first.
@@ -543,7 +525,7 @@ std::string BytesOf(const Value &value)
             return NumberBytes(days, 2) + NumberBytes(units % unitsPerDay / 18000, 2);
         return NumberBytes(days, 4) + NumberBytes(units - days * unitsPerDay, 4);
     }
-    return NumberBytes(value.Number(), SizeOf(from));
+    return NumberBytes(value.Number(), static_cast<size_t>(SizeOf(from)));
 }
 
 Value ToBinary(const Value &value, const Type &to, std::optional<int> style)

@@ -83,8 +83,9 @@ std::string Code(const Type &type)
 
 void RefuseArgument(const Operand &operand, size_t n, std::string_view function)
 {
-    throw Error(8116, "Argument data type " + std::string(operand.type.Name()) + " is invalid for argument " +
-                          std::to_string(n) + " of " + std::string(function) + " function.");
+    throw Error(8116, "Argument data type " + (operand.type.IsNull() ? "NULL" : std::string(operand.type.Name())) +
+                          " is invalid for argument " + std::to_string(n) + " of " + std::string(function) +
+                          " function.");
 }
 
 bool IsBuiltIn(std::string_view name)

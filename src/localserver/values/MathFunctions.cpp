@@ -162,7 +162,7 @@ void Power(sqlite3_context *context, int, sqlite3_value **values)
     const int scale = ScaleOf(type);
     const Type result = type.IsDecimal() ? Type::Decimal(maxDigits, type.scale) : type;
     if (exponent >= 0 && exponent <= 64 && exponent == std::floor(exponent)) {
-        if (const auto exact = ExactPower(base, scale, static_cast<int64_t>(exponent))) {
+        if (const auto exact = ExactPower(base, scale, static_cast<int64_t>(exponent)); exact && !result.IsInteger()) {
             ResultExact(context, exact, result);
             return;
         }

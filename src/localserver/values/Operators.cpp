@@ -446,8 +446,21 @@ Comparison BindComparison(const Operand &left, const Operand &right, std::string
         result.left += " COLLATE KORVEL";
         return result;
     }
-    if (result.type.IsBinary())
+    if (result.type.IsBinary()) {
+        // Zeros at the end don't count, as blanks at the end of texts. A column of fixed length stays as it is.
+        const auto isWithin = [](const Type &part, const Type &whole) {
+            return whole.id == TypeId::Binary && part.length != Type::max && part.length <= whole.length;
+        };
+        if (isWithin(b, a)) {
+            result.right = BindConversion(right, a, Conversion::Implicit).sql;
+        } else if (isWithin(a, b)) {
+            result.left = BindConversion(left, b, Conversion::Implicit).sql;
+        } else {
+            result.left = "k_without_zeros($1)";
+            result.right = "k_without_zeros($1)";
+        }
         return result;
+    }
     if (result.type.IsExact()) {
         // A text is read as a number of just the other side's type.
         const Type leftType = NumberTypeOf(a, b), rightType = NumberTypeOf(b, a);
@@ -777,6 +790,17 @@ void TryConvertValue(sqlite3_context *context, int count, sqlite3_value **values
     }
 }
 
+void WithoutZeros(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (IsNull(values[0]))
+        return;
+    const auto *bytes = static_cast<const char *>(sqlite3_value_blob(values[0]));
+    int size = sqlite3_value_bytes(values[0]);
+    while (size > 0 && bytes[size - 1] == 0)
+        size--;
+    sqlite3_result_blob(context, size ? bytes : "", size, SQLITE_TRANSIENT);
+}
+
 // A value that may not lose anything when it is stored, trailing blanks apart.
 void ConvertWhole(sqlite3_context *context, int, sqlite3_value **values)
 {
@@ -841,6 +865,7 @@ void RegisterOperators(Registrar &to)
     to.Add<TryConvertValue>("k_try_convert", 3);
     to.Add<TryConvertValue>("k_try_convert", 4);
     to.Add<ConvertWhole>("k_convert_whole", 3);
+    to.Add<WithoutZeros>("k_without_zeros", 1);
     to.Add<LikeFunction<false>>("k_like", 2);
     to.Add<LikeFunction<false>>("k_like", 3);
     to.Add<LikeFunction<true>>("k_nlike", 2);

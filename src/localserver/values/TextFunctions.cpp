@@ -44,7 +44,7 @@ void DataLength(sqlite3_context *context, int, sqlite3_value **values)
     else if (type.IsBinary())
         sqlite3_result_int64(context, sqlite3_value_bytes(values[0]));
     else
-        sqlite3_result_int64(context, Odbc(type).octetLength);
+        sqlite3_result_int(context, SizeOf(type));
 }
 
 void Left(sqlite3_context *context, int, sqlite3_value **values)
@@ -402,7 +402,7 @@ Computation BindSubstring(std::string_view name, Operands operands, const Settin
         return {Type(TypeId::VarBinary, ConstantOr(operands[2], given.length > 0 ? given.length : 8000)),
                 Call("k_binary_substring", {"$1", IntArgument(operands, 1), IntArgument(operands, 2)})};
     }
-    if (!given.IsText() && !given.IsNull())
+    if (!given.IsText())
         RefuseArgument(operands[0], 1, name);
     const Type type = TextType(operands[0], 0, name, true);
     const int32_t length = type.IsLongText() ? (type.IsUnicode() ? 4000 : 8000) : type.length;

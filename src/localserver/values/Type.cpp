@@ -338,6 +338,37 @@ Type DecimalResult(char op, const Type &leftType, const Type &rightType)
     return Type::Decimal(precision, scale);
 }
 
+int SizeOf(const Type &type)
+{
+    switch (type.id) {
+    case TypeId::Bit:
+    case TypeId::TinyInt:
+        return 1;
+    case TypeId::SmallInt:
+        return 2;
+    case TypeId::Date:
+        return 3;
+    case TypeId::Null:
+    case TypeId::Int:
+    case TypeId::SmallMoney:
+    case TypeId::Real:
+    case TypeId::SmallDateTime:
+        return 4;
+    case TypeId::Decimal:
+        return type.precision <= 9 ? 5 : type.precision <= 19 ? 9 : type.precision <= 28 ? 13 : 17;
+    case TypeId::Time:
+        return type.scale <= 2 ? 3 : type.scale <= 4 ? 4 : 5;
+    case TypeId::DateTime2:
+        return type.scale <= 2 ? 6 : type.scale <= 4 ? 7 : 8;
+    case TypeId::DateTimeOffset:
+        return type.scale <= 2 ? 8 : type.scale <= 4 ? 9 : 10;
+    case TypeId::UniqueIdentifier:
+        return 16;
+    default:
+        return type.IsText() || type.IsBinary() ? 0 : 8;
+    }
+}
+
 OdbcFacts Odbc(const Type &type)
 {
     const TypeRow &row = Row(type.id);

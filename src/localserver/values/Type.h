@@ -128,6 +128,9 @@ Type CommonType(const Type &a, const Type &b);
 // Types of + - * / % on decimals (and on exact numbers next to a decimal), cut to 38 digits by SQL Server's rules.
 Type DecimalResult(char op, const Type &left, const Type &right);
 
+// The bytes that a value takes in SQL Server: DATALENGTH; 0 for texts and binaries.
+int SizeOf(const Type &type);
+
 // What ODBC reports of a column or parameter.
 struct OdbcFacts {
     int sqlType;          // SQL_VARCHAR ...: ODBC 3 numbers, SQL Server's own for time and datetimeoffset
