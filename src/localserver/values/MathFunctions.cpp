@@ -161,18 +161,17 @@ void Power(sqlite3_context *context, int, sqlite3_value **values)
     const Int128 base = Value::From(values[0], type).Number();
     const int scale = ScaleOf(type);
     const Type result = type.IsDecimal() ? Type::Decimal(maxDigits, type.scale) : type;
-    if (exponent >= 0 && exponent <= 64 && exponent == std::floor(exponent)) {
-        if (const auto exact = ExactPower(base, scale, static_cast<int64_t>(exponent)); exact && !result.IsInteger()) {
-            ResultExact(context, exact, result);
-            return;
-        }
+    const bool isWhole = exponent >= 0 && exponent <= 64 && exponent == std::floor(exponent);
+    const auto exact = isWhole ? ExactPower(base, scale, static_cast<int64_t>(exponent)) : std::nullopt;
+    if (exact && (!result.IsInteger() || Fits(*exact, result.id == TypeId::Int ? 9 : 18))) {
+        ResultExact(context, exact, result);
+        return;
     }
     const double power = std::pow(DecimalToDouble(base, scale), exponent);
     if (std::isnan(power) || (std::isinf(power) && base == 0))
         throw Error(3623, "An invalid floating point operation occurred.");
     if (result.IsInteger()) // cut, not rounded: POWER(2, -1) is 0
-        ResultExact(context, std::fabs(power) < 1e19 ? std::optional<Int128>(static_cast<Int128>(power)) : std::nullopt,
-                    result);
+        Convert(Value::Float(power), result, SettingsOf(context)).Result(context);
     else
         ResultExact(context, DoubleToDecimal(power, scale), result);
 }
