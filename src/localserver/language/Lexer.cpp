@@ -1,6 +1,7 @@
 #include "localserver/language/Lexer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <limits>
 #include <unordered_set>
@@ -409,8 +410,14 @@ Value NumberValue(const Token &token)
     const bool isMoney = digits.front() == '$';
     if (isMoney)
         digits.remove_prefix(1);
-    if (!isMoney && digits.find_first_of("eE") != digits.npos)
-        return Value::Float(std::strtod(std::string(digits).c_str(), nullptr));
+    if (!isMoney && digits.find_first_of("eE") != digits.npos) {
+        const double number = std::strtod(std::string(digits).c_str(), nullptr);
+        if (!std::isfinite(number))
+            throw LocatedError(token.line, 168,
+                               "The floating point value '" + std::string(digits) +
+                                   "' is out of the range of computer representation (8 bytes).");
+        return Value::Float(number);
+    }
 
     Int128 number = 0;
     int count = 0, scale = 0;

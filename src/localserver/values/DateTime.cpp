@@ -406,39 +406,134 @@ bool IsIso8601(std::string_view text)
 
 // ---- Writing texts ----
 
-std::string Format(const char *format, auto... arguments)
-{
-    char text[80];
-    std::snprintf(text, sizeof text, format, arguments...);
-    return text;
-}
-
-struct Clock {
-    int hour, minute, second;
-    int64_t fraction;
-    int Hour12() const { return hour % 12 ? hour % 12 : 12; }
-    const char *Half() const { return hour < 12 ? "AM" : "PM"; }
+// How CONVERT writes a date by style. In the patterns: Y y year with and without its century, m d month and day, D day
+// without a zero, N the month's name, H h hour of 24 and of 12, i s minutes and seconds, f : a fraction behind a colon
+// (a point for the newer types), F behind a point, Z one that is left out when it is zero, p AM or PM, o offset.
+struct DateStyle {
+    int number;
+    std::string_view date, time;
 };
 
-Clock ClockOf(int64_t ticks)
-{
-    const auto seconds = static_cast<int>(ticks / ticksPerSecond);
-    return {seconds / 3600, seconds / 60 % 60, seconds % 60, ticks % ticksPerSecond};
-}
-
-std::string Fraction(const Clock &clock, int places, char point)
-{
-    if (places == 0)
-        return {};
-    return point +
-           Format("%0*lld", places, static_cast<long long>(clock.fraction / secondSteps[static_cast<size_t>(places)]));
-}
+constexpr std::array dateStyles = {
+    DateStyle{0, "N D Y", "h:ipo"},     DateStyle{1, "m/d/y", ""},          DateStyle{2, "y.m.d", ""},
+    DateStyle{3, "d/m/y", ""},          DateStyle{4, "d.m.y", ""},          DateStyle{5, "d-m-y", ""},
+    DateStyle{6, "d N y", ""},          DateStyle{7, "N d, y", ""},         DateStyle{8, "", "H:i:s"},
+    DateStyle{9, "N D Y", "h:i:sfpo"},  DateStyle{10, "m-d-y", ""},         DateStyle{11, "y/m/d", ""},
+    DateStyle{12, "ymd", ""},           DateStyle{13, "d N Y", "H:i:sfo"},  DateStyle{14, "", "H:i:sf"},
+    DateStyle{20, "Y-m-d", "H:i:so"},   DateStyle{21, "Y-m-d", "H:i:sFo"},  DateStyle{22, "m/d/y", "h:i:s p"},
+    DateStyle{23, "Y-m-d", ""},         DateStyle{24, "", "H:i:s"},         DateStyle{25, "Y-m-d", "H:i:sFo"},
+    DateStyle{126, "Y-m-d", "H:i:sZO"}, DateStyle{127, "Y-m-d", "H:i:sZO"},
+};
 
 std::string OffsetText(int offset)
 {
-    return Format("%c%02d:%02d", offset < 0 ? '-' : '+', std::abs(offset) / 60, std::abs(offset) % 60);
+    char text[12];
+    std::snprintf(text, sizeof text, "%c%02d:%02d", offset < 0 ? '-' : '+', std::abs(offset) / 60 % 100,
+                  std::abs(offset) % 60);
+    return text;
 }
 
+class DateWriter
+{
+public:
+    explicit DateWriter(const Value &value)
+        : type(value.GetType()), moment(MomentOf(value)), date(DateOfDays(moment.day))
+    {
+        const auto seconds = static_cast<int>(moment.ticks / ticksPerSecond);
+        hour = seconds / 3600;
+        minute = seconds / 60 % 60;
+        second = seconds % 60;
+        isOld = type.id == TypeId::DateTime || type.id == TypeId::SmallDateTime;
+    }
+
+    void Write(std::string_view pattern, bool withCentury)
+    {
+        for (const char c : pattern)
+            Write(c, withCentury);
+    }
+    std::string text;
+
+private:
+    void Write(char c, bool withCentury)
+    {
+        const int hour12 = hour % 12 ? hour % 12 : 12;
+        switch (c) {
+        case 'Y':
+            Digits(date.year, 4);
+            break;
+        case 'y':
+            withCentury ? Digits(date.year, 4) : Digits(date.year % 100, 2);
+            break;
+        case 'm':
+            Digits(date.month, 2);
+            break;
+        case 'd':
+            Digits(date.day, 2);
+            break;
+        case 'D':
+            Digits(date.day, 2, ' ');
+            break;
+        case 'N':
+            text.append(monthNames[date.month - 1], 3);
+            break;
+        case 'H':
+            Digits(hour, 2);
+            break;
+        case 'h':
+            Digits(hour12, 2, ' ');
+            break;
+        case 'i':
+            Digits(minute, 2);
+            break;
+        case 's':
+            Digits(second, 2);
+            break;
+        case 'f':
+            Fraction(isOld ? ':' : '.');
+            break;
+        case 'F':
+            Fraction('.');
+            break;
+        case 'Z':
+            if (!isOld || moment.ticks % ticksPerSecond)
+                Fraction('.');
+            break;
+        case 'p':
+            text += hour < 12 ? "AM" : "PM";
+            break;
+        case 'o':
+        case 'O':
+            if (type.id == TypeId::DateTimeOffset)
+                text += (c == 'o' ? " " : "") + OffsetText(moment.offset);
+            break;
+        default:
+            text += c;
+        }
+    }
+
+    void Digits(int64_t number, int count, char filling = '0')
+    {
+        const size_t start = text.size();
+        text.append(static_cast<size_t>(count), filling);
+        for (size_t at = text.size(); at > start && (number > 0 || at == text.size()); number /= 10)
+            text[--at] = static_cast<char>('0' + number % 10);
+    }
+
+    void Fraction(char point)
+    {
+        const int places = isOld ? 3 : type.scale;
+        if (places == 0)
+            return;
+        text += point;
+        Digits(moment.ticks % ticksPerSecond / secondSteps[static_cast<size_t>(places)], places);
+    }
+
+    Type type;
+    Moment moment;
+    CivilDate date;
+    int hour, minute, second;
+    bool isOld;
+};
 } // namespace
 
 void Settings::TakeTime()
@@ -517,7 +612,7 @@ std::optional<Value> FromMoment(Moment moment, const Type &type)
         return inYears(0, lastDay) ? std::optional(Value::Number(type, moment.day)) : std::nullopt;
     case TypeId::Time:
         roundTo(secondSteps[type.scale]);
-        return Value::Number(type, std::min(moment.ticks, ticksPerDay - secondSteps[type.scale]));
+        return Value::Number(type, moment.ticks % ticksPerDay);
     case TypeId::DateTime2:
     case TypeId::DateTimeOffset: {
         roundTo(secondSteps[type.scale]);
@@ -558,101 +653,32 @@ ParsedMoment ParseMoment(std::string_view text, const Type &type, const Settings
     return MomentParser(text, type, order, IsIso8601(text) || (isNewType && !style)).Parse();
 }
 
-std::optional<std::string> FormatMoment(const Value &value, std::optional<int> style)
+std::optional<std::string> FormatMoment(const Value &value, std::optional<int> given)
 {
     const TypeId id = value.GetType().id;
-    const bool hasDate = id != TypeId::Time, hasTime = id != TypeId::Date;
     const bool isOld = id == TypeId::DateTime || id == TypeId::SmallDateTime;
-    const int places = isOld ? 3 : value.GetType().scale;
-    const Moment moment = MomentOf(value);
-    const CivilDate date = DateOfDays(moment.day);
-    const Clock clock = ClockOf(moment.ticks);
-    const int number = style.value_or(isOld ? 0 : 121);
-    const bool isLong = number >= 100 || number == 0 || number == 9 || number == 13 || (number >= 20 && number != 22);
-    const std::string year = isLong ? Format("%04d", date.year) : Format("%02d", date.year % 100);
-    const std::string month = std::string(monthNames[date.month - 1], 3);
-    const int m = date.month, d = date.day;
-
-    const std::string time24 = Format("%02d:%02d:%02d", clock.hour, clock.minute, clock.second);
-    const std::string offset = id == TypeId::DateTimeOffset ? " " + OffsetText(moment.offset) : "";
-    const auto both = [&](const std::string &datePart, const std::string &timePart, const char *between = " ") {
-        return (hasDate ? datePart : "") + (hasDate && hasTime ? between : "") + (hasTime ? timePart : "");
-    };
-    const auto onlyDate = [&](std::string text) { return hasDate ? std::optional(std::move(text)) : std::nullopt; };
-    const auto onlyTime = [&](std::string text) { return hasTime ? std::optional(std::move(text)) : std::nullopt; };
-    const char *y = year.c_str();
-
-    switch (number) {
-    case 0:
-    case 100:
-        return both(month + Format(" %2d ", d) + year,
-                    Format("%2d:%02d", clock.Hour12(), clock.minute) + clock.Half() + offset);
-    case 1:
-    case 101:
-        return onlyDate(Format("%02d/%02d/%s", m, d, y));
-    case 2:
-    case 102:
-        return onlyDate(Format("%s.%02d.%02d", y, m, d));
-    case 3:
-    case 103:
-        return onlyDate(Format("%02d/%02d/%s", d, m, y));
-    case 4:
-    case 104:
-        return onlyDate(Format("%02d.%02d.%s", d, m, y));
-    case 5:
-    case 105:
-        return onlyDate(Format("%02d-%02d-%s", d, m, y));
-    case 6:
-    case 106:
-        return onlyDate(Format("%02d %s %s", d, month.c_str(), y));
-    case 7:
-    case 107:
-        return onlyDate(Format("%s %02d, %s", month.c_str(), d, y));
-    case 8:
-    case 24:
-    case 108:
-        return onlyTime(time24);
-    case 9:
-    case 109:
-        return both(month + Format(" %2d ", d) + year,
-                    Format("%2d:%02d:%02d", clock.Hour12(), clock.minute, clock.second) +
-                        Fraction(clock, places, isOld ? ':' : '.') + clock.Half() + offset);
-    case 10:
-    case 110:
-        return onlyDate(Format("%02d-%02d-%s", m, d, y));
-    case 11:
-    case 111:
-        return onlyDate(Format("%s/%02d/%02d", y, m, d));
-    case 12:
-    case 112:
-        return onlyDate(Format("%s%02d%02d", y, m, d));
-    case 13:
-    case 113:
-        return both(Format("%02d %s %s", d, month.c_str(), y),
-                    time24 + Fraction(clock, places, isOld ? ':' : '.') + offset);
-    case 14:
-    case 114:
-        return onlyTime(time24 + Fraction(clock, places, isOld ? ':' : '.'));
-    case 20:
-    case 120:
-        return both(Format("%s-%02d-%02d", y, m, d), time24 + offset);
-    case 21:
-    case 25:
-    case 121:
-        return both(Format("%s-%02d-%02d", y, m, d), time24 + Fraction(clock, places, '.') + offset);
-    case 22:
-        return both(Format("%02d/%02d/%s", m, d, y),
-                    Format("%2d:%02d:%02d ", clock.Hour12(), clock.minute, clock.second) + clock.Half());
-    case 23:
-        return onlyDate(Format("%s-%02d-%02d", y, m, d));
-    case 126:
-    case 127: {
-        const std::string fraction = isOld && clock.fraction == 0 ? "" : Fraction(clock, places, '.');
-        return both(Format("%s-%02d-%02d", y, m, d), time24 + fraction + (offset.empty() ? "" : offset.substr(1)), "T");
-    }
-    default:
+    const int number = given.value_or(isOld ? 0 : 121);
+    const auto find = [](int style) { return std::ranges::find(dateStyles, style, &DateStyle::number); };
+    auto style = find(number);
+    const bool withCentury = style == dateStyles.end() && number > 100; // 101 is 1 with the century
+    if (withCentury)
+        style = find(number - 100);
+    if (number == 100)
+        style = find(0);
+    if (style == dateStyles.end())
         return {};
-    }
+    const bool hasDate = id != TypeId::Time && !style->date.empty(),
+               hasTime = id != TypeId::Date && !style->time.empty();
+    if (!hasDate && !hasTime)
+        return {};
+    DateWriter writer(value);
+    if (hasDate)
+        writer.Write(style->date, withCentury);
+    if (hasDate && hasTime)
+        writer.text += number >= 126 ? 'T' : ' ';
+    if (hasTime)
+        writer.Write(style->time, withCentury);
+    return std::move(writer.text);
 }
 
 std::optional<DatePart> DatePartNamed(std::string_view name)
