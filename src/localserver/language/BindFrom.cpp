@@ -72,6 +72,8 @@ Type Binder::FindType(const TypeName &name, TypePlace place, bool *nullable, std
             *userType = user->name;
         return user->type;
     }
+    if (place == TypePlace::Conversion)
+        throw Error(243, "Type " + name.name + " is not a defined system type.");
     throw Error(2715, "Column, parameter, or variable: Cannot find data type " + name.name + ".", 16, 6);
 }
 

@@ -108,16 +108,15 @@ Term Binder::BindCollate(const Expr &expr)
         throw LocatedError(expr.line, 447,
                            "Expression type " + std::string(term.type.Name()) + " is invalid for COLLATE clause.", 16);
     const std::string name = UpperCase(expr.name);
-    const bool isBinary = name.find("_CS") != name.npos || name.find("_BIN") != name.npos;
-    if (name.find("_AI") != name.npos)
-        throw LocatedError(expr.line, 40510,
-                           "The collation " + expr.name + " (without accents) is not supported by the local server.",
-                           16);
-    if (name != "DATABASE_DEFAULT" && !isBinary && name.find("_CI") == name.npos)
+    const auto has = [&](std::string_view part) { return name.find(part) != name.npos; };
+    if (name != "DATABASE_DEFAULT" && !has("_BIN") && !has("_CS") && !has("_CI"))
         throw LocatedError(expr.line, 448, "Invalid collation '" + expr.name + "'.", 16);
-    term.sql = "(" + term.sql + (isBinary ? " COLLATE BINARY)" : " COLLATE KORVEL)");
+    if (has("_CS") && has("_AI"))
+        throw LocatedError(expr.line, 40510, "The collation " + expr.name + " is not supported by the local server.", 16);
+    const std::string variant = has("_BIN") ? "_BIN" : has("_CS") ? "_CS" : has("_AI") ? "_AI" : "";
+    term.sql = "(" + term.sql + " COLLATE KORVEL" + variant + ")";
     term.collated = true;
-    term.sensitive = isBinary;
+    term.sensitive = has("_BIN") || has("_CS");
     term.constant.reset();
     return term;
 }

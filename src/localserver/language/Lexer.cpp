@@ -240,6 +240,7 @@ public:
             Next(token);
             token.end = at;
             tokens.push_back(std::move(token));
+            FollowOption();
         }
         Token end;
         end.line = line;
@@ -249,6 +250,16 @@ public:
     }
 
 private:
+    // SET QUOTED_IDENTIFIER changes the meaning of what stands behind it, while the batch is read.
+    void FollowOption()
+    {
+        const std::size_t count = tokens.size();
+        if (count < 3 || !SameWord(tokens[count - 2].word, "QUOTED_IDENTIFIER") || !SameWord(tokens[count - 3].word, "SET"))
+            return;
+        if (SameWord(tokens.back().word, "ON") || SameWord(tokens.back().word, "OFF"))
+            options.quotedIdentifier = SameWord(tokens.back().word, "ON");
+    }
+
     char Peek(std::size_t ahead = 0) const { return at + ahead < text.size() ? text[at + ahead] : '\0'; }
 
     bool SkipBlanks()
@@ -398,7 +409,7 @@ private:
     }
 
     std::string_view text;
-    const LexerOptions &options;
+    LexerOptions options;
     std::vector<Token> tokens;
     std::size_t at = 0;
     int line = 1;

@@ -26,7 +26,8 @@ std::string NameOf(const Type &type)
 
 Error OverflowError(const Type &from, const Type &to)
 {
-    const std::string source = from.IsExact() && !from.IsMoney() ? NameOf(from) : "expression";
+    const bool isNamed = from.IsExact() && !from.IsMoney() && !to.IsInteger();
+    const std::string source = isNamed ? NameOf(from) : "expression";
     return Error(8115, "Arithmetic overflow error converting " + source + " to data type " + NameOf(to) + ".", 16, 2);
 }
 
@@ -211,7 +212,7 @@ Value TextToFloat(const Value &value, const Type &to)
     const double number = std::strtod(plain.c_str(), &end);
     if (end == plain.c_str() || *end)
         throw ErrorConverting(value.GetType(), to);
-    if (!std::isfinite(number))
+    if (!std::isfinite(number) || (to.id == TypeId::Real && std::fabs(number) > std::numeric_limits<float>::max()))
         throw OverflowError(value.GetType(), to);
     return Value::Float(number, to);
 }
@@ -343,9 +344,12 @@ Value ToDate(const Value &value, const Type &to, Settings &settings, std::option
         return result ? *result : throw outOfRange(from);
     }
     if (from.IsBinary()) {
-        // Days and units, four bytes each.
+        // Days and units, four bytes each, as far as they make a date.
         const Int128 number = BinaryNumber(value.Bytes(), 8);
-        return Value::Number(to, (number >> 32) * unitsPerDay + (number & 0xFFFFFFFF));
+        const int64_t day = day1900 + static_cast<int64_t>(number >> 32), units = static_cast<int64_t>(number & 0xFFFFFFFF);
+        const auto date = units < unitsPerDay ? FromMoment({day, 0, 0}, TypeId::DateTime) : std::nullopt;
+        const auto result = date ? FromMoment(MomentOf(Value::Number(TypeId::DateTime, date->Number() + units)), to) : date;
+        return result ? *result : throw outOfRange(from);
     }
     std::optional<Value> result;
     if (from.IsInteger()) {

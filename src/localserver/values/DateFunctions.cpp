@@ -97,9 +97,10 @@ void EndOfMonth(sqlite3_context *context, int, sqlite3_value **values)
 {
     if (IsNull(values[0]))
         return;
-    const Moment moment = MomentOf(Value::From(values[0], TypeGiven(values[2])));
-    const Value moved = AddToDate(DatePart::Month, IsNull(values[1]) ? 0 : sqlite3_value_int64(values[1]),
-                                  *FromMoment(moment, TypeId::Date));
+    const auto day = FromMoment(MomentOf(Value::From(values[0], TypeGiven(values[2]))), TypeId::Date);
+    if (!day)
+        return;
+    const Value moved = AddToDate(DatePart::Month, IsNull(values[1]) ? 0 : sqlite3_value_int64(values[1]), *day);
     const CivilDate date = DateOfDays(moved.Int64());
     sqlite3_result_int64(context, DaysOf({date.year, date.month, DaysInMonth(date.year, date.month)}));
 }
@@ -154,6 +155,8 @@ template <bool keepsMoment> void WithOffset(sqlite3_context *context, int, sqlit
     Moment moment = MomentOf(Value::From(values[0], type));
     if (keepsMoment) {
         const int64_t local = moment.day * ticksPerDay + moment.ticks + (minutes - moment.offset) * 60 * ticksPerSecond;
+        if (local < 0)
+            throw Error(9813, "The timezone provided to builtin function switchoffset would cause the datetimeoffset to overflow.");
         moment.day = local / ticksPerDay;
         moment.ticks = local % ticksPerDay;
     }

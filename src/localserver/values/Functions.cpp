@@ -64,16 +64,9 @@ std::string Brought(Operands operands, size_t n, const Type &type)
     return Renumbered(BindConversion(operands[n], type, Conversion::Implicit).sql, n + 1);
 }
 
-std::string Call(std::string_view name, std::initializer_list<std::string> arguments)
+std::string Call(std::string_view name, const CallArguments &arguments)
 {
-    std::string sql(name);
-    char mark = '(';
-    for (const std::string &argument : arguments) {
-        sql += mark;
-        sql += argument;
-        mark = ',';
-    }
-    return sql + (mark == '(' ? "()" : ")");
+    return std::string(name) + "(" + arguments.list + ")";
 }
 
 std::string Code(const Type &type)

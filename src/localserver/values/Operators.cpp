@@ -833,9 +833,10 @@ template <bool isUnicode> void LikeFunction(sqlite3_context *context, int count,
     sqlite3_result_int(context, Like(TextOf(values[0]), TextOf(values[1]), escape, isUnicode));
 }
 
+template <int (*compare)(std::string_view, std::string_view)>
 int Collate(void *, int leftSize, const void *left, int rightSize, const void *right)
 {
-    return CompareTexts({static_cast<const char *>(left), static_cast<size_t>(leftSize)},
+    return compare({static_cast<const char *>(left), static_cast<size_t>(leftSize)},
                         {static_cast<const char *>(right), static_cast<size_t>(rightSize)});
 }
 
@@ -843,7 +844,11 @@ int Collate(void *, int leftSize, const void *left, int rightSize, const void *r
 
 void RegisterOperators(Registrar &to)
 {
-    sqlite3_create_collation_v2(to.db, "KORVEL", SQLITE_UTF8, nullptr, Collate, nullptr);
+    sqlite3_create_collation_v2(to.db, "KORVEL", SQLITE_UTF8, nullptr, Collate<CompareTexts>, nullptr);
+    // For a COLLATE in a statement.
+    sqlite3_create_collation_v2(to.db, "KORVEL_CS", SQLITE_UTF8, nullptr, Collate<CompareWithCase>, nullptr);
+    sqlite3_create_collation_v2(to.db, "KORVEL_AI", SQLITE_UTF8, nullptr, Collate<CompareWithoutAccents>, nullptr);
+    sqlite3_create_collation_v2(to.db, "KORVEL_BIN", SQLITE_UTF8, nullptr, Collate<CompareCodes>, nullptr);
     to.Add<CheckRange<0, 255>>("k_tinyint", 1);
     to.Add<CheckRange<-32768, 32767>>("k_smallint", 1);
     to.Add<CheckRange<std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()>>("k_int", 1);

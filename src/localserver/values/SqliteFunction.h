@@ -5,7 +5,6 @@
 
 #include <sqlite3.h>
 
-#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -95,8 +94,19 @@ std::span<const FunctionRow> OtherFunctions();
 std::string Renumbered(std::string sql, size_t n);
 // Operand n brought to a type, as SQL with "$n".
 std::string Brought(Operands operands, size_t n, const Type &type);
-// name($1, $2 ...) with the operands as they are given, already SQL.
-std::string Call(std::string_view name, std::initializer_list<std::string> arguments);
+// name(a, b ...) of pieces that are SQL already: Call("k_left", {"$1", "3"}).
+struct CallArguments {
+    template <class... Texts> CallArguments(const Texts &...texts) { (Add(texts), ...); }
+    std::string list;
+
+private:
+    void Add(std::string_view text)
+    {
+        list += list.empty() ? "" : ",";
+        list += text;
+    }
+};
+std::string Call(std::string_view name, const CallArguments &arguments);
 std::string Code(const Type &type);
 
 // 8116: "Argument data type text is invalid for argument 1 of len function."

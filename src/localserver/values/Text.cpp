@@ -63,7 +63,7 @@ int Sign(int64_t difference)
     return difference < 0 ? -1 : difference > 0;
 }
 
-int CompareByWeights(std::string_view a, std::string_view b)
+int CompareByWeights(std::string_view a, std::string_view b, bool withAccents = true)
 {
     const Weight blank = WeightOf(' ');
     int accents = 0;
@@ -72,7 +72,7 @@ int CompareByWeights(std::string_view a, std::string_view b)
         const Weight right = j < b.size() ? WeightOf(NextCharacter(b, j)) : blank;
         if (left.letter != right.letter)
             return left.letter < right.letter ? -1 : 1;
-        if (accents == 0)
+        if (accents == 0 && withAccents)
             accents = Sign(int64_t{left.accent} - int64_t{right.accent});
     }
     return accents;
@@ -361,6 +361,24 @@ int CompareTexts(std::string_view a, std::string_view b)
             return (asciiWeight[static_cast<uint8_t>(c)] > asciiWeight[' ']) == leftIsLonger ? 1 : -1;
     }
     return 0;
+}
+
+int CompareCodes(std::string_view a, std::string_view b)
+{
+    a = WithoutTrailingBlanks(a);
+    b = WithoutTrailingBlanks(b);
+    return Sign(a.compare(b));
+}
+
+int CompareWithCase(std::string_view a, std::string_view b)
+{
+    const int order = CompareTexts(a, b);
+    return order ? order : -CompareCodes(a, b);
+}
+
+int CompareWithoutAccents(std::string_view a, std::string_view b)
+{
+    return CompareByWeights(a, b, false);
 }
 
 int64_t CharacterOrder(char32_t character)

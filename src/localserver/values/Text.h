@@ -38,6 +38,9 @@ std::string FromUtf16Bytes(std::string_view bytes);
 // The collation KORVEL: no case, trailing blanks don't count, accents do. Marks come before digits, digits before
 // letters.
 int CompareTexts(std::string_view a, std::string_view b);
+int CompareWithCase(std::string_view a, std::string_view b);       // ..._CS_AS: small letters before capital ones
+int CompareWithoutAccents(std::string_view a, std::string_view b); // ..._CI_AI
+int CompareCodes(std::string_view a, std::string_view b);          // ..._BIN
 bool SameCharacter(char32_t a, char32_t b);
 // Where a character stands in the order: what ranges like [a-f] in LIKE go by.
 int64_t CharacterOrder(char32_t character);

@@ -7,6 +7,7 @@
 
 #include <sqlite3.h>
 
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 
@@ -134,8 +135,12 @@ Value Value::From(sqlite3_value *stored, const Type &type)
         std::string bytes(reinterpret_cast<const char *>(data), data ? size : 0);
         return Bytes(type, type.id == TypeId::UniqueIdentifier ? GuidFromStored(bytes) : std::move(bytes));
     }
-    if (storage == Storage::Real)
-        return Float(sqlite3_value_double(stored), type);
+    if (storage == Storage::Real) {
+        const double number = sqlite3_value_double(stored);
+        if (!std::isfinite(number))
+            throw Error(8115, "Arithmetic overflow error converting expression to data type float.", 16, 2);
+        return Float(number, type);
+    }
     if (kept == SQLITE_BLOB && sqlite3_value_bytes(stored) == static_cast<int>(wideSize))
         return Number(type, FromWideBytes(static_cast<const unsigned char *>(sqlite3_value_blob(stored))));
     // SQLite goes on with a float where 64 bits don't hold a sum.
@@ -213,7 +218,9 @@ std::string Value::Literal() const
         char text[40];
         std::snprintf(text, sizeof text, "%.17g", real);
         std::string literal = text;
-        if (literal.find_first_of(".e") == std::string::npos)
+        if (!std::isfinite(real))
+            literal = real < 0 ? "-9e999" : "9e999";
+        else if (literal.find_first_of(".e") == std::string::npos)
             literal += ".0";
         return real < 0 ? "(" + literal + ")" : literal;
     }
