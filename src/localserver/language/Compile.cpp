@@ -209,9 +209,14 @@ void Executor::Collect(Code &code, const Statement &statement)
 {
     switch (statement.kind) {
     case StatementKind::Declare:
-        for (const DeclareStatement::Variable &variable : static_cast<const DeclareStatement &>(statement).variables)
+        for (const DeclareStatement::Variable &variable : static_cast<const DeclareStatement &>(statement).variables) {
+            for (const std::string_view name : {"text", "ntext", "image"})
+                if (SameWord(variable.type.name, name))
+                    throw LocatedError(statement.line, 2739,
+                                       "The text, ntext, and image data types are invalid for local variables.", 16);
             if (!SameWord(variable.type.name, "cursor"))
                 Declare(code, variable.name, variable.type, variable.table.get(), statement.index, statement.line);
+        }
         break;
     case StatementKind::If:
     case StatementKind::While: {
