@@ -107,6 +107,8 @@ Term Binder::AssignColumn(const Term &term, const Column &column)
     if (!column.padded && column.type.IsText() && !column.type.IsLong() && !column.type.IsUnicode() &&
         !(column.type.IsFixed() && !column.nullable))
         result.sql = "rtrim(" + result.sql + ", ' ')";
+    if (!column.padded && column.type.id == TypeId::VarBinary && column.type.length != Type::max)
+        result.sql = "k_without_zeros(" + result.sql + ")";
     return result;
 }
 

@@ -44,19 +44,18 @@ private:
     std::vector<Type> types;
 };
 
-Value Converted(const Value &value, const Type &type, Settings &settings)
+// An argument of a procedure. Whatever is wrong with it, the error is the same, and no setting turns it into NULL.
+Value Converted(const Value &value, const Type &type, const Settings &given)
 {
     if (value.IsNull())
         return Value(type);
+    Settings settings = given;
+    settings.ansiWarnings = settings.arithAbort = true;
     try {
         return Convert(value, type, settings);
-    } catch (const Error &error) { // an argument fails in its own words
-        if (error.number == 245 || error.number == 235 || error.number == 241 || error.number == 8114)
-            throw Error(8114,
-                        "Error converting data type " + std::string(value.GetType().Name()) + " to " +
-                            std::string(type.Name()) + ".",
-                        16, 5);
-        throw;
+    } catch (const Error &) {
+        const auto name = [](const Type &of) { return of.IsDecimal() ? "numeric" : std::string(of.Name()); };
+        throw Error(8114, "Error converting data type " + name(value.GetType()) + " to " + name(type) + ".", 16, 5);
     }
 }
 

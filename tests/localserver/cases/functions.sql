@@ -39,3 +39,9 @@ SET @i = POWER(10, 10)
 GO
 SELECT 1E400 AS a
 GO
+-- a varbinary made with ANSI_PADDING OFF loses the zeros at its end
+CREATE TABLE Padding (A varbinary(4) NULL, B binary(3) NOT NULL)
+INSERT Padding VALUES (0x0100, 0x01)
+SELECT A, B FROM Padding WHERE A = 0x01 AND A = B
+DROP TABLE Padding
+GO
