@@ -31,6 +31,9 @@ extern std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
 extern std::function<void(QLineEdit &)> CheckSpelling;
 extern std::function<void(QPlainTextEdit &)> CheckMemoSpelling;
 
+// Shows a page in the program's own browser window; unset, the person's browser does.
+extern std::function<void(const QString &address, const QString &title)> ShowWebPage;
+
 // Opens the manual for the screen with this title.
 extern std::function<void(const QString &title)> ShowHelp;
 } // namespace ControlHooks

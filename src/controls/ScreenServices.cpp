@@ -1,5 +1,6 @@
 #include "controls/ScreenServices.h"
 
+#include "controls/Hooks.h"
 #include "controls/WindowLib.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
@@ -163,7 +164,9 @@ void HTMLHelp()
                            : isOpen("frmAdmin")                                ? "Administrator"
                                                                                : "User";
     const QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual");
-    if (address.isEmpty() || !OpenUrl(QUrl(address)))
+    if (!address.isEmpty() && ControlHooks::ShowWebPage)
+        ControlHooks::ShowWebPage(address, "Korvel " + manual + " Help");
+    else if (address.isEmpty() || !OpenUrl(QUrl(address)))
         MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
 }
 

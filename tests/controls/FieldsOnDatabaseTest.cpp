@@ -190,6 +190,7 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     TJexCustomLabelList labels;
     labels.SetGroupName("Front Desk");
     labels.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "Given \"Name\"", .Colour = Qt::red, .Required = true});
+    labels.SetPassword("Vier&Acht");
     labels.WriteJexScreenLabels(*db1);
     TJexCustomLabelList other;
     other.SetGroupName("Front Desk");
@@ -200,6 +201,8 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     EXPECT_EQ(label->Caption, "Given \"Name\"");
     EXPECT_EQ(label->Colour, QColor(Qt::red));
     EXPECT_TRUE(label->Required);
+    EXPECT_TRUE(other.PasswordMatches(*db1, "Vier&Acht"));
+    EXPECT_FALSE(other.PasswordMatches(*db1, "Vier"));
 }
 
 TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)
