@@ -1,32 +1,15 @@
+#include "desktop/MainWindow.h"
+#include "desktop/StartUp.h"
+#include "foundation/Database.h"
 #include "platform/forms/Application.h"
-#include "platform/forms/Form.h"
-#include "platform/forms/SmoothMenu.h"
-#include <QHBoxLayout>
-
-namespace
-{
-// Stands in for the main window until the desktop is there.
-class TfrmStart : public TForm
-{
-public:
-    TJexSmoothMenu *mnuUser = Own<TJexSmoothMenu>("mnuUser");
-
-    void Design() override
-    {
-        SetCaption("Korvel");
-        auto *layout = new QHBoxLayout(this);
-        layout->addWidget(mnuUser, 0, Qt::AlignTop | Qt::AlignLeft);
-        mnuUser->Add("&Close", 1, [this] { Close(); });
-        resize(820, 675);
-    }
-};
-} // namespace
+#include "platform/forms/Handler.h"
 
 int main(int argc, char **argv)
 {
+    const DatabaseLayer database;
     Application application(argc, argv);
-    auto *desktop = MakeForm<TfrmStart>();
-    SetMainForm(desktop);
-    desktop->Show();
+    TeDesk2 *mainWindow = MakeDesktop();
+    if (!Guarded([&] { mainWindow->Show(); }))
+        return 1;
     return application.exec();
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "platform/forms/SmoothMenu.h"
 #include "screens/BaseScrollForm.h"
-
-class TMenuItem;
 
 // The base of dialogs and editors: Close, Save and Help at the left.
 class TBaseOKCancelForm : public TBaseScrollForm

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "controls/JexGridSQL.h"
+#include "platform/forms/SmoothMenu.h"
 #include "screens/BaseScrollForm.h"
-
-class TMenuItem;
 
 // The base of list screens: one grid, and Close, Select, Refresh, Print Grid and Help at the left.
 class TBaseViewGridForm : public TBaseScrollForm

@@ -9,6 +9,8 @@ SELECT @changed = RTRIM(Admin_Last_Update) FROM dbo.CFG_Domain WHERE Domain_ID =
 SET @isDue = 1
 IF ISNULL(@changed, '') = ISNULL(RTRIM(@LastSynchronised), '')
   SET @isDue = 0
+ELSE IF ISNULL(@changed, '') = '' -- nothing was changed yet
+  SET @isDue = 0
 ELSE IF ISDATE(@changed) = 1 AND ISDATE(@LastSynchronised) = 1
   IF CONVERT(datetime, @LastSynchronised) >= CONVERT(datetime, @changed) SET @isDue = 0
 SELECT @Product AS Product, BuildVersionSQL AS DatabaseVersion, @isDue AS IsSynchronisationDue FROM dbo.CFG_CONFIGURATION

@@ -2,8 +2,10 @@
 
 #include "app/database/Logins.h"
 #include "app/database/Upgrade.h"
+#include "foundation/CommandLine.h"
 #include "foundation/Database.h"
 #include "foundation/Paths.h"
+#include "foundation/User.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -115,6 +117,16 @@ int Run(const QCommandLineParser &arguments)
     upgrade.Run(arguments.isSet(QStringLiteral("sample")));
     const int logins = MakeLogins(database, passwords);
 
+    // So that the program logs one of them in by itself: korvel -AUTOLOGIN=file.
+    if (const QString file = arguments.value(QStringLiteral("auto-login")); !file.isEmpty() && !QFile::exists(file)) {
+        TUser first;
+        first.ID = arguments.value(QStringLiteral("user"));
+        first.Password = passwords.Find(first.ID);
+        first.DataSourceName = ValueOf(connection, "DSN");
+        CLOptions.AutoLoginFileName = file;
+        CLOptions.WriteAutoLogin(first);
+    }
+
     QTextStream out(stdout);
     if (upgrade.SampleLeftOut())
         out << "The sample was left out: the database has employees or customers already.\n";
@@ -141,6 +153,10 @@ int main(int argc, char **argv)
     arguments.addOption({QStringLiteral("passwords"),
                          QStringLiteral("Where first passwords of new logins are kept, readable for the owner only."),
                          QStringLiteral("file")});
+    arguments.addOption({QStringLiteral("auto-login"), QStringLiteral("Make a login file for a user, unless it exists."),
+                         QStringLiteral("file")});
+    arguments.addOption({QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"),
+                         QStringLiteral("RUTH")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
     arguments.addHelpOption();

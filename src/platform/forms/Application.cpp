@@ -6,8 +6,7 @@
 
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
-    setApplicationName(QStringLiteral("korvel"));
-    setApplicationDisplayName(QStringLiteral("Korvel"));
+    setApplicationName(QStringLiteral("Korvel")); // a display name would stand behind every window's title
     setQuitOnLastWindowClosed(false);
     ApplyLook(*this);
 }

@@ -353,6 +353,9 @@ void DeleteFreedFormsLater()
 void TForm::Dock(QWidget *page)
 {
     const bool wasShown = FShowing;
+    // The window around it must not go on pointing to a control that leaves it.
+    if (QWidget *focused = window()->focusWidget(); focused && isAncestorOf(focused))
+        focused->clearFocus();
     FDocked = page != nullptr;
     if (!page) {
         setParent(nullptr, Qt::Window);

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowAboutForm(); // build, database, server and folders of this workstation

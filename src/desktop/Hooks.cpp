@@ -1,0 +1,16 @@
+#include "desktop/Hooks.h"
+
+namespace DesktopHooks
+{
+std::function<bool(bool, Tfrmlogstatus *, TJexDatabase &)> UpdateKorvel;
+std::function<void()> CancelUpdateDownload;
+std::function<bool()> DoAdmin;
+std::function<bool()> NewVersionLoaded;
+std::function<void(bool)> PrepareReminders;
+std::function<void(bool)> PreparePlanner;
+std::function<void()> SynchronizeOutlook;
+std::function<bool(const QString &)> ExecuteSearch;
+std::function<void(int)> LoadSearchDetails;
+std::function<void(bool)> DossierDone;
+std::function<void()> CloseLedgerBatch;
+} // namespace DesktopHooks

@@ -1,0 +1,224 @@
+// Works with the program from its start to its end, as a person does.
+#include "desktop/MainWindow.h"
+#include "desktop/DataSources.h"
+#include "desktop/LoginForm.h"
+#include "desktop/QuickLookup.h"
+#include "desktop/StartUp.h"
+#include "foundation/CommandLine.h"
+#include "foundation/LoginMode.h"
+#include "foundation/Paths.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "screens/WindowList.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QFile>
+
+namespace
+{
+class MainWindowTest : public AgencyTest
+{
+protected:
+    MainWindowTest()
+    {
+        qputenv("ODBCINI", FFolder.filePath("odbc.ini").toUtf8());
+        adddsn("Larkfield", FFolder.path(), "korvel", false);
+        SetForcedPath(FFolder.path() + "/own");
+        CLOptions = {};
+        Trusted = {};
+        User = {};
+    }
+
+    ~MainWindowTest() override
+    {
+        FreeForms();
+        SetForcedPath({});
+    }
+
+    QString PasswordOf(const QString &user) const
+    {
+        QFile file(FFolder.filePath("first-passwords.txt"));
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        for (const QString &line : QString::fromUtf8(file.readAll()).split('\n'))
+            if (line.section('\t', 0, 0) == user)
+                return line.section('\t', 1);
+        return {};
+    }
+
+    // Fills the login dialog that comes next.
+    void LogIn(const QString &user, const QString &password)
+    {
+        WhenModal([=](TForm &dialog) {
+            Type(&dialog, "pdedUser", user);
+            Type(&dialog, "pdedPassword", password);
+            SavePicture(&dialog, "login");
+            Press(Qt::Key_Return);
+        });
+    }
+    void LogIn(const QString &user) { LogIn(user, PasswordOf(user)); }
+
+    static TeDesk2 *Start()
+    {
+        TeDesk2 *desktop = MakeDesktop();
+        desktop->resize(1280, 800);
+        desktop->Show();
+        Serve();
+        return desktop;
+    }
+
+    static QStringList Tabs(const TeDesk2 *desktop)
+    {
+        QStringList captions;
+        for (const TTabSheet *page : desktop->pcRoles->Pages())
+            captions << page->Caption().trimmed();
+        return captions;
+    }
+
+    static void Choose(TJexCombo *combo, const QString &item) // as from its list
+    {
+        combo->SelectItem(item);
+        combo->BoxOnChange();
+        Serve();
+    }
+
+    QString Ask(const QString &question) const { return Connect()->ExecuteCommand(question); }
+};
+
+TEST_F(MainWindowTest, FromLoginToTheEnd)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    ASSERT_TRUE(desktop->Showing());
+    EXPECT_EQ(User.Name, "Ruth Callahan");
+    EXPECT_TRUE(Tabs(desktop).contains("Performance Snapshot"));
+    SavePicture(desktop, "main-window");
+    EXPECT_EQ(LayoutFaults(desktop), "");
+
+    // Another role; its quick lookup stands on a tab.
+    Choose(desktop->pdcbUserRole, "Service");
+    auto *lookup = g_wq.FindForm<TfrmQuickLookup>();
+    ASSERT_TRUE(lookup && lookup->Docked());
+    Choose(desktop->pdcbOpenScreens, "Quick Lookup");
+    Type(lookup->pdcbSearch->GetEdt(), "Harg");
+    Press(Qt::Key_Return);
+    EXPECT_GT(lookup->viewGridSQL->GetRowCount(), 0);
+    SavePicture(desktop, "role-tabs");
+
+    // A screen of its own is listed, and keeps another user out until it is closed.
+    OpenScreen("ShowPerformanceSnapshot");
+    Serve();
+    EXPECT_TRUE(desktop->pdcbOpenScreens->GetItems().contains("Performance Snapshot"));
+    desktop->swapdb(true);
+    EXPECT_TRUE(TakeMessages().contains("must be closed before you can change\nthe database or user ID"));
+    for (TForm *form : g_wq.Forms())
+        if (!form->Docked())
+            form->Close();
+    Serve();
+
+    // Another user: her rights and her role.
+    LogIn("MAY");
+    desktop->swapdb(true);
+    Serve();
+    EXPECT_EQ(User.ID, "MAY");
+    EXPECT_EQ(desktop->pdcbUserRole->GetEditText(), "Reception");
+    EXPECT_FALSE(desktop->mnuUser->MenuItemByCaption("Reporter")->Visible());
+
+    // A failed change brings the former user back.
+    LogIn("OWEN", "wrong");
+    WhenModal([](TForm &dialog) { dialog.SetModalResult(mrCancel); });
+    desktop->swapdb(true);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("Unable to login to the database."));
+    EXPECT_EQ(User.ID, "MAY");
+    EXPECT_TRUE(Tabs(desktop).contains("Quick Lookup"));
+
+    desktop->Close();
+    Serve();
+    EXPECT_FALSE(desktop->Showing());
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Ask("SELECT COUNT(*) FROM CFG_LOCK"), "0");
+}
+
+TEST_F(MainWindowTest, CancelledLoginEndsTheProgram)
+{
+    WhenModal([](TForm &dialog) {
+        EXPECT_EQ(dialog.Caption(), "Login to Korvel Brevane");
+        EXPECT_EQ(dynamic_cast<TLoginForm &>(dialog).GetDSN(), "Larkfield");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        Press(Qt::Key_Escape);
+    });
+    EXPECT_FALSE(Start()->Showing());
+}
+
+// Who may come in, by the agency's login mode and the user's profile.
+TEST_F(MainWindowTest, KeepsToTheLoginMode)
+{
+    struct Case {
+        const char *Mode, *Before, *Says;
+    };
+    const Case cases[] = {
+        {"TRUSTED", "", "This database allows trusted logins only"},
+        {"ENCRYPTED", "", "This database requires encrypted passwords"},
+        {"OPEN", "", "Invalid Security\\LoginMode config key [OPEN]"},
+        {"SQL", "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'", "either inactive or does not exist"},
+    };
+    const auto setup = Connect();
+    for (const Case &mode : cases) {
+        SCOPED_TRACE(mode.Mode);
+        setup->ExecuteCommand(
+            Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = 'Security\\LoginMode'", mode.Mode));
+        if (*mode.Before)
+            setup->ExecuteCommand(mode.Before);
+        LogIn("OWEN");
+        WhenModal([](TForm &dialog) { dialog.SetModalResult(mrCancel); });
+        TeDesk2 *desktop = Start();
+        EXPECT_FALSE(desktop->Showing());
+        EXPECT_TRUE(TakeMessages().contains(mode.Says));
+        desktop->Free();
+        windowlist->Free();
+        Serve();
+    }
+}
+
+TEST_F(MainWindowTest, AsksBeforeItLeavesAScreenThatStaysOpen)
+{
+    class Stubborn : public TBForm
+    {
+    public:
+        void FormClose(TCloseAction &action) override { action = TCloseAction::None; }
+    };
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    MakeForm<Stubborn>()->Show();
+    Answer(mrNo);
+    desktop->Close();
+    EXPECT_TRUE(desktop->Showing());
+    EXPECT_TRUE(TakeMessages().contains("Do you want to exit Korvel now?"));
+    EXPECT_FALSE(Tabs(desktop).isEmpty());
+    Answer(mrYes);
+    desktop->Close();
+    EXPECT_FALSE(desktop->Showing());
+}
+
+// The settings files of people who work at changing places.
+TEST_F(MainWindowTest, SettingsTravelWithRoamingUsers)
+{
+    const auto setup = Connect();
+    for (const auto &[user, line] : {std::pair("RUTH", "WORK-[SystemConfiguration]"),
+                                     {"RUTH", "DADURI-[GAUGES]"},
+                                     {"RUTH", "WORK-StartOfDay=6"},
+                                     {"OWEN", "WORK-StartOfDay=9"}})
+        setup->ExecuteCommand(Sql("INSERT INTO UserProfileSettings (UserKey, LineData) VALUES (?, ?)", user, line));
+    setup->ExecuteCommand("UPDATE JexSysConfig SET ValueString = '-DOROAMING' WHERE ConfigKey = 'Korvel\\CommandLine'");
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    EXPECT_EQ(WorkStation.StartofDay, 6);
+    WorkStation.StartofDay = 7;
+    SaveInternalConfigurationIntoLocalINIs();
+    desktop->Close();
+    EXPECT_EQ(Ask("SELECT LineData FROM UserProfileSettings WHERE UserKey = 'RUTH' AND LineData LIKE '%StartOfDay%'"),
+              "WORK-StartOfDay=7");
+    EXPECT_EQ(Ask("SELECT COUNT(*) FROM UserProfileSettings WHERE UserKey = 'OWEN'"), "1");
+}
+} // namespace
