@@ -15,6 +15,7 @@
 #include "platform/system/IniFile.h"
 #include "platform/system/OpenUrl.h"
 #include "platform/system/SysInfoApps.h"
+#include "screens/Tips.h"
 #include "screens/WindowList.h"
 
 #include <QFile>
@@ -176,7 +177,7 @@ void TeDesk2::FillToolsMenu()
         tool(caption, [loader] { OpenScreen(loader); })->Data = QString::fromLatin1(loader);
     };
     tool("Help", [this] { Fire(ControlHooks::ShowHelp, Caption()); });
-    tool("Tip of the Day", [this] { ShowTipOfTheDay(true); })->Data = "ShowTipOfTheDay";
+    tool("Tip of the Day", [] { ShowTips(ShippedTips(), gKorvelName + " Tips and Tricks"); });
     screen("Setup", "ShowWorkstationSetup");
     tool("Screen List", [] { windowlist->Show(); });
     screen("Change Password", "ShowChangePassword");

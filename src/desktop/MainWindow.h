@@ -66,8 +66,6 @@ public:
     void SetRoleTabs(const QString &role); // empty: the role that is shown, else the user's own
     void ClearRoleTabs();
     void PersonalTabsChanged();
-    void ShowTipOfTheDay(bool now);
-    bool ShouldShowTipOfTheDay() const;
 
     // ---- Open screens (OpenScreens.cpp)
     void AddForm(TForm &form);

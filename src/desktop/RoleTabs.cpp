@@ -14,10 +14,11 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/BaseForm.h"
+#include "screens/Tips.h"
+#include "screens/WebBrowser.h"
 #include "screens/WindowQueue.h"
 
 #include <QLabel>
-#include <QSettings>
 #include <QTabBar>
 
 namespace
@@ -56,13 +57,9 @@ constexpr TabScreen TabScreens[] = {
     {"Payroll and Accounting", "LoadBrevaneControlCenter"},
     {"External Programs", "LoadExternalPrograms"},
     {"Advanced Schedule", "LoadAdvancedSchedulingSummary"},
+    {"Data Frenzy Progress", "ShowDataFrenzyProgress"},
 };
 
-// Which tips a user wants to see at the start is a matter of this workstation.
-QString TipKey()
-{
-    return "Korvel/ShowTipAtStartup/" + User.ID;
-}
 } // namespace
 
 QStringList RoleNames()
@@ -99,14 +96,10 @@ QStringList TabFields(const QString &line)
 
 QStringList TabScreenNames()
 {
-    QStringList names{"Background Tab"};
+    QStringList names{"Background Tab", "Internet Site"};
     for (const TabScreen &screen : TabScreens)
         if (FindScreen(screen.Loader))
             names << QString::fromLatin1(screen.Line);
-    if (FindScreen("ShowWebBrowserForm"))
-        names << "Internet Site";
-    if (FindScreen("ShowDataFrenzyProgress"))
-        names << "Data Frenzy Progress";
     names.sort();
     return names;
 }
@@ -115,23 +108,9 @@ QStringList TabScreenNames()
 
 void TeDesk2::InitTabPages()
 {
-    if (ShouldShowTipOfTheDay())
-        ShowTipOfTheDay(true);
+    if (const QStringList tips = ShippedTips(); !tips.isEmpty() && ShowTipsAtStartup())
+        ShowTips(tips, gKorvelName + " Tips and Tricks");
     SetRoleTabs(User.DefaultRoleTab);
-}
-
-bool TeDesk2::ShouldShowTipOfTheDay() const
-{
-    QSettings settings("Stelmark", "Korvel");
-    if (!settings.contains(TipKey()))
-        settings.setValue(TipKey(), true);
-    return settings.value(TipKey()).toBool();
-}
-
-void TeDesk2::ShowTipOfTheDay(bool now)
-{
-    if (now)
-        OpenScreen("ShowTipOfTheDay", {gKorvelName + " Tips and Tricks", TipKey()});
 }
 
 // ---- Building
@@ -189,64 +168,74 @@ void TeDesk2::SetRoleTabs(const QString &role)
     TabChanged();
 }
 
+namespace
+{
+// A tab: its caption, and what makes its screen (nothing for the background).
+struct Tab {
+    QString Caption, ScreenID = {};
+    std::function<void()> Open = {};
+};
+
+// None when its record is gone or its screen isn't built.
+std::optional<Tab> RecordTab(const QStringList &fields, const char *loader, TJexContext context, const char *name)
+{
+    const QString key = fields.value(2);
+    const TScreenEntry *entry = FindScreen(loader);
+    if (!RecordExists(context, key)) {
+        ShowMessageBox(
+            {.Text = QStringLiteral("%1 %2 was not found").arg(QLatin1String(name), key), .Type = TMsgType::Error});
+        return {};
+    }
+    if (!entry)
+        return {};
+    return Tab{fields.value(1), entry->ScreenID,
+               [open = entry->Open, request = TOpenRequest{key, fields.value(3), fields.mid(4)}] { open(request); }};
+}
+
+std::optional<Tab> TabOf(const QString &line)
+{
+    if (line.startsWith(u'"')) {
+        const QStringList fields = TabFields(line);
+        const QString kind = fields.value(0).toUpper();
+        if (kind == u"IE")
+            return Tab{fields.value(1), {}, [=] { ShowWebBrowserForm(fields.value(1), fields.value(2)); }};
+        if (kind == u"OM")
+            return RecordTab(fields, "LoadOrderMasterForm", ctOrder, "Order");
+        if (kind == u"OC")
+            return RecordTab(fields, "LoadOrderCareerMasterForm", ctOrderCareer, "Order");
+        if (kind == u"DV")
+            return RecordTab(fields, "LoadDivisionMasterForm", ctDivision, "Division");
+        return Tab{fields.value(1)};
+    }
+    for (const TabScreen &screen : TabScreens) {
+        if (line.compare(QLatin1String(screen.Line), Qt::CaseInsensitive) != 0)
+            continue;
+        const TScreenEntry *entry = FindScreen(screen.Loader);
+        if (!entry)
+            return {};
+        return Tab{line.compare(u"External Programs", Qt::CaseInsensitive) == 0 ? "Programs" : line, entry->ScreenID,
+                   [open = entry->Open, request = TOpenRequest{{}, screen.Context}] { open(request); }};
+    }
+    return Tab{line.compare(u"Background Tab", Qt::CaseInsensitive) == 0 ? "Background" : line};
+}
+} // namespace
+
 void TeDesk2::AddRoleTab(const QString &line)
 {
-    const QStringList fields = TabFields(line);
-    const QString kind = line.startsWith(u'"') ? fields.value(0).toUpper() : QString();
-    QString loader, caption = line;
-    TOpenRequest request;
-
-    const auto record = [&](const char *opens, TJexContext context, const char *name) {
-        loader = QString::fromLatin1(opens);
-        request = {fields.value(2), fields.value(3), fields.mid(4)};
-        if (RecordExists(context, fields.value(2)))
-            return true;
-        ShowMessageBox({.Text = QStringLiteral("%1 %2 was not found").arg(QLatin1String(name), fields.value(2)),
-                        .Type = TMsgType::Error});
-        return false;
-    };
-    if (kind == u"IE") {
-        loader = "ShowWebBrowserForm";
-        request = {fields.value(2), fields.value(1)};
-    } else if (kind == u"OM") {
-        if (!record("LoadOrderMasterForm", ctOrder, "Order"))
-            return;
-    } else if (kind == u"OC") {
-        if (!record("LoadOrderCareerMasterForm", ctOrderCareer, "Order"))
-            return;
-    } else if (kind == u"DV") {
-        if (!record("LoadDivisionMasterForm", ctDivision, "Division"))
-            return;
-    } else if (line.contains(u"frenzy", Qt::CaseInsensitive)) {
-        loader = "ShowDataFrenzyProgress";
-    } else {
-        for (const TabScreen &screen : TabScreens)
-            if (line.compare(QLatin1String(screen.Line), Qt::CaseInsensitive) == 0) {
-                loader = QString::fromLatin1(screen.Loader);
-                request.Context = QString::fromLatin1(screen.Context);
-            }
-    }
-    if (!kind.isEmpty())
-        caption = fields.value(1);
-    else if (line.compare(u"External Programs", Qt::CaseInsensitive) == 0)
-        caption = "Programs";
-    else if (line.compare(u"Background Tab", Qt::CaseInsensitive) == 0)
-        caption = "Background";
-
-    const TScreenEntry *entry = FindScreen(loader);
-    if (!loader.isEmpty() && !entry)
-        return; // not built: no dead tab
-    auto *page = new TTabSheet(pcRoles, u' ' + QString(caption).replace(u'&', QLatin1String("&&")) + u' ');
-    if (!entry)
+    const std::optional<Tab> tab = TabOf(line);
+    if (!tab)
         return;
-    // The loader makes the screen and leaves it to us, or finds one that floats already.
+    auto *page = new TTabSheet(pcRoles, u' ' + QString(tab->Caption).replace(u'&', QLatin1String("&&")) + u' ');
+    if (!tab->Open)
+        return;
+    // The loader makes the screen and leaves it to us, or brings one forward that floats already.
     const std::vector<TForm *> before = g_wq.Forms();
-    OpenScreen(loader, request);
+    tab->Open();
     for (TForm *form : g_wq.Forms()) {
         const bool isNew = std::find(before.begin(), before.end(), form) == before.end();
         const auto *screen = dynamic_cast<TBForm *>(form);
-        if (form->Docked() ||
-            !(isNew || (form == g_wq.CurrentForm() && screen && screen->GetScreenID() == entry->ScreenID)))
+        const bool isSame = form == g_wq.CurrentForm() && screen && screen->GetScreenID() == tab->ScreenID;
+        if (form->Docked() || !(isNew || isSame))
             continue;
         g_wq.SetFormParent(form, page);
         form->Show();

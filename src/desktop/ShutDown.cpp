@@ -1,7 +1,5 @@
 // How the program ends, and how another user takes over.
-#include "controls/JexGridSQL.h"
-#include "controls/ScreenFields.h"
-#include "controls/WindowLib.h"
+#include "controls/DatabaseReferences.h"
 #include "desktop/AdminPassword.h"
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
@@ -81,10 +79,7 @@ void TeDesk2::RestartDBs()
         return;
     delete std::exchange(db1, new TJexDatabase);
     delete std::exchange(UnLockDB, new TJexDatabase);
-    for (TForm *form : OpenForms()) {
-        SetJexPanelDatabase(form, db1);
-        SetJexGridSQLDatabase(form, db1);
-    }
+    SetAllDatabaseReferences(db1);
     FEDesk->SetupDesktopAppointments();
 }
 

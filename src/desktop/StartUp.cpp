@@ -1,45 +1,29 @@
 #include "desktop/StartUp.h"
 
 #include "controls/GridMetrics.h"
+#include "controls/Hooks.h"
 #include "controls/JexCombo.h"
+#include "controls/JexMessageDlg.h"
 #include "controls/ProblemReport.h"
+#include "controls/ScreenServices.h"
 #include "desktop/MainWindow.h"
 #include "foundation/Hooks.h"
-#include "platform/forms/Handler.h"
-#include "platform/forms/MessageBox.h"
+#include "screens/ErrorDescription.h"
+#include "screens/WebBrowser.h"
 #include "screens/WindowList.h"
 
 namespace
 {
-TMsgType KindOf(TMessageType type)
-{
-    switch (type) {
-    case mtWarning:
-        return TMsgType::Warning;
-    case mtError:
-        return TMsgType::Error;
-    case mtConfirmation:
-        return TMsgType::Confirmation;
-    default:
-        return TMsgType::Information;
-    }
-}
-
 void ConnectLowerLayers()
 {
-    if (!Hooks::ShowMessage)
-        Hooks::ShowMessage = [](const TMessageRecord &message) {
-            ShowMessageBox(
-                {.Text = message.MessageString, .Caption = message.Caption, .Type = KindOf(message.MsgType)});
-        };
-    if (!Hooks::ShowMessages)
-        Hooks::ShowMessages = [](const TMessageList &messages) {
-            QStringList texts;
-            for (const TMessageRecord &message : messages)
-                texts << message.MessageString;
-            if (!texts.isEmpty())
-                ShowMessageBox({.Text = texts.join("\n\n"), .Type = KindOf(messages.first().MsgType)});
-        };
+    ShowDatabaseMessages();
+    SPRProcedure = [](const QStringList &messages) {
+        BugReport("Error From ErrorHandlerBugReport", smShow, messages, AskErrorDescription());
+    };
+    ControlHooks::ShowWebPage = [](const QString &address, const QString &title) {
+        ShowWebBrowserForm(title, address);
+    };
+    ControlHooks::ShowHelp = [](const QString &) { HTMLHelp(); };
     Hooks::IsFormOpen = [](const QString &name) {
         for (const TForm *form : OpenForms())
             if (Name(form).compare(name, Qt::CaseInsensitive) == 0)

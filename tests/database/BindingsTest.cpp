@@ -16,11 +16,7 @@ TEST_F(Bindings, OfEveryScreenExist)
 {
     const QStringList columns = db1->GetNColumnsToList(
         QStringLiteral("SELECT UPPER(TABLE_NAME + '.' + COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS"));
-    for (const TScreenEntry &screen : RegisteredScreens()) {
-        TOpenRequest request = screen.Sample;
-        request.Modal = false;
-        screen.Open(request);
-        Serve();
+    const auto look = [&](const TScreenEntry &screen) {
         for (const QWidget *widget : QApplication::allWidgets()) {
             const auto *field = dynamic_cast<const TJexPanel *>(widget);
             if (!field || !field->A_IncludeWhenSave || field->GetJexTable().isEmpty() ||
@@ -31,5 +27,15 @@ TEST_F(Bindings, OfEveryScreenExist)
                 << qPrintable(screen.Loader) << ": " << qPrintable(field->objectName()) << " is bound to "
                 << qPrintable(column);
         }
+    };
+    for (const TScreenEntry &screen : RegisteredScreens()) {
+        if (screen.Sample.Modal)
+            WhenModal([&](TForm &form) {
+                look(screen);
+                form.SetModalResult(mrCancel);
+            });
+        screen.Open(screen.Sample);
+        Serve();
+        look(screen);
     }
 }

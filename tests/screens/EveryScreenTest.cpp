@@ -14,6 +14,8 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
     if (RegisteredScreens().empty())
         GTEST_SKIP() << "No screen is entered in the register";
     for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
+        if (entry.ScreenID.isEmpty())
+            continue; // a command, no screen
         SCOPED_TRACE(entry.Loader.toStdString());
         const std::vector<TForm *> before = OpenForms();
         const auto look = [](TForm &form) { EXPECT_EQ(LayoutFaults(&form), ""); };
