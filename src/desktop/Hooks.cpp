@@ -2,10 +2,7 @@
 
 namespace DesktopHooks
 {
-std::function<bool(bool, Tfrmlogstatus *, TJexDatabase &)> UpdateKorvel;
-std::function<void()> CancelUpdateDownload;
 std::function<bool()> DoAdmin;
-std::function<bool()> NewVersionLoaded;
 std::function<void(bool)> PrepareReminders;
 std::function<void(bool)> PreparePlanner;
 std::function<void()> SynchronizeOutlook;

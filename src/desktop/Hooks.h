@@ -3,20 +3,11 @@
 #include <QString>
 #include <functional>
 
-class TJexDatabase;
-class Tfrmlogstatus;
-
 // What the login and the main window need of the areas above them, besides the screens that they open by the register
 // (screens/ScreenRegister.h). Unset hooks do nothing.
 namespace DesktopHooks
 {
-// Brings this workstation to the build that the database asks for. True: an update is being installed, or this build
-// may not work with the database; the program ends. Progress is missing outside of the login.
-extern std::function<bool(bool atLogin, Tfrmlogstatus *progress, TJexDatabase &database)> UpdateKorvel;
-extern std::function<void()> CancelUpdateDownload; // the program ends
-
 extern std::function<bool()> DoAdmin; // the administration desktop; true: it was entered
-extern std::function<bool()> NewVersionLoaded;
 
 extern std::function<void(bool mayEdit)> PrepareReminders;          // at start-up and after every login
 extern std::function<void(bool changeOfDatabase)> PreparePlanner;   // once the user's settings are read

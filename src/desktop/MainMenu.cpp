@@ -5,6 +5,7 @@
 #include "desktop/About.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/UpAdmin.h"
 #include "foundation/Database.h"
 #include "foundation/LoginSettings.h"
 #include "foundation/Paths.h"
@@ -211,7 +212,7 @@ void TeDesk2::Administration()
     BlockInput(true);
     const bool entered = DesktopHooks::DoAdmin && DesktopHooks::DoAdmin();
     BlockInput(false);
-    if (entered && DesktopHooks::NewVersionLoaded && DesktopHooks::NewVersionLoaded()) {
+    if (entered && NewVersionLoaded()) {
         ShowMessageBox({.Text = "The database has been updated to a new version.\n\nKorvel will now shut down.\n\n"
                                 "Please run Korvel again to update the client program\n"
                                 "to match the new database version."});

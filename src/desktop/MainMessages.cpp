@@ -3,6 +3,7 @@
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/Updates.h"
 #include "foundation/Context.h"
 #include "foundation/Database.h"
 #include "foundation/Logs.h"
@@ -108,7 +109,7 @@ void TeDesk2::RunDeferred(int kind, const QString &text)
         OpenScreen("LoadEmployeeMasterForm", {text});
         break;
     case UpdateCheck:
-        if (DesktopHooks::UpdateKorvel && DesktopHooks::UpdateKorvel(false, nullptr, *UnLockDB))
+        if (UpdateKorvel(false, nullptr, *UnLockDB))
             FEDesk->BailOutUnconditionally();
         break;
     case SearchDetails:

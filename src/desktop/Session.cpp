@@ -12,6 +12,7 @@
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/Updates.h"
 #include "foundation/CommandLine.h"
 #include "foundation/Database.h"
 #include "foundation/Files.h"
@@ -58,7 +59,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     FFirstLogin = false;
     CurrentUserID = login.User;
     ReadAgencySettings();
-    if (DesktopHooks::UpdateKorvel && DesktopHooks::UpdateKorvel(true, TheStatus, *db1))
+    if (UpdateKorvel(true, TheStatus, *db1))
         return false;
     if (login.IsAdministrator() && AdministrationComesFirst(login))
         return false;

@@ -4,6 +4,7 @@
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/Updates.h"
 #include "foundation/CommandLine.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
@@ -26,7 +27,7 @@ void TeDesk2::FormClose(TCloseAction &action)
         action = TCloseAction::Hide;
         return;
     }
-    Fire(DesktopHooks::CancelUpdateDownload);
+    CancelUpdateDownload();
     if (WorkStation.AutoSynchAtExit)
         SynchronizeOutlook();
 

@@ -22,7 +22,9 @@ namespace
 bool FNewVersionLoaded = false;
 
 const ScreenEntered Entered({.Loader = "LoadUpdateAdministration",
-                             .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>()->ShowModal(); }});
+                             .ScreenID = "UT01",
+                             .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>()->ShowModal(); },
+                             .Sample = {.Key = {}, .Modal = true}});
 
 // Nothing is applied before somebody has confirmed that there are backups. The entry is that person's name.
 class TFormBackup : public TForm
