@@ -9,7 +9,6 @@
 #include "desktop/MainWindow.h"
 #include "foundation/Hooks.h"
 #include "screens/ErrorDescription.h"
-#include "screens/WebBrowser.h"
 #include "screens/WindowList.h"
 
 namespace
@@ -19,9 +18,6 @@ void ConnectLowerLayers()
     ShowDatabaseMessages();
     SPRProcedure = [](const QStringList &messages) {
         BugReport("Error From ErrorHandlerBugReport", smShow, messages, AskErrorDescription());
-    };
-    ControlHooks::ShowWebPage = [](const QString &address, const QString &title) {
-        ShowWebBrowserForm(title, address);
     };
     ControlHooks::ShowHelp = [](const QString &) { HTMLHelp(); };
     Hooks::IsFormOpen = [](const QString &name) {
