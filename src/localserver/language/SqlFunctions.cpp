@@ -201,6 +201,18 @@ void TypeFact(sqlite3_context *context, Executor &, std::span<sqlite3_value *> v
         number(type.IsDate(), facts.decimalDigits);
 }
 
+// The rows of a table by its database and id, for sysindexes.
+void RowCount(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
+{
+    const std::string database(reinterpret_cast<const char *>(sqlite3_value_text(values[0])));
+    const auto table = std::dynamic_pointer_cast<const Table>(executor.GetCatalog().Find(database, sqlite3_value_int(values[1])));
+    if (!table)
+        return;
+    Sql count(executor.GetConnection().Handle(), "SELECT count(*) FROM " + table->location);
+    if (count.Row())
+        sqlite3_result_int64(context, count.Int(0));
+}
+
 void CurrentRow(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     sqlite3_result_int64(context, executor.CursorRow(reinterpret_cast<const char *>(sqlite3_value_text(values[0])),
@@ -395,6 +407,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_try", -1, true, Guarded<Try>);
     add("korvel_match", 4, true, Guarded<Match>);
     add("korvel_type", 2, true, Guarded<TypeFact>);
+    add("korvel_rowcount", 2, false, Guarded<RowCount>);
     add("korvel_current", 2, true, Guarded<CurrentRow>);
     sqlite3_create_function_v2(handle, "korvel_single", 1, SQLITE_UTF8, &executor, nullptr, SingleStep, SingleFinal,
                                nullptr);

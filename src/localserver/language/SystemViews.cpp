@@ -195,9 +195,9 @@ const std::vector<SystemView> &Views()
           {"rows", integer}},
          "SELECT object, (isUnique * 2) | (isClustered * 16) | CASE kind WHEN 1 THEN 2048 WHEN 2 THEN 4096 ELSE 0 END, "
          "NULL, id, NULL, 0, (SELECT count(*) FROM $\"sys$indexColumns\" k WHERE k.object = i.object AND k.id = i.id), "
-         "1, 0, 0, 0, 0, 0, name, 0 "
-         "FROM $\"sys$indexes\" i UNION ALL SELECT id, 0, NULL, 0, NULL, 0, 0, 1, 0, 0, 0, 0, 0, name, 0 FROM "
-         "$\"sys$objects\" o WHERE type = 'U' AND NOT EXISTS (SELECT 1 FROM $\"sys$indexes\" i WHERE i.object = o.id "
+         "1, 0, 0, 0, korvel_rowcount(@, object), 0, name, korvel_rowcount(@, object) "
+         "FROM $\"sys$indexes\" i UNION ALL SELECT id, 0, NULL, 0, NULL, 0, 0, 1, 0, 0, 0, korvel_rowcount(@, id), 0, "
+         "name, korvel_rowcount(@, id) FROM $\"sys$objects\" o WHERE type = 'U' AND NOT EXISTS (SELECT 1 FROM $\"sys$indexes\" i WHERE i.object = o.id "
          "AND i.id = 1)"},
         {"sysindexkeys",
          {{"id", integer}, {"indid", small}, {"colid", small}, {"keyno", small}},
@@ -214,8 +214,8 @@ const std::vector<SystemView> &Views()
           {"encrypted", flag},
           {"compressed", flag},
           {"text", text}},
-         "SELECT id, 1, part.value, 0, NULL, 2, 0, 0, 0, substr(text, (part.value - 1) * 4000 + 1, 4000) FROM "
-         "$\"sys$objects\" JOIN json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20]') part ON length(text) "
+         "SELECT o.id, 1, part.value, 0, NULL, 2, 0, 0, 0, substr(o.text, (part.value - 1) * 4000 + 1, 4000) FROM "
+         "$\"sys$objects\" o JOIN json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20]') part ON length(o.text) "
          "> (part.value - 1) * 4000"},
         {"sysforeignkeys",
          {{"constid", integer},
