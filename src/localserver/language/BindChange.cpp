@@ -581,6 +581,11 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
                 from += " JOIN " + table->location + " AS " + alias + " ON " + alias + ".rowid = " + key.sql;
             }
         }
+        if (change.output)
+            for (const Term &other : BindOutput(*change.output, change.kind, table, &own)) {
+                read += ", " + other.sql;
+                plan->besideTypes.push_back(other.type);
+            }
         read += " FROM " + from + where + limit;
         if (plan->direct) {
             plan->rows = std::make_unique<Sentence>();
@@ -607,8 +612,6 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     scope = nullptr;
     if (isUpdate && !key.viewName.empty())
         BindViewCheck(key.viewName, table, change.table, change.line);
-    if (change.output)
-        BindOutput(*change.output, change.kind, table);
     return Finish(std::move(made));
 }
 
@@ -762,8 +765,10 @@ void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, c
             plan->viewCheck.sql = "SELECT 1 FROM " + sql + " WHERE " + key.sql + " = ?1";
 }
 
-void Binder::BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table)
+std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
+                                     Scope *statement)
 {
+    Scope *const outerScope = scope;
     Plan *const outerPlan = plan;
     Sentence *const outerSentence = sentence;
     auto made = std::make_unique<Plan>();
@@ -800,6 +805,8 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
         source->columns.push_back(std::move(column));
         own.sources.push_back(std::move(source));
     }
+    OtherTables others{statement, alias, position + 1, {}};
+    otherTables = statement ? &others : nullptr;
     Query query;
     BoundQuery bound;
     std::vector<std::string> outputs;
@@ -811,7 +818,8 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
         BindItems(query, bound, outputs);
     } catch (...) {
         const_cast<OutputClause &>(output).items = std::move(query.items);
-        scope = nullptr;
+        otherTables = nullptr;
+        scope = outerScope;
         plan = outerPlan;
         sentence = outerSentence;
         throw;
@@ -821,7 +829,8 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
     for (std::size_t i = 0; i < outputs.size(); ++i)
         list += (i ? ", " : "") + outputs[i] + " AS c" + std::to_string(i + 1);
     bound.sql = "SELECT " + list + " FROM " + RowsFrom(around.ChangedRows(), "", alias);
-    scope = nullptr;
+    otherTables = nullptr;
+    scope = outerScope;
     if (output.into.IsGiven()) {
         const TablePtr into = FindTarget(output.into, "INSERT", 1);
         const auto columns = InsertColumns(*into, output.columns, bound.columns.size(), 1);
@@ -851,6 +860,7 @@ void Binder::BindOutput(const OutputClause &output, StatementKind kind, const Ta
     for (const Dependency &dependency : made->dependencies)
         plan->dependencies.push_back(dependency);
     plan->output = std::move(made);
+    return others.columns;
 }
 
 // ---------------------------------------------------------------- definitions

@@ -365,6 +365,20 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
             return term;
         }
     }
+    if (otherTables) {
+        OtherTables &other = *std::exchange(otherTables, nullptr);
+        Scope *const own = std::exchange(scope, other.scope);
+        std::optional<Term> term = Resolve(parts, line, prefixKnown);
+        scope = own;
+        otherTables = &other;
+        if (term) {
+            other.columns.push_back(*term);
+            term->sql = other.alias + ".c" + std::to_string(other.first + static_cast<int>(other.columns.size()) - 1);
+            if (term->type.IsText())
+                term->sql = "(" + term->sql + " COLLATE KORVEL)";
+            return term;
+        }
+    }
     if (parent && !inModule) {
         if (auto term = parent->Resolve(parts, line, prefixKnown))
             return Captured(*term);

@@ -257,7 +257,8 @@ private:
     std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given,
                            const std::vector<Term> &terms, const std::string &from, bool asRows);
     Term DefaultOf(const Column &column);
-    void BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table);
+    std::vector<Term> BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
+                                 Scope *statement = nullptr);
     void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
     void Use(const Object &object, const char *right);
     std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
@@ -287,6 +288,14 @@ private:
     std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
     bool inModule = false;                              // variables of the batch are out of sight
     std::string database;                               // where plain names are looked up
+    // OUTPUT may name other tables of the statement: their columns are read along with the rows.
+    struct OtherTables {
+        Scope *scope;
+        std::string alias;
+        int first; // number of the first such column in the changed rows
+        std::vector<Term> columns;
+    };
+    OtherTables *otherTables = nullptr;
     bool keysForAll = false;
     std::string keysFor; // the source that a change goes to: a view there shows the rowids behind it
 

@@ -306,6 +306,8 @@ void Executor::Change(const ChangeStatement &statement)
         if (plan->withRows)
             for (const int position : StoredPositions(*plan->target))
                 plan->main.types.push_back(plan->target->columns[static_cast<std::size_t>(position)].type);
+        for (const Type &type : plan->besideTypes)
+            plan->main.types.push_back(type);
         rows = ChangeRows(*plan, plan->main, changed);
         rowCount = static_cast<int>(rows);
         if (plan->output)
@@ -347,6 +349,11 @@ std::int64_t Executor::ChangeRows(Plan &plan, Sentence &read, RowChanges &change
             const std::size_t first = 1 + columns + plan.variables.size();
             for (std::size_t i = 0; i < stored.size(); ++i)
                 old.push_back(reading.Column(static_cast<int>(first + i)));
+            if (!plan.besideTypes.empty()) {
+                auto &others = changed.beside.emplace_back();
+                for (std::size_t i = 0; i < plan.besideTypes.size(); ++i)
+                    others.push_back(reading.Column(static_cast<int>(first + stored.size() + i)));
+            }
             if (changed.kind == StatementKind::Update) {
                 auto &fresh = changed.inserted.emplace_back(old);
                 for (std::size_t i = 0; i < columns; ++i)
@@ -621,6 +628,10 @@ std::shared_ptr<RowSource> Executor::ChangedRows()
                           both.begin() + static_cast<std::ptrdiff_t>(width));
             if (!outputRows->actions.empty())
                 both.back() = Value::Bytes(Type(TypeId::NVarChar, 10), outputRows->actions[i]);
+            if (!outputRows->beside.empty()) {
+                both.resize(2 * width);
+                both.insert(both.end(), outputRows->beside[i].begin(), outputRows->beside[i].end());
+            }
             emit(both);
         }
     });

@@ -71,6 +71,7 @@ struct RowChanges {
     std::vector<int> columns; // ids of the columns that were set
     StatementKind kind = StatementKind::Insert;
     std::vector<const char *> actions; // of MERGE, for $action
+    std::vector<std::vector<Value>> beside; // columns of other tables, for OUTPUT
 };
 
 struct Cursor {

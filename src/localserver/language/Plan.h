@@ -102,6 +102,7 @@ struct Plan {
     std::string viewName;           // WITH CHECK OPTION: viewCheck finds a rowid while its row belongs to the view
     Sentence viewCheck;
     std::unique_ptr<Plan> output; // OUTPUT: a SELECT over the changed rows
+    std::vector<Type> besideTypes; // of the columns of other tables in it: they come last in main
     // MERGE: main gives rowid, number of the action (from 1), the values of all actions, all stored columns.
     struct Action {
         MergeAction::What what;
