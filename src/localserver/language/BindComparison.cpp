@@ -66,25 +66,21 @@ Term Binder::Compare(CompareOp op, const Term &left, const Term &right)
         return ComparePlain(op, left, right);
     const Term &variable = right.free ? right : left;
     const Term &other = right.free ? left : right;
-    const std::string_view isNull = op == CompareOp::Equal ? " IS NULL)" : " IS NOT NULL)";
+    const std::string isNull = op == CompareOp::Equal ? " IS NULL)" : " IS NOT NULL)";
     if (variable.constant && variable.constant->IsNull())
-        return Condition("(" + other.sql + std::string(isNull));
+        return Condition("(" + other.sql + isNull);
     const Term plain = ComparePlain(op, left, right);
-    if (other.constant && !other.constant->IsNull())
-        return plain;
-    if (op == CompareOp::Equal && filter) { // as good here, and SQLite can use an index
-        std::string sql = plain.sql;
-        const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), "=");
-        const std::string sides[] = {Fill(comparison.left, std::span(&left.sql, 1)),
-                                     Fill(comparison.right, std::span(&right.sql, 1))};
-        const bool collated =
-            (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
-        return Condition("(" + sides[0] + " IS " +
-                         (comparison.type.IsText() && !collated ? "(" + sides[1] + " COLLATE KORVEL)" : sides[1]) +
-                         ")");
-    }
-    return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + std::string(isNull) + " ELSE " +
-                     plain.sql + " END)");
+    const bool hasColumn = !other.free && !other.constant;
+    if (hasColumn && !(op == CompareOp::Equal && filter))
+        return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + isNull + " ELSE " + plain.sql +
+                         " END)");
+    // Without a column the answer is never unknown; in a filter IS is as good, and SQLite can use an index.
+    const Comparison comparison = BindComparison(OperandOf(left), OperandOf(right), "=");
+    const std::string a = Fill(comparison.left, std::span(&left.sql, 1)),
+                      b = Fill(comparison.right, std::span(&right.sql, 1));
+    const bool collated = (left.collated && comparison.left == "$1") || (right.collated && comparison.right == "$1");
+    return Condition("(" + a + (op == CompareOp::Equal ? " IS " : " IS NOT ") +
+                     (comparison.type.IsText() && !collated ? "(" + b + " COLLATE KORVEL)" : b) + ")");
 }
 
 Term Binder::BindIn(const Expr &expr)
@@ -125,7 +121,7 @@ Term Binder::BindIn(const Expr &expr)
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
         const bool isKnown = item.constant && !item.constant->IsNull();
         const bool isPlain = !value.sensitive && !item.sensitive && comparison.left == "$1" &&
-                             (dialect.ansiNulls || isKnown || (!item.free && !value.free));
+                             (dialect.ansiNulls || (!value.free && (isKnown || !item.free)));
         if (!isPlain) {
             parts.push_back(Compare(CompareOp::Equal, value, item).sql);
             continue;

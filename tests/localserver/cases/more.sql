@@ -103,6 +103,20 @@ SELECT * FROM Line ORDER BY Id
 DELETE Head WHERE Id = 2
 SELECT * FROM Line ORDER BY Id
 GO
+-- ANSI_NULLS OFF: variables without a value compare like any other value
+SET ANSI_NULLS OFF
+GO
+DECLARE @none varchar(10), @a varchar(10), @i int
+SET @a = 'A'
+IF @none <> 'b' SELECT 'differs' AS answer
+IF NOT (@i = 1) SELECT 'not one' AS answer
+IF @none NOT IN ('a') SELECT 'not in the list' AS answer
+IF @none IN ('a', NULL) SELECT 'in the list' AS answer
+IF @none = @i SELECT 'both without' AS answer
+IF @a = 'a ' AND NOT @a <> 'a' SELECT 'equal' AS answer
+GO
+SET ANSI_NULLS ON
+GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
