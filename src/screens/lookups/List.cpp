@@ -48,6 +48,9 @@ const TListKind supplements{"WS03",
                             "LoadWorkSiteSupplementForm",
                             ""};
 
+const TListKind profilesOfCustomer{
+    "BP01", "Billing Profiles", "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key", "BP03", "LoadBillingProfileForm", "H"};
+
 // The last state of "Keep List Open".
 bool KeepListOpen = false;
 
@@ -335,6 +338,14 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
     chosen = {list->Key(), list->Chosen("Customer ID"), list->Chosen("Customer Name"),
               list->Chosen("Profile Description")};
     return true;
+}
+
+bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId)
+{
+    const auto list = Choose(profilesOfCustomer, {}, Sql("?, NULL", customerId));
+    if (list)
+        profile.SetEditText(list->Key());
+    return bool(list);
 }
 
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen)

@@ -70,6 +70,7 @@ struct TBillingProfileChoice {
     QString Key, CustomerID, CustomerName, Description;
 };
 bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen);
+bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId);
 struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
 };

@@ -1,0 +1,90 @@
+#include "customers/CustMaster.h"
+
+#include "controls/Page.h"
+#include "customers/customers.h"
+#include "foundation/Lookups.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+#include "screens/lookups/CodeTree.h"
+
+void LoadCustomerMasterForm(const QString &customerId)
+{
+    OpenInQueue<TfrmCustMaster>([&](auto &open) { return open.ID() == customerId; },
+                                [&](auto &screen) { screen.Open(customerId); });
+}
+
+static const ScreenEntered MasterEntered{
+    {.Loader = "LoadCustomerMasterForm",
+     .ScreenID = "CM02",
+     .Open = [](const TOpenRequest &request) { LoadCustomerMasterForm(request.Key); },
+     .Sample = {.Key = "00000001"}}};
+
+static const TClientForm::Kind Customers{.ScreenID = "CM02",
+                                         .Name = "customer",
+                                         .Table = "CustomerMaster",
+                                         .Key = "Customer_ID",
+                                         .DeleteProcedure = "DELETE_CUSTOMER",
+                                         .Related = "Credit, Competitor, Supplement, Agenda, History",
+                                         .Dossier = "frmCustomerMaster",
+                                         .Labels = "Customer_UD_",
+                                         .Commands = RecordKind::Customer,
+                                         .Command = DoCustomerPopup};
+
+TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers) {}
+
+void TfrmCustMaster::Design()
+{
+    SetCaption("Customer Master");
+    resize(Scaled(900, this), Scaled(600, this));
+    Page page(Content(), "CustomerMaster");
+    Page &left = page.Column(), &right = page.Column();
+
+    Page &company = left.Group(" Company ");
+    company.Add(pdeCustomerName, "Customer Name", "Customer_Name").Length(50).Required();
+    company.Add(pdeLegalName, "Legal Name", "Legal_Name").Length(50).Null();
+    company.Add(pdcbBusinessEntity, "Business Entity", "Business_Entity").Codes("IO_BusinessEntity").Required();
+    company.Add(pdeYearEstablished, "Year Established", "Year_Established").Length(4).Null();
+    company.Add(pdcbWorkforceSize, "Work Force Size", "Workforce_Size").Codes("IO_WorkforceSize").Required();
+    company.Add(pdeIndustryCode, "Industry Code", "Industry_Code")
+        .Length(4)
+        .Required()
+        .Lookup([this] { LoadIndustryLookUp(*pdeIndustryCode, lblIndustry); }, "IO_IndustryCode");
+    company.Add(lblIndustry);
+    company.Add(pdckDoNotService, "Do Not Service", "DoNotService");
+    pdeIndustryCode->SetDisplayLabel(lblIndustry);
+    pdeIndustryCode->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
+
+    Page &internet = left.Group(" Internet ");
+    internet.Add(pdeEmail, "Primary Email", "InternetSMTPEmail").Length(75).Null().Mail();
+    internet.Add(pdeEmail2, "Other Email", "email_2").Length(75).Null().Mail();
+    internet.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
+
+    Page &source = right.Group(" Source ");
+    source.Add(pdcbSource, "Source", "Source").Codes("CodeSourceCustomer").Null();
+    source.Add(pdeSourceDate, "Source Date", "sourceDate").Null();
+    source.Add(pdeSourceComment, "Source Comment", "Sourcecomment").Length(50).Null();
+
+    Page &own = right.Group(" User Defined ");
+    own.Add(pdeUser1, "User Defined 1", "UserDefined1").Length(50).Null();
+    own.Add(pdeUser2, "User Defined 2", "UserDefined2").Length(50).Null();
+    own.Add(pdeUser3, "User Defined 3", "UserDefined3").Length(50).Null();
+    own.Add(pdeUser4, "Email 3", "UserDefined4").Length(75).Null();
+    own.Add(pdeUser4Label, "Name of it", "UserDefined4Label").Length(15).Null();
+    own.Add(pdeUser5, "Email 4", "UserDefined5").Length(75).Null();
+    own.Add(pdeUser5Label, "Name of it", "UserDefined5Label").Length(15).Null();
+
+    Page &sales = right.Group(gbSalesgenie, " Salesgenie ");
+    sales.Add(pdeSalesVolume, "Actual Sales Volume", "ActualSalesVolume").Length(50).Null();
+    sales.Add(pdePrimarySIC, "Primary SIC", "Primary_SIC_Description").Length(50).Null();
+}
+
+void TfrmCustMaster::ShowRelated()
+{
+    NameOwnField("1", pdeUser1);
+    NameOwnField("2", pdeUser2);
+    NameOwnField("3", pdeUser3);
+    NameOwnField("Email_Address_1", pdeUser4, pdeUser4Label);
+    NameOwnField("Email_Address_2", pdeUser5, pdeUser5Label);
+    lblIndustry->setText(GetCodeInfo(pdeIndustryCode->GetEditText(), "Industry"));
+    SetVisible(gbSalesgenie, !(pdeSalesVolume->GetEditText() + pdePrimarySIC->GetEditText()).isEmpty());
+}

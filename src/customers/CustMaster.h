@@ -1,0 +1,40 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexGroupBox.h"
+#include "controls/JexLinkEdit.h"
+#include "controls/JexxDate.h"
+#include "controls/JexxEdit.h"
+#include "customers/ClientForm.h"
+
+// The customer master: one client company.
+class TfrmCustMaster : public TClientForm
+{
+public:
+    TfrmCustMaster();
+    void Design() override;
+
+    TJexxEdit *pdeCustomerName = Own<TJexxEdit>("pdeCustomerName"), *pdeLegalName = Own<TJexxEdit>("pdeLegalName");
+    TJexCombo *pdcbBusinessEntity = Own<TJexCombo>("pdcbBusinessEntity"),
+              *pdcbWorkforceSize = Own<TJexCombo>("pdcbWorkforceSize"), *pdcbSource = Own<TJexCombo>("pdcbSource");
+    TJexxEdit *pdeYearEstablished = Own<TJexxEdit>("pdeYearEstablished");
+    TJexxEditKey *pdeIndustryCode = Own<TJexxEditKey>("pdeIndustryCode");
+    QLabel *lblIndustry = Own<QLabel>("lblIndustry");
+    TJexLinkEdit *pdeEmail = Own<TJexLinkEdit>("pdeEmail"), *pdeEmail2 = Own<TJexLinkEdit>("pdeEmail2"),
+                 *pdeWWW = Own<TJexLinkEdit>("pdeWWW");
+    TJexxDate *pdeSourceDate = Own<TJexxDate>("pdeSourceDate");
+    TJexxEdit *pdeSourceComment = Own<TJexxEdit>("pdeSourceComment");
+    TJexxEdit *pdeUser1 = Own<TJexxEdit>("pdeUser1"), *pdeUser2 = Own<TJexxEdit>("pdeUser2"),
+              *pdeUser3 = Own<TJexxEdit>("pdeUser3");
+    TJexxEdit *pdeUser4 = Own<TJexxEdit>("pdeUser4"), *pdeUser4Label = Own<TJexxEdit>("pdeUser4Label");
+    TJexxEdit *pdeUser5 = Own<TJexxEdit>("pdeUser5"), *pdeUser5Label = Own<TJexxEdit>("pdeUser5Label");
+    TJexCheckbox *pdckDoNotService = Own<TJexCheckbox>("pdckDoNotService");
+    TJexGroupBox *gbSalesgenie = Own<TJexGroupBox>("gbSalesgenie");
+    TJexxEdit *pdeSalesVolume = Own<TJexxEdit>("pdeSalesVolume"), *pdePrimarySIC = Own<TJexxEdit>("pdePrimarySIC");
+
+protected:
+    void ShowRelated() override;
+    QString RecordName() const override { return pdeCustomerName->GetEditText(); }
+    bool OffersCommands() const override { return !pdckDoNotService->GetChecked(); }
+};

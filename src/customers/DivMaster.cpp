@@ -1,0 +1,268 @@
+#include "customers/DivMaster.h"
+
+#include "controls/Page.h"
+#include "controls/WindowLib.h"
+#include "customers/customers.h"
+#include "foundation/BillingRoutines.h"
+#include "foundation/Database.h"
+#include "foundation/FileRoutines.h"
+#include "foundation/Lookups.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "screens/AlertBox.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+#include "screens/lookups/CodeTree.h"
+#include "screens/lookups/List.h"
+
+void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId)
+{
+    if (!divisionId.isEmpty() && !CheckBranchSecurity("DV", divisionId))
+        return;
+    OpenInQueue<TfrmDivMaster>([&](auto &open) { return open.ID() == divisionId; },
+                               [&](auto &screen) {
+                                   screen.OfCustomer(customerId);
+                                   screen.Open(divisionId);
+                               });
+}
+
+// The context is the customer of a new division.
+static const ScreenEntered MasterEntered{
+    {.Loader = "LoadDivisionMasterForm",
+     .ScreenID = "DV02",
+     .Open = [](const TOpenRequest &request) { LoadDivisionMasterForm(request.Key, request.Context); },
+     .Sample = {.Key = "00000001"}}};
+
+static const TClientForm::Kind Divisions{.ScreenID = "DV02",
+                                         .Name = "division",
+                                         .Table = "DivisionMaster",
+                                         .Key = "Division_ID",
+                                         .DeleteProcedure = "DELETE_DIVISION",
+                                         .Related = "Billing, Targeted Skill, Project, Worksite, Agenda, History",
+                                         .Dossier = "frmDivisionMaster",
+                                         .Labels = "Division_UD_",
+                                         .Commands = RecordKind::Division,
+                                         .Command = DoDivisionPopup};
+
+TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions) {}
+
+void TfrmDivMaster::Design()
+{
+    SetCaption("Division Master");
+    resize(Scaled(940, this), Scaled(640, this));
+    Page screen(Content());
+    screen.Add(pcDivision);
+    Page main(tsMain, "DivisionMaster"), other(tsOther, "DivisionMaster");
+    DesignMainPage(main);
+    DesignOtherPage(other);
+}
+
+void TfrmDivMaster::DesignMainPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &division = left.Group(" Division ");
+    division.Add(pdeCustomer, "Customer ID", "Customer_ID")
+        .Length(8)
+        .Required()
+        .Lookup(
+            [this] {
+                QString name;
+                if (LookUpCustomer(*pdeCustomer, name))
+                    CustomerExit();
+            },
+            "CustomerMaster")
+        .Jump([this] { LoadCustomerMasterForm(pdeCustomer->GetEditText()); })
+        .OnExit([this] { CustomerExit(); });
+    pdeCustomer->ValidationErrorMessage =
+        "This Customer identifier is not valid. Please enter a valid Customer identifier.";
+    division.Add(lblCustomer);
+    division.Add(pdeName, "Division Name", "Division_Name").Length(50).Required();
+
+    Page &address = left.Group(" Address ");
+    address.Add(pdeAddress1, "Address 1", "Address1").Length(30).Null();
+    address.Add(pdeAddress2, "Address 2", "Address2").Length(30).Null();
+    address.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Required().OnExit([this] {
+        LeavePostalCode(FPlace);
+    });
+    address.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup([this] {
+        LookupPostalCode(FPlace);
+    });
+    address.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric();
+    address.Add(lblCityState);
+    address.Add(lblCounty);
+    address.Add(lblCountry);
+    address.Add(pdmePhone, "Phone", "Phone").Null();
+    address.Add(pdmeFacsimile, "Facsimile", "Facsimile").Null();
+
+    Page &control = right.Group(" Control ");
+    control.Add(pdcbBranch, "Branch ID", "Branch_ID").Codes("cfg_branchprofile").Required().OnClick([this] {
+        BranchChanged();
+    });
+    control.Add(pdcbService, "User Service", "User_Service").Codes("cfg_userprofile").Required();
+    control.Add(pdcbSales, "User Sales", "User_Sales").Codes("cfg_userprofile").Required();
+    control.Add(pdcbSalesLevel, "Sales Level", "Sales_Level").Codes("io_divisionLevel").Required();
+    control.Add(pdckHidden, "Hidden", "is_hidden");
+    Page &profile = right.Group(" Billing Profile ");
+    profile.Add(pdeProfile, "Default", "BillingProfileKey")
+        .Length(8)
+        .Required()
+        .Lookup([this] { LookupProfile(); }, "CustomerBillingProfile")
+        .OnExit([this] { ShowProfile(); });
+    pdeProfile->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
+                                         "Customer Billing Profile identifier.";
+    profile.Add(lblProfile);
+    Page &pipeline = right.Group(" Sales Pipeline ");
+    pipeline.Add(pdcbStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
+        StageChanged();
+    });
+    pipeline.Add(pdeProbability, "Probability", "pipeline_probability")
+        .Kind(ntInteger)
+        .Length(3)
+        .Required()
+        .Hint("Enter a percentage (0-100)");
+    Page &internet = right.Group(" Internet ");
+    internet.Add(pdeEmail, "Primary Email", "InternetSMTPEmail").Length(75).Null().Mail();
+    internet.Add(pdeEmail2, "Other Email", "email_2").Length(75).Null().Mail();
+    internet.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
+}
+
+void TfrmDivMaster::DesignOtherPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &taxes = left.Group(" Taxes and Commission ");
+    taxes.Add(pdcbStateTax, "State Tax", "StateTaxCode").Codes("CodePRState").Required();
+    taxes.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
+    taxes.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null();
+    taxes.Add(pdcbCommission, "Default Commission", "DefaultCommissionPlan").Codes("CodeCommissionPlan").Null();
+    Page &industry = left.Group(" Industry ");
+    industry.Add(pdeIndustry, "Industry Code", "Industry_Code")
+        .Length(4)
+        .Null()
+        .Lookup([this] { LoadIndustryLookUp(*pdeIndustry, lblIndustry); }, "IO_IndustryCode");
+    industry.Add(lblIndustry);
+    pdeIndustry->SetDisplayLabel(lblIndustry);
+    Page &alert = left.Group(" Alert Message ");
+    alert.Add(pdmAlert, "", "alert_message").Length(254).Lines(4).Wide().Null();
+
+    Page &own = right.Group(" User Defined ");
+    own.Add(pdeUser1, "User Defined 1", "User_Defined_1").Length(50).Null();
+    own.Add(pdeUser2, "User Defined 2", "User_Defined_2").Length(50).Null();
+    own.Add(pdeUser3, "User Defined 3", "User_Defined_3").Length(50).Null();
+    own.Add(pdeEmail3, "Email 3", "Email_Address_1").Length(75).Null();
+    own.Add(pdeEmail3Label, "Name of it", "EMAIL_Address_Label_1").Length(15).Null();
+    own.Add(pdeEmail4, "Email 4", "Email_Address_2").Length(75).Null();
+    own.Add(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
+}
+
+void TfrmDivMaster::FormShow()
+{
+    TClientForm::FormShow();
+    if (const QString alert = pdmAlert->GetMemoText(); !alert.isEmpty() && !FWasNew)
+        Later(this, [this, alert] { DivisionAlert(alert); });
+}
+
+// ---- Loading
+
+void TfrmDivMaster::PrepareNewRecord()
+{
+    User.SelectBranch(*pdcbBranch);
+    User.SelectUser(*pdcbService);
+    User.SelectUser(*pdcbSales);
+    pdcbSalesLevel->SelectDefault();
+    pdcbStage->SelectDefault();
+    StageChanged();
+    pdeGeoLocationKey->SetEditText("0");
+    pdeCustomer->SetEditText(FCustomerID);
+    TakeFromCustomer();
+}
+
+void TfrmDivMaster::ShowRelated()
+{
+    NameOwnField("1", pdeUser1);
+    NameOwnField("2", pdeUser2);
+    NameOwnField("3", pdeUser3);
+    NameOwnField("Email_Address_1", pdeEmail3, pdeEmail3Label);
+    NameOwnField("Email_Address_2", pdeEmail4, pdeEmail4Label);
+    pdeAddress1->SetRequired(pdeAddress1->UserDefinedRequired() ||
+                             db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
+    FillGeoLocationBlock(FPlace);
+    FLastCustomerID = pdeCustomer->GetEditText();
+    lblCustomer->setText(
+        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", FLastCustomerID)));
+    lblIndustry->setText(GetCodeInfo(pdeIndustry->GetEditText(), "Industry"));
+    ShowProfile();
+}
+
+// ---- Fields that depend on others
+
+void TfrmDivMaster::CustomerExit()
+{
+    const QString customer = pdeCustomer->GetEditText();
+    if (customer == FLastCustomerID)
+        return;
+    FLastCustomerID = customer;
+    lblCustomer->setText(
+        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", customer)));
+    pdeProfile->SetEditText({}); // it belonged to the other customer
+    ShowProfile();
+    TakeFromCustomer();
+}
+
+void TfrmDivMaster::TakeFromCustomer()
+{
+    const QString customer = pdeCustomer->GetEditText();
+    if (customer.isEmpty())
+        return;
+    const QStringList values = db1->GetArrayString(
+        Sql("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE Customer_ID = ?",
+            customer));
+    pdeIndustry->SetEditText(values[0]);
+    lblIndustry->setText(GetCodeInfo(values[0], "Industry"));
+    if (FWasNew && db1->ConfigSysYesNo("Korvel\\System\\DefaultEmailAddress")) {
+        pdeWWW->SetEditText(values[1]);
+        pdeEmail->SetEditText(values[2]);
+    }
+}
+
+void TfrmDivMaster::StageChanged()
+{
+    pdeProbability->SetValue(DefaultProbability(pdcbStage->GetCDCode()));
+}
+
+// A profile bills for one company; where companies are kept apart, another branch may need another profile.
+void TfrmDivMaster::BranchChanged()
+{
+    const QString profile = pdeProfile->GetEditText();
+    if (profile.isEmpty() || !db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS"))
+        return;
+    const QString profitCenter = db1->ExecuteCommand(
+        Sql("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?", profile));
+    if (PRTaxGroupKeyFromBranchID(profitCenter) == PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()))
+        return;
+    pdeProfile->SetEditText({});
+    ShowProfile();
+    ShowMessageBox({.Text =
+                        "Please select a new billing profile that matches this new\nbranch's payroll tax group before "
+                        "saving this division master."});
+}
+
+void TfrmDivMaster::LookupProfile()
+{
+    if (LookUpProfileOfCustomer(*pdeProfile, pdeCustomer->GetEditText()))
+        ShowProfile();
+}
+
+void TfrmDivMaster::ShowProfile()
+{
+    lblProfile->setText(
+        db1->ExecuteCommand(Sql("SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
+                                pdeProfile->GetEditText())));
+}
+
+bool TfrmDivMaster::MayBeSaved()
+{
+    if (!InvalidPipelineProbability(pdeProbability->GetValue(), pdcbStage->GetCDCode()))
+        return true;
+    SetControlFocus(pdeProbability);
+    return false;
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexLinkEdit.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxEdit.h"
+#include "controls/JexxMemo.h"
+#include "controls/JexxPhone.h"
+#include "customers/ClientForm.h"
+#include "platform/forms/PageControl.h"
+#include "screens/lookups/PostalCode.h"
+
+// The division master: a site or department of a customer, where orders come from and people work.
+class TfrmDivMaster : public TClientForm
+{
+public:
+    TfrmDivMaster();
+    void OfCustomer(const QString &customerId) { FCustomerID = customerId; } // of a new division, before Open
+    void Design() override;
+    void FormShow() override;
+
+    TPageControl *pcDivision = Own<TPageControl>("pcDivision");
+    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcDivision, "Main"),
+              *tsOther = Own<TTabSheet>("tsOther", pcDivision, "Other");
+
+    TJexxEditKey *pdeCustomer = Own<TJexxEditKey>("pdeCustomer");
+    QLabel *lblCustomer = Own<QLabel>("lblCustomer");
+    TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"),
+              *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"), *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
+              *pdePostalCodePlus = Own<TJexxEdit>("pdePostalCodePlus"),
+              *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
+    QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
+           *lblCountry = Own<QLabel>("lblCountry");
+    TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone");
+    TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
+    TJexLinkEdit *pdeEmail = Own<TJexLinkEdit>("pdeEmail"), *pdeEmail2 = Own<TJexLinkEdit>("pdeEmail2"),
+                 *pdeWWW = Own<TJexLinkEdit>("pdeWWW");
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbService = Own<TJexCombo>("pdcbService"),
+              *pdcbSales = Own<TJexCombo>("pdcbSales"), *pdcbSalesLevel = Own<TJexCombo>("pdcbSalesLevel");
+    TJexxEditKey *pdeProfile = Own<TJexxEditKey>("pdeProfile");
+    QLabel *lblProfile = Own<QLabel>("lblProfile");
+    TJexCombo *pdcbStage = Own<TJexCombo>("pdcbStage");
+    TJexNumEdit *pdeProbability = Own<TJexNumEdit>("pdeProbability");
+    TJexCheckbox *pdckHidden = Own<TJexCheckbox>("pdckHidden");
+
+    TJexCombo *pdcbStateTax = Own<TJexCombo>("pdcbStateTax"), *pdcbLocalTax = Own<TJexCombo>("pdcbLocalTax"),
+              *pdcbPSD = Own<TJexCombo>("pdcbPSD"), *pdcbCommission = Own<TJexCombo>("pdcbCommission");
+    TJexxEditKey *pdeIndustry = Own<TJexxEditKey>("pdeIndustry");
+    QLabel *lblIndustry = Own<QLabel>("lblIndustry");
+    TJexxEdit *pdeUser1 = Own<TJexxEdit>("pdeUser1"), *pdeUser2 = Own<TJexxEdit>("pdeUser2"),
+              *pdeUser3 = Own<TJexxEdit>("pdeUser3");
+    TJexxEdit *pdeEmail3 = Own<TJexxEdit>("pdeEmail3"), *pdeEmail3Label = Own<TJexxEdit>("pdeEmail3Label"),
+              *pdeEmail4 = Own<TJexxEdit>("pdeEmail4"), *pdeEmail4Label = Own<TJexxEdit>("pdeEmail4Label");
+    TJexxMemo *pdmAlert = Own<TJexxMemo>("pdmAlert");
+
+protected:
+    void PrepareNewRecord() override;
+    void ShowRelated() override;
+    bool MayBeSaved() override;
+    QString RecordName() const override { return lblCustomer->text() + " - " + pdeName->GetEditText(); }
+
+private:
+    void DesignMainPage(class Page &page);
+    void DesignOtherPage(class Page &page);
+    void CustomerExit();
+    void StageChanged();
+    void BranchChanged();
+    void LookupProfile();
+    void ShowProfile();
+    void TakeFromCustomer();
+    TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
+    QString FCustomerID, FLastCustomerID;
+};

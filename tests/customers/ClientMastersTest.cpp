@@ -1,0 +1,138 @@
+// The record masters of customers, divisions and contacts.
+#include "customers/ContMaster.h"
+#include "customers/CustMaster.h"
+#include "customers/DivMaster.h"
+#include "customers/customers.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class ClientMasters : public AgencyTest
+{
+protected:
+    ClientMasters()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    template <class T> static T *Opened()
+    {
+        Serve();
+        return g_wq.FindForm<T>();
+    }
+    static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    static void Look(TForm *form, TPageControl *pages, const char *name)
+    {
+        for (int i = 0; i < (pages ? pages->PageCount() : 1); ++i) {
+            if (pages)
+                pages->SetActivePageIndex(i);
+            Serve();
+            SavePicture(form, QString(name) + QString::number(i + 1));
+        }
+        EXPECT_EQ(LayoutFaults(form), "") << name;
+        if (pages)
+            pages->SetActivePageIndex(0);
+    }
+};
+} // namespace
+
+TEST_F(ClientMasters, CustomerIsChangedAndSaved)
+{
+    LoadCustomerMasterForm("00000001");
+    auto *form = Opened<TfrmCustMaster>();
+    Look(form, nullptr, "customer-master");
+    EXPECT_FALSE(form->lblIndustry->text().isEmpty());
+    EXPECT_TRUE(form->Caption().endsWith(form->pdeCustomerName->GetEditText()));
+    Type(form, "pdeLegalName", "O'Hara & Sons, Inc.");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Stored("SELECT Legal_Name FROM CustomerMaster WHERE Customer_ID = '00000001'"), "O'Hara & Sons, Inc.");
+}
+
+TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
+{
+    LoadCustomerMasterForm({});
+    auto *form = Opened<TfrmCustMaster>();
+    Press(Qt::Key_F9); // nothing without the required fields
+    EXPECT_TRUE(form->ID().isEmpty());
+    TakeMessages();
+
+    Type(form, "pdeCustomerName", "Newcomer");
+    form->pdcbBusinessEntity->SetItemIndex(0);
+    form->pdcbWorkforceSize->SetItemIndex(0);
+    form->pdeIndustryCode->SetEditText(Stored("SELECT MAX(Code) FROM IO_IndustryCode"));
+    Press(Qt::Key_F9);
+    Serve();
+    ASSERT_TRUE(form->Showing());
+    EXPECT_TRUE(TakeMessages().contains("successfully added"));
+    EXPECT_EQ(Stored(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", form->ID())), "Newcomer");
+    EXPECT_FALSE(form->ChangesMade());
+
+    Answer(mrYes);
+    form->bDeleteClick();
+    Serve();
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM CustomerMaster WHERE Customer_Name = 'Newcomer'"), "0");
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(ClientMasters, DivisionKeepsItsPlaceAndItsStage)
+{
+    LoadDivisionMasterForm("00000001");
+    auto *form = Opened<TfrmDivMaster>();
+    Look(form, form->pcDivision, "division-master");
+    EXPECT_FALSE(form->lblCityState->text().isEmpty());
+    EXPECT_FALSE(form->lblProfile->text().isEmpty());
+    Type(form, "pdeProbability", "99");
+    form->pdcbStage->SelectCode("NEW");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeShown().contains("outside the"));
+    EXPECT_TRUE(form->Showing());
+}
+
+TEST_F(ClientMasters, NewDivisionTakesAfterItsCustomer)
+{
+    LoadDivisionMasterForm({}, "00000002");
+    auto *form = Opened<TfrmDivMaster>();
+    EXPECT_EQ(form->pdeIndustry->GetEditText(),
+              Stored("SELECT Industry_Code FROM CustomerMaster WHERE Customer_ID = '00000002'"));
+    Type(form, "pdeName", "Second Street");
+    form->pdePostalCode->SetFocus();
+    Type(form, "pdePostalCode", "62701");
+    form->pdeProfile->SetEditText(
+        Stored("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'"));
+    form->pdcbStateTax->SelectCode("IL");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("successfully added"));
+    EXPECT_EQ(Stored(Sql("SELECT City FROM DivisionMaster WHERE Division_ID = ?", form->ID())), "Springfield");
+}
+
+TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
+{
+    LoadContactMasterForm("00000001");
+    auto *form = Opened<TfrmContMaster>();
+    Look(form, form->pcContact, "contact-master");
+    EXPECT_FALSE(form->lblDivision->text().isEmpty());
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+
+    LoadContactMasterForm({}, "00000003", "00000007");
+    form = Opened<TfrmContMaster>();
+    EXPECT_EQ(form->pdeAddress1->GetEditText(),
+              Stored("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '00000003'"));
+    EXPECT_EQ(form->pdeLastName->GetEditText(),
+              Stored("SELECT Last_Name FROM EmployeeMaster WHERE Employee_ID = '00000007'"));
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("successfully added"));
+    EXPECT_EQ(Stored("SELECT PERSON_ID FROM EmployeeMaster WHERE Employee_ID = '00000007'"), form->ID());
+    EXPECT_FALSE(form->ChangesMade());
+}
