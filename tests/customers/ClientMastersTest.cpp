@@ -2,10 +2,12 @@
 #include "customers/ContMaster.h"
 #include "customers/CustMaster.h"
 #include "customers/DivMaster.h"
+#include "customers/NewCustomer.h"
 #include "customers/customers.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -135,4 +137,48 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     EXPECT_EQ(Stored("SELECT PERSON_ID FROM EmployeeMaster WHERE Employee_ID = '00000007'"), form->ID());
     EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(ClientMasters, NewClientInOneStep)
+{
+    const auto counts = [] {
+        return db1->OKExecuteCommand("SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM "
+                                     "DivisionMaster), (SELECT COUNT(*) FROM ContactMaster), (SELECT COUNT(*) FROM "
+                                     "CustomerBillingProfile)");
+    };
+    const QString before = counts();
+    ASSERT_TRUE(OpenScreen("LoadASAPCustomerForm"));
+    auto *form = Opened<TfrmASAPCustomer>();
+    Look(form, nullptr, "new-customer");
+    Type(form, "pdeCustomerName", "O'Malley's");
+    form->pdeIndustryCode->SetEditText(Stored("SELECT MAX(Code) FROM IO_IndustryCode"));
+    Type(form, "pdeDivisionName", "Kitchen");
+    Type(form, "pdePostalCode", "62701");
+    Type(form, "pdeFirstName", "Nora");
+    Type(form, "pdeLastName", "O'Malley");
+
+    // A failure leaves nothing behind, and nothing typed is lost.
+    db1->ExecuteCommand("ALTER TABLE ContactMaster ADD CONSTRAINT CK_Test CHECK (First_Name <> 'Nora')");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(form->Showing());
+    EXPECT_EQ(counts(), before);
+    TakeShown();
+
+    Type(form, "pdeFirstName", "Norah");
+    WhenModal([this](TForm &next) {
+        SavePicture(&next, "new-customer-added");
+        EXPECT_EQ(LayoutFaults(&next), "");
+        Press(Qt::Key_Escape);
+    });
+    Press(Qt::Key_F9);
+    Serve();
+    auto *master = g_wq.FindForm<TfrmCustMaster>();
+    ASSERT_TRUE(master);
+    EXPECT_EQ(master->pdeCustomerName->GetEditText(), "O'Malley's");
+    EXPECT_FALSE(g_wq.FindForm<TfrmASAPCustomer>());
+    EXPECT_EQ(Stored(Sql("SELECT D.City + ' ' + C.Last_Name + ' ' + P.ProfileDescription FROM DivisionMaster D JOIN "
+                         "ContactMaster C ON C.Division_ID = D.Division_ID JOIN CustomerBillingProfile P ON "
+                         "P.BillingProfileKey = D.BillingProfileKey WHERE D.Customer_ID = ?",
+                         master->ID())),
+              "Springfield O'Malley O'Malley's - Kitchen");
 }

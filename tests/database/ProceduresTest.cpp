@@ -1,12 +1,13 @@
 // The database's own routines, on the sample agency.
 #include "support/AgencyTest.h"
 
+#include "foundation/DomainFormat.h"
 #include "foundation/Row.h"
+#include "platform/system/IniFile.h"
 
 #include <QDir>
 #include <QRegularExpression>
 #include <QSet>
-#include <QSettings>
 #include <thread>
 
 namespace
@@ -77,9 +78,13 @@ TEST_F(Procedures, OfGridsAnswerTheColumnsOfTheirLayout)
     const QDir layouts(QStringLiteral(KORVEL_SOURCE_DIR "/resources/grids"));
     for (const QString &file : layouts.entryList({QStringLiteral("*.ini")})) {
         const QString procedure = QFileInfo(file).completeBaseName();
-        const int columns = QSettings(layouts.filePath(file), QSettings::IniFormat)
-                                .value(procedure + QStringLiteral("/ColumnCount"))
-                                .toInt();
+        const TIniFile layout(layouts.filePath(file));
+        const int columns = layout.ReadString(procedure, QStringLiteral("ColumnCount")).toInt();
+        for (int i = 1; i <= columns; ++i) {
+            QString text;
+            const QString domain = layout.ReadString(procedure, QString::number(i)).mid(9, 20).trimmed();
+            EXPECT_NO_THROW(DomainFormat(domain, text)) << qPrintable(procedure) << ' ' << qPrintable(domain);
+        }
         TRow row(*db1);
         row.InitializeSQL(Call(procedure));
         EXPECT_EQ(row.ColumnCount(), columns) << qPrintable(procedure);

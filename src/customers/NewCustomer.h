@@ -1,0 +1,67 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexLinkEdit.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxEdit.h"
+#include "controls/JexxPhone.h"
+#include "screens/BaseOKCancelForm.h"
+#include "screens/lookups/PostalCode.h"
+
+// A new client in one step: the customer with its first division, contact and billing profile. What isn't asked takes
+// the defaults of the agency.
+class TfrmASAPCustomer : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmASAPCustomer(QWidget *parent = nullptr);
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    TJexxEdit *pdeCustomerName = Own<TJexxEdit>("pdeCustomerName"),
+              *pdeDivisionName = Own<TJexxEdit>("pdeDivisionName");
+    TJexxEditKey *pdeIndustryCode = Own<TJexxEditKey>("pdeIndustryCode");
+    QLabel *lblIndustry = Own<QLabel>("lblIndustry");
+    TJexxEdit *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"), *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"),
+              *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
+              *pdePostalCodePlus = Own<TJexxEdit>("pdePostalCodePlus"),
+              *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
+    QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
+           *lblCountry = Own<QLabel>("lblCountry");
+    TJexLinkEdit *pdeWWW = Own<TJexLinkEdit>("pdeWWW"), *pdeEmail = Own<TJexLinkEdit>("pdeEmail");
+    TJexCombo *pdcbAutoPlanning = Own<TJexCombo>("pdcbAutoPlanning");
+
+    TJexCheckbox *pdcbAddContactInformation = Own<TJexCheckbox>("pdcbAddContactInformation");
+    TJexxEdit *pdeFirstName = Own<TJexxEdit>("pdeFirstName"), *pdeLastName = Own<TJexxEdit>("pdeLastName"),
+              *pdeExtension = Own<TJexxEdit>("pdeExtension");
+    TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone");
+    TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
+
+    TJexNumEdit *pdeFinance = Own<TJexNumEdit>("pdeFinance"), *pdeLimit = Own<TJexNumEdit>("pdeLimit");
+    TJexCombo *pdcbTerms = Own<TJexCombo>("pdcbTerms"), *pdcbStatus = Own<TJexCombo>("pdcbStatus");
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbService = Own<TJexCombo>("pdcbService"),
+              *pdcbSales = Own<TJexCombo>("pdcbSales");
+
+private:
+    struct Keys {
+        QString Customer, Division, Contact, Profile;
+    };
+    void AddContactClick();
+    Keys Insert();
+    void InsertProfile(const Keys &keys, const struct AddressInfo &place);
+    void GoOn(const Keys &keys);
+    TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
+};
+
+// "New Customer Added": which of the new records to open next.
+class TfrmAfterAdd : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmAfterAdd(QWidget *parent = nullptr);
+    void Design() override;
+    int Choice() const;
+
+private:
+    std::vector<class TJexRadioButton *> FChoices;
+};

@@ -1,0 +1,192 @@
+#include "customers/RelatedLists.h"
+
+#include "controls/Page.h"
+#include "foundation/Database.h"
+#include "foundation/Security.h"
+#include "foundation/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QLocale>
+#include <QVBoxLayout>
+
+namespace
+{
+using L = TRelatedList;
+
+// clang-format off
+const TRelatedList lists[] = {
+    {"LoadCustomerAssignmentList",             "VW22", "Customer Assignments",             L::Customer, "GRID_vwCustomerAssignment",     "OA02", "LoadAssignmentForm", false, RecordKind::Assignment},
+    {"LoadCustomerBillingProfileList",         "VW23", "Customer Billing Profiles",        L::Customer, "GRID_VWCUSTOMERBILLINGPROFILE", "BC02", "LoadBillingProfileForm", true, {}, ", NULL", true},
+    {"LoadCustomerContactList",                "VW24", "Customer Contacts",                L::Customer, "GRID_vwCustomerContact",        "CT03", "LoadContactMasterForm", false, RecordKind::Contact, "", true},
+    {"LoadCustomerContactCallReportList",      "VW25", "Customer Sales Call Reports",      L::Customer, "GRID_vwCustomerCallReport",     "CR01", "LoadContactCallReportForm"},
+    {"LoadCustomerCreditDetailList",           "VW26", "Customer Credit Details",          L::Customer, "GRID_vwCustomerCreditDetail",   "CM03", "LoadCustomerCreditDetailForm", true},
+    {"LoadCustomerAssignmentRequirements",     "VW82", "Customer Assignment Requirements", L::Customer, "GRID_vwCustomerRequirements",   "CM13", "LoadCustomerAssignmentRequirementsForm", true},
+    {"LoadCustomerCompetitorList",             "VW20", "Customer Competitors",             L::Customer, "GRID_vwCustomerCompetitor",     "CM04", "LoadCustomerCompetitorForm", true},
+    {"LoadCustomerDivisionList",               "VW27", "Customer Divisions",               L::Customer, "GRID_vwCustomerDivision",       "DV02", "LoadDivisionMasterForm", true, RecordKind::Division, "", true},
+    {"LoadCustomerCareerOrderList",            "VW32", "Customer Career Orders",           L::Customer, "GRID_vwCustomerOrderCareer",    "OM08", "LoadOrderCareerMasterForm", false, RecordKind::Order},
+    {"LoadCustomerOrderList",                  "VW28", "Customer Temp Orders",             L::Customer, "GRID_vwCustomerOrderTemp",      "OM01", "LoadOrderMasterForm", false, RecordKind::Order},
+    {"LoadCustomerWorksiteSupplementList",     "VW29", "Customer Worksite Supplements",    L::Customer, "GRID_vwCustomerSupplement",     "WS01", "LoadWorkSiteSupplementForm", true},
+    {"LoadCustomerAssignmentMeritList",        "VW30", "Assignment Merit",                 L::Customer, "GRID_vwCustomerMerit",          "PM01", "LoadAssignmentMeritForm"},
+    {"LoadCustomerEmployeeSatisfactionList",   "VW31", "Employee Satisfaction",            L::Customer, "GRID_vwCustomerSatisfaction",   "PS01", "LoadEmployeeSatisfactionForm"},
+    {"LoadDivisionAssignmentList",             "VW48", "Division Assignments",             L::Division, "GRID_vwDivisionAssignment",     "OA02", "LoadAssignmentForm", false, RecordKind::Assignment},
+    {"LoadDivisionAssignmentRequirementsList", "VW83", "Division Assignment Requirements", L::Division, "GRID_vwDivisionRequirements",   "DV09", "LoadDivisionAssignmentRequirementsForm", true},
+    {"LoadDivisionCareerOrderList",            "VW49", "Division Career Orders",           L::Division, "GRID_vwDivisionOrderCareer",    "OM08", "LoadOrderCareerMasterForm", true, RecordKind::Order},
+    {"LoadDivisionContactList",                "VW41", "Division Contacts",                L::Division, "GRID_vwDivisionContact",        "CT03", "LoadContactMasterForm", true, RecordKind::Contact, "", true},
+    {"LoadDivisionContactCallReportList",      "VW42", "Division Sales Call Reports",      L::Division, "GRID_vwDivisionCallReport",     "CR01", "LoadContactCallReportForm"},
+    {"LoadDivisionAssignmentMeritList",        "VW43", "Assignment Merit",                 L::Division, "GRID_vwDivisionMerit",          "PM01", "LoadAssignmentMeritForm"},
+    {"LoadDivisionEmployeeSatisfactionList",   "VW44", "Employee Satisfaction",            L::Division, "GRID_vwDivisionSatisfaction",   "PS01", "LoadEmployeeSatisfactionForm"},
+    {"LoadDivisionOrderList",                  "VW50", "Division Temp Orders",             L::Division, "GRID_vwDivisionOrderTemp",      "OM01", "LoadOrderMasterForm", true, RecordKind::Order},
+    {"LoadDivisionProjectList",                "VW40", "Division Projects",                L::Division, "GRID_vwDivisionProject",        "DV04", "LoadDivisionProjectForm", true},
+    {"LoadDivisionTargetDOTList",              "VW46", "Division Target DOTs",             L::Division, "GRID_vwDivisionTargetDOT",      "DV08", "LoadDivisionTargetDOTForm", true},
+    {"LoadDivisionTargetSkillList",            "VW47", "Division Target Skills",           L::Division, "GRID_vwDivisionTargetSkill",    "DV05", "LoadDivisionTargetSkillForm", true},
+    {"LoadDivisionWorksiteSupplementList",     "VW45", "Customer Worksite Supplements",    L::Customer, "GRID_vwCustomerSupplement",     "WS01", "LoadWorkSiteSupplementForm", true},
+    {"LoadContactCallReportList",              "VW10", "Contact Sales Call Reports",       L::Contact,  "GRID_vwContactCallReport",      "CR01", "LoadContactCallReportForm", true},
+};
+// clang-format on
+
+const bool entered = [] {
+    for (const TRelatedList &list : lists)
+        RegisterScreen({.Loader = list.Loader,
+                        .ScreenID = list.ScreenID,
+                        .Open =
+                            [&list](const TOpenRequest &request) {
+                                if (!request.Key.isEmpty() && g_wq.NewWindow() >= 0) {
+                                    auto *screen = MakeForm<TfrmCustListView>();
+                                    screen->Initialize(list, request.Key);
+                                    screen->Show();
+                                }
+                            },
+                        .Sample = {.Key = "00000001"}});
+    return true;
+}();
+
+QString NameOfOwner(TRelatedList::TOwner owner, const QString &id)
+{
+    const char *const statements[] = {
+        "SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?",
+        "SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?",
+        "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = ?"};
+    return db1->ExecuteCommand(Sql(statements[owner], id)).trimmed();
+}
+
+bool RunCommand(RecordKind kind, const QString &id, int tag)
+{
+    switch (kind) {
+    case RecordKind::Customer:
+        return DoCustomerPopup(id, tag);
+    case RecordKind::Division:
+        return DoDivisionPopup(id, tag);
+    case RecordKind::Contact:
+        return DoContactPopup(id, tag);
+    case RecordKind::Assignment:
+        return DoAssignmentPopup(id, tag);
+    case RecordKind::Order:
+        return DoOrderPopup(id, tag);
+    case RecordKind::Document:
+        break;
+    }
+    return false;
+}
+} // namespace
+
+TfrmCustListView::TfrmCustListView(QWidget *parent) : TBaseViewGridForm(parent)
+{
+    resize(Scaled(960, this), Scaled(560, this));
+    FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
+    FNew = mnuMain->Insert(mnuMain->IndexOf(FOptions) + 1, "New", 0, [this] { Open({}); });
+}
+
+void TfrmCustListView::Design()
+{
+    Page keep(new QWidget(this));
+    Page &row = keep.Row();
+    row.Add(chkKeepListOpen, "&Keep List Open").NotSaved();
+    row.Add(ckShowHidden, "Show &Hidden Items").NotSaved().OnClick([this] { mnuRefreshClick(); });
+    keep.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    static_cast<QVBoxLayout *>(Content()->layout())->addWidget(keep.Widget());
+}
+
+void TfrmCustListView::Initialize(const TRelatedList &list, const QString &ownerId)
+{
+    FList = &list;
+    FOwnerID = ownerId;
+    FTitle = QString("List %1 - %2").arg(list.Caption, NameOfOwner(list.Owner, ownerId));
+    SetScreenID(list.ScreenID);
+    viewGridSQL->SetJexSQLProcedure(list.Procedure);
+    SetVisible(ckShowHidden, list.KnowsHidden);
+    FNew->SetVisible(list.HasNew && FindScreen(list.Opens));
+    FOptions->SetVisible(list.Commands.has_value());
+    if (!list.Commands)
+        return;
+    AddCommands(*list.Commands, *popCommands, [this](int tag) {
+        if (RunCommand(*FList->Commands, Key(), tag))
+            CloseUnlessKept();
+    });
+    InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+}
+
+void TfrmCustListView::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    SetCaption(FTitle);
+    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+    mnuRefreshClick();
+}
+
+void TfrmCustListView::mnuRefreshClick()
+{
+    const WaitCursor wait;
+    QString parameters = Sql("?", FOwnerID) + FList->More;
+    if (FList->KnowsHidden)
+        parameters += ckShowHidden->GetChecked() ? ", 1" : ", 0";
+    viewGridSQL->SetJexSQLParameters(parameters);
+    TBaseViewGridForm::mnuRefreshClick();
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString("%1 %2 on file").arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
+}
+
+void TfrmCustListView::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    FSelectMenuItem->SetEnabled(viewGridSQL->GetRowCount() > 0 && FList && FindScreen(FList->Opens));
+}
+
+QString TfrmCustListView::Key() const
+{
+    const TStringGrid &grid = viewGridSQL->Grid();
+    return viewGridSQL->GetRow() > 0 ? grid.Cell(grid.ColCount() - 1, viewGridSQL->GetRow()).trimmed() : QString();
+}
+
+void TfrmCustListView::mnuSelectClick()
+{
+    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(FList->TargetID);
+    const bool refused = JexSecurityManager.FormSecurityActive() && (right == stNoAccess || right == stUnknown);
+    if (!Key().isEmpty() && !refused)
+        Open(Key());
+}
+
+void TfrmCustListView::Open(const QString &key)
+{
+    if (OpenScreen(FList->Opens, {.Key = key, .Context = FOwnerID}))
+        CloseUnlessKept();
+}
+
+void TfrmCustListView::CloseUnlessKept()
+{
+    if (!chkKeepListOpen->GetChecked())
+        Close();
+}
+
+void TfrmCustListView::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F4 && shift == Qt::NoModifier && FNew->Visible()) {
+        key = 0;
+        mnuMain->Click(FNew);
+    } else {
+        TBaseViewGridForm::FormKeyDown(key, shift);
+    }
+}

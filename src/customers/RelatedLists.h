@@ -1,0 +1,49 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexPopupMenu.h"
+#include "screens/BaseViewGridForm.h"
+#include "screens/ContextMenus.h"
+
+#include <optional>
+
+// What belongs to a customer, a division or a contact: its orders, assignments, contacts, call reports ... One screen
+// shows them all; the table in RelatedLists.cpp says which there are.
+struct TRelatedList {
+    enum TOwner { Customer, Division, Contact };
+    const char *Loader, *ScreenID, *Caption; // "List" and the owner's name come around the caption
+    TOwner Owner;
+    const char *Procedure; // its last column is the key of a row's record
+    const char *TargetID, *Opens;
+    bool HasNew = false;
+    std::optional<RecordKind> Commands = {};
+    const char *More = ""; // parameters behind the owner's key
+    bool KnowsHidden = false;
+};
+
+class TfrmCustListView : public TBaseViewGridForm
+{
+public:
+    explicit TfrmCustListView(QWidget *parent = nullptr);
+    void Initialize(const TRelatedList &list, const QString &ownerId);
+    const QString &OwnerID() const { return FOwnerID; }
+
+    void Design() override;
+    void FormShow() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    void mnuSelectClick() override;
+    void mnuRefreshClick() override;
+    void EnableDisable() override;
+
+    TJexPopupMenu *popCommands = Own<TJexPopupMenu>("popCommands");
+    TJexCheckbox *ckShowHidden = Own<TJexCheckbox>("ckShowHidden"),
+                 *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
+
+private:
+    QString Key() const; // of the current row
+    void Open(const QString &key);
+    void CloseUnlessKept();
+    TMenuItem *FNew, *FOptions;
+    const TRelatedList *FList = nullptr;
+    QString FOwnerID, FTitle;
+};
