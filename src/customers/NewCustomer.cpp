@@ -49,7 +49,7 @@ TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     HereIAm1->SetScreenID("CM05");
     SetCaption("New Customer");
-    resize(Scaled(900, this), Scaled(560, this));
+    resize(Scaled(980, this), Scaled(600, this));
     FCheckForChanges = true;
 }
 
@@ -108,7 +108,7 @@ void TfrmASAPCustomer::FormShow()
         codes->SelectDefault();
     pdeAddress1->SetRequired(pdeAddress1->Required() ||
                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
-    pdeFinance->SetEditText(db1->ConfigSysReadString("Defaults\\System\\FinanceCharge"));
+    pdeFinance->LoadValue(db1->ConfigSysReadString("Defaults\\System\\FinanceCharge"));
     pdcbAddContactInformation->SetStateWithNoEvent(true);
     AddContactClick();
     pdcbAddContactInformation->SetEn(!db1->ConfigSysYesNo("Customer\\ForceContactInformationOnInsert"));
@@ -265,11 +265,9 @@ TfrmAfterAdd::TfrmAfterAdd(QWidget *parent) : TBaseOKCancelForm(parent)
 void TfrmAfterAdd::Design()
 {
     Page page(Content());
-    auto *text =
-        new QLabel("This customer has been successfully added.\n\nA basic customer master, division master, "
-                   "contact master,\ncustomer billing profile, and credit master have been\ncreated based on "
-                   "the information that you have entered.\n\nPlease review and update these default records.");
-    page.Add(text);
+    page.Add(new QLabel, "This customer has been successfully added.\n\nA basic customer master, division master, "
+                         "contact master,\ncustomer billing profile, and credit master have been\ncreated based on "
+                         "the information that you have entered.\n\nPlease review and update these default records.");
     Page &group = page.Group(" Continue with ");
     for (const Next &next : nexts) {
         auto *choice = new TJexRadioButton(this);
