@@ -115,6 +115,7 @@ public:
     std::vector<ResultColumn> Describe(std::string_view batch, std::span<const Parameter> parameters);
     std::vector<ResultColumn> DescribeParameters(std::string_view batch, std::span<const std::string> names);
     void Reset();
+    const Options &GetOptions() const { return options; }
 
     // ---- Surroundings
     Connection &GetConnection() override { return connection; }

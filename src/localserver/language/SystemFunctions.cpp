@@ -7,6 +7,7 @@
 #include "localserver/server/Sql.h"
 
 #include <algorithm>
+#include <array>
 #include <unordered_map>
 
 namespace korvelsql
@@ -492,6 +493,43 @@ Value ObjectDefinition(Executor &executor, Arguments arguments)
     return row.With(arguments[0].Int64()).Row() ? Value::Bytes(text, row.Text(0)) : Value(text);
 }
 
+// The SET options with their places in @@OPTIONS.
+struct SetOption {
+    std::string_view name;
+    int bit;
+    bool isOn;
+};
+std::array<SetOption, 10> SetOptionsOf(const Executor &executor)
+{
+    const Options &options = executor.GetOptions();
+    return {{{"IMPLICIT_TRANSACTIONS", 2, options.implicitTransactions},
+             {"ANSI_WARNINGS", 8, options.ansiWarnings},
+             {"ANSI_PADDING", 16, options.dialect.ansiPadding},
+             {"ANSI_NULLS", 32, options.dialect.ansiNulls},
+             {"ARITHABORT", 64, options.arithAbort},
+             {"QUOTED_IDENTIFIER", 256, options.dialect.quotedIdentifier},
+             {"NOCOUNT", 512, options.noCount},
+             {"CONCAT_NULL_YIELDS_NULL", 4096, options.concatNullYieldsNull},
+             {"NUMERIC_ROUNDABORT", 8192, false},
+             {"XACT_ABORT", 16384, options.xactAbort}}};
+}
+
+Value SetOptions(Executor &executor, Arguments)
+{
+    int sum = 0;
+    for (const SetOption &option : SetOptionsOf(executor))
+        sum += option.isOn ? option.bit : 0;
+    return Number(sum);
+}
+
+Value SessionProperty(Executor &executor, Arguments arguments)
+{
+    for (const SetOption &option : SetOptionsOf(executor))
+        if (!IsNull(arguments, 0) && SameWord(option.name, arguments[0].Bytes()))
+            return Number(option.isOn);
+    return Value(integer);
+}
+
 // What a password column holds: a salted digest, as bytes.
 Value EncryptPassword(Executor &, Arguments arguments)
 {
@@ -546,7 +584,8 @@ const std::vector<SystemFunction> &Functions()
         {"@@MAX_CONNECTIONS", integer, {}, 0, ANSWER(Number(32767))},
         {"@@MAX_PRECISION", TypeId::TinyInt, {}, 0, ANSWER(Value::Number(TypeId::TinyInt, 38))},
         {"@@TEXTSIZE", integer, {}, 0, ANSWER(Number(2147483647))},
-        {"@@OPTIONS", integer, {}, 0, ANSWER(Number(0))},
+        {"@@OPTIONS", integer, {}, 0, SetOptions},
+        {"SESSIONPROPERTY", integer, {name128}, 1, SessionProperty},
         {"@@DBTS",
          Type(TypeId::VarBinary, 8),
          {},

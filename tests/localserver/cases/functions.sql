@@ -45,3 +45,7 @@ INSERT Padding VALUES (0x0100, 0x01)
 SELECT A, B FROM Padding WHERE A = 0x01 AND A = B
 DROP TABLE Padding
 GO
+-- the settings of the session
+SET XACT_ABORT ON
+SELECT @@OPTIONS & 16384 AS xact_abort, @@OPTIONS & 32 AS ansi_nulls, SESSIONPROPERTY('CONCAT_NULL_YIELDS_NULL') AS concat_null
+GO
