@@ -51,7 +51,7 @@ Computation BindUnary(Operator op, const Operand &operand);
 // ... Plain "$1" where nothing needs doing, so that SQLite can use its indexes; a constant should be converted once, at
 // binding. Throws 402 (text = ...), 206, 257.
 struct Comparison {
-    Type type;
+    Type type; // a constant may be converted to it at once, in place of its SQL
     std::string left = "$1", right = "$1";
 };
 Comparison BindComparison(const Operand &left, const Operand &right, std::string_view op = "=");

@@ -477,6 +477,8 @@ Comparison BindComparison(const Operand &left, const Operand &right, std::string
         }
         // Whole numbers with as many places on both sides: a column with the most places stays as it is, for its index.
         const int scale = std::max(ScaleOf(leftType), ScaleOf(rightType));
+        if (result.type.StoredAs() != Storage::Integer || ScaleOf(result.type) != scale)
+            result.type = Type::Decimal(18, scale); // a constant converted to the type must look as the other side does
         result.left = TimesPower(bring(left, leftType), scale - ScaleOf(leftType));
         result.right = TimesPower(bring(right, rightType), scale - ScaleOf(rightType));
         return result;
@@ -562,7 +564,7 @@ std::optional<LikeRange> RangeOfLike(const Value &pattern)
     if (start.empty())
         return {};
     // From the start followed by the least character to the start followed by the greatest.
-    return LikeRange{start + '\x01', start + "\xF4\x8F\xBF\xBF"};
+    return LikeRange{start + '\0', start + "\xF4\x8F\xBF\xBF"};
 }
 
 // ---- The functions behind the operators ----

@@ -49,3 +49,12 @@ GO
 SET XACT_ABORT ON
 SELECT @@OPTIONS & 16384 AS xact_abort, @@OPTIONS & 32 AS ansi_nulls, SESSIONPROPERTY('CONCAT_NULL_YIELDS_NULL') AS concat_null
 GO
+-- constants next to columns of other types, also below zero and beyond the type
+CREATE TABLE Mixed (ID int NOT NULL PRIMARY KEY, M money NOT NULL, D decimal(9,2) NOT NULL, W decimal(25,3) NOT NULL, B bigint NOT NULL, T varchar(12) NOT NULL)
+CREATE INDEX IX_Mixed_T ON Mixed (T)
+INSERT Mixed VALUES (1, -2.5, -2.5, -2.5, -3, 'C' + CHAR(1) + CHAR(9) + 'x'), (2, 0.01, 0.01, 0.01, 0, 'c1'), (3, 700, 700, 700, 700, 'd')
+SELECT (SELECT COUNT(*) FROM Mixed WHERE M > -1.555) AS a, (SELECT COUNT(*) FROM Mixed WHERE D > -2.555) AS b, (SELECT COUNT(*) FROM Mixed WHERE W < -2.4999) AS c,
+       (SELECT COUNT(*) FROM Mixed WHERE B < -2.5) AS d, (SELECT COUNT(*) FROM Mixed WHERE M < 12345678901234567890.5) AS e, (SELECT COUNT(*) FROM Mixed WHERE M IN (-2.50, '700')) AS f,
+       (SELECT COUNT(*) FROM Mixed WHERE M BETWEEN -2.50 AND D) AS g, (SELECT COUNT(*) FROM Mixed WHERE T LIKE 'c%') AS h
+DROP TABLE Mixed
+GO
