@@ -1,0 +1,73 @@
+#include "customers/DetailForm.h"
+#include "controls/JexCombo.h"
+#include "customers/RelatedLists.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "screens/ScreenRegister.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class DetailForms : public AgencyTest
+{
+protected:
+    DetailForms() { ScreenInfo.ReadScreenIDs(); }
+    static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    static TfrmClientDetail *Open(const char *loader, const TOpenRequest &request)
+    {
+        EXPECT_TRUE(OpenScreen(loader, request));
+        Serve();
+        return g_wq.FindForm<TfrmClientDetail>();
+    }
+};
+} // namespace
+
+TEST_F(DetailForms, NewCompetitorOfACustomer)
+{
+    auto *form = Open("LoadCustomerCompetitorForm", {.Key = {}, .Context = "00000004"});
+    SavePicture(form, "competitor");
+    for (const char *name : {"pdcbCompetitor", "pdcbInformation"})
+        form->Find<TJexCombo>(name)->SetItemIndex(1);
+    Type(form, "pdmComment", "They're cheaper");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Stored("SELECT Customer_ID FROM CustomerCompetitor WHERE Comment = 'They''re cheaper'"), "00000004");
+}
+
+TEST_F(DetailForms, RequirementIsThereOnce)
+{
+    const QString code = Stored("SELECT TOP 1 Code FROM IO_AssignmentRequirements WHERE Code NOT IN (SELECT "
+                                "Assignment_Requirement FROM CustomerAssignmentRequirements WHERE Customer_ID = "
+                                "'00000004')");
+    for (const bool again : {false, true}) {
+        auto *form = Open("LoadCustomerAssignmentRequirementsForm", {.Key = {}, .Context = "00000004"});
+        form->Find<TJexxEditKey>("pdeCode")->SetEditText(code);
+        Press(Qt::Key_F9);
+        Serve();
+        EXPECT_EQ(g_wq.Forms().size(), again ? 1u : 0u);
+        EXPECT_EQ(TakeMessages().contains("there already"), again);
+    }
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CustomerAssignmentRequirements WHERE Customer_ID = '00000004' AND "
+                         "Assignment_Requirement = ?",
+                         code)),
+              "1");
+}
+
+TEST_F(DetailForms, BenefitsBelongToTheCustomerItself)
+{
+    auto *form = Open("LoadCustomerBenefitForm", {.Key = "00000005"});
+    SavePicture(form, "benefits");
+    Type(form, "pdeDental", "After a year");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored("SELECT Dental FROM CustomerBenefitMaster WHERE Customer_ID = '00000005'"), "After a year");
+    form = Open("LoadCustomerBenefitForm", {.Key = "00000005"});
+    EXPECT_EQ(TextOf(form, "pdeDental"), "After a year");
+    Answer(mrYes);
+    form->bDeleteClick();
+    Serve();
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM CustomerBenefitMaster WHERE Customer_ID = '00000005'"), "0");
+}
