@@ -4,15 +4,17 @@
 #include "controls/JexNumEdit.h"
 #include "controls/JexxDate.h"
 #include "controls/JexxMemo.h"
-#include "controls/Page.h"
+#include "controls/JexxPhone.h"
 #include "controls/RequiredFields.h"
 #include "controls/ScreenFields.h"
 #include "controls/ScreenServices.h"
 #include "controls/WindowLib.h"
 #include "customers/customers.h"
 #include "foundation/Database.h"
+#include "foundation/FileRoutines.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/IniFile.h"
 #include "screens/Dossier.h"
 #include "screens/PutFields.h"
 #include "screens/ScreenRegister.h"
@@ -108,6 +110,16 @@ void Benefits(TfrmClientDetail &form, Page &page)
             .Add(form.Own<TJexxEdit>(benefit.Name), benefit.Label, benefit.Column)
             .Length(50)
             .Null();
+    const TIniFile labels(CustomLabelINIFileName());
+    for (int i = 1; i <= 8; ++i) {
+        const QString number = QString::number(i);
+        const QString label = labels.ReadString("CustomLabel", "Benefit_UD_" + number);
+        (i < 5 ? left : right)
+            .Add(form.Own<TJexxEdit>(("pdeUser" + number).toLatin1().constData()),
+                 label.isEmpty() ? "User Defined " + number : label, "User_Defined_" + number)
+            .Length(50)
+            .Null();
+    }
     left.Add(form.Own<TJexxMemo>("pdmAdditional"), "Additional Comments", "Additional_Comments")
         .Length(254)
         .Lines(3)
@@ -145,6 +157,50 @@ void Project(TfrmClientDetail &form, Page &page)
     form.AddContact(page);
 }
 
+void CareerMaster(TfrmClientDetail &form, Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &fees = left.Group(" Fee Scheduling Information ");
+    fees.Add(form.Own<TJexCombo>("pdcbFee"), "Fee Schedule", "Fee_Schedule").Codes("CodeCareerFeeSchedule").Required();
+    fees.Add(form.Own<TJexxDate>("pdeSent"), "Schedule Sent", "Fee_Schedule_Sent").Null();
+    fees.Add(form.Own<TJexxDate>("pdeSigned"), "Schedule Received", "Fee_Schedule_Signed").Null();
+    fees.Add(form.Own<TJexCombo>("pdcbGuarantee"), "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
+    Page &path = left.Group(" Company Career Path ");
+    path.Add(form.Own<TJexxMemo>("pdmAdvancement"), "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
+    path.Add(form.Own<TJexNumEdit>("pdeIncrease"), "Typical Increase", "Typical_Percent_Increase")
+        .Format(",0.00 %")
+        .Null();
+    path.Add(form.Own<TJexxEdit>("pdeReview"), "First Review", "Typical_First_Review").Length(50).Null();
+    Page &recruiting = left.Group(" Recruiting Information ");
+    recruiting.Add(form.Own<TJexxEdit>("pdeOthers"), "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
+    recruiting.Add(form.Own<TJexxMemo>("pdmNotFrom"), "Not Recruit From", "Companies_Not_Recruit_From")
+        .Length(254)
+        .Lines(2)
+        .Null();
+    recruiting.Add(form.Own<TJexxMemo>("pdmFrom"), "Recruit From", "Companies_Recruit_From")
+        .Length(254)
+        .Lines(2)
+        .Null();
+
+    Page &hiring = right.Group(" Hiring Process ");
+    for (const char *number : {"1", "2", "3"}) {
+        static const QStringList ordinals{"1st Interview", "2nd Interview", "3rd Interview"};
+        const QString column = QString("Interview%1_Contact_").arg(number);
+        const auto name = [&](const char *part) { return QByteArray("pde") + part + number; };
+        hiring.Add(form.Own<TJexxEdit>(name("Interview")), ordinals[*number - '1'], column + "Name").Length(50).Null();
+        hiring.Add(form.Own<TJexxPhone>(name("Phone")), "Phone / Ext", column + "Phone").Null();
+        hiring.Beside(form.Own<TJexxEdit>(name("Extension")), "", column + "Extension").Length(5).Null();
+    }
+    hiring.Add(form.Own<TJexCombo>("pdcbReferences"), "References", "ReferenceCheckBy")
+        .Codes("CodeCareerExtendOffer")
+        .Required();
+    hiring.Add(form.Own<TJexCombo>("pdcbOffer"), "Extend Offer", "Extend_Offer")
+        .Codes("CodeCareerExtendOffer")
+        .Required();
+    hiring.Add(form.Own<TJexxMemo>("pdmProcess"), "Comment", "Hire_Process_Comment").Length(254).Lines(3).Null();
+    form.AddContactKey(hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
+}
+
 const TDetailKind kinds[] = {
     {"LoadCustomerCreditDetailForm", "CM03", "CustomerCreditDetail", "frmCustomerCreditDetail", "Customer_ID",
      "Credit_Detail_ID", "", CreditDetail},
@@ -158,6 +214,8 @@ const TDetailKind kinds[] = {
      Project},
     {"LoadDivisionTargetSkillForm", "DV05", "DivisionTargetSkill", "frmDivisionTargetSkill", "Division_ID",
      "Target_Skill_ID", "", TargetSkill},
+    {"LoadDivisionCareerMasterForm", "DV07", "DivisionCareerMaster", "frmDivisionCareerMaster", "Division_ID", "", "",
+     CareerMaster},
     {"LoadDivisionTargetDOTForm", "DV08", "DivisionTargetDOT", "frmDivisionTargetDOT", "Division_ID", "Target_DOT_ID",
      "", TargetDOT},
     {"LoadDivisionAssignmentRequirementsForm", "DV09", "DivisionAssignmentRequirements", "frmDivAssignReqs",
@@ -215,13 +273,12 @@ void TfrmClientDetail::Design()
     FKind.Design(*this, details);
 }
 
-void TfrmClientDetail::AddContact(Page &page)
+Field<TJexxEditKey> TfrmClientDetail::AddContactKey(Page &page, const char *label, const char *column)
 {
     auto *contact = Own<TJexxEditKey>("pdeContact");
     auto *name = Own<QLabel>("lblContact");
-    page.Add(contact, "Contact ID", "ContactKey")
-        .Length(8)
-        .Null()
+    auto field = page.Add(contact, label, column);
+    field.Length(8)
         .Lookup(
             [this, contact, name] {
                 TContactChoice chosen;
@@ -234,6 +291,12 @@ void TfrmClientDetail::AddContact(Page &page)
         .Jump([contact] { LoadContactMasterForm(contact->GetEditText()); });
     page.Beside(name);
     contact->SetDisplayLabel(name);
+    return field;
+}
+
+void TfrmClientDetail::AddContact(Page &page)
+{
+    AddContactKey(page, "Contact ID", "ContactKey").Null();
     page.Add(Own<TJexxEdit>("pdeContactComment"), "Contact Comment", "ContactComment").Length(75).Null();
     Comment(*this, page);
 }

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "controls/JexxEdit.h"
+#include "controls/Page.h"
 #include "screens/BaseForm.h"
 
-class Page;
 class TfrmClientDetail;
 
 // A small record that belongs to a customer or a division: a competitor, a credit detail, a project ... The table in
@@ -25,7 +25,8 @@ public:
     bool Shows(const TDetailKind &kind, const QString &ownerId, const QString &id) const;
     bool OfCustomer() const;
     const QString &OwnerID() const { return FOwnerID; }
-    void AddContact(Page &page); // the fields of a contact of the division
+    void AddContact(Page &page); // a contact of the division, with comments
+    Field<TJexxEditKey> AddContactKey(Page &page, const char *label, const char *column);
 
     void Design() override;
     void FormShow() override;

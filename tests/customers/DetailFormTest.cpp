@@ -71,3 +71,20 @@ TEST_F(DetailForms, BenefitsBelongToTheCustomerItself)
     Serve();
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM CustomerBenefitMaster WHERE Customer_ID = '00000005'"), "0");
 }
+
+TEST_F(DetailForms, CareerTermsOfADivision)
+{
+    const QString division = Stored("SELECT MIN(Division_ID) FROM DivisionMaster");
+    auto *form = Open("LoadDivisionCareerMasterForm", {.Key = division});
+    SavePicture(form, "career-master");
+    for (const char *name : {"pdcbFee", "pdcbGuarantee", "pdcbReferences", "pdcbOffer"})
+        form->Find<TJexCombo>(name)->SetItemIndex(0);
+    form->Find<TJexxEditKey>("pdeContact")
+        ->SetEditText(Stored(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division)));
+    Type(form, "pdePhone2", "2175550123");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Stored(Sql("SELECT Interview2_Contact_Phone FROM DivisionCareerMaster WHERE Division_ID = ?", division)),
+              "2175550123");
+}
