@@ -59,7 +59,8 @@ TEST_F(ContextMenus, OfferWhatIsBuilt)
     AddCommands(RecordKind::Customer, menu, [&](int tag) { chosen = tag; });
     menu.ItemByCaption("Master")->trigger();
     EXPECT_EQ(chosen, 0);
-    EXPECT_FALSE(menu.ItemByCaption("Competitors")->isEnabled());
+    EXPECT_EQ(menu.ItemByCaption("Billing Profiles")->isEnabled(),
+              FindScreen("LoadCustomerBillingProfileList") != nullptr);
 }
 
 TEST_F(ContextMenus, NameRecords)
