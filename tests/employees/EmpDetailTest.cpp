@@ -1,0 +1,77 @@
+#include "employees/EmpApp.h"
+#include "employees/EmpAvail.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "screens/ScreenRegister.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class EmpDetailTest : public AgencyTest
+{
+protected:
+    EmpDetailTest()
+    {
+        ScreenInfo.ReadScreenIDs();
+        Id = db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster ORDER BY EMPLOYEE_ID").trimmed();
+    }
+    template <class T> T *Open(const char *loader)
+    {
+        OpenScreen(loader, {.Key = Id});
+        Serve();
+        return g_wq.FindForm<T>();
+    }
+    int Rows(const char *table)
+    {
+        return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM ? WHERE EMPLOYEE_ID = ?", SqlName(table), Id)).toInt();
+    }
+    QString Id;
+};
+
+TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", Id));
+    auto *form = Open<TfrmEmpApp>("LoadEmployeeApplicationForm");
+    ASSERT_TRUE(form);
+    EXPECT_EQ(form->pdmeApplicationDate->GetDate(), QDate::currentDate());
+    form->pdcbRecruitingSource->SetItemIndex(1);
+    form->pdcbDisability->SetItemIndex(1);
+    form->pdcbVeteranPre->SetItemIndex(1);
+    form->pdmeDrugTestDate->SelectToday(1);
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), "Please enter a value for Drug Test Date\nthat is on or before today");
+    form->pdmeDrugTestDate->SelectToday();
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Rows("EmployeeApplication"), 1);
+    EXPECT_FALSE(g_wq.FindForm<TfrmEmpApp>());
+
+    form = Open<TfrmEmpApp>("LoadEmployeeApplicationForm");
+    EXPECT_FALSE(form->ChangesMade());
+    for (TTabSheet *page : form->pcApplication->Pages()) {
+        form->pcApplication->SetActivePage(page);
+        SavePicture(form, "EmpApp-" + page->Caption().trimmed());
+    }
+    Answer(mrYes);
+    form->bDeleteClick();
+    Serve();
+    EXPECT_EQ(Rows("EmployeeApplication"), 0);
+}
+
+TEST_F(EmpDetailTest, WageAndSalaryStayInStep)
+{
+    auto *form = Open<TfrmEmpAvail>("LoadEmployeeAvailabilityForm");
+    ASSERT_TRUE(form);
+    SavePicture(form, "EmpAvail");
+    Type(form, "pdnumWage", "15");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(form->pdnumSalary->GetValue(), Decimal(31200));
+    Type(form, "pdnumSalary", "52000");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(form->pdnumWage->GetValue(), Decimal(25));
+    Answer(mrNo);
+    Press(Qt::Key_Escape);
+}
+} // namespace
