@@ -19,14 +19,13 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
         SCOPED_TRACE(entry.Loader.toStdString());
         const std::vector<TForm *> before = OpenForms();
         const auto look = [](TForm &form) { EXPECT_EQ(LayoutFaults(&form), ""); };
-        if (entry.Sample.Modal)
-            WhenModal([&](TForm &form) {
-                look(form);
-                form.SetModalResult(mrCancel);
-            });
+        WhenModal([&](TForm &form) { // some screens open so
+            look(form);
+            form.SetModalResult(mrCancel);
+        });
         EXPECT_NO_THROW(entry.Open(entry.Sample));
         Serve();
-        if (!entry.Sample.Modal) {
+        if (TakeBackModals()) {
             EXPECT_GT(OpenForms().size(), before.size()) << "No screen has opened";
         }
         for (TForm *form : std::vector(OpenForms()))

@@ -49,6 +49,8 @@ protected:
     const QStringList &Messages() const { return FMessages; } // the texts of all boxes so far
     QString TakeMessages();                                   // all of them, one a line, and forgets them
     void WhenModal(std::function<void(TForm &dialog)> answer) { FModals.push_back(std::move(answer)); }
+    // Takes back the answers that no modal form has asked for; true when there were any.
+    bool TakeBackModals() { return !std::exchange(FModals, {}).empty(); }
 
 private:
     QStringList FMessages;
