@@ -76,13 +76,13 @@ private:
 
 bool OnMainThread()
 {
-    return !qApp || QThread::currentThread() == qApp->thread();
+    return !QCoreApplication::instance() || QThread::currentThread() == QCoreApplication::instance()->thread();
 }
 
 int CallDriver(const std::function<int()> &call, const std::function<void()> &waiting)
 {
     static DriverThread thread;
-    if (!qobject_cast<QGuiApplication *>(qApp) || !OnMainThread() || InTransaction() || thread.IsBusy())
+    if (!qobject_cast<QGuiApplication *>(QCoreApplication::instance()) || !OnMainThread() || InTransaction() || thread.IsBusy())
         return call();
     return thread.Run(call, waiting);
 }

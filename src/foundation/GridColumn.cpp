@@ -6,6 +6,7 @@
 
 void TGridColumn::SetWidthMax(int width)
 {
-    const QScreen *screen = qGuiApp ? QGuiApplication::primaryScreen() : nullptr;
+    const bool hasScreens = qobject_cast<QGuiApplication *>(QCoreApplication::instance());
+    const QScreen *screen = hasScreens ? QGuiApplication::primaryScreen() : nullptr;
     FWidthMax = screen ? std::min(width, screen->size().width() / 3) : width;
 }

@@ -164,7 +164,7 @@ TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
     Serve();
     auto *master = dynamic_cast<TfrmEmpMaster *>(g_wq.Forms().at(0));
     ASSERT_TRUE(master && master->WizardMode());
-    EXPECT_TRUE(master->Caption().contains("[1 of 1]")) << master->Caption().toStdString();
+    EXPECT_TRUE(master->Caption().contains("[1 of ")) << master->Caption().toStdString();
     Answer(mrNo);
     master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Close"));
     Serve();

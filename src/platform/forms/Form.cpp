@@ -344,8 +344,8 @@ void DeleteFreedForms()
 
 void DeleteFreedFormsLater()
 {
-    if (!FreedForms.empty() && qApp && HandlerScope::Innermost() == 0)
-        QMetaObject::invokeMethod(qApp, &DeleteFreedForms, Qt::QueuedConnection);
+    if (!FreedForms.empty() && QCoreApplication::instance() && HandlerScope::Innermost() == 0)
+        QMetaObject::invokeMethod(QCoreApplication::instance(), &DeleteFreedForms, Qt::QueuedConnection);
 }
 
 // ---- Places and states

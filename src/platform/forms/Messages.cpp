@@ -104,8 +104,8 @@ void KeepInput()
     static QPointer<InputKeeper> keeper;
     if (!keeper) {
         keeper = new InputKeeper;
-        keeper->setParent(qApp);
-        qApp->installEventFilter(keeper);
+        keeper->setParent(QCoreApplication::instance());
+        QCoreApplication::instance()->installEventFilter(keeper);
     }
 }
 
@@ -121,13 +121,13 @@ void RunWaitingWork()
 
 void ReleaseWhatWaited()
 {
-    if (!qApp || WorkWaits())
+    if (!QCoreApplication::instance() || WorkWaits())
         return;
     for (Input &input : std::exchange(Queue.input, {}))
         if (input.receiver)
             QCoreApplication::postEvent(input.receiver, input.event.release());
     if (!Queue.work.empty())
-        QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(QCoreApplication::instance(), &RunWaitingWork, Qt::QueuedConnection);
 }
 } // namespace
 
@@ -145,7 +145,7 @@ void RunWhenServed(QObject *component, std::function<void()> work)
 void Later(QObject *component, std::function<void()> work)
 {
     Queue.work.push_back({component, std::move(work)});
-    QMetaObject::invokeMethod(qApp, &RunWaitingWork, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(QCoreApplication::instance(), &RunWaitingWork, Qt::QueuedConnection);
 }
 
 void PostMessage(TForm *form, unsigned number, qintptr wParam, qintptr lParam)
@@ -165,7 +165,7 @@ qintptr SendMessage(TForm *form, unsigned number, qintptr wParam, qintptr lParam
 
 void ProcessMessages()
 {
-    if (!qApp || QThread::currentThread() != qApp->thread() || Transactions > 0)
+    if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread() || Transactions > 0)
         return;
     HandlerScope scope(HandlerScope::Server);
     if (Statements == 0) {
