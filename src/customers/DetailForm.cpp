@@ -236,15 +236,17 @@ void OpenDetail(const TDetailKind &kind, const TOpenRequest &request)
     form->Show();
 }
 
-const bool entered = [] {
-    for (const TDetailKind &kind : kinds)
+const bool entered = (EnterDetails(kinds), true);
+} // namespace
+
+void EnterDetails(std::span<const TDetailKind> details)
+{
+    for (const TDetailKind &kind : details)
         RegisterScreen({.Loader = kind.Loader,
                         .ScreenID = kind.ScreenID,
                         .Open = [&kind](const TOpenRequest &request) { OpenDetail(kind, request); },
                         .Sample = {.Key = "00000001", .Context = "00000001"}});
-    return true;
-}();
-} // namespace
+}
 
 TfrmClientDetail::TfrmClientDetail(const TDetailKind &kind) : FKind(kind)
 {
@@ -331,6 +333,7 @@ void TfrmClientDetail::LoadRecord()
         pdeOwner->SetEditText(FOwnerID);
         if (auto *date = Find<TJexxDate>("pdeDate"))
             date->SetDate(QDate::currentDate());
+        Fire(OnNew);
     }
     FOwnerID = pdeOwner->GetEditText();
     if (auto *code = Find<TJexxEditKey>("pdeCode"))
@@ -401,7 +404,18 @@ void TfrmClientDetail::bDeleteClick()
 {
     if (FWasNew || !HereIAm1->MayDelete() || !MessageDelete())
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM ? WHERE ", SqlName(FKind.Table)) + Where());
+    const QString statement = Sql("DELETE FROM ? WHERE ", SqlName(FKind.Table)) + Where();
+    if (!*FKind.InUse) {
+        db1->ExecuteCommand(statement);
+    } else {
+        const QuietErrors quiet(*db1);
+        try {
+            db1->ExecuteCommand(statement);
+        } catch (const ESQLError &) {
+            ShowMessageBox({.Text = FKind.InUse, .Type = TMsgType::Error});
+            return;
+        }
+    }
     ClearChanges(this);
     Close();
 }

@@ -4,6 +4,8 @@
 #include "controls/Page.h"
 #include "screens/BaseForm.h"
 
+#include <span>
+
 class TfrmClientDetail;
 
 // A small record that belongs to a customer or a division: a competitor, a credit detail, a project ... The table in
@@ -15,7 +17,10 @@ struct TDetailKind {
     const char *Key;     // its own key from a sequence; empty: the owner has one such record
     const char *CodeKey; // in place of a key of its own: a code that the user chooses
     void (*Design)(TfrmClientDetail &form, Page &page);
+    const char *InUse = ""; // what is told when others refer to it
 };
+// Enters them in the register of screens.
+void EnterDetails(std::span<const TDetailKind> kinds);
 
 class TfrmClientDetail : public TBaseForm
 {
@@ -27,6 +32,8 @@ public:
     const QString &OwnerID() const { return FOwnerID; }
     void AddContact(Page &page); // a contact of the division, with comments
     Field<TJexxEditKey> AddContactKey(Page &page, const char *label, const char *column);
+
+    std::function<void()> OnNew; // further defaults of a new record
 
     void Design() override;
     void FormShow() override;

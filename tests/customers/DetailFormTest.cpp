@@ -88,3 +88,23 @@ TEST_F(DetailForms, CareerTermsOfADivision)
     EXPECT_EQ(Stored(Sql("SELECT Interview2_Contact_Phone FROM DivisionCareerMaster WHERE Division_ID = ?", division)),
               "2175550123");
 }
+
+TEST_F(DetailForms, WorkSiteAndJobProfiles)
+{
+    auto *form = Open("LoadWorkSiteMasterForm", {.Key = "00000001"});
+    SavePicture(form, "work-site");
+    form->Free();
+
+    // One that an order uses stays.
+    const QString customer = Stored("SELECT TOP 1 Customer_ID FROM OrderMaster");
+    db1->ExecuteCommand(Sql("INSERT INTO WorksiteSupplement (Supplement_ID, Customer_ID, Description, Job_Description) "
+                            "VALUES ('00000900', ?, 'Dock', 'Unloads trucks')",
+                            customer));
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Supplement_ID = '00000900' WHERE Customer_ID = ?", customer));
+    form = Open("LoadWorkSiteSupplementForm", {.Key = "00000900", .Context = customer});
+    SavePicture(form, "job-profile");
+    Answer(mrYes);
+    form->bDeleteClick();
+    EXPECT_TRUE(TakeMessages().contains("being used in existing orders"));
+    EXPECT_TRUE(form->Showing());
+}
