@@ -213,14 +213,6 @@ void Executor::Execute(const ExecuteStatement &statement)
         errorNumber = 0;
     } else if (SystemCalls(*this).Run(lower, database, arguments, returned)) {
         // done by the language itself
-    } else if (const auto text = FindSystemProcedureText(lower)) {
-        auto module = std::make_shared<Module>();
-        module->kind = ObjectKind::Procedure;
-        module->name = name.name;
-        module->database = database;
-        module->text = *text;
-        module->id = -static_cast<int>(std::hash<std::string>()(lower) & 0x3fffffff);
-        returned = CallProcedure(module, arguments);
     } else {
         throw Error(2812, "Could not find stored procedure '" + name.ToString() + "'.", 16, 62);
     }

@@ -32,10 +32,6 @@ struct SystemProcedure {
 };
 const SystemProcedure *FindSystemProcedure(std::string_view name); // without case; nullptr: not one of these
 
-// A procedure written in T-SQL: the text of its CREATE PROCEDURE, to be compiled and run in the database from which it
-// is called.
-std::optional<std::string_view> FindSystemProcedureText(std::string_view name);
-
 // A table that is computed when it is read: sysprocesses, syslogins, sysdatabases (master), sysjobs (msdb), sysusers
 // (all). In SQLite it is a table-valued function that Connection has registered: SELECT name FROM
 // "sys$sysusers"('payroll').
