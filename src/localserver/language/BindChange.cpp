@@ -502,6 +502,47 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
     }
 }
 
+// set: the columns that an UPDATE sets.
+void Binder::FindCascades(const Table &table, StatementKind kind, const std::vector<std::string> &set)
+{
+    if (table.temporary)
+        return;
+    std::vector<TablePtr> children;
+    Sql keys(around.GetConnection().Handle(), "SELECT DISTINCT object FROM " +
+                                                  around.GetConnection().Schema(table.database) +
+                                                  "\"sys$foreignKeys\" WHERE otherObject = ?1 AND object <> ?1 AND " +
+                                                  (kind == StatementKind::Update ? "onUpdate" : "onDelete") + " <> 0");
+    keys.With(table.id);
+    while (keys.Row())
+        children.push_back(std::dynamic_pointer_cast<const Table>(
+            around.GetCatalog().Find(table.database, static_cast<int>(keys.Int(0)))));
+    for (const TablePtr &child : children) {
+        for (const ForeignKey &key : child->foreignKeys) {
+            const auto action = kind == StatementKind::Update ? key.onUpdate : key.onDelete;
+            const bool isMeant =
+                kind != StatementKind::Update || std::any_of(set.begin(), set.end(), [&](const std::string &name) {
+                    return std::any_of(key.otherColumns.begin(), key.otherColumns.end(),
+                                       [&](const std::string &other) { return SameWord(name, other); });
+                });
+            if (key.otherTable != table.id || key.disabled || action == ForeignKeyDef::Action::None || !isMeant)
+                continue;
+            const StatementKind follows = kind == StatementKind::Delete && action == ForeignKeyDef::Action::Cascade
+                                              ? StatementKind::Delete
+                                              : StatementKind::Update;
+            FindCascades(*child, follows, key.columns);
+            const bool isKnown =
+                std::any_of(plan->cascades.begin(), plan->cascades.end(), [&](const Plan::Cascade &cascade) {
+                    return cascade.table == child && cascade.kind == follows;
+                });
+            if (isKnown || !child->HasTrigger(follows, false))
+                continue;
+            Plan::Cascade &cascade = plan->cascades.emplace_back(Plan::Cascade{child, follows, {}});
+            for (const std::string &column : key.columns)
+                cascade.columns.push_back(child->Find(column)->id);
+        }
+    }
+}
+
 std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
 {
     const bool isUpdate = change.kind == StatementKind::Update;
@@ -535,6 +576,12 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     plan->identityGiven = around.IdentityInsert(*table);
     plan->instead = table->HasTrigger(change.kind, true);
     plan->withRows = plan->instead || table->HasTrigger(change.kind, false) || change.output;
+    if (!plan->instead) {
+        std::vector<std::string> set;
+        for (const Change &column : changes)
+            set.push_back(table->columns[static_cast<std::size_t>(column.position)].name);
+        FindCascades(*table, change.kind, set);
+    }
 
     const std::string where = change.where ? " WHERE " + BindCondition(*change.where, true) : "";
     std::string limit;
@@ -636,6 +683,13 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
             throw LocatedError(merge.line, 5316,
                                "The target '" + table->name + "' of the MERGE statement has an INSTEAD OF trigger.",
                                16);
+    }
+    for (const MergeAction &action : merge.actions) {
+        std::vector<std::string> set;
+        for (const SetItem &item : action.set)
+            set.push_back(item.column.back());
+        if (action.what != What::Insert)
+            FindCascades(*table, action.what == What::Update ? StatementKind::Update : StatementKind::Delete, set);
     }
 
     const auto half = [&](bool bySource) {

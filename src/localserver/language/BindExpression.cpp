@@ -324,6 +324,7 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
     const std::string &name = parts.back();
     for (Scope *at = scope; at; at = at->outer) {
         const SourceColumn *found = nullptr;
+        const Source *in = nullptr;
         int count = 0;
         for (const auto &source : at->sources) {
             if (parts.size() > 1) {
@@ -343,6 +344,7 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                                          : SameWord(column.name, name);
                 if (matches) {
                     found = &column;
+                    in = source.get();
                     ++count;
                 }
             }
@@ -357,7 +359,7 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                     known = setAside->insert(setAside->end(), term.sql);
                 term.sql = "s.s" + std::to_string(known - setAside->begin() + 1);
             } else {
-                at->loose.push_back({term.sql, (parts.size() > 1 ? parts[parts.size() - 2] + "." : "") + name, line});
+                at->loose.push_back({term.sql, in->Named(found->name), line});
                 // An outer column stands under the outer query's GROUP BY.
                 if (std::find(at->groups.begin(), at->groups.end(), term.sql) != at->groups.end())
                     at->loose.pop_back();

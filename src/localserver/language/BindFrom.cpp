@@ -414,6 +414,7 @@ std::string Binder::BindNamed(const TableSource &from)
     source->aliased = !from.alias.empty();
     source->alias = source->aliased ? from.alias : name.name;
     source->schema = name.schema.empty() ? "dbo" : name.schema;
+    source->written = name.ToString();
     Check(*source, from.line);
     const auto done = [&](std::string sql) {
         scope->sources.push_back(source);

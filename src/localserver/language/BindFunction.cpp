@@ -112,7 +112,8 @@ Term Binder::BindCollate(const Expr &expr)
     if (name != "DATABASE_DEFAULT" && !has("_BIN") && !has("_CS") && !has("_CI"))
         throw LocatedError(expr.line, 448, "Invalid collation '" + expr.name + "'.", 16);
     if (has("_CS") && has("_AI"))
-        throw LocatedError(expr.line, 40510, "The collation " + expr.name + " is not supported by the local server.", 16);
+        throw LocatedError(expr.line, 40510, "The collation " + expr.name + " is not supported by the local server.",
+                           16);
     const std::string variant = has("_BIN") ? "_BIN" : has("_CS") ? "_CS" : has("_AI") ? "_AI" : "";
     term.sql = "(" + term.sql + " COLLATE KORVEL" + variant + ")";
     term.collated = true;

@@ -133,8 +133,7 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
                 for (const SourceColumn &sourceColumn : source->columns) {
                     if (sourceColumn.name.empty())
                         continue;
-                    scope->loose.push_back(
-                        {sourceColumn.term.sql, source->alias + "." + sourceColumn.name, item.expr->line});
+                    scope->loose.push_back({sourceColumn.term.sql, source->Named(sourceColumn.name), item.expr->line});
                     if (std::find(scope->groups.begin(), scope->groups.end(), sourceColumn.term.sql) !=
                         scope->groups.end())
                         scope->loose.pop_back();

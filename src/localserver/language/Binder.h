@@ -79,12 +79,15 @@ struct RowKey {
 };
 
 struct Source {
-    std::string alias;  // as it may stand before a column
-    std::string schema; // of a table without alias
+    std::string alias;   // as it may stand before a column
+    std::string schema;  // of a table without alias
+    std::string written; // the table as FROM names it
     TablePtr table;
     std::vector<SourceColumn> columns;
     std::vector<RowKey> keys;
     bool aliased = false;
+
+    std::string Named(const std::string &column) const { return (written.empty() ? alias : written) + "." + column; }
 };
 
 struct Scope {
@@ -131,6 +134,7 @@ public:
     std::unique_ptr<Plan> Condition(const Expr &condition);
     std::unique_ptr<Plan> Insert(const InsertStatement &insert);
     std::unique_ptr<Plan> ChangeRows(const ChangeStatement &change); // UPDATE and DELETE
+    void FindCascades(const Table &table, StatementKind kind, const std::vector<std::string> &set);
     std::unique_ptr<Plan> Merge(const MergeStatement &merge);
     // INSERT of rows that an EXEC gave: one row, "?1" ... its columns.
     std::unique_ptr<Plan> InsertRow(const InsertStatement &insert, const std::vector<Type> &types);

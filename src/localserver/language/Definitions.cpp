@@ -231,6 +231,8 @@ ForeignKey Definitions::MakeForeignKey(const Table &table, const ConstraintDef &
                                16);
         key.columns.push_back(stored->name);
     }
+    if (key.name.empty())
+        key.name = NewName(table, "FK", key.columns[0]);
     const ObjectName &name = definition.foreign.table;
     const bool isSelf = SameWord(name.name, table.name) && (name.schema.empty() || SameWord(name.schema, table.schema));
     const TablePtr known =
@@ -328,10 +330,7 @@ void Definitions::AddConstraint(Table &table, const ConstraintDef &definition, c
     case Kind::ForeignKey: {
         if (table.temporary)
             break; // skipped there by SQL Server as well
-        ForeignKey key = MakeForeignKey(table, definition, column);
-        if (key.name.empty())
-            key.name = NewName(table, "FK", key.columns[0]);
-        table.foreignKeys.push_back(std::move(key));
+        table.foreignKeys.push_back(MakeForeignKey(table, definition, column));
         break;
     }
     case Kind::Default: {

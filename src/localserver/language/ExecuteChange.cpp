@@ -1,3 +1,4 @@
+#include "localserver/language/Cascades.h"
 #include "localserver/language/Definitions.h"
 #include "localserver/language/Running.h"
 #include "localserver/language/Unit.h"
@@ -275,7 +276,8 @@ void Executor::Change(const ChangeStatement &statement)
     const bool before = std::exchange(rolledBack, false);
     std::int64_t rows = 0;
     if (plan->direct) {
-        Unit unit(*this, plan->database, false);
+        Unit unit(*this, plan->database, !plan->cascades.empty());
+        Cascades cascades(*this, *plan);
         bool again = false;
         try {
             Running running(*this, plan->main, plan.get());
@@ -295,9 +297,11 @@ void Executor::Change(const ChangeStatement &statement)
             rows = ChangeRows(*plan, *plan->rows, changed);
             steps.Keep();
         }
+        cascades.Fire();
         unit.Keep();
     } else {
         Unit unit(*this, plan->database, true);
+        Cascades cascades(*this, *plan);
         plan->main.types.assign(1, TypeId::BigInt);
         for (const int position : plan->changed)
             plan->main.types.push_back(plan->target->columns[static_cast<std::size_t>(position)].type);
@@ -312,6 +316,7 @@ void Executor::Change(const ChangeStatement &statement)
         rowCount = static_cast<int>(rows);
         if (plan->output)
             RunOutput(*plan, changed);
+        cascades.Fire();
         if (plan->withRows)
             FireTriggers(changed, plan->instead);
         unit.Keep();
@@ -499,6 +504,7 @@ void Executor::Merge(const MergeStatement &statement)
         }
     }
 
+    Cascades cascades(*this, *plan);
     RowChanges changes[3], all;
     static constexpr StatementKind kinds[] = {StatementKind::Update, StatementKind::Delete, StatementKind::Insert};
     for (int i = 0; i < 3; ++i) {
@@ -543,6 +549,7 @@ void Executor::Merge(const MergeStatement &statement)
     rowCount = static_cast<int>(rows.size());
     if (plan->output)
         RunOutput(*plan, all);
+    cascades.Fire();
     for (const int kind : {2, 0, 1})
         if (std::any_of(plan->actions.begin(), plan->actions.end(),
                         [&](const Plan::Action &action) { return static_cast<int>(action.what) == kind; }) &&

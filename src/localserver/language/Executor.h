@@ -70,7 +70,7 @@ struct RowChanges {
     std::vector<std::vector<Value>> inserted, deleted;
     std::vector<int> columns; // ids of the columns that were set
     StatementKind kind = StatementKind::Insert;
-    std::vector<const char *> actions; // of MERGE, for $action
+    std::vector<const char *> actions;      // of MERGE, for $action
     std::vector<std::vector<Value>> beside; // columns of other tables, for OUTPUT
 };
 
@@ -138,6 +138,7 @@ public:
     void CallTableFunction(const ModulePtr &function, std::span<const Value> arguments, const RowSource::Emit &emit);
     Value NextIdentity(const Value *given);
     std::int64_t NextRowVersion();
+    void TakeCascaded(std::size_t change, std::size_t position, std::span<sqlite3_value *const> values);
     std::int64_t CursorRow(const std::string &cursor, int table); // WHERE CURRENT OF
     Value IdentityOf(std::string_view table);
     std::shared_ptr<Cursor> FindCursor(const std::string &name);
@@ -247,7 +248,8 @@ private:
     void FlushIdentities();
     void ForgetIdentities();
     std::string NameOf(const WordStatement &statement);
-    struct Unit; // one statement's changes: all or none
+    struct Unit;    // one statement's changes: all or none
+    class Cascades; // what they take along
 
     // ---- cursors
     void DeclareCursor(const CursorStatement &statement);
@@ -325,6 +327,7 @@ private:
 
     std::map<std::string, std::shared_ptr<Cursor>> globalCursors;
     RowChanges *outputRows = nullptr;
+    Cascades *cascades = nullptr; // taking note
     std::vector<int> runningTriggers;
     bool insertingExecute = false;
     std::string brokenIndex; // of the last duplicate key

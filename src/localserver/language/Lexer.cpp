@@ -254,7 +254,8 @@ private:
     void FollowOption()
     {
         const std::size_t count = tokens.size();
-        if (count < 3 || !SameWord(tokens[count - 2].word, "QUOTED_IDENTIFIER") || !SameWord(tokens[count - 3].word, "SET"))
+        if (count < 3 || !SameWord(tokens[count - 2].word, "QUOTED_IDENTIFIER") ||
+            !SameWord(tokens[count - 3].word, "SET"))
             return;
         if (SameWord(tokens.back().word, "ON") || SameWord(tokens.back().word, "OFF"))
             options.quotedIdentifier = SameWord(tokens.back().word, "ON");

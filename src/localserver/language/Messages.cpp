@@ -375,15 +375,28 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
         for (const ForeignKey &key : table.foreignKeys)
             keys.push_back({key, plan.target,
                             std::dynamic_pointer_cast<const Table>(catalog.Find(table.database, key.otherTable))});
-    if (verb != "INSERT") {
+    // Keys that cascade are not broken themselves, but may take along what others refer to.
+    const auto follows = [&](const ForeignKey &key) {
+        return (verb == "DELETE" ? key.onDelete : key.onUpdate) != ForeignKeyDef::Action::None;
+    };
+    std::vector<TablePtr> parents;
+    if (verb != "INSERT")
+        parents.push_back(plan.target);
+    for (std::size_t i = 0; i < parents.size(); ++i) {
+        const TablePtr parent = parents[i];
         Sql children(handle, "SELECT DISTINCT object FROM " + schema + "\"sys$foreignKeys\" WHERE otherObject = ?1");
-        children.With(table.id);
+        children.With(parent->id);
         while (children.Row()) {
             const auto child =
                 std::dynamic_pointer_cast<const Table>(catalog.Find(table.database, static_cast<int>(children.Int(0))));
-            for (const ForeignKey &key : child->foreignKeys)
-                if (key.otherTable == table.id)
-                    keys.push_back({key, child, plan.target});
+            for (const ForeignKey &key : child->foreignKeys) {
+                if (key.otherTable != parent->id)
+                    continue;
+                if (!follows(key))
+                    keys.push_back({key, child, parent});
+                else if (std::find(parents.begin(), parents.end(), child) == parents.end())
+                    parents.push_back(child);
+            }
         }
     }
     const auto told = [&](const Key &key) {

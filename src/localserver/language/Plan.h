@@ -101,7 +101,7 @@ struct Plan {
     std::unique_ptr<Sentence> rows; // a direct UPDATE as the reading of its rows, for keys that change places
     std::string viewName;           // WITH CHECK OPTION: viewCheck finds a rowid while its row belongs to the view
     Sentence viewCheck;
-    std::unique_ptr<Plan> output; // OUTPUT: a SELECT over the changed rows
+    std::unique_ptr<Plan> output;  // OUTPUT: a SELECT over the changed rows
     std::vector<Type> besideTypes; // of the columns of other tables in it: they come last in main
     // MERGE: main gives rowid, number of the action (from 1), the values of all actions, all stored columns.
     struct Action {
@@ -112,6 +112,13 @@ struct Plan {
         Sentence write;
     };
     std::vector<Action> actions;
+    // What changes with it by foreign keys and has triggers for that; the farthest first.
+    struct Cascade {
+        TablePtr table;
+        StatementKind kind;
+        std::vector<int> columns; // UPDATE: ids of those that are set
+    };
+    std::vector<Cascade> cascades;
 
     ~Plan();
 };

@@ -95,6 +95,12 @@ void Identity(sqlite3_context *context, Executor &executor, std::span<sqlite3_va
     executor.NextIdentity(&given).Result(context);
 }
 
+void Cascaded(sqlite3_context *, Executor &executor, std::span<sqlite3_value *> values)
+{
+    executor.TakeCascaded(static_cast<std::size_t>(sqlite3_value_int(values[0])),
+                          static_cast<std::size_t>(sqlite3_value_int(values[1])), values.subspan(2));
+}
+
 void RowVersion(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *>)
 {
     const std::int64_t version = executor.NextRowVersion();
@@ -205,7 +211,8 @@ void TypeFact(sqlite3_context *context, Executor &, std::span<sqlite3_value *> v
 void RowCount(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     const std::string database(reinterpret_cast<const char *>(sqlite3_value_text(values[0])));
-    const auto table = std::dynamic_pointer_cast<const Table>(executor.GetCatalog().Find(database, sqlite3_value_int(values[1])));
+    const auto table =
+        std::dynamic_pointer_cast<const Table>(executor.GetCatalog().Find(database, sqlite3_value_int(values[1])));
     if (!table)
         return;
     Sql count(executor.GetConnection().Handle(), "SELECT count(*) FROM " + table->location);
@@ -402,6 +409,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_variable", 1, false, Guarded<VariableNow>);
     add("korvel_assign", 2, false, Guarded<AssignNow>);
     add("korvel_identity", -1, false, Guarded<Identity>);
+    add("korvel_cascaded", -1, false, Guarded<Cascaded>);
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
     add("korvel_level", 2, false, Guarded<Level>);
     add("korvel_try", -1, true, Guarded<Try>);

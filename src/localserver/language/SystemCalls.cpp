@@ -97,7 +97,15 @@ void SystemCalls::ExecuteSql(std::vector<Parameter> &arguments)
         for (const ParameterDef &parameter : parameters)
             types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
         const std::span<Parameter> given = std::span(arguments).subspan(2);
-        const std::vector<Value> values = executor.MatchArguments("", parameters, types, given, places);
+        std::vector<Value> values;
+        try {
+            values = executor.MatchArguments("", parameters, types, given, places);
+        } catch (const Error &error) {
+            if (error.number != 201)
+                throw;
+            const std::string missing = error.text.substr(error.text.find("expects parameter") + 18);
+            throw Error(8178, "The parameterized query '(" + list + ")" + text + "' expects the parameter " + missing);
+        }
         for (std::size_t i = 0; i < parameters.size(); ++i) {
             Parameter &variable = variables.emplace_back();
             variable.name = parameters[i].name;

@@ -197,7 +197,8 @@ const std::vector<SystemView> &Views()
          "NULL, id, NULL, 0, (SELECT count(*) FROM $\"sys$indexColumns\" k WHERE k.object = i.object AND k.id = i.id), "
          "1, 0, 0, 0, korvel_rowcount(@, object), 0, name, korvel_rowcount(@, object) "
          "FROM $\"sys$indexes\" i UNION ALL SELECT id, 0, NULL, 0, NULL, 0, 0, 1, 0, 0, 0, korvel_rowcount(@, id), 0, "
-         "name, korvel_rowcount(@, id) FROM $\"sys$objects\" o WHERE type = 'U' AND NOT EXISTS (SELECT 1 FROM $\"sys$indexes\" i WHERE i.object = o.id "
+         "name, korvel_rowcount(@, id) FROM $\"sys$objects\" o WHERE type = 'U' AND NOT EXISTS (SELECT 1 FROM "
+         "$\"sys$indexes\" i WHERE i.object = o.id "
          "AND i.id = 1)"},
         {"sysindexkeys",
          {{"id", integer}, {"indid", small}, {"colid", small}, {"keyno", small}},
@@ -215,7 +216,8 @@ const std::vector<SystemView> &Views()
           {"compressed", flag},
           {"text", text}},
          "SELECT o.id, 1, part.value, 0, NULL, 2, 0, 0, 0, substr(o.text, (part.value - 1) * 4000 + 1, 4000) FROM "
-         "$\"sys$objects\" o JOIN json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20]') part ON length(o.text) "
+         "$\"sys$objects\" o JOIN json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20]') part ON "
+         "length(o.text) "
          "> (part.value - 1) * 4000"},
         {"sysforeignkeys",
          {{"constid", integer},

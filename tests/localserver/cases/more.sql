@@ -117,6 +117,43 @@ IF @a = 'a ' AND NOT @a <> 'a' SELECT 'equal' AS answer
 GO
 SET ANSI_NULLS ON
 GO
+-- triggers of the tables that change by their foreign keys, the farthest first
+CREATE TABLE Noted (n int IDENTITY, what varchar(80))
+CREATE TABLE Firm (Id int PRIMARY KEY)
+CREATE TABLE Job (Id int PRIMARY KEY, Firm int CONSTRAINT FK_Job REFERENCES Firm (Id) ON DELETE CASCADE ON UPDATE CASCADE, T varchar(5))
+CREATE TABLE Shift (Id int PRIMARY KEY, Job int CONSTRAINT FK_Shift REFERENCES Job (Id) ON DELETE CASCADE, Pay money)
+CREATE TABLE Car (Id int PRIMARY KEY, Firm int NULL CONSTRAINT FK_Car REFERENCES Firm (Id) ON DELETE SET NULL)
+INSERT Firm VALUES (1), (2), (3)
+INSERT Job VALUES (10, 1, 'x'), (11, 1, 'y'), (20, 2, 'z')
+INSERT Shift VALUES (100, 10, 1.5), (101, 11, 2), (200, 20, 3)
+INSERT Car VALUES (7, 1)
+GO
+CREATE TRIGGER FirmGone ON Firm AFTER DELETE AS INSERT Noted SELECT 'firms: ' + CAST(COUNT(*) AS varchar) FROM deleted
+GO
+CREATE TRIGGER JobChanged ON Job AFTER DELETE, UPDATE AS
+INSERT Noted SELECT 'job ' + d.T + ' of ' + CAST(d.Firm AS varchar) + ISNULL(' now of ' + CAST(i.Firm AS varchar), '') + CASE WHEN UPDATE(Firm) THEN ', firm set' ELSE '' END
+FROM deleted d LEFT JOIN inserted i ON i.Id = d.Id ORDER BY d.Id
+GO
+CREATE TRIGGER ShiftGone ON Shift AFTER DELETE AS INSERT Noted SELECT 'shifts: ' + CAST(SUM(Pay) AS varchar) FROM deleted
+GO
+SET CONCAT_NULL_YIELDS_NULL ON
+GO
+DELETE Firm WHERE Id = 1
+UPDATE Firm SET Id = 5 WHERE Id = 2
+DELETE Firm WHERE Id = 3
+GO
+SELECT what FROM Noted ORDER BY n
+SELECT * FROM Car
+GO
+-- the key that is broken behind one that cascades
+CREATE TABLE Bill (Id int PRIMARY KEY, Shift int CONSTRAINT FK_Bill REFERENCES Shift (Id))
+INSERT Bill VALUES (1, 200)
+GO
+BEGIN TRY DELETE Firm WHERE Id = 5 END TRY
+BEGIN CATCH SELECT ERROR_NUMBER() AS number, ERROR_MESSAGE() AS message END CATCH
+GO
+DROP TABLE Bill, Shift, Car, Job, Firm, Noted
+GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
