@@ -72,11 +72,6 @@ Range RangeOf(TypeId id)
     }
 }
 
-int ScaleOf(const Type &type)
-{
-    return type.IsMoney() ? 4 : type.IsDecimal() ? type.scale : 0;
-}
-
 bool Holds(const Type &type, Int128 number)
 {
     if (type.IsDecimal())
@@ -269,11 +264,11 @@ Value ToExact(const Value &value, const Type &to, Settings &settings)
             number = std::fabs(value.Float()) < 9.3e18 ? std::optional<Int128>(static_cast<Int128>(value.Float()))
                                                        : std::nullopt;
         else
-            number = DoubleToDecimal(value.Float(), ScaleOf(to));
+            number = DoubleToDecimal(value.Float(), PlacesOf(to));
     } else {
         // Money is rounded into an int, a decimal is cut.
         const bool cuts = to.IsInteger() && from.IsDecimal();
-        number = Rescale(value.Number(), ScaleOf(from), ScaleOf(to), cuts ? Rounding::Cut : Rounding::HalfAway);
+        number = Rescale(value.Number(), PlacesOf(from), PlacesOf(to), cuts ? Rounding::Cut : Rounding::HalfAway);
     }
     if (number && Holds(to, *number))
         return Value::Number(to, *number);
@@ -308,7 +303,7 @@ Value ToFloat(const Value &value, const Type &to)
         return Value::Float(static_cast<double>(value.Int64()) / static_cast<double>(unitsPerDay), to);
     if (from.IsBinary())
         throw ErrorConverting(from, to);
-    return Value::Float(DecimalToDouble(value.Number(), ScaleOf(from)), to);
+    return Value::Float(DecimalToDouble(value.Number(), PlacesOf(from)), to);
 }
 
 // ---- Dates ----
@@ -346,9 +341,11 @@ Value ToDate(const Value &value, const Type &to, Settings &settings, std::option
     if (from.IsBinary()) {
         // Days and units, four bytes each, as far as they make a date.
         const Int128 number = BinaryNumber(value.Bytes(), 8);
-        const int64_t day = day1900 + static_cast<int64_t>(number >> 32), units = static_cast<int64_t>(number & 0xFFFFFFFF);
+        const int64_t day = day1900 + static_cast<int64_t>(number >> 32),
+                      units = static_cast<int64_t>(number & 0xFFFFFFFF);
         const auto date = units < unitsPerDay ? FromMoment({day, 0, 0}, TypeId::DateTime) : std::nullopt;
-        const auto result = date ? FromMoment(MomentOf(Value::Number(TypeId::DateTime, date->Number() + units)), to) : date;
+        const auto result =
+            date ? FromMoment(MomentOf(Value::Number(TypeId::DateTime, date->Number() + units)), to) : date;
         return result ? *result : throw outOfRange(from);
     }
     std::optional<Value> result;
@@ -356,7 +353,7 @@ Value ToDate(const Value &value, const Type &to, Settings &settings, std::option
         const int64_t days = std::clamp<int64_t>(value.Int64(), -10'000'000, 10'000'000);
         result = FromMoment({day1900 + days, 0, 0}, to);
     } else {
-        const double days = from.IsFloat() ? value.Float() : DecimalToDouble(value.Number(), ScaleOf(from));
+        const double days = from.IsFloat() ? value.Float() : DecimalToDouble(value.Number(), PlacesOf(from));
         if (std::fabs(days) < 1e7) {
             const auto units = static_cast<int64_t>(std::floor(days * static_cast<double>(unitsPerDay) + 0.5));
             result = FromMoment(MomentOf(Value::Number(TypeId::DateTime, units)), to);
@@ -465,7 +462,7 @@ Value ToText(const Value &value, const Type &to, Settings &settings, std::option
     else if (from.IsMoney())
         text = MoneyText(value.Number(), number);
     else
-        text = DecimalText(value.Number(), ScaleOf(from));
+        text = DecimalText(value.Number(), PlacesOf(from));
     const bool hasLimit = to.In(TypeId::Char, TypeId::NVarChar) && to.length != Type::max;
     if (hasLimit && text.size() > static_cast<size_t>(to.length))
         return TooNarrow(value, to, settings);

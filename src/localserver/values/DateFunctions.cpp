@@ -15,11 +15,6 @@ namespace
 
 // ---- Inside SQLite ----
 
-bool AnyNull(sqlite3_value **values, int count)
-{
-    return std::any_of(values, values + count, IsNull);
-}
-
 DatePart PartGiven(sqlite3_value *value)
 {
     return static_cast<DatePart>(sqlite3_value_int(value));
@@ -156,7 +151,9 @@ template <bool keepsMoment> void WithOffset(sqlite3_context *context, int, sqlit
     if (keepsMoment) {
         const int64_t local = moment.day * ticksPerDay + moment.ticks + (minutes - moment.offset) * 60 * ticksPerSecond;
         if (local < 0)
-            throw Error(9813, "The timezone provided to builtin function switchoffset would cause the datetimeoffset to overflow.");
+            throw Error(
+                9813,
+                "The timezone provided to builtin function switchoffset would cause the datetimeoffset to overflow.");
         moment.day = local / ticksPerDay;
         moment.ticks = local % ticksPerDay;
     }

@@ -17,16 +17,6 @@ namespace
 
 // ---- Inside SQLite ----
 
-bool AnyNull(sqlite3_value **values, int count)
-{
-    return std::any_of(values, values + count, IsNull);
-}
-
-int ScaleOf(const Type &type)
-{
-    return type.IsMoney() ? 4 : type.IsDecimal() ? type.scale : 0;
-}
-
 void ResultExact(sqlite3_context *context, std::optional<Int128> number, const Type &type)
 {
     const bool isInt = type.id == TypeId::Int;
@@ -72,7 +62,7 @@ void Round(sqlite3_context *context, int, sqlite3_value **values)
         return;
     }
     const Int128 number = Value::From(values[0], type).Number();
-    const int scale = ScaleOf(type);
+    const int scale = PlacesOf(type);
     if (places >= scale) {
         ResultExact(context, number, type);
         return;
@@ -98,7 +88,7 @@ template <Toward direction> void Whole(sqlite3_context *context, int, sqlite3_va
         sqlite3_result_double(context, direction == Toward::Up ? std::ceil(number) : std::floor(number));
         return;
     }
-    const Int128 number = Value::From(values[0], type).Number(), unit = PowerOfTen(ScaleOf(type));
+    const Int128 number = Value::From(values[0], type).Number(), unit = PowerOfTen(PlacesOf(type));
     Int128 whole = number / unit;
     if (number % unit != 0 && (number > 0) == (direction == Toward::Up))
         whole += direction == Toward::Up ? 1 : -1;
@@ -129,7 +119,7 @@ void SignOf(sqlite3_context *context, int, sqlite3_value **values)
         sqlite3_result_double(context, (number > 0) - (number < 0));
         return;
     }
-    const Int128 number = Value::From(values[0], type).Number(), unit = PowerOfTen(ScaleOf(type));
+    const Int128 number = Value::From(values[0], type).Number(), unit = PowerOfTen(PlacesOf(type));
     const Type result = type.IsDecimal() ? Type::Decimal(maxDigits, type.scale) : type;
     ResultExact(context, number > 0 ? unit : number < 0 ? -unit : 0, result);
 }
@@ -159,7 +149,7 @@ void Power(sqlite3_context *context, int, sqlite3_value **values)
         return;
     }
     const Int128 base = Value::From(values[0], type).Number();
-    const int scale = ScaleOf(type);
+    const int scale = PlacesOf(type);
     const Type result = type.IsDecimal() ? Type::Decimal(maxDigits, type.scale) : type;
     const bool isWhole = exponent >= 0 && exponent <= 64 && exponent == std::floor(exponent);
     const auto exact = isWhole ? ExactPower(base, scale, static_cast<int64_t>(exponent)) : std::nullopt;

@@ -48,11 +48,6 @@ char Sign(Operator op)
     return "+-*/%"[static_cast<size_t>(op)];
 }
 
-int ScaleOf(const Type &type)
-{
-    return type.IsMoney() ? 4 : type.IsDecimal() ? type.scale : 0;
-}
-
 bool IsOldDate(const Type &type)
 {
     return type.id == TypeId::DateTime || type.id == TypeId::SmallDateTime;
@@ -156,7 +151,7 @@ Computation DecimalArithmetic(Operator op, const Operand &left, const Operand &r
     const std::array operands = {left, right};
     // Exact numbers of up to 18 digits are whole numbers in SQLite, each with its own places.
     const Sides sides = {Brought(operands, 0, leftType), Brought(operands, 1, rightType)};
-    const int s1 = ScaleOf(leftType), s2 = ScaleOf(rightType);
+    const int s1 = PlacesOf(leftType), s2 = PlacesOf(rightType);
     const bool isNarrow =
         result.type.precision <= 18 && AsDecimal(leftType).precision <= 18 && AsDecimal(rightType).precision <= 18;
     if (isNarrow && (op == Operator::Add || op == Operator::Subtract)) {
@@ -337,7 +332,7 @@ std::string PlainConversion(const Operand &operand, const Type &to)
     }
     if (from.IsExact() && to.IsExact() && from.StoredAs() == Storage::Integer && to.StoredAs() == Storage::Integer &&
         to.id != TypeId::Bit && AlwaysFits(from, to))
-        return TimesPower("$1", ScaleOf(to) - ScaleOf(from));
+        return TimesPower("$1", PlacesOf(to) - PlacesOf(from));
     if (from.IsInteger() && from.id != TypeId::BigInt && to.id == TypeId::Float)
         return "CAST($1 AS REAL)";
     if (from.IsFloat() && to.id == TypeId::Float)
@@ -470,17 +465,17 @@ Comparison BindComparison(const Operand &left, const Operand &right, std::string
         };
         if (leftType.StoredAs() == Storage::Wide || rightType.StoredAs() == Storage::Wide) {
             if (result.type.StoredAs() != Storage::Wide)
-                result.type = Type::Decimal(maxDigits, ScaleOf(result.type));
+                result.type = Type::Decimal(maxDigits, PlacesOf(result.type));
             result.left = bring(left, result.type);
             result.right = bring(right, result.type);
             return result;
         }
         // Whole numbers with as many places on both sides: a column with the most places stays as it is, for its index.
-        const int scale = std::max(ScaleOf(leftType), ScaleOf(rightType));
-        if (result.type.StoredAs() != Storage::Integer || ScaleOf(result.type) != scale)
+        const int scale = std::max(PlacesOf(leftType), PlacesOf(rightType));
+        if (result.type.StoredAs() != Storage::Integer || PlacesOf(result.type) != scale)
             result.type = Type::Decimal(18, scale); // a constant converted to the type must look as the other side does
-        result.left = TimesPower(bring(left, leftType), scale - ScaleOf(leftType));
-        result.right = TimesPower(bring(right, rightType), scale - ScaleOf(rightType));
+        result.left = TimesPower(bring(left, leftType), scale - PlacesOf(leftType));
+        result.right = TimesPower(bring(right, rightType), scale - PlacesOf(rightType));
         return result;
     }
     if (result.type.IsFloat() && a.IsNumber() && b.IsNumber())
@@ -571,11 +566,6 @@ std::optional<LikeRange> RangeOfLike(const Value &pattern)
 
 namespace
 {
-
-bool AnyNull(sqlite3_value **values, int count)
-{
-    return std::any_of(values, values + count, IsNull);
-}
 
 void ResultDivisionByZero(sqlite3_context *context)
 {
@@ -680,8 +670,8 @@ DecimalOperands ReadDecimals(sqlite3_value **values)
 {
     const Type leftType = Type::FromCode(sqlite3_value_int64(values[2])),
                rightType = Type::FromCode(sqlite3_value_int64(values[3]));
-    return {Value::From(values[0], leftType).Number(), Value::From(values[1], rightType).Number(), ScaleOf(leftType),
-            ScaleOf(rightType), Type::FromCode(sqlite3_value_int64(values[4]))};
+    return {Value::From(values[0], leftType).Number(), Value::From(values[1], rightType).Number(), PlacesOf(leftType),
+            PlacesOf(rightType), Type::FromCode(sqlite3_value_int64(values[4]))};
 }
 
 void ResultDecimal(sqlite3_context *context, std::optional<Int128> number, const Type &type)
@@ -839,7 +829,7 @@ template <int (*compare)(std::string_view, std::string_view)>
 int Collate(void *, int leftSize, const void *left, int rightSize, const void *right)
 {
     return compare({static_cast<const char *>(left), static_cast<size_t>(leftSize)},
-                        {static_cast<const char *>(right), static_cast<size_t>(rightSize)});
+                   {static_cast<const char *>(right), static_cast<size_t>(rightSize)});
 }
 
 } // namespace

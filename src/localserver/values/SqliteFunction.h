@@ -5,6 +5,7 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,6 +38,11 @@ template <SqliteBody Body> void Guarded(sqlite3_context *context, int count, sql
 inline bool IsNull(sqlite3_value *value)
 {
     return sqlite3_value_type(value) == SQLITE_NULL;
+}
+
+inline bool AnyNull(sqlite3_value **values, int count)
+{
+    return std::any_of(values, values + count, IsNull);
 }
 
 inline std::string_view TextOf(sqlite3_value *value)

@@ -14,11 +14,6 @@ namespace
 
 // ---- Inside SQLite ----
 
-bool AnyNull(sqlite3_value **values, int count)
-{
-    return std::any_of(values, values + count, IsNull);
-}
-
 Error InvalidLength(const char *function)
 {
     return Error(std::string_view(function) == "RIGHT" ? 536 : 537,

@@ -66,11 +66,6 @@ struct Alias {
     Type type;
 };
 
-constexpr Type Real24()
-{
-    return TypeId::Real;
-}
-
 constexpr std::array aliases = {
     Alias{"integer", TypeId::Int},
     Alias{"dec", TypeId::Decimal},
@@ -222,8 +217,10 @@ std::optional<Type> TypeNamed(std::string_view name, std::optional<int> first, s
     } else {
         return {};
     }
+    if (isSysname && first)
+        RefuseWidth(lower);
     if (isSysname)
-        return first ? (RefuseWidth(lower), type) : type;
+        return type;
     if (type.id == TypeId::Decimal) {
         type = WithDigits(first, second);
         type.spelledNumeric = lower == "numeric";
@@ -242,7 +239,7 @@ std::optional<Type> TypeNamed(std::string_view name, std::optional<int> first, s
             throw Error(2750, "Column or parameter: Specified column precision " + std::to_string(*first) +
                                   " is greater than the maximum precision of 53.");
         }
-        return *first <= 24 ? Real24() : type;
+        return *first <= 24 ? Type(TypeId::Real) : type;
     }
     if (type.id == TypeId::Time || type.id == TypeId::DateTime2 || type.id == TypeId::DateTimeOffset) {
         if (first && (*first < 0 || *first > 7))

@@ -117,6 +117,12 @@ enum class TypePlace { Declaration, Conversion };
 std::optional<Type> TypeNamed(std::string_view name, std::optional<int> first = {}, std::optional<int> second = {},
                               TypePlace place = TypePlace::Declaration);
 
+// The places that its whole number in SQLite holds: of money 4, of an int 0.
+constexpr int PlacesOf(const Type &type)
+{
+    return type.IsMoney() ? 4 : type.IsDecimal() ? type.scale : 0;
+}
+
 // How many digits a number of this type has when a decimal is reckoned with: int (10, 0), money (19, 4), a constant 7
 // (1, 0).
 Type AsDecimal(const Type &type);
