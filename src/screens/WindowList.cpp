@@ -201,6 +201,13 @@ void TWindowList::SetHeight()
     resize(std::max(width(), Scaled(250, this)), std::clamp(rows, minimumHeight(), Scaled(800, this)));
 }
 
+void TWindowList::FormDestroy()
+{
+    if (windowlist == this)
+        windowlist = nullptr;
+    TForm::FormDestroy();
+}
+
 void TWindowList::FormShow()
 {
     const QRect desktop = screen()->availableGeometry();

@@ -24,6 +24,7 @@ public:
     void MinimizeAll(bool restore = false); // the home button of the main window
 
     void FormShow() override;
+    void FormDestroy() override;
 
     std::function<void(TForm &)> FOnAddForm, FOnRemoveForm;
     THereIAm *HereIAm1 = Own<THereIAm>("HereIAm1");
