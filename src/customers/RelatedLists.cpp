@@ -15,10 +15,10 @@
 
 namespace
 {
-using L = TRelatedList;
+using L = TClientList;
 
 // clang-format off
-const TRelatedList lists[] = {
+const TClientList lists[] = {
     {"LoadCustomerAssignmentList",             "VW22", "Customer Assignments",             L::Customer, "GRID_vwCustomerAssignment",     "OA02", "LoadAssignmentForm", false, RecordKind::Assignment},
     {"LoadCustomerBillingProfileList",         "VW23", "Customer Billing Profiles",        L::Customer, "GRID_VWCUSTOMERBILLINGPROFILE", "BC02", "LoadBillingProfileForm", true, {}, ", NULL", true},
     {"LoadCustomerContactList",                "VW24", "Customer Contacts",                L::Customer, "GRID_vwCustomerContact",        "CT03", "LoadContactMasterForm", false, RecordKind::Contact, "", true},
@@ -49,7 +49,7 @@ const TRelatedList lists[] = {
 // clang-format on
 
 const bool entered = [] {
-    for (const TRelatedList &list : lists)
+    for (const TClientList &list : lists)
         RegisterScreen({.Loader = list.Loader,
                         .ScreenID = list.ScreenID,
                         .Open =
@@ -64,7 +64,7 @@ const bool entered = [] {
     return true;
 }();
 
-QString NameOfOwner(TRelatedList::TOwner owner, const QString &id)
+QString NameOfOwner(TClientList::TOwner owner, const QString &id)
 {
     const char *const statements[] = {
         "SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?",
@@ -110,7 +110,7 @@ void TfrmCustListView::Design()
     static_cast<QVBoxLayout *>(Content()->layout())->addWidget(keep.Widget());
 }
 
-void TfrmCustListView::Initialize(const TRelatedList &list, const QString &ownerId)
+void TfrmCustListView::Initialize(const TClientList &list, const QString &ownerId)
 {
     FList = &list;
     FOwnerID = ownerId;

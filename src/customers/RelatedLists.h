@@ -9,7 +9,7 @@
 
 // What belongs to a customer, a division or a contact: its orders, assignments, contacts, call reports ... One screen
 // shows them all; the table in RelatedLists.cpp says which there are.
-struct TRelatedList {
+struct TClientList {
     enum TOwner { Customer, Division, Contact };
     const char *Loader, *ScreenID, *Caption; // "List" and the owner's name come around the caption
     TOwner Owner;
@@ -25,7 +25,7 @@ class TfrmCustListView : public TBaseViewGridForm
 {
 public:
     explicit TfrmCustListView(QWidget *parent = nullptr);
-    void Initialize(const TRelatedList &list, const QString &ownerId);
+    void Initialize(const TClientList &list, const QString &ownerId);
     const QString &OwnerID() const { return FOwnerID; }
 
     void Design() override;
@@ -44,6 +44,6 @@ private:
     void Open(const QString &key);
     void CloseUnlessKept();
     TMenuItem *FNew, *FOptions;
-    const TRelatedList *FList = nullptr;
+    const TClientList *FList = nullptr;
     QString FOwnerID, FTitle;
 };

@@ -159,7 +159,9 @@ void TfrmListView::OfferCommands()
 void TfrmListView::FormShow()
 {
     const bool isFirst = !windowlist || windowlist->NotInList(this);
+    const QString title = Caption(); // the names are in it
     TBaseViewGridForm::FormShow();
+    SetCaption(title);
     if (!isFirst)
         return;
     chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
