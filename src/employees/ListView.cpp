@@ -2,6 +2,7 @@
 
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
+#include "foundation/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
@@ -144,7 +145,16 @@ void TfrmListView::OfferCommands()
     case 40:
         offer(RecordKind::Assignment, [](const QString &id, int tag) { DoAssignmentPopup(id, tag); });
         break;
-    case 15:
+    case 15: // an order for this employee
+        for (const auto &[caption, loader] :
+             {std::pair("Quillon", "LoadQuillonOrderForm"), std::pair("Quick Assign", "QuickOfferAssignment")}) {
+            QAction *item = popCommands->Add(caption, [this, loader = loader] {
+                OpenScreen(loader, {.Key = viewGridSQL->CellText(FKind->Key).trimmed(), .Context = FKey});
+                Done();
+            });
+            item->setEnabled(FindScreen(loader));
+        }
+        break;
     case 17:
     case 43:
         offer(RecordKind::Order, [](const QString &id, int tag) { DoOrderPopup(id, tag); });
@@ -153,6 +163,9 @@ void TfrmListView::OfferCommands()
         FOptions->SetVisible(false);
         return;
     }
+    for (const char *print : {"Print Order Statistic Report", "Print Payroll Processing Information"})
+        if (QAction *item = popCommands->ItemByCaption(print))
+            item->setEnabled(item->isEnabled() && User.IsPrintDossier);
     InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
 }
 

@@ -57,6 +57,7 @@ TEST_F(ListViewTest, ShowsTheAssignmentsOfAnEmployee)
 TEST_F(ListViewTest, MakesANewEducation)
 {
     TfrmListView *list = Open(Employee, "10");
+    EXPECT_EQ(list->popCommands->actions().size(), 0);
     list->chkKeepListOpen->SetChecked(true);
     Press(Qt::Key_F4);
     Serve();
@@ -75,6 +76,7 @@ TEST_F(ListViewTest, ContextMenusOpenEveryKind)
         DoOrderPopup(Order, tag);
     for (const char *kind : {"10", "11", "13", "14", "15", "16", "17", "18", "19", "21", "50"})
         Open(kind == QLatin1String("21") ? Assignment : Employee, kind);
+    EXPECT_EQ(g_wq.FindForm<TfrmListView>("Qualified Quillon - " + Name)->popCommands->actions().size(), 2);
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(g_wq.Forms().size(), 17u);
     EXPECT_TRUE(g_wq.FindForm<TfrmListView>("Order " + Order + " Assignment Requirements - " + Customer));

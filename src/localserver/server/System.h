@@ -3,7 +3,6 @@
 #include "localserver/Results.h"
 
 #include <functional>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
