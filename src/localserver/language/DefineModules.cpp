@@ -8,6 +8,7 @@
 #include "localserver/server/Sql.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace korvelsql
 {
@@ -133,9 +134,98 @@ void Definitions::CreateModule(const ModuleStatement &statement)
             if (parameter.defaultValue && parameter.defaultValue->kind == ExprKind::Default)
                 throw LocatedError(statement.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
         executor.CheckAll(*inner.code);
+        if (inner.isFunction)
+            CheckFunction(*inner.code);
     }
     catalog.Save(*module, parameters, types);
     unit.Keep();
+}
+
+// A function changes nothing but its own variables and tables, and ends with RETURN.
+void Definitions::CheckFunction(const Code &code)
+{
+    const std::function<void(const Statement &)> check = [&](const Statement &statement) {
+        const auto refuse = [&](const std::string &what) {
+            throw LocatedError(statement.line, 443,
+                               "Invalid use of a side-effecting operator '" + what + "' within a function.", 16);
+        };
+        const auto &plan = code.plans[static_cast<std::size_t>(statement.index)];
+        switch (statement.kind) {
+        case StatementKind::Select:
+            if (static_cast<const SelectStatement &>(statement).query->into.IsGiven())
+                refuse("SELECT INTO");
+            if (plan && plan->assigned.empty())
+                throw LocatedError(statement.line, 444,
+                                   "Select statements included within a function cannot return data to a client.", 16);
+            break;
+        case StatementKind::Insert:
+        case StatementKind::Update:
+        case StatementKind::Delete:
+            if (plan && !plan->database.empty())
+                refuse(statement.kind == StatementKind::Insert   ? "INSERT"
+                       : statement.kind == StatementKind::Update ? "UPDATE"
+                                                                 : "DELETE");
+            break;
+        case StatementKind::If:
+        case StatementKind::While: {
+            const auto &branch = static_cast<const IfStatement &>(statement);
+            check(*branch.body);
+            if (branch.otherwise)
+                check(*branch.otherwise);
+            break;
+        }
+        case StatementKind::Block:
+            for (const StatementPtr &inner : static_cast<const BlockStatement &>(statement).body)
+                check(*inner);
+            break;
+        case StatementKind::Try:
+            refuse("BEGIN TRY");
+            break;
+        case StatementKind::Print:
+            refuse("PRINT");
+            break;
+        case StatementKind::RaisError:
+            refuse("RAISERROR");
+            break;
+        case StatementKind::Throw:
+            refuse("THROW");
+            break;
+        case StatementKind::WaitFor:
+            refuse("WAITFOR");
+            break;
+        case StatementKind::BeginTransaction:
+            refuse("BEGIN TRANSACTION");
+            break;
+        case StatementKind::Commit:
+            refuse("COMMIT TRANSACTION");
+            break;
+        case StatementKind::Rollback:
+            refuse("ROLLBACK TRANSACTION");
+            break;
+        case StatementKind::CreateTable:
+            refuse("CREATE TABLE");
+            break;
+        case StatementKind::AlterTable:
+            refuse("ALTER TABLE");
+            break;
+        case StatementKind::DropObject:
+            refuse("DROP OBJECT");
+            break;
+        case StatementKind::Truncate:
+            refuse("TRUNCATE TABLE");
+            break;
+        default:
+            break;
+        }
+    };
+    const Block *body = &code.definition->body;
+    for (const StatementPtr &statement : *body)
+        check(*statement);
+    while (!body->empty() && body->back()->kind == StatementKind::Block)
+        body = &static_cast<const BlockStatement &>(*body->back()).body;
+    if (body->empty() || body->back()->kind != StatementKind::Return)
+        throw LocatedError(code.definition->line, 455,
+                           "The last statement included within a function must be a return statement.", 16);
 }
 
 void Definitions::RefreshView(const ModulePtr &view)

@@ -20,6 +20,7 @@ public:
     TablePtr MakeTemporary(const std::string &name, const TableDef &definition, const std::string &location,
                            bool variable);
     void RefreshView(const ModulePtr &view);
+    void CheckFunction(const Code &code);
     void RenameTable(const Table &table, const std::string &name);
     void RenameColumn(const Table &table, const std::string &column, const std::string &name);
 

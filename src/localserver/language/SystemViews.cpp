@@ -70,7 +70,7 @@ const std::vector<SystemView> &Views()
         "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
         ", CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, "
         "c.isNullable, c.isPadded, c.isRowGuid, c.isIdentity, c.computed IS NOT NULL, c.defaultId FROM "
-        "$\"sys$columns\" c WHERE c.id > 0";
+        "$\"sys$columns\" c WHERE c.id > 0 ORDER BY 1, 3";
     static const std::string parameters = "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " +
                                           columnFacts + ", c.isOutput, c.hasDefault FROM $\"sys$parameters\" c";
     static const std::string oldColumns =
@@ -86,7 +86,7 @@ const std::vector<SystemView> &Views()
         "korvel_type(c.type, 'precision'), c.id, 0, 0, 1, 0, 0, 0, c.id, c.isOutput * 64, korvel_type(c.type, 'type'), "
         "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), "
         "korvel_type(c.type, 'usertype')), korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale'), 0, "
-        "c.isOutput, 1 FROM $\"sys$parameters\" c";
+        "c.isOutput, 1 FROM $\"sys$parameters\" c ORDER BY 2, 8";
     static const std::string isColumns =
         "SELECT @, o.owner, o.name, c.name, c.id, c.defaultText, CASE c.isNullable WHEN 1 THEN 'YES' ELSE 'NO' END, "
         "korvel_type(c.type, 'name'), korvel_type(c.type, 'characters'), korvel_type(c.type, 'octets'), "
@@ -95,7 +95,8 @@ const std::vector<SystemView> &Views()
         "ELSE 'iso_1' END, NULL, NULL, "
         "CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, CASE "
         "WHEN c.userType <> '' THEN @ END, CASE WHEN c.userType <> '' THEN 'dbo' END, nullif(c.userType, '') "
-        "FROM $\"sys$columns\" c JOIN $\"sys$objects\" o ON o.id = c.object WHERE c.id > 0 AND o.type IN ('U', 'V')";
+        "FROM $\"sys$columns\" c JOIN $\"sys$objects\" o ON o.id = c.object WHERE c.id > 0 AND o.type IN ('U', 'V') "
+        "ORDER BY 3, 5";
     static const std::string isParameters =
         "SELECT @, o.owner, o.name, c.id, CASE WHEN c.id = 0 THEN 'OUT' WHEN c.isOutput THEN 'INOUT' ELSE 'IN' END, "
         "CASE c.id WHEN 0 THEN 'YES' ELSE 'NO' END, 'NO', c.name, korvel_type(c.type, 'name'), "

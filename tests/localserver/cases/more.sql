@@ -154,6 +154,26 @@ BEGIN CATCH SELECT ERROR_NUMBER() AS number, ERROR_MESSAGE() AS message END CATC
 GO
 DROP TABLE Bill, Shift, Car, Job, Firm, Noted
 GO
+-- what a function may not do is refused when it is made
+CREATE TABLE Kept (a int CHECK (a > 0), b int, c AS b * 2, d int)
+GO
+CREATE FUNCTION Makes () RETURNS int AS BEGIN CREATE TABLE x (a int) RETURN 1 END
+GO
+CREATE FUNCTION Selects () RETURNS int AS BEGIN SELECT 1 RETURN 1 END
+GO
+CREATE FUNCTION Stops () RETURNS int AS BEGIN IF 1 = 1 RETURN 1 END
+GO
+CREATE FUNCTION Changes () RETURNS int AS BEGIN INSERT Kept (a) VALUES (1) RETURN 1 END
+GO
+-- columns come in their order; those that others are computed from keep their names
+SELECT COLUMN_NAME, ORDINAL_POSITION FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'Kept'
+EXEC sp_rename 'Kept.d', 'e', 'COLUMN'
+SELECT name FROM syscolumns WHERE id = OBJECT_ID('Kept')
+GO
+EXEC sp_rename 'Kept.b', 'x', 'COLUMN'
+GO
+DROP TABLE Kept
+GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
