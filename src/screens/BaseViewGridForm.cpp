@@ -1,10 +1,12 @@
 #include "screens/BaseViewGridForm.h"
 
 #include "controls/Hooks.h"
+#include "controls/WindowLib.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
 
+#include <QLineEdit>
 #include <QVBoxLayout>
 
 TBaseViewGridForm::TBaseViewGridForm(QWidget *parent) : TBaseScrollForm(parent)
@@ -72,6 +74,20 @@ void TBaseViewGridForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         else if (viewGridSQL->GetRowCount() > 0)
             mnuSelectClick();
         return;
+    }
+    // From a search field above the rows, the arrows lead into them; Enter there takes the row.
+    const bool inRows = viewGridSQL->isAncestorOf(ActiveControl()) || ActiveControl() == viewGridSQL;
+    if (shift == Qt::NoModifier && viewGridSQL->GetRowCount() > 0) {
+        if (!inRows && key == Qt::Key_Down && dynamic_cast<QLineEdit *>(ActiveControl())) {
+            key = 0;
+            SetControlFocus(viewGridSQL);
+            return;
+        }
+        if (inRows && (key == Qt::Key_Return || key == Qt::Key_Enter)) {
+            key = 0;
+            mnuSelectClick();
+            return;
+        }
     }
     TBaseScrollForm::FormKeyDown(key, shift);
 }

@@ -141,7 +141,9 @@ void TForm::Place()
         adjustSize();
     const QWidget *below = QApplication::activeWindow() ? QApplication::activeWindow() : Main.data();
     const QRect desktop = (below && below != this ? below->screen() : screen())->availableGeometry();
-    resize(size().boundedTo(desktop.size()));
+    // The window system's frame comes on top: this one's will be as thick as that of the window below.
+    const QSize frame = below && below != this ? below->frameGeometry().size() - below->size() : QSize();
+    resize(size().boundedTo(desktop.size() - frame));
     if (FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved))
         return;
     const bool overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
@@ -344,7 +346,7 @@ void DeleteFreedForms()
 
 void DeleteFreedFormsLater()
 {
-    if (!FreedForms.empty() && QCoreApplication::instance() && HandlerScope::Innermost() == 0)
+    if (!FreedForms.empty() && QCoreApplication::instance())
         QMetaObject::invokeMethod(QCoreApplication::instance(), &DeleteFreedForms, Qt::QueuedConnection);
 }
 

@@ -21,10 +21,7 @@ HandlerScope::HandlerScope(Kind kind) : FKind(kind)
 HandlerScope::~HandlerScope()
 {
     Running.pop_back();
-    if (FKind == Handler)
-        DeleteFreedForms();
-    else
-        DeleteFreedFormsLater();
+    DeleteFreedFormsLater(); // the control whose event called us still has its own end to reach
 }
 
 quint64 HandlerScope::Innermost()

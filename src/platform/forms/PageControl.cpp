@@ -2,6 +2,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
+#include <QKeyEvent>
 #include <QPainter>
 #include <QScopedValueRollback>
 #include <QStackedWidget>
@@ -169,6 +170,20 @@ void TPageControl::TabChosen(int tab)
         SetActivePage(sheet);
     else
         ShowTabs(); // back to the tab of the page in front
+}
+
+void TPageControl::keyPressEvent(QKeyEvent *event)
+{
+    const bool back = event->key() == Qt::Key_Backtab;
+    const int count = FTabs->count();
+    if (count < 2 || !FTabsVisible || !(back || event->key() == Qt::Key_Tab) ||
+        !(event->modifiers() & Qt::ControlModifier))
+        return QWidget::keyPressEvent(event);
+    int tab = FTabs->currentIndex();
+    do
+        tab = (tab + (back ? count - 1 : 1)) % count;
+    while (!FTabs->isTabEnabled(tab) && tab != FTabs->currentIndex());
+    FTabs->setCurrentIndex(tab);
 }
 
 TTabSheet *TPageControl::PageByCaption(const QString &caption) const

@@ -61,6 +61,7 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override; // Ctrl+Tab and Ctrl+Shift+Tab walk through the tabs
 
 private:
     friend class TTabSheet;
