@@ -147,7 +147,7 @@ void TForm::Place()
     if (FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved))
         return;
     const bool overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
-    QRect place = rect();
+    QRect place(QPoint(), size() + frame);
     place.moveCenter(overOwner ? below->frameGeometry().center() : desktop.center());
     place.moveLeft(std::clamp(place.left(), desktop.left(), std::max(desktop.left(), desktop.right() - place.width())));
     place.moveTop(std::clamp(place.top(), desktop.top(), std::max(desktop.top(), desktop.bottom() - place.height())));
