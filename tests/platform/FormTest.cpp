@@ -132,6 +132,8 @@ TEST_F(FormTest, FormClosedWhileItsHandlerServesMessagesLivesUntilTheHandlerEnds
     });
     form->bSave->click();
     EXPECT_TRUE(whole);
+    EXPECT_EQ(Steps.last(), "destroy"); // the clicked button may still be at work
+    ProcessMessages();
     EXPECT_EQ(Steps.last(), "gone");
 }
 
