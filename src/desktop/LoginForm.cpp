@@ -9,6 +9,7 @@
 #include "platform/system/IniFile.h"
 #include "platform/system/SystemInfo.h"
 
+#include <QApplication>
 #include <QLayout>
 #include <QLineEdit>
 
@@ -100,7 +101,11 @@ void TLoginForm::FormShow()
         SelectLastLogin();
     TJexPanel *first = FFocusPanel ? FFocusPanel : GetUser().isEmpty() ? pdedUser : pdedPassword;
     FFocusPanel = nullptr;
-    Later(this, [first] { first->SetFocus(); });
+    Later(this, [first] {
+        first->SetFocus();
+        if (auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget()))
+            field->selectAll(); // what is typed replaces a wrong password
+    });
 }
 
 void TLoginForm::FormClose(TCloseAction &)

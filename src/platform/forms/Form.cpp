@@ -1,7 +1,6 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
-#include <cxxabi.h>
 #include <QApplication>
 #include <QCloseEvent>
 #include <QEventLoop>
@@ -11,6 +10,7 @@
 #include <QScrollArea>
 #include <QVBoxLayout>
 #include <QWindow>
+#include <cxxabi.h>
 
 std::function<void()> OnActiveFormChange;
 std::function<void(TForm &)> OnModalShown;

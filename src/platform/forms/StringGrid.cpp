@@ -37,7 +37,8 @@ public:
 
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override
     {
-        if (orientation == Qt::Horizontal && role == Qt::DisplayRole && FGrid->HeadRows())
+        const bool isText = role == Qt::DisplayRole || role == Qt::ToolTipRole; // the tip for those that are cut
+        if (orientation == Qt::Horizontal && isText && FGrid->HeadRows())
             return FGrid->Cell(section, 0);
         if (orientation == Qt::Horizontal && role == Qt::TextAlignmentRole && section < int(FGrid->FColumns.size()))
             return int(FGrid->FColumns[std::size_t(section)].alignment | Qt::AlignVCenter);
@@ -173,6 +174,7 @@ TStringGrid::TStringGrid(QWidget *parent)
     QHeaderView *heading = horizontalHeader();
     heading->setMinimumSectionSize(2);
     heading->setHighlightSections(false);
+    heading->setTextElideMode(Qt::ElideRight);
     heading->setSectionsClickable(true);
     heading->setStretchLastSection(true);
     heading->viewport()->installEventFilter(this);
