@@ -34,8 +34,9 @@ void TJexPopupMenu::Popup(const QPoint &screenPosition)
 
 QAction *TJexPopupMenu::ItemByCaption(const QString &part) const
 {
+    const QString wanted = NoAmpersand(part);
     for (QAction *item : actions())
-        if (NoAmpersand(item->text()).contains(part, Qt::CaseInsensitive))
+        if (NoAmpersand(item->text()).contains(wanted, Qt::CaseInsensitive))
             return item;
     return nullptr;
 }

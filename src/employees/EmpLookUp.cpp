@@ -93,7 +93,7 @@ TfrmEmpLookUp::TfrmEmpLookUp(Use use) : FUse(use)
     chkKeepListOpen->A_IncludeWhenSave = false;
     chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
     bar->addWidget(chkKeepListOpen);
-    bar->addStretch();
+    bar->addStretch(1);
 
     resize(Scaled(1000, this), Scaled(600, this));
     SetActiveControl(pdeEmpCriteria->Box());

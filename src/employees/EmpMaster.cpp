@@ -68,7 +68,7 @@ TfrmEmpMaster::TfrmEmpMaster()
 void TfrmEmpMaster::Design()
 {
     SetCaption("Employee Master");
-    resize(Scaled(MAX_FORM_WIDTH, this), Scaled(815, this)); // lower on a small desktop
+    resize(Scaled(MAX_FORM_WIDTH, this), Scaled(850, this)); // lower on a small desktop
 
     Page screen(Content());
     Page &header = screen.Row();

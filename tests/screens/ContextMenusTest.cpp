@@ -57,7 +57,7 @@ TEST_F(ContextMenus, OfferWhatIsBuilt)
     TJexPopupMenu menu;
     int chosen = -1;
     AddCommands(RecordKind::Customer, menu, [&](int tag) { chosen = tag; });
-    menu.ItemByCaption("Master")->trigger();
+    menu.ItemByCaption("&Master")->trigger(); // as it is written
     EXPECT_EQ(chosen, 0);
     EXPECT_EQ(menu.ItemByCaption("Billing Profiles")->isEnabled(),
               FindScreen("LoadCustomerBillingProfileList") != nullptr);
