@@ -15,6 +15,7 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QPointer>
 #include <QToolButton>
 
 namespace
@@ -35,6 +36,9 @@ const QPalette &BoxPalette()
     }();
     return palette;
 }
+
+// A field that a message took the focus from expects it back; it is left when another one of its window gets it.
+QPointer<TJexPanel> LastEntered;
 } // namespace
 
 QString NumericSQLText(const QString &text)
@@ -367,10 +371,20 @@ void TJexPanel::ExitWork()
 
 bool TJexPanel::eventFilter(QObject *part, QEvent *event)
 {
+    const auto leave = [](TJexPanel &panel) {
+        if (!std::exchange(panel.FEntered, false))
+            return;
+        panel.BoxStateChanged();
+        if (TakesEvents(&panel))
+            Guarded([&] { panel.Exit(); });
+    };
     bool done = false;
     switch (event->type()) {
     case QEvent::FocusIn:
         if (!std::exchange(FEntered, true)) {
+            TJexPanel *left = std::exchange(LastEntered, this);
+            if (left && left->window() == window() && !left->isAncestorOf(this))
+                leave(*left);
             BoxStateChanged();
             Guarded([this] { Enter(); });
         }
@@ -380,11 +394,8 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
         const QWidget *next = QApplication::focusWidget();
         const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
                            reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
-        if (!stays && std::exchange(FEntered, false)) {
-            BoxStateChanged();
-            if (TakesEvents(this))
-                Guarded([this] { Exit(); });
-        }
+        if (!stays)
+            leave(*this);
         break;
     }
     case QEvent::KeyPress:
