@@ -60,6 +60,7 @@ int TDeskTop::relog(bool changeOfDatabase, bool newLogin)
             return 1;
         FMain.FLoginForm->FocusPassword();
     }
+    FMain.FLoginForm->SetPassword({}); // whoever logs in next at this desk types their own
     const WaitCursor hourglass;
     const bool ready = SetUpSession(login, changeOfDatabase);
     if (!ready)
