@@ -41,8 +41,17 @@ public:
         if (orientation == Qt::Horizontal && isText && FGrid->HeadRows())
             return FGrid->Cell(section, 0);
         if (orientation == Qt::Horizontal && role == Qt::TextAlignmentRole && section < int(FGrid->FColumns.size()))
-            return int(FGrid->FColumns[std::size_t(section)].alignment | Qt::AlignVCenter);
+            return int(HeadingAlignment(section) | Qt::AlignVCenter);
         return {};
+    }
+
+    // A caption too long for its column keeps its beginning.
+    Qt::Alignment HeadingAlignment(int column) const
+    {
+        const QString caption = headerData(column, Qt::Horizontal, Qt::DisplayRole).toString();
+        const QFontMetrics font(FGrid->horizontalHeader()->font());
+        const bool fits = font.horizontalAdvance(caption) + 6 <= FGrid->columnWidth(column);
+        return fits ? FGrid->FColumns[std::size_t(column)].alignment : Qt::AlignLeft;
     }
 
     bool setData(const QModelIndex &index, const QVariant &value, int role) override
@@ -174,7 +183,6 @@ TStringGrid::TStringGrid(QWidget *parent)
     QHeaderView *heading = horizontalHeader();
     heading->setMinimumSectionSize(2);
     heading->setHighlightSections(false);
-    heading->setTextElideMode(Qt::ElideRight);
     heading->setSectionsClickable(true);
     heading->setStretchLastSection(true);
     heading->viewport()->installEventFilter(this);
