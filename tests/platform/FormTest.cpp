@@ -133,7 +133,7 @@ TEST_F(FormTest, FormClosedWhileItsHandlerServesMessagesLivesUntilTheHandlerEnds
     form->bSave->click();
     EXPECT_TRUE(whole);
     EXPECT_EQ(Steps.last(), "destroy"); // the clicked button may still be at work
-    ProcessMessages();
+    QCoreApplication::processEvents(); // back in the event loop
     EXPECT_EQ(Steps.last(), "gone");
 }
 
