@@ -67,15 +67,22 @@ void TeDesk2::AllowWhatIsBuilt()
     for (const TJexSmoothMenu *menu : {mnuUser, mnuAdmin})
         for (const auto &top : menu->Items()) {
             Allow(top.get(), true);
-            bool any = !top->HasSections();
             for (const auto &section : top->Sections())
-                for (const auto &item : section->Items()) {
+                for (const auto &item : section->Items())
                     Allow(item.get(), true);
-                    any = any || (item->Enabled() && !item->IsLine());
-                }
-            if (!any)
-                top->SetEnabled(false);
         }
+}
+
+// A menu in which nothing can be chosen doesn't open.
+void TeDesk2::DisableEmptyMenus()
+{
+    const auto canBeChosen = [](const std::unique_ptr<TMenuItem> &item) { return item->Enabled() && !item->IsLine(); };
+    for (const TJexSmoothMenu *menu : {mnuUser, mnuAdmin})
+        for (const auto &top : menu->Items())
+            if (top->HasSections())
+                top->SetEnabled(std::ranges::any_of(top->Sections(), [&](const auto &section) {
+                    return std::ranges::any_of(section->Items(), canBeChosen);
+                }));
 }
 
 // ---- The user's menu
@@ -277,16 +284,16 @@ void TeDesk2::SynchronizeOutlook()
     Fire(DesktopHooks::SynchronizeOutlook);
 }
 
+QString TeDesk2::SearchTipsDocument()
+{
+    return GetReadOnlyPathApplication() + "SearchTips.doc";
+}
+
 void TeDesk2::ShowSearchTips()
 {
     const WaitCursor hourglass;
-    const QString document = GetReadOnlyPathApplication() + "SearchTips.doc";
-    if (!QFile::exists(document)) {
-        ShowMessageBox({.Text = "The search tips are not installed: " + document});
-        return;
-    }
     TAppExec program;
     program.ExeName = TSysInfoApps::WordProcessor();
-    program.ExeParams = {document};
+    program.ExeParams = {SearchTipsDocument()};
     program.Execute();
 }

@@ -4,6 +4,7 @@
 #include "controls/JexCombo.h"
 #include "controls/SpellCheck.h"
 #include "desktop/DeskTop.h"
+#include "desktop/Hooks.h"
 #include "desktop/LoginForm.h"
 #include "desktop/MessagePanel.h"
 #include "foundation/Database.h"
@@ -19,6 +20,7 @@
 #include "screens/WindowList.h"
 
 #include <QEvent>
+#include <QFile>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QVBoxLayout>
@@ -202,7 +204,7 @@ void TeDesk2::InitializeSecurity()
     User.MSOutlookAccessOK = JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
     if (User.MSWordAccessOK)
         InstallSpellCheck();
-    Allow(Item("Fennick", "Tips"), User.MSWordAccessOK);
+    Allow(Item("Fennick", "Tips"), User.MSWordAccessOK && QFile::exists(SearchTipsDocument()));
     TMenuItem *about = mnuAdmin->MenuItemByCaption("About Korvel");
     if (TMenuItem *report = about->SubMenuItemByCaption("Problem", true))
         report->SetCaption(User.MSOutlookAccessOK ? "Send Problem Report" : "Collect Problem Information");
@@ -210,12 +212,15 @@ void TeDesk2::InitializeSecurity()
     mnuAdmin->MenuItemByCaption("Custom Queries")->SetVisible(JexSecurityManager.HasObjectSecurity("UT12"));
     Allow(Item("Employee", "Add - Directed"),
           JexSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") == stReadWriteChangeDelete);
+    DisableEmptyMenus();
 }
 
 void TeDesk2::AllowForUser()
 {
     AllowWhatIsBuilt();
-    mnuAdmin->MenuItemByCaption("Administration")->SetVisible(User.IsAdministrator);
+    TMenuItem *administration = mnuAdmin->MenuItemByCaption("Administration");
+    administration->SetVisible(User.IsAdministrator);
+    administration->SetEnabled(bool(DesktopHooks::DoAdmin));
     TMenuItem *password = mnuAdmin->MenuItemByCaption("Change Password");
     password->SetVisible(!Trusted.FActive);
     Allow(password, User.ID.compare(u"SA", Qt::CaseInsensitive) != 0);

@@ -110,10 +110,12 @@ private:
     static void Allow(TMenuItem *item, bool allowed);
     TMenuItem *Item(const char *top, const char *item) const;
     void AllowWhatIsBuilt();
+    void DisableEmptyMenus();
     void RunRecentSearch(const QString &searchKey);
     void RunRecentMarketingSearch(const QString &listKey, int mode);
     void Administration();
     void ShowSearchTips();
+    static QString SearchTipsDocument();
 
     // ---- Messages (MainMessages.cpp)
     void ListenToMessages();

@@ -2,9 +2,9 @@
 
 #include "controls/JexComboControl.h"
 #include "controls/WindowLib.h"
+#include "desktop/Hooks.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
-#include "foundation/LoginSettings.h"
 #include "foundation/Lookups.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"
@@ -14,6 +14,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
+#include "screens/ContextMenus.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -27,97 +28,7 @@ namespace
 bool ShowSearchTipsWindow = true;
 
 constexpr int MaxSearches = 20;
-
-struct Item {
-    const char *Caption; // "-": a line
-    int Tag = -1;
-    const char *Key = ""; // runs it
-};
-
-const std::vector<Item> EmployeeItems = {{"Master", 0},
-                                         {"Appli&cation", 1},
-                                         {"&Assignments", 2},
-                                         {"Assignment Re&quirements Met", 3},
-                                         {"A&vailability", 4},
-                                         {"Ca&reer Orders", 5},
-                                         {"Crede&ntials", 6},
-                                         {"&DOT Codes", 7},
-                                         {"&Education", 8},
-                                         {"&Interview Worksheet", 9},
-                                         {"Intervie&w Summary", 10},
-                                         {"Past Emp&loyers", 11},
-                                         {"&Payroll Master", 12},
-                                         {"Benefits Inquiry", 13},
-                                         {"Pa&yroll Inquiry", 14},
-                                         {"Tamsin - Employee Satis&faction", 15},
-                                         {"Tamsin - Assignment &Merit", 16},
-                                         {"Test &Scores", 17},
-                                         {"S&kills", 18},
-                                         {"ACA Details", 19},
-                                         {"Tar&get Skill Match", 20},
-                                         {"&Target DOT Match", 21},
-                                         {"&Quillon", 22},
-                                         {"Quick Assign", 23},
-                                         {"-"},
-                                         {"Add History", 24, "F7"},
-                                         {"Add Quick History", 25, "Shift+F7"},
-                                         {"View History", 26, "F6"},
-                                         {"Add Calendar", 27, "F8"},
-                                         {"-"},
-                                         {"Add to &Hot List", 28},
-                                         {"Remove from Hot List", 29}};
-const std::vector<Item> OrderItems = {{"Master", 0},
-                                      {"&Assignments", 1},
-                                      {"Assignment Re&quirements", 2},
-                                      {"&Benefits", 3},
-                                      {"Billing Master", 4},
-                                      {"Division Ca&reer Master", 5},
-                                      {"Career Order Su&pplement", 6},
-                                      {"Past &Orders", 7},
-                                      {"Tamsin - Assignment &Merit", 8},
-                                      {"Tamsin - Employee Satis&faction", 9},
-                                      {"S&kills Required", 10},
-                                      {"&Worksite Master", 11},
-                                      {"Worksite &Supplement", 12},
-                                      {"Print Order S&tatistic Report", 13},
-                                      {"&Quillon", 14},
-                                      {"Quick Assign", 15}};
-const std::vector<Item> AssignmentItems = {{"Master", 0},
-                                           {"Tamsin - Print &Assignment Merit", 2},
-                                           {"Tamsin - Enter Assignment &Merit", 3},
-                                           {"Tamsin - Print Employee &Satisfaction", 4},
-                                           {"Tamsin - Enter Employee Satis&faction", 5},
-                                           {"Print &Payroll Processing Information", 6},
-                                           {"&Travel Directions", 12},
-                                           {"Con&vert To Career Order", 7},
-                                           {"-"},
-                                           {"View History", 8, "F6"},
-                                           {"Add History", 9, "F7"},
-                                           {"Add Quick History", 10, "Shift+F7"},
-                                           {"Add Calendar Item", 11, "F8"}};
-const std::vector<Item> ContactItems = {
-    {"Master", 0},          {"Call Reports", 1},      {"Event Details", 2},
-    {"Recent Contacts", 3}, {"Travel Directions", 4}, {"Create Order from Job Library", 5}};
-const std::vector<Item> DivisionItems = {{"Master", 0},
-                                         {"Assignments", 1},
-                                         {"Assignment Requirements", 2},
-                                         {"Billing Profiles", 3},
-                                         {"Billing Profile Summary", 4},
-                                         {"Career Master", 5},
-                                         {"Career Orders", 6},
-                                         {"Contacts Master", 7},
-                                         {"Contacts Sales Call Reports", 8},
-                                         {"Tamsin - Employee Satisfaction", 9},
-                                         {"Tamsin - Assignment Merit", 10},
-                                         {"Special Projects/Peak Seasons", 11},
-                                         {"Target DOTs", 12},
-                                         {"Target Skills", 13},
-                                         {"Temp Orders", 14},
-                                         {"Worksite Master", 15},
-                                         {"Worksite Supplements", 16},
-                                         {"Create Order from Job Library", 17}};
-const std::vector<Item> DocumentItems = {
-    {"Billing Summary", 0}, {"Divisions", 1}, {"Customer History", 2}, {"Document Details", 3}};
+constexpr char built[] = "built"; // of a menu item: its screen exists
 
 // What the first characters of a search mean.
 constexpr const char *Tips[][2] = {
@@ -154,20 +65,18 @@ QString TipsText()
 }
 } // namespace
 
-// A row's kind is told by the first of these columns that holds a key.
+// A row's kind is told by the first of these columns that holds a key. Employees' commands belong to their own area.
 struct TfrmQuickLookup::Kind {
-    const char *Column, *Title, *Dispatcher;
-    const std::vector<Item> &Items;
+    const char *Column, *Title;
+    std::optional<RecordKind> Record;
 };
 
 const std::vector<TfrmQuickLookup::Kind> &TfrmQuickLookup::Kinds()
 {
-    static const std::vector<Kind> kinds = {{"Assignment ID", "Assignment", "DoAssignmentPopup", AssignmentItems},
-                                            {"Order ID", "Order", "DoOrderPopup", OrderItems},
-                                            {"Contact ID", "Contact", "DoContactPopup", ContactItems},
-                                            {"Division ID", "Division", "DoDivisionPopup", DivisionItems},
-                                            {"Customer ID", "Customer", "DoDocumentKeyPopup", DocumentItems},
-                                            {"Employee ID", "Employee", "DoEmployeePopup", EmployeeItems}};
+    static const std::vector<Kind> kinds = {
+        {"Assignment ID", "Assignment", RecordKind::Assignment}, {"Order ID", "Order", RecordKind::Order},
+        {"Contact ID", "Contact", RecordKind::Contact},          {"Division ID", "Division", RecordKind::Division},
+        {"Customer ID", "Customer", RecordKind::Document},       {"Employee ID", "Employee", {}}};
     return kinds;
 }
 
@@ -303,15 +212,14 @@ void TfrmQuickLookup::MakeMenus()
 {
     for (const Kind &kind : Kinds()) {
         auto *menu = new TJexPopupMenu(this);
-        for (const Item &item : kind.Items) {
-            if (item.Tag < 0) {
-                menu->addSeparator();
-                continue;
-            }
-            QAction *action = menu->Add(item.Caption, [this, &kind, tag = item.Tag] { Run(kind, tag); });
-            action->setData(item.Tag);
-            action->setShortcut(QKeySequence(QString::fromLatin1(item.Key)));
-            action->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
+        const auto run = [this, &kind](int command) { Run(kind, command); };
+        if (kind.Record)
+            AddCommands(*kind.Record, *menu, run);
+        else
+            Fire(DesktopHooks::AddEmployeeCommands, *menu, std::function<void(int)>(run));
+        for (QAction *item : menu->actions()) {
+            item->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
+            item->setProperty(built, item->isEnabled());
         }
         FMenus.push_back(menu);
     }
@@ -321,61 +229,56 @@ void TfrmQuickLookup::OfferCommands()
 {
     const Kind *kind = KindOfRow();
     TJexPopupMenu *menu = kind ? FMenus[std::size_t(kind - Kinds().data())] : nullptr;
-    viewGridSQL->PopupMenu = menu;
-    TMenuItem *options = mnuMain->OptionsMenu();
-    if (menu) {
-        const auto allow = [&](const char *caption, bool allowed) {
-            if (QAction *item = menu->ItemByCaption(caption))
-                item->setEnabled(allowed);
-        };
-        const bool known = FindScreen(kind->Dispatcher);
-        menu->EnableDisableItems(known);
-        if (known && kind->Title == QLatin1StringView("Division")) {
-            allow("Profile Summary", User.IsBillingView && AnyBillingDataForDiv(KeyOf(*kind)));
-            menu->ItemByCaption("Target DOTs")->setVisible(!HideDOTs);
-        } else if (known && kind->Title == QLatin1StringView("Customer")) {
-            allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
-            allow("Document", viewGridSQL->CellText("Type").trimmed() == u"IVC");
-        } else if (known && kind->Title == QLatin1StringView("Contact")) {
-            menu->ItemByCaption("Travel")->setVisible(ContactSynch);
-        } else if (known && kind->Title == QLatin1StringView("Employee")) {
-            allow("Pa&yroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(KeyOf(*kind)));
-            allow("to &Hot List",
-                  viewGridSQL->CellText("Employee Status").trimmed() == u"1" || !RemoveInactivesFromHotList());
-            allow("ACA", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
-            menu->ItemByCaption("&DOT Codes")->setVisible(!HideDOTs);
-            menu->ItemByCaption("DOT Match")->setVisible(!HideDOTs);
-        }
-        if (kind != FOffered)
-            options->SetPopupMenu(menu);
+    const auto allow = [&](const char *caption, bool allowed) {
+        if (QAction *item = menu->ItemByCaption(caption))
+            item->setEnabled(allowed && item->property(built).toBool());
+    };
+    if (menu && kind->Record == RecordKind::Division) {
+        allow("Profile Summary", User.IsBillingView && AnyBillingDataForDiv(KeyOf(*kind)));
+    } else if (menu && kind->Record == RecordKind::Document) {
+        allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
+        allow("Document", viewGridSQL->CellText("Type").trimmed() == u"IVC");
+    } else if (menu && !kind->Record) {
+        allow("Pa&yroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(KeyOf(*kind)));
+        allow("Add to &Hot List",
+              viewGridSQL->CellText("Employee Status").trimmed() == u"1" || !RemoveInactivesFromHotList());
+        allow("ACA", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
     }
+    TMenuItem *options = mnuMain->OptionsMenu();
+    viewGridSQL->PopupMenu = menu;
+    if (menu && kind != FOffered)
+        InitializeSmoothMenuFromPopup(*options, viewGridSQL, *menu);
     FOffered = kind;
     options->SetEnabled(menu);
 }
 
 void TfrmQuickLookup::Run(const Kind &kind, int command)
 {
-    // A customer's row names its document too.
-    OpenScreen(kind.Dispatcher, {KeyOf(kind), QString::number(command), {viewGridSQL->CellText("Name").left(15)}});
+    const QString key = KeyOf(kind);
+    if (!kind.Record)
+        OpenScreen("DoEmployeePopup", {key, QString::number(command)});
+    else if (kind.Record == RecordKind::Assignment)
+        DoAssignmentPopup(key, command);
+    else if (kind.Record == RecordKind::Order)
+        DoOrderPopup(key, command, true);
+    else if (kind.Record == RecordKind::Contact)
+        DoContactPopup(key, command);
+    else if (kind.Record == RecordKind::Division)
+        DoDivisionPopup(key, command);
+    else
+        DoDocumentKeyPopup(key, viewGridSQL->CellText("Name").left(15).trimmed(), command);
 }
 
-// Select asks for the kind in another order: a row that carries several keys opens its contact, division or customer
-// first.
+// Select looks for the kind in another order: a row that carries several keys opens its contact, division or customer
+// first. Command 0 is the record itself.
 void TfrmQuickLookup::mnuSelectClick()
 {
-    static constexpr struct {
-        const char *Column, *Loader;
-    } masters[] = {{"Contact ID", "LoadContactMasterForm"}, {"Division ID", "LoadDivisionMasterForm"},
-                   {"Customer ID", "DoDocumentKeyPopup"},   {"Employee ID", "LoadEmployeeMasterForm"},
-                   {"Order ID", "LoadOrderMasterForm"},     {"Assignment ID", "LoadAssignmentForm"}};
     if (viewGridSQL->GetRow() < 1)
         return;
-    for (const auto &[column, loader] : masters)
-        if (const QString key = viewGridSQL->CellText(column).trimmed(); !key.isEmpty()) {
-            const bool isCustomer = qstrcmp(column, "Customer ID") == 0;
-            OpenScreen(loader, {key, isCustomer ? "0" : "", {viewGridSQL->CellText("Name").left(15)}});
-            return;
-        }
+    for (const char *column : {"Contact ID", "Division ID", "Customer ID", "Employee ID", "Order ID", "Assignment ID"})
+        for (const Kind &kind : Kinds())
+            if (qstrcmp(kind.Column, column) == 0 && !KeyOf(kind).isEmpty())
+                return Run(kind, 0);
 }
 
 void LoadQuickLookup()

@@ -1,6 +1,7 @@
 #include "employees/EmployeeMenu.h"
 
 #include "controls/JexPopupMenu.h"
+#include "desktop/Hooks.h"
 #include "foundation/Database.h"
 #include "foundation/Onboarding.h"
 #include "foundation/SqlText.h"
@@ -63,6 +64,7 @@ const Command Commands[] = {
 const ScreenEntered DispatcherEntered({.Loader = "DoEmployeePopup", .Open = [](const TOpenRequest &request) {
                                            DoEmployeePopup(request.Key, request.Context.toInt());
                                        }});
+const bool Offered = (DesktopHooks::AddEmployeeCommands = AddEmployeeCommands, true);
 } // namespace
 
 void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)> &onClick)

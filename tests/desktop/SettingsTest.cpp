@@ -1,0 +1,129 @@
+#include "controls/JexCombo.h"
+#include "desktop/CodeLists.h"
+#include "desktop/CreateConnection.h"
+#include "desktop/DataSources.h"
+#include "desktop/Gauges.h"
+#include "desktop/ManageTabRoles.h"
+#include "desktop/RoleTabs.h"
+#include "desktop/Workstation.h"
+#include "foundation/Paths.h"
+#include "foundation/User.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/SystemInfo.h"
+#include "support/AgencyTest.h"
+
+#include <QFile>
+
+namespace
+{
+class SettingsTest : public AgencyTest
+{
+protected:
+    SettingsTest() { SetForcedPath(FFolder.path() + "/own"); }
+    ~SettingsTest() override
+    {
+        FreeForms();
+        SetForcedPath({});
+    }
+};
+
+TEST_F(SettingsTest, CodeListsComeFromTheLocalFile)
+{
+    QFile file(FFolder.filePath("IOCODES.INI"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(
+        "[IO_Month]\nJAN=00001 January\nDEFAULT=FEB=00001 February\n\n[IO_Skill]\nDEFAULT=\nTYPE=00002 Typing\n");
+    file.close();
+    RebuildCodeLists(FFolder.path() + '/');
+    EXPECT_EQ(IOS["IO_MONTH"], QStringList({"00001=JAN - January", "00001=FEB - February"}));
+    EXPECT_EQ(IOS["IO_SKILL"], QStringList({"NO_DEFAULT", "00002=TYPE - Typing"}));
+    EXPECT_EQ(IOS["IO_WEIGHT"], QStringList("NO_DEFAULT"));
+    EXPECT_EQ(NAMES.size(), 127);
+    EXPECT_THROW(RebuildCodeLists("/nowhere/"), Exception);
+}
+
+// A parameter keeps one pair of quotes, however often it is saved; passwords never stand in the file.
+TEST_F(SettingsTest, WorkstationSettingsLast)
+{
+    WorkStation = {};
+    WorkStation.ProgramParameters[0] = "letter one.doc";
+    WorkStation.CallEmAllPassword = "s3cret";
+    SetIniFileValue(GetReadWritePathUser() + "WORK.ini", "Favorite Reports", "1", "old");
+    for (int i = 0; i < 3; ++i) {
+        SaveInternalConfigurationIntoLocalINIs();
+        GetInternalConfigurationFromLocalINIs();
+        EXPECT_EQ(WorkStation.ProgramParameters[0], "\"letter one.doc\"");
+    }
+    EXPECT_EQ(WorkStation.CallEmAllPassword, "s3cret");
+    EXPECT_EQ(WorkStation.DefaultSaveFolder, GetReadWritePathUser());
+    QFile file(GetReadWritePathUser() + "WORK.ini");
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const QByteArray text = file.readAll();
+    EXPECT_FALSE(text.contains("s3cret"));
+    EXPECT_FALSE(text.contains("Favorite Reports"));
+}
+
+TEST_F(SettingsTest, PersonalTabsAreTheUsersOwn)
+{
+    for (const char *line :
+         {"\"IE\", \"Maps, all\",\"https://maps.example\"", "\"OM\", \"Big one\",\"00000012\",\"\",\"\"",
+          "\"OC\",\"Chief\",\"00000013\",\"\"", "\"DV\",\"Plant\",\"00000014\",\"\"", "Task List"})
+        EXPECT_EQ(StoredTabLine(ShownTabLine(line)), line);
+
+    User.ID = "RUTH";
+    db1->ExecuteCommand("INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'OWEN', 'Calendar')");
+    auto *manager = MakeForm<TfrmManageTabRoles>();
+    manager->PersonalRoleOnly();
+    manager->Show();
+    const auto add = [&](const QString &screen) {
+        manager->lbAvailable->setCurrentItem(manager->lbAvailable->findItems(screen, Qt::MatchExactly).value(0));
+        Click(manager, "btnAdd");
+    };
+    add("Quick Lookup");
+    add("Performance Snapshot");
+    EXPECT_TRUE(manager->lbAvailable->findItems("Quick Lookup", Qt::MatchExactly).isEmpty());
+    WhenModal([](TForm &dialog) {
+        Type(&dialog, "pdeDescription", "Maps: all");
+        Type(&dialog, "pdeURL", "https://maps.example");
+        Press(Qt::Key_F9);
+        Type(&dialog, "pdeDescription", "Maps");
+        Press(Qt::Key_F9);
+    });
+    add("Internet Site");
+    EXPECT_TRUE(TakeMessages().contains("descriptions cannot contain colon characters"));
+    Click(manager, "btnMoveUp");
+    Click(manager, "btnApply");
+    EXPECT_EQ(TabLines("Personal"),
+              QStringList({"Quick Lookup", "\"IE\", \"Maps\",\"https://maps.example\"", "Performance Snapshot"}));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT MAX(SequenceKey) FROM TABROLES WHERE UserKey = 'RUTH'"), "1060002");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM TABROLES WHERE UserKey = 'OWEN'"), "1");
+}
+
+TEST_F(SettingsTest, MakesDataSources)
+{
+    qputenv("ODBCINI", FFolder.filePath("odbc.ini").toUtf8());
+    adddsn("Larkfield", "(local)", " korvel ", false);
+    EXPECT_EQ(DataSourceValue("Larkfield", "Server"), ComputerName());
+    EXPECT_EQ(DataSourceValue("Larkfield", "Database"), "korvel");
+    EXPECT_TRUE(db1->GetDSNList().contains("Larkfield"));
+    removedsn("Larkfield");
+    removedsn("Larkfield");
+    EXPECT_FALSE(db1->GetDSNList().contains("Larkfield"));
+    EXPECT_EQ(IsolateNetworkMachineName("Payroll server (PAY01) "), "PAY01");
+    EXPECT_EQ(ProposedDataSourceName("PAY01", QString(40, 'x')).size(), 32);
+
+    EXPECT_EQ(IsSqlOK(FFolder.path(), "korvel", "sa", 5, "Try-0ut"), 0);
+    EXPECT_NE(IsSqlOK(FFolder.path(), "korvel", "sa", 5, "wrong"), 0);
+}
+
+TEST(GaugeTest, ScalesHoldTheirValue)
+{
+    EXPECT_EQ(BarScale(12, 10, 4).Maximum, 12);
+    EXPECT_EQ(BarScale(0, 0, 0).Maximum, 1);
+    const GaugeScale dial = DialScale(1, 3.7, 2);
+    EXPECT_EQ(dial.Maximum, 4);
+    EXPECT_EQ(dial.Divisions, 4);
+    EXPECT_EQ(dial.SubDivisions, 4);
+    EXPECT_EQ(DialScale(1, 250, 2).Divisions, 10);
+}
+} // namespace
