@@ -8,6 +8,7 @@
 #include <QProcess>
 #include <QStandardPaths>
 #include <QThread>
+#include <filesystem>
 
 namespace
 {
@@ -38,9 +39,13 @@ protected:
     bool StartDisplay()
     {
         FDisplay.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x800x24", "-dpi", "96", "-nolisten", "tcp"});
-        if (!FDisplay.waitForStarted() || !FDisplay.waitForReadyRead(10'000))
-            return false;
-        FEnvironment.insert("DISPLAY", ':' + QString::fromLatin1(FDisplay.readAllStandardOutput()).trimmed());
+        QByteArray number;
+        while (!number.contains('\n')) {
+            if (!FDisplay.waitForReadyRead(20'000))
+                return false;
+            number += FDisplay.readAllStandardOutput();
+        }
+        FEnvironment.insert("DISPLAY", ':' + QString::fromLatin1(number).trimmed());
         FManager.setProcessEnvironment(FEnvironment);
         FManager.start("openbox", QStringList());
         return FManager.waitForStarted();
@@ -88,9 +93,13 @@ TEST_F(RealRunTest, LogsInWorksAndEnds)
             GTEST_SKIP() << tool << " is not installed";
     ASSERT_TRUE(StartDisplay());
     FProgram.setProcessEnvironment(FEnvironment);
-    FProgram.start(KORVEL_BUILD_DIR "/bin/korvel", {"-USER=ADMIN"});
+    // Under a name of its own: the tests of updates look for running programs.
+    const std::filesystem::path folder(KORVEL_BUILD_DIR "/bin");
+    std::filesystem::remove(folder / "korvel-trial");
+    std::filesystem::create_hard_link(folder / "korvel", folder / "korvel-trial");
+    FProgram.start(KORVEL_BUILD_DIR "/bin/korvel-trial", {"-USER=ADMIN"});
 
-    ASSERT_TRUE(Window("Login to Korvel Brevane"));
+    ASSERT_TRUE(Window("Login to Korvel Brevane")) << FProgram.readAllStandardError().toStdString();
     Picture("run-1-login");
     QFile passwords(FFolder.filePath("first-passwords.txt"));
     ASSERT_TRUE(passwords.open(QFile::ReadOnly));
