@@ -69,7 +69,14 @@ protected:
                 QThread::msleep(500);
                 return true;
             }
+        Picture("run-stopped");
         return false;
+    }
+    std::string Said()
+    {
+        FProgram.waitForFinished(100);
+        return "The program " + std::string(FProgram.state() == QProcess::Running ? "runs" : "has ended") + ": " +
+               FProgram.errorString().toStdString() + "\n" + FProgram.readAllStandardError().toStdString();
     }
     void Keys(const QStringList &keys) const
     {
@@ -99,7 +106,7 @@ TEST_F(RealRunTest, LogsInWorksAndEnds)
     std::filesystem::create_hard_link(folder / "korvel", folder / "korvel-trial");
     FProgram.start(KORVEL_BUILD_DIR "/bin/korvel-trial", {"-USER=ADMIN"});
 
-    ASSERT_TRUE(Window("Login to Korvel Brevane")) << FProgram.readAllStandardError().toStdString();
+    ASSERT_TRUE(Window("Login to Korvel Brevane")) << Said();
     Picture("run-1-login");
     QFile passwords(FFolder.filePath("first-passwords.txt"));
     ASSERT_TRUE(passwords.open(QFile::ReadOnly));
