@@ -240,8 +240,13 @@ void TBaseFormDirectedAdd::CloseAllOtherDirectedAddForms()
 void TBaseFormDirectedAdd::FormShow()
 {
     TBaseEmployeeForm::FormShow();
-    if (FWizardMode)
+    if (FWizardMode) {
         ShowStep();
+        // Its menu is wider than the usual one; the fields keep their room.
+        if (!windowHandle())
+            resize(width() + std::max(0, MenuDirectedAdd->sizeHint().width() - MenuRegular->sizeHint().width()),
+                   height());
+    }
     FSavingSuccess = false;
 }
 
