@@ -21,6 +21,7 @@ public:
                            bool variable);
     void RefreshView(const ModulePtr &view);
     void CheckFunction(const Code &code);
+    void CheckBound(const Object &object);
     void RenameTable(const Table &table, const std::string &name);
     void RenameColumn(const Table &table, const std::string &column, const std::string &name);
 

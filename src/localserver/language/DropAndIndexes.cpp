@@ -26,6 +26,33 @@ void Definitions::DropTable(const TablePtr &table)
     executor.identities.erase({table->database, table->id});
 }
 
+// A view or function WITH SCHEMABINDING holds what it names.
+void Definitions::CheckBound(const Object &object)
+{
+    Sql modules(connection.Handle(), "SELECT name, text FROM " + connection.Schema(object.database) +
+                                         "\"sys$objects\" WHERE type IN ('V', 'FN', 'IF', 'TF') AND id <> ?1 AND "
+                                         "instr(upper(text), 'SCHEMABINDING')");
+    modules.With(object.id);
+    while (modules.Row()) {
+        const std::string text = modules.Text(1);
+        const std::vector<Token> tokens = Cut(text, {});
+        // It has to name them in two parts.
+        bool isBinding = false, isNamed = false;
+        for (std::size_t i = 0; i < tokens.size(); ++i) {
+            isBinding |= tokens[i].kind == TokenKind::Word && SameWord(tokens[i].word, "SCHEMABINDING");
+            isNamed |= i > 1 && tokens[i].kind != TokenKind::Text && SameWord(tokens[i].Word(), object.name) &&
+                       tokens[i - 1].word == "." && SameWord(tokens[i - 2].Word(), object.schema);
+        }
+        if (isBinding && isNamed)
+            throw Error(3729, "Cannot DROP " +
+                                  std::string(object.kind == ObjectKind::Table  ? "TABLE"
+                                              : object.kind == ObjectKind::View ? "VIEW"
+                                                                                : "FUNCTION") +
+                                  " '" + object.name + "' because it is being referenced by object '" +
+                                  modules.Text(0) + "'.");
+    }
+}
+
 void Definitions::Drop(const DropStatement &statement)
 {
     using What = DropStatement::What;
@@ -94,6 +121,8 @@ void Definitions::Drop(const DropStatement &statement)
                                        statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
             if (fits() && isPermitted) {
                 Executor::Unit unit(executor, database, true);
+                if (object->kind != ObjectKind::Procedure && object->kind != ObjectKind::Trigger)
+                    CheckBound(*object);
                 if (object->kind == ObjectKind::Table)
                     DropTable(std::static_pointer_cast<const Table>(object));
                 else

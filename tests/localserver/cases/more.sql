@@ -174,6 +174,18 @@ EXEC sp_rename 'Kept.b', 'x', 'COLUMN'
 GO
 DROP TABLE Kept
 GO
+-- a view that is bound to its tables holds them
+CREATE TABLE Held (a int, b varchar(10))
+GO
+CREATE VIEW Holds WITH SCHEMABINDING AS SELECT a, b FROM dbo.Held
+GO
+DROP TABLE Held
+GO
+DROP VIEW Holds
+DROP TABLE Held
+GO
+SELECT OBJECT_ID('Held')
+GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
