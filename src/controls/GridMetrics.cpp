@@ -10,6 +10,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QSaveFile>
 #include <algorithm>
 
 namespace
@@ -229,9 +230,10 @@ void CopyGridIniFiles(bool overwrite)
         const bool isIndex = file == u"GRID.INI";
         if (QFile::exists(copy) && !overwrite && !isIndex)
             continue;
-        QFile::remove(copy);
         QFile source(!overwrite && !isIndex && QFile::exists(former) ? former : shipped + file);
-        if (!source.copy(copy)) {
+        QSaveFile target(copy); // in one step: another program of the same user may be starting too
+        if (!source.open(QFile::ReadOnly) || !target.open(QFile::WriteOnly) || target.write(source.readAll()) < 0 ||
+            !target.commit()) {
             ShowText(QStringLiteral("Error copying file\n%1\nto\n%2\n\nError message: %3")
                          .arg(source.fileName(), copy, source.errorString()),
                      mtError);

@@ -2,6 +2,7 @@
 #include "foundation/SqlText.h"
 #include "support/AgencyTest.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QFile>
@@ -33,6 +34,7 @@ protected:
             process->kill();
             process->waitForFinished();
         }
+        std::filesystem::remove(FTrial);
     }
 
     // The server tells the number of the display that it has found free.
@@ -48,7 +50,12 @@ protected:
         FEnvironment.insert("DISPLAY", ':' + QString::fromLatin1(number).trimmed());
         FManager.setProcessEnvironment(FEnvironment);
         FManager.start("openbox", QStringList());
-        return FManager.waitForStarted();
+        // A window that comes while the manager is still starting may never be shown.
+        QElapsedTimer time;
+        for (time.start(); time.elapsed() < 20'000; QThread::msleep(50))
+            if (Tool("xprop", {"-root", "_NET_SUPPORTING_WM_CHECK"}).contains("window id"))
+                return true;
+        return false;
     }
 
     QString Tool(const QString &program, const QStringList &arguments) const
@@ -91,6 +98,7 @@ protected:
 
     QProcessEnvironment FEnvironment;
     QProcess FDisplay, FManager, FProgram;
+    std::filesystem::path FTrial;
 };
 
 TEST_F(RealRunTest, LogsInWorksAndEnds)
@@ -101,10 +109,10 @@ TEST_F(RealRunTest, LogsInWorksAndEnds)
     ASSERT_TRUE(StartDisplay());
     FProgram.setProcessEnvironment(FEnvironment);
     // Under a name of its own: the tests of updates look for running programs.
-    const std::filesystem::path folder(KORVEL_BUILD_DIR "/bin");
-    std::filesystem::remove(folder / "korvel-trial");
-    std::filesystem::create_hard_link(folder / "korvel", folder / "korvel-trial");
-    FProgram.start(KORVEL_BUILD_DIR "/bin/korvel-trial", {"-USER=ADMIN"});
+    const std::filesystem::path program(KORVEL_BUILD_DIR "/bin/korvel");
+    FTrial = program.string() + "-trial-" + std::to_string(QCoreApplication::applicationPid());
+    std::filesystem::create_hard_link(program, FTrial);
+    FProgram.start(QString::fromStdString(FTrial.string()), {"-USER=ADMIN"});
 
     ASSERT_TRUE(Window("Login to Korvel Brevane")) << Said();
     Picture("run-1-login");
