@@ -102,6 +102,7 @@ void TfrmEmpMaster::Design()
             pdePlacementComment->Clear();
     });
     lasthot->setToolTip("Double-click to clear the hot-list status");
+    lasthot->installEventFilter(this);
 }
 
 void TfrmEmpMaster::DesignMainPage(Page &page)

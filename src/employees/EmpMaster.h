@@ -160,6 +160,9 @@ public:
     TJexxEdit *pdePERSON_ID = Own<TJexxEdit>("pdePERSON_ID");
     TStringGrid *FSpecialtyGrid = Own<TStringGrid>("FSpecialtyGrid"); // code in column 2, years in column 3
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     void DesignMainPage(Page &page);
     void DesignAddresses(Page &addresses);
@@ -204,6 +207,7 @@ private:
     void CreateAsContactClick();
     void ShowAsContactClick();
     void AddToHotList();
+    void ClearHotList(); // a double click on its label
 
     QString FInitialTab;
     TPostalFields FMailing{pdeMGeoLocationKey, pdeMPostal, lblMCityState, lblMCountry, lblMCounty};

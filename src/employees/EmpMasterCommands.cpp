@@ -9,7 +9,10 @@
 #include "foundation/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/ScreenRegister.h"
+
+#include <QEvent>
 
 namespace
 {
@@ -204,4 +207,26 @@ void TfrmEmpMaster::AddToHotList()
     hotdate->LoadValue(now.value(0));
     hotcomment->LoadValue(now.value(1));
     AdjustEmployeeInfoAndApprovedLabel();
+}
+
+bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
+        Guarded([this] { ClearHotList(); });
+    return TBaseFormDirectedAdd::eventFilter(watched, event);
+}
+
+// At once, not with the next save.
+void TfrmEmpMaster::ClearHotList()
+{
+    if (!hotdate->GetDate().isValid() ||
+        ShowMessageBox({.Text = "Clear Hot List status?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
+            mrYes)
+        return;
+    if (!FEmployeeID.isEmpty())
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeeMaster SET hotdate = NULL, hotcomment = NULL WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    hotdate->LoadValue({});
+    hotcomment->LoadValue({});
+    ShowHotList();
 }

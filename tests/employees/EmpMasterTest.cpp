@@ -108,6 +108,19 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     EXPECT_FALSE(master->ChangesMade());
 }
 
+TEST_F(EmpMasterTest, ADoubleClickClearsTheHotList)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET hotdate = GETDATE(), hotcomment = 'Great typist' WHERE EMPLOYEE_ID = ?", Id));
+    TfrmEmpMaster *master = Open(Id);
+    EXPECT_TRUE(TextOf(master, "lasthot").endsWith("Great typist"));
+    Answer(mrYes);
+    DoubleClickAt(master->lasthot, master->lasthot->rect().center());
+    EXPECT_EQ(TextOf(master, "lasthot"), "(Not in Hot List)");
+    EXPECT_EQ(Stored("hotdate", Id) + Stored("hotcomment", Id), "");
+    EXPECT_FALSE(master->ChangesMade());
+}
+
 TEST_F(EmpMasterTest, ApprovalPendingSinceToday)
 {
     TfrmEmpMaster *master = Open(Id);
