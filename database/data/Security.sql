@@ -15,7 +15,7 @@ SELECT ObjectName, 'Screen' FROM (VALUES
   ('GL80'), ('NP01'), ('OL02'), ('PM02'), ('PS02'), ('PW01'), ('PY01'), ('PY02'), ('TC08'), ('TC12'), ('TC13'), ('VW10'),
   ('VW20'), ('VW21'), ('VW22'), ('VW23'), ('VW24'), ('VW25'), ('VW26'), ('VW27'), ('VW28'), ('VW29'), ('VW30'), ('VW31'),
   ('VW32'), ('VW33'), ('VW40'), ('VW41'), ('VW42'), ('VW43'), ('VW44'), ('VW45'), ('VW46'), ('VW47'), ('VW48'), ('VW49'),
-  ('VW50'), ('VW82'), ('VW83')) V (ObjectName)
+  ('VW50'), ('VW82'), ('VW83'), ('GLACCOUNTSEARCH')) V (ObjectName)
 WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = V.ObjectName)
 GO
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)

@@ -36,7 +36,8 @@ TJexCombo::TJexCombo(QWidget *parent) : TJexPanel(JexComboType, parent), FBox(ne
 {
     StatusMsgNumber = ChooseHint;
     SetBox(FBox, 220);
-    On(FBox, &QComboBox::activated, [this] {
+    On(FBox, &QComboBox::activated, [this](int index) {
+        SetItemIndex(index); // for the kinds of fields that do more
         Fire(BoxOnChange);
         Fire(FOnClick);
     });
@@ -428,9 +429,8 @@ void TJexCombo::AddInvisibleCodeToCombo(const QString &code)
     const auto lines = IOS.find(LookupTableName().toUpper());
     if (lines == IOS.end())
         return;
-    const QString wanted = "=" + code.trimmed();
     for (const QString &line : lines->second.mid(1))
-        if (Same(line.mid(5, wanted.size()), wanted)) {
+        if (Same(CodeOrDescription(line.mid(6), false), code.trimmed())) {
             FBox->addItem(line.mid(6));
             SetLEditText(code.trimmed());
             return;
@@ -504,7 +504,6 @@ void TJexCombo::LoadLookupSelection()
         if (A_JexLookupType == ioCodeDescription)
             request.CurrentValue = "*" + GetCDCode();
     }
-    request.Caption = NoAmpersand("Lookup " + GetLabel().remove(':'));
     request.MayClear = AllowClear && isVisible();
     if (const auto chosen = ControlHooks::LookupSelection(request)) {
         SetEditText(*chosen);

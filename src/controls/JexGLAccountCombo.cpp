@@ -6,8 +6,8 @@
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
-#include "platform/forms/Form.h"
 
+#include <QKeyEvent>
 #include <QToolButton>
 
 TJexGLAccountCombo::TJexGLAccountCombo(QWidget *parent) : TJexCombo(parent), FDefaultLabel(new TJexHoverLabel(this))
@@ -15,6 +15,7 @@ TJexGLAccountCombo::TJexGLAccountCombo(QWidget *parent) : TJexCombo(parent), FDe
     FDefaultLabel->SetLastColour(Qt::blue);
     FDefaultLabel->SetOnClick([this] { DefaultLabelClick(); });
     FDefaultLabel->hide();
+    FDefaultLabel->installEventFilter(this); // it takes the focus in place of the box
     SetAfterBox(FDefaultLabel);
     SetCodes("GL_ACCOUNT", ioCodeDescription);
     SetOnLookup([] {});
@@ -45,14 +46,22 @@ void TJexGLAccountCombo::FillCombo()
 
 void TJexGLAccountCombo::LookupDefault()
 {
-    if (!Database() || FPostingID.isEmpty())
-        return;
-    const QString account =
-        db1->ExecuteCommand(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", FPostingID)).trimmed();
-    if (account.isEmpty())
-        return;
-    FDefaultLabel->SetCaption(db1->OKExecuteCommand(Sql("EXECUTE GL_ACCOUNT_SHOW ?", account)).trimmed());
-    const bool byDefault = IsDefault();
+    QString shown;
+    if (Database() && !FPostingID.isEmpty()) {
+        const QString account =
+            Database()
+                ->ExecuteCommand(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", FPostingID))
+                .trimmed();
+        if (!account.isEmpty())
+            shown = Database()->OKExecuteCommand(Sql("EXECUTE GL_ACCOUNT_SHOW ?", account)).trimmed();
+    }
+    FDefaultLabel->SetCaption(shown);
+    ShowDefault();
+}
+
+void TJexGLAccountCombo::ShowDefault()
+{
+    const bool byDefault = !DefaultText().isEmpty() && IsDefault();
     if (byDefault)
         Box()->setCurrentIndex(-1);
     FDefaultLabel->setVisible(byDefault);
@@ -83,9 +92,7 @@ QString TJexGLAccountCombo::GetAccount() const
 void TJexGLAccountCombo::SetItemIndex(int index)
 {
     TJexCombo::SetItemIndex(index);
-    const TForm *form = FormOf(this);
-    if (form && form->Showing())
-        LookupDefault();
+    ShowDefault();
 }
 
 void TJexGLAccountCombo::SetOnLookup(Event lookup)
@@ -97,6 +104,12 @@ void TJexGLAccountCombo::SetEn(bool enabled)
 {
     TJexCombo::SetEn(enabled);
     SetEnabled(FDefaultLabel, enabled);
+}
+
+// The link answers the other keys itself.
+bool TJexGLAccountCombo::KeyDown(QKeyEvent &key)
+{
+    return (FDefaultLabel->isHidden() || key.key() == Qt::Key_F2) && TJexCombo::KeyDown(key);
 }
 
 void TJexGLAccountCombo::DefaultLabelClick()

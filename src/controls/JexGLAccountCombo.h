@@ -13,7 +13,7 @@ public:
 
     QString PostingID() const { return FPostingID; }
     void SetPostingID(const QString &posting);
-    void LookupDefault();
+    void LookupDefault(); // reads the default again: it may have changed
     bool IsDefault() const;
     QString GetDefaultCode() const;
     QString DefaultText() const;
@@ -29,7 +29,11 @@ public:
     void Loaded() override;
     void LoadLookupSelection() override { DefaultLabelClick(); }
 
+protected:
+    bool KeyDown(QKeyEvent &key) override;
+
 private:
+    void ShowDefault();
     void DefaultLabelClick();
     TJexHoverLabel *FDefaultLabel;
     QString FPostingID;

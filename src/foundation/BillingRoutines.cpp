@@ -157,14 +157,6 @@ bool IsValidDocumentNumber(const QString &text)
     return trimmed.isEmpty() || ContainsLetter(trimmed) || IsInteger(trimmed);
 }
 
-QString CheckSubaccount(const QString &text, int length, QChar padCharacter)
-{
-    if (text.isEmpty())
-        return text;
-    const QString padded = LeftPad(text, length, padCharacter);
-    return padded == QString(length, padCharacter) ? QString() : padded;
-}
-
 void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind)
 {
     static constexpr const char *suffixes[] = {"AR", "PR", "CM", "AP", "NotUsed"};

@@ -22,8 +22,6 @@ Decimal JustCalcScheduledHours(const Decimal &hoursPerWeek, QDate start, QDate e
 
 QString MakeMonthYear(const QString &text);      // "3/12", "312", "03/2012" give "032012"; else empty
 bool IsValidDocumentNumber(const QString &text); // empty, a whole number, or anything with a letter
-// Pads a ledger sub-account at the left to its length; the null sub-account gives an empty text.
-QString CheckSubaccount(const QString &text, int length, QChar padCharacter);
 
 // Posts a document's batch to the ledger when that is configured. A failure is told, and the caller goes on.
 void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind);

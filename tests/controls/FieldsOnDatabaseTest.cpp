@@ -1,5 +1,6 @@
 #include "controls/ContextBrowser.h"
 #include "controls/CustomLabels.h"
+#include "controls/GLControls.h"
 #include "controls/Hooks.h"
 #include "controls/JexCombo.h"
 #include "controls/JexGLAccountCombo.h"
@@ -262,4 +263,23 @@ TEST_F(FieldsOnDatabase, PostsToTheDefaultAccountUntilAnotherIsChosen)
     account->SelectCode(accounts[0]); // the default again
     EXPECT_EQ(account->GetSQLText(), "NULL");
     ControlHooks::OverrideGLAccount = {};
+}
+
+TEST_F(FieldsOnDatabase, GivesSubaccountsTheirLength)
+{
+    db1->ExecuteCommand("UPDATE GL_CONFIGURATION SET subaccount_length = 3");
+    auto *form = new TForm;
+    auto *field = form->Own<TJexxEdit>("pdeSubaccount1"), *next = form->Own<TJexxEdit>("pdeOther");
+    Page page(form);
+    page.Add(field, "Subaccount");
+    page.Add(next, "Other");
+    FinishMaking(form);
+    InitializeGLControls(*form, *db1);
+    form->Show();
+    const std::pair<const char *, const char *> cases[] = {{"7", "007"}, {"1a2", "012"}, {"0", ""}, {"", ""}};
+    for (const auto &[typed, kept] : cases) {
+        Type(field, typed);
+        next->SetFocus();
+        EXPECT_EQ(field->GetEditText(), QString(kept)) << typed;
+    }
 }

@@ -98,6 +98,4 @@ TEST(Billing, CountsScheduledHoursByWeeks)
     EXPECT_EQ(JustCalcScheduledHours(40, start, start.addDays(11)), Decimal(80));
     EXPECT_EQ(JustCalcScheduledHours(40, start, start.addDays(3)), Decimal(40));
     EXPECT_EQ(JustCalcScheduledHours(40, start, {}), Decimal(0));
-    EXPECT_EQ(CheckSubaccount("1234567", 5, u'0'), u"34567");
-    EXPECT_EQ(CheckSubaccount("00", 5, u'0'), u"");
 }

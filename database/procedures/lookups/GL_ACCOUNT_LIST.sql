@@ -3,5 +3,5 @@ GO
 -- Ledger accounts for drop-downs: "number - description".
 CREATE PROCEDURE dbo.GL_ACCOUNT_LIST AS
 SET NOCOUNT ON
-SELECT dbo.fmt_account(Account) + ' - ' + RTRIM(Description) AS AccountText FROM dbo.GL_ACCOUNT WHERE Account > 0 AND Active = 1 ORDER BY Account
+SELECT dbo.fmt_account(Account, 1) AS AccountText FROM dbo.GL_ACCOUNT WHERE Account > 0 AND Active = 1 ORDER BY Account
 GO

@@ -3,5 +3,5 @@ GO
 -- One ledger account as its list shows it.
 CREATE PROCEDURE dbo.GL_ACCOUNT_SHOW @Account varchar(20) AS
 SET NOCOUNT ON
-SELECT dbo.fmt_account(Account) + ' - ' + RTRIM(Description) AS AccountText FROM dbo.GL_ACCOUNT WHERE Account = CONVERT(int, @Account)
+SELECT dbo.fmt_account(Account, 1) AS AccountText FROM dbo.GL_ACCOUNT WHERE Account = CONVERT(int, @Account)
 GO

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+#include "controls/JexHoverLabel.h"
+#include "screens/BaseOKCancelForm.h"
+
+class TJexGLAccountCombo;
+
+// "Override Default General Ledger Account": another account for a posting, or its default again.
+class TfrmGLAccountOverride : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmGLAccountOverride(QWidget *parent = nullptr);
+    void Initialize(TJexGLAccountCombo &field);
+
+    void Design() override;
+    void bSaveClick() override;
+
+    QLabel *lblDefault = Own<QLabel>("lblDefault");
+    TJexHoverLabel *lblDefaultAccount = Own<TJexHoverLabel>("lblDefaultAccount");
+    TJexCombo *cbAccount = Own<TJexCombo>("cbAccount");
+
+private:
+    void UseDefault();
+    void LookUp();
+    TJexGLAccountCombo *FField = nullptr;
+};
