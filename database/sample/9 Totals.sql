@@ -3,6 +3,7 @@ INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
 SELECT 'EmployeeMaster', MAX(Employee_ID) FROM dbo.EmployeeMaster
 UNION ALL SELECT 'EmployeeEducation', MAX(Education_ID) FROM dbo.EmployeeEducation
 UNION ALL SELECT 'EmployeePastEmployer', MAX(Past_Employer_ID) FROM dbo.EmployeePastEmployer
+UNION ALL SELECT 'EmployeeDOT', MAX(EMPLOYEEDOT_ID) FROM dbo.EmployeeDOT
 UNION ALL SELECT 'CustomerMaster', MAX(Customer_ID) FROM dbo.CustomerMaster
 UNION ALL SELECT 'CustomerBillingProfile', MAX(BillingProfileKey) FROM dbo.CustomerBillingProfile
 UNION ALL SELECT 'CustomerCreditDetail', MAX(Credit_Detail_ID) FROM dbo.CustomerCreditDetail
