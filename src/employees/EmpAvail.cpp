@@ -64,16 +64,15 @@ void TfrmEmpAvail::DesignFields(Page &page)
     resize(Scaled(900, this), Scaled(620, this));
 }
 
-// A year has 2080 hours of work.
 void TfrmEmpAvail::KeepInStep(TJexNumEdit *wage, TJexNumEdit *salary)
 {
     wage->OnExit = [=] {
         if (wage->CheckChange())
-            salary->SetValue(wage->GetValue() * Decimal(2080));
+            salary->SetValue(wage->GetValue() * Decimal(HoursOfYear));
     };
     salary->OnExit = [=] {
-        if (salary->GetValue() != wage->GetValue() * Decimal(2080))
-            wage->SetValue(salary->GetValue() / Decimal(2080));
+        if (salary->GetValue() != wage->GetValue() * Decimal(HoursOfYear))
+            wage->SetValue(salary->GetValue() / Decimal(HoursOfYear));
     };
 }
 

@@ -3,6 +3,7 @@
 #include "controls/Page.h"
 #include "controls/RequiredFields.h"
 #include "controls/ScreenFields.h"
+#include "controls/ScreenServices.h"
 #include "controls/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
@@ -10,9 +11,10 @@
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
-#include "screens/PutFields.h"
 
-TEmpDetailForm::TEmpDetailForm(const QString &screenId, const QString &table, const QString &dossier) : FTable(table)
+TEmpDetailForm::TEmpDetailForm(const QString &screenId, const QString &table, const QString &dossier,
+                               const QString &recordKey)
+    : FTable(table), FRecordKey(recordKey)
 {
     HereIAm1->SetScreenID(screenId);
     FFormName = dossier;
@@ -28,26 +30,59 @@ void TEmpDetailForm::Design()
     DesignFields(page);
 }
 
-void TEmpDetailForm::Open(const QString &employeeId)
+void TEmpDetailForm::Open(const QString &employeeId, const QString &recordId)
 {
     SetEmployeeID(employeeId);
-    FFormKey = employeeId;
+    FRecordID = recordId;
     LoadRecord();
+}
+
+QString TEmpDetailForm::FirstRecord(const QString &employeeId) const
+{
+    return db1
+        ->ExecuteCommand(
+            Sql("SELECT MIN(?) FROM ? WHERE EMPLOYEE_ID = ?", SqlName(FRecordKey), SqlName(FTable), employeeId))
+        .trimmed();
+}
+
+TTableRecord TEmpDetailForm::Key() const
+{
+    TTableRecord key{{"EMPLOYEE_ID", FEmployeeID}};
+    if (!FRecordKey.isEmpty())
+        key.push_back({FRecordKey, FRecordID});
+    return key;
+}
+
+QString TEmpDetailForm::Where() const
+{
+    const QString employee = Sql("EMPLOYEE_ID = ?", FEmployeeID);
+    return FRecordKey.isEmpty() ? employee : employee + Sql(" AND ? = ?", SqlName(FRecordKey), FRecordID);
+}
+
+bool TEmpDetailForm::Exists() const
+{
+    return db1->DoesTableRowExist(FTable, Where());
+}
+
+QString TEmpDetailForm::LockID() const
+{
+    return FRecordKey.isEmpty() ? FEmployeeID : FRecordID;
 }
 
 void TEmpDetailForm::LoadRecord()
 {
-    FWasNew = GetFields(JexPanelFieldNames(this, FTable, Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
+    FWasNew = GetFields(JexPanelFieldNames(this, FTable, Where(), true), {}, this);
     pdeEmployeeID->setLEditText(FEmployeeID);
     lblEmployeeName->setText(FullName());
     if (FWasNew)
         PrepareNewRecord();
     RecordLoaded();
-    SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
+    FFormKey = LockID();
+    SetIDVariablesAndLockRow(LockID(), FEmployeeID);
     SetButtons(!FWasNew);
 }
 
-void TEmpDetailForm::LabelUserDefined(const std::vector<std::pair<const char *, TJexPanel *>> &fields)
+void TEmpDetailForm::LabelUserDefined(const std::vector<std::pair<QString, TJexPanel *>> &fields)
 {
     const TIniFile labels(CustomLabelINIFileName());
     for (const auto &[key, field] : fields)
@@ -70,16 +105,26 @@ void TEmpDetailForm::SetButtons(bool updateMode)
             item->SetVisible(updateMode);
 }
 
+QString TEmpDetailForm::NewRecordID()
+{
+    return db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", FTable)).trimmed();
+}
+
 void TEmpDetailForm::bSaveClick()
 {
     const WaitCursor wait;
     if (!InitializeSaveVariables() || !MayBeSaved() || MissingRequired(this))
         return;
     if (ChangesMade() || WizardMode()) {
-        if (!PutFields(FWasNew, {{"EMPLOYEE_ID", FEmployeeID}}, *this))
+        if (FWasNew && !FRecordKey.isEmpty())
+            FRecordID = NewRecordID();
+        if (!PutFields(FWasNew, Key(), *this))
             return;
         ClearChanges(this);
         FWasNew = false;
+        FFormKey = LockID();
+        if (PrimaryID() != LockID())
+            SetIDVariablesAndLockRow(LockID(), FEmployeeID);
         SetButtons(true);
     }
     FSavingSuccess = true;
@@ -89,13 +134,9 @@ void TEmpDetailForm::bSaveClick()
 
 void TEmpDetailForm::bDeleteClick()
 {
-    if (!HereIAm1->MayDelete() || !Locked() || FWasNew ||
-        ShowMessageBox({.Text = "You are about to remove this record.\n\nContinue with DELETE ?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (!HereIAm1->MayDelete() || !Locked() || FWasNew || !MessageDelete())
         return;
-    db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE EMPLOYEE_ID = ?", SqlName(FTable), FEmployeeID));
+    db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE ", SqlName(FTable)) + Where());
     FSavingSuccess = true; // closing asks nothing
     Close();
 }

@@ -114,7 +114,10 @@ void LeavePostalCode(TPostalFields &fields)
         const int result = add ? OpenModalInQueue<TfrmEpostal>([&](auto &form) { form.Initialize({}, code); }) : mrNo;
         FocusPostalCode(fields);
         if (result == mrOk)
-            LeavePostalCode(fields);
+            return LeavePostalCode(fields);
+        fields.Key->SetEditText({}); // it was that of the code before
+        fields.Known.clear();
+        ShowPlace(fields, {}, {}, {});
     }
 }
 
