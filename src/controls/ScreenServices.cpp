@@ -6,6 +6,7 @@
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/OpenUrl.h"
 
@@ -101,7 +102,8 @@ bool InUse(const QString &fileName)
 }
 } // namespace
 
-bool OLEWithAcrobatXSupport(const QString &fileName, bool &released, QWidget *releaseButton)
+bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
+                            const std::function<void(bool visible)> &showRelease)
 {
     released = false;
     const QByteArray before = Fingerprint(fileName);
@@ -114,18 +116,16 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released, QWidget *re
             return false;
         }
     }
-    if (releaseButton)
-        SetVisible(releaseButton, true);
-    // A program that never holds the file cannot be seen closing it: then the button ends the wait.
+    Fire(showRelease, true);
+    // A program that never holds the file cannot be seen closing it: then that command ends the wait.
     for (bool seen = false, inUse = false; !released && (inUse || !seen);) {
         Pause(500);
         inUse = InUse(fileName);
         seen |= inUse;
-        if (!releaseButton && !seen)
+        if (!showRelease && !seen)
             break;
     }
-    if (releaseButton)
-        SetVisible(releaseButton, false);
+    Fire(showRelease, false);
     return Fingerprint(fileName) != before;
 }
 

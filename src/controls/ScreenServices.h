@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
 class QLabel;
 class QPlainTextEdit;
@@ -31,9 +32,10 @@ inline constexpr unsigned FormDestroyMessage =
 void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag flag);
 
 // --- Documents ---
-// Opens a document in its own program and waits until that has closed it, or `released` becomes true by the button that
-// is shown meanwhile. True when the document has changed.
-bool OLEWithAcrobatXSupport(const QString &fileName, bool &released, QWidget *releaseButton = nullptr);
+// Opens a document in its own program and waits until that has closed it, or `released` becomes true by the command
+// that the screen shows meanwhile. True when the document has changed.
+bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
+                            const std::function<void(bool visible)> &showRelease = {});
 // Waits until no program uses the file any more; false when one still does after some seconds.
 bool WaitForOLE(const QString &fileName, bool existingIsEnough = false);
 bool WaitingForOLE(const QString &fileName);

@@ -1,0 +1,205 @@
+#include "employees/Attachments.h"
+#include "employees/EmpAssignReqs.h"
+#include "employees/EmpEducation.h"
+#include "employees/EmpPastEmployer.h"
+#include "employees/EmpSkills.h"
+#include "employees/EmpTestScore.h"
+#include "employees/EmployeeCredentials.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+#include <QDir>
+#include <QFile>
+
+// The employee screens that hold many records, or many fields, of one employee.
+
+namespace
+{
+class EmpRecordsTest : public AgencyTest
+{
+protected:
+    EmpRecordsTest() { ScreenInfo.ReadScreenIDs(); }
+
+    template <class T> T *Open(const char *loader, const TOpenRequest &request)
+    {
+        OpenScreen(loader, request);
+        Serve();
+        T *found = nullptr; // the newest
+        for (TForm *form : g_wq.Forms())
+            if (auto *screen = dynamic_cast<T *>(form))
+                found = screen;
+        return found;
+    }
+    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    // Presses Save; what was told meanwhile.
+    QString Save()
+    {
+        Press(Qt::Key_F9);
+        Serve();
+        return TakeMessages();
+    }
+    const QString Id = "00000001";
+};
+
+TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
+{
+    auto *form = Open<TfrmEmpSkills>("LoadSkillForm", {.Key = Id});
+    ASSERT_TRUE(form);
+    SavePicture(form, "EmpSkills");
+    EXPECT_EQ(LayoutFaults(form), "");
+    TJexGridSQL &grid = *form->viewGridSQL;
+    const int count = grid.GetRowCount();
+    ASSERT_GT(count, 1);
+    EXPECT_FALSE(form->ChangesMade());
+
+    const QString skill = Ask(Sql("SELECT TOP 1 Code FROM IO_Skill K WHERE NOT EXISTS (SELECT * FROM EmployeeSkill "
+                                  "WHERE Skill_ID = K.Code AND EMPLOYEE_ID = ?)",
+                                  Id));
+    WhenModal([&](TForm &dialog) {
+        Type(&dialog, "pdeCode", skill);
+        Type(&dialog, "pdeYears", "4");
+        Press(Qt::Key_F9);
+    });
+    Press(Qt::Key_F4);
+    EXPECT_EQ(grid.GetRowCount(), count + 1);
+    grid.SetRow(1);
+    form->MenuRegular->OptionsMenu()->SubMenuItemByCaption("Delete Current", true)->OnClick();
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
+    EXPECT_TRUE(form->ChangesMade());
+    EXPECT_EQ(Save(), "");
+    EXPECT_FALSE(g_wq.FindForm<TfrmEmpSkills>());
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
+    EXPECT_EQ(Ask(Sql("SELECT Years_Experience FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", Id, skill)),
+              "4");
+}
+
+TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
+{
+    auto *form = Open<TfrmEmpDOTcode>("LoadDOTCodeForm", {.Key = Id});
+    ASSERT_TRUE(form);
+    SavePicture(form, "EmpDOTcode");
+    form->viewGridSQL->SetCellText("Confidence", "2 Fair", 1);
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Ask(Sql("SELECT Confidence FROM EmployeeDOT WHERE EMPLOYEE_ID = ? AND DOT_Code = '201362030'", Id)), "2");
+}
+
+TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
+{
+    auto *form = Open<TfrmEmpTestScore>("LoadEmployeeTestScore", {.Key = Id});
+    ASSERT_TRUE(form);
+    SavePicture(form, "EmpTestScore");
+    EXPECT_EQ(form->Scores[49]->GetLabel(), "user-defined");
+    Type(form, "pdeScore50", "98 %");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Ask(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
+}
+
+TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
+{
+    const QString school = Ask(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));
+    auto *stored = Open<TfrmEmpEducation>("LoadEducationForm", {.Key = school, .Context = Id});
+    ASSERT_TRUE(stored);
+    SavePicture(stored, "EmpEducation");
+    EXPECT_EQ(LayoutFaults(stored), "");
+    auto *fresh = Open<TfrmEmpEducation>("LoadEducationForm", {.Context = Id});
+    ASSERT_NE(fresh, stored);
+    Type(fresh, "pdeInstitution", "Night School of O'Fallon");
+    fresh->pdcbInstitutionType->SetItemIndex(1);
+    fresh->pdmeStartDate->SetEditText("13/2019");
+    EXPECT_EQ(Save(), "The month / year entered is invalid. Please enter a valid month / year.");
+    EXPECT_EQ(fresh->pdmeStartDate->GetEditText(), "13/2019");
+    fresh->pdmeStartDate->SetEditText("09/2019");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Ask("SELECT Start_Date FROM EmployeeEducation WHERE institution_name = 'Night School of O''Fallon'"),
+              "092019");
+    EXPECT_TRUE(stored->Showing());
+    Answer(mrYes);
+    stored->bDeleteClick();
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EDUCATION_ID = ?", school)), "0");
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)), "1");
+}
+
+TEST_F(EmpRecordsTest, PastPayIsShownForAYear)
+{
+    const QString employer =
+        Ask(Sql("SELECT MIN(Past_Employer_ID) FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
+    auto *form = Open<TfrmEmpPastEmployer>("LoadPastEmployerForm", {.Key = employer, .Context = Id});
+    ASSERT_TRUE(form);
+    SavePicture(form, "EmpPastEmployer");
+    EXPECT_EQ(LayoutFaults(form), "");
+    EXPECT_FALSE(form->ChangesMade());
+    Type(form, "pdnumStartPay", "12.50");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TextOf(form, "lblStartPay"), "$26,000.00");
+    Type(form, "pdePostalCode", "62701");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TextOf(form, "lblCityState"), "Springfield / IL");
+    EXPECT_EQ(Save(), "");
+}
+
+TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
+{
+    const QString met =
+        Ask(Sql("SELECT MIN(Assignment_Requirement) FROM EmployeeAssignmentRequirements WHERE EMPLOYEE_ID = ?", Id));
+    ASSERT_NE(met, "");
+    auto *form = Open<TfrmEmpAssignReqs>("LoadEmployeeAssignmentRequirementsForm", {.Context = Id});
+    ASSERT_TRUE(form);
+    Type(form, "pdeCode", "nowhere");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeMessages(), "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    Type(form, "pdeCode", met);
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(form->pdmeDateMet->GetDate().isValid());
+    EXPECT_TRUE(form->pdeCode->IsReadOnly());
+    EXPECT_NE(TextOf(form, "lblCode"), "");
+    SavePicture(form, "EmpAssignReqs");
+    EXPECT_EQ(LayoutFaults(form), "");
+    Type(form, "pdmemoComment", "Shown again");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Ask("SELECT COUNT(*) FROM EmployeeAssignmentRequirements WHERE Comment = 'Shown again'"), "1");
+}
+
+TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
+{
+    auto *form = Open<TfrmEmployeeCredentials>("LoadCredentialForm", {.Context = Id});
+    ASSERT_TRUE(form);
+    Type(form, "pdeCode", "CDL");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(form->pdcbCanAssignIfExpired->GetChecked());
+    EXPECT_EQ(form->jexnumAlertDays->GetValue(), Decimal(30));
+    form->pdmeIssueDate->SelectToday(-10);
+    EXPECT_NE(Save(), ""); // its end is missing
+    form->pdmeExpirationDate->SelectToday(300);
+    EXPECT_EQ(Save(), "");
+
+    form = Open<TfrmEmployeeCredentials>("LoadCredentialForm", {.Key = "CDL", .Context = Id});
+    EXPECT_EQ(TextOf(form, "lblAttachments"), "0 Attachments On File");
+    WhenModal([](TForm &dialog) {
+        QFile license(QDir::temp().filePath("license.txt"));
+        license.open(QFile::WriteOnly);
+        license.write("Class A");
+        license.close();
+        dynamic_cast<TfrmAttachmentTitle &>(dialog).SetFile(license.fileName());
+        Press(Qt::Key_F9);
+        license.remove();
+    });
+    Click(form, "lblAttachments");
+    Serve();
+    auto *files = g_wq.FindForm<TfrmAttachments>();
+    ASSERT_TRUE(files);
+    EXPECT_EQ(files->viewGridSQL->CellText("File Name"), "license.txt");
+    EXPECT_EQ(Ask("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS"), "Class A");
+    SavePicture(files, "Attachments");
+    EXPECT_EQ(LayoutFaults(files), "");
+    files->Close();
+    Serve();
+    g_wq.ShowForm(form);
+    form->FormActivate();
+    EXPECT_EQ(TextOf(form, "lblAttachments"), "1 Attachment On File");
+    SavePicture(form, "EmployeeCredentials");
+    EXPECT_EQ(LayoutFaults(form), "");
+}
+} // namespace
