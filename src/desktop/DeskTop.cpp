@@ -5,6 +5,7 @@
 #include "desktop/CodeLists.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/Updates.h"
 #include "foundation/CommandLine.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
@@ -14,6 +15,7 @@
 #include "foundation/SqlText.h"
 #include "platform/forms/Handler.h"
 #include "platform/system/IniFile.h"
+#include "platform/system/SystemInfo.h"
 #include "screens/WindowQueue.h"
 
 #include <QCoreApplication>
@@ -63,6 +65,8 @@ void TDeskTop::FormShow()
     CLOptions.paramcount = int(arguments.size());
     for (const QString &argument : arguments)
         doCommand(argument, true);
+    if (IsCitrixSession() && SomeoneIsUpdatingCitrix())
+        return ShowSomeoneIsUpdating();
     CLOptions.StartLogs();
     if (!CLOptions.AutoLoginFileName.isEmpty())
         CLOptions.ReadAutoLogin();

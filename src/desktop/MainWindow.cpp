@@ -7,6 +7,7 @@
 #include "desktop/Hooks.h"
 #include "desktop/LoginForm.h"
 #include "desktop/MessagePanel.h"
+#include "desktop/Updates.h"
 #include "foundation/Database.h"
 #include "foundation/Files.h"
 #include "foundation/Formats.h"
@@ -176,6 +177,7 @@ void TeDesk2::FormShow()
 
 void TeDesk2::FormDestroy()
 {
+    CancelUpdateDownload();
     OnActiveFormChange = nullptr;
     if (windowlist)
         windowlist->FOnAddForm = windowlist->FOnRemoveForm = nullptr;

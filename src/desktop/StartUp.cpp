@@ -6,13 +6,26 @@
 #include "controls/JexMessageDlg.h"
 #include "controls/ProblemReport.h"
 #include "controls/ScreenServices.h"
+#include "desktop/LoginForm.h"
 #include "desktop/MainWindow.h"
 #include "foundation/Hooks.h"
+#include "platform/system/Processes.h"
 #include "screens/ErrorDescription.h"
 #include "screens/WindowList.h"
 
+#include <QApplication>
+
 namespace
 {
+// An update is waiting for this program to end. A question that is being shown has to be answered first.
+void CloseForUpdate()
+{
+    if (zOrez2 && zOrez2->FLoginForm->Modal())
+        zOrez2->FLoginForm->Close();
+    else if (zOrez2 && !QApplication::activeModalWidget())
+        zOrez2->Close();
+}
+
 void ConnectLowerLayers()
 {
     ShowDatabaseMessages();
@@ -31,6 +44,7 @@ void ConnectLowerLayers()
         return list == IOS.end() ? QStringList() : list->second;
     };
     Hooks::ReportProblem = [](const QString &failure) { BugReport(failure, smShow); };
+    OnCloseRequest(CloseForUpdate);
 }
 } // namespace
 

@@ -5,12 +5,10 @@
 #include "foundation/LoginMode.h"
 #include "foundation/SqlText.h"
 #include "platform/Exception.h"
+#include "platform/system/Processes.h"
 #include "platform/system/SystemInfo.h"
 
-namespace
-{
-constexpr qint64 Slice = 20000;
-}
+#include <QThread>
 
 std::unique_ptr<TJexDatabase> OwnConnection(const TJexDatabase &like, const QString &appName)
 {
@@ -47,7 +45,12 @@ UpdateDownload::UpdateDownload(const QString &package, const QString &folder)
     Log(FState);
 }
 
-UpdateDownload::~UpdateDownload() = default;
+UpdateDownload::~UpdateDownload()
+{
+    FStop.release();
+    if (FThread)
+        FThread->wait();
+}
 
 int UpdateDownload::Percent() const
 {
@@ -61,11 +64,11 @@ void UpdateDownload::Log(const QString &state)
             QStringLiteral("%1%2 [%3] (%4%) ").arg(FPackage, state, gKorvelBuild).arg(Percent())));
 }
 
-bool UpdateDownload::Step()
+bool UpdateDownload::Step(qint64 slice)
 {
     if (FFile.size() < FTotal) {
         const QByteArray part = FDatabase->GetBlobColumn(
-            Sql("EXECUTE JexBinaryGetOffset ?, ?, ?", FPackage, FFile.size(), qMin(Slice, FTotal - FFile.size())));
+            Sql("EXECUTE JexBinaryGetOffset ?, ?, ?", FPackage, FFile.size(), qMin(slice, FTotal - FFile.size())));
         if (part.isEmpty() || FFile.write(part) != part.size() || !FFile.flush())
             throw Exception(part.isEmpty()
                                 ? QStringLiteral("The package is no longer in the database.")
@@ -82,19 +85,22 @@ bool UpdateDownload::Step()
     return true;
 }
 
-void UpdateDownload::Start(TJexDatabase &settings)
+int UpdateDownload::Pause() const
 {
     bool isNumber = false;
-    const int pause = settings.ConfigSysReadString("Korvel\\UpdaterWait").toInt(&isNumber);
-    FTimer.SetInterval(3000); // the login comes first
-    FTimer.OnTimer = [this, pause = isNumber ? pause : 2000] {
-        FTimer.SetInterval(qMax(pause, 1));
+    const int pause = FDatabase->ConfigSysReadString("Korvel\\UpdaterWait").toInt(&isNumber);
+    return isNumber && pause >= 0 ? pause : 2000;
+}
+
+void UpdateDownload::Start(std::unique_ptr<MachineGate> gate)
+{
+    FThread.reset(QThread::create([this, gate = std::move(gate)]() mutable {
         try {
-            if (Step())
-                FTimer.SetEnabled(false);
-        } catch (const Exception &) {
-            FTimer.SetEnabled(false); // the next login goes on
+            for (int pause = 3000; !FStop.tryAcquire(1, pause) && !Step(); pause = Pause()) // the login comes first
+                ;
+        } catch (const Exception &) { // nobody waits for it: the next login goes on from there
         }
-    };
-    FTimer.SetEnabled(true);
+        gate.reset();
+    }));
+    FThread->start(QThread::IdlePriority);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "platform/forms/Timer.h"
-
 #include <QFile>
+#include <QSemaphore>
 #include <memory>
 
+class MachineGate;
+class QThread;
 class TJexDatabase;
 
 // Another connection with a connection's login, for work beside it.
@@ -18,16 +19,19 @@ public:
     UpdateDownload(const QString &package, const QString &folder); // raises Exception when the file can't be written
     ~UpdateDownload();
 
-    bool Step(); // the next slice; true when the package is complete, under its own name
+    bool Step(qint64 slice = 20000); // the next bytes; true when the package is complete, under its own name
     int Percent() const;
-    void Start(TJexDatabase &settings); // goes on by itself while the user works, with the pauses that are configured
+    // Goes on by itself while the user works, with the pauses that are configured. The gate is held meanwhile.
+    void Start(std::unique_ptr<MachineGate> gate);
 
 private:
     void Log(const QString &state);
+    int Pause() const;
 
     std::unique_ptr<TJexDatabase> FDatabase;
     QString FPackage, FFolder, FState;
     QFile FFile;
     qint64 FTotal = 0;
-    TTimer FTimer;
+    std::unique_ptr<QThread> FThread;
+    QSemaphore FStop;
 };

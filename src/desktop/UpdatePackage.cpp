@@ -1,7 +1,6 @@
 #include "desktop/UpdatePackage.h"
 
 #include "desktop/UpdateDownload.h"
-#include "desktop/Updates.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
 #include "foundation/SqlText.h"
@@ -9,6 +8,7 @@
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Ftp.h"
+#include "platform/system/Digest.h"
 #include "platform/system/IniFile.h"
 
 #include <QDir>

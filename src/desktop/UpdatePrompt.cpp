@@ -6,13 +6,13 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/Style.h"
 #include "platform/forms/Timer.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/Processes.h"
 
 #include <QCoreApplication>
-#include <QFile>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QListWidget>
+#include <QPainter>
 #include <QVBoxLayout>
 
 namespace
@@ -31,10 +31,7 @@ public:
         const int margin = Scaled(20, this);
         layout->setContentsMargins(margin, margin, margin, margin);
         layout->setSpacing(margin);
-        auto *label = new QLabel(text, this);
-        label->setWordWrap(true);
-        label->setMinimumWidth(Scaled(420, this));
-        layout->addWidget(label);
+        layout->addWidget(new QLabel(text, this));
         layout->addWidget(new QLabel(DateTimeText(DateTime::Now()), this), 0, Qt::AlignCenter);
         auto *buttons = new QHBoxLayout;
         layout->addLayout(buttons);
@@ -48,20 +45,20 @@ public:
         }
         buttons->addStretch();
     }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter painter(this);
+        painter.setPen(QPen(QColor(Look::Accent), 2));
+        painter.drawRect(rect().adjusted(5, 5, -5, -5));
+    }
 };
 
 // The other copies of this program that are running: their file is the one that the update replaces.
-QStringList OtherCopies()
+QList<qint64> OtherCopies()
 {
-    const QString program = QCoreApplication::applicationDirPath() + "/korvel";
-    QStringList others;
-    for (const QString &process : RunningProcesses()) {
-        const QString id = process.section(u' ', -1);
-        if (id.toLongLong() != QCoreApplication::applicationPid() &&
-            QFile::symLinkTarget("/proc/" + id + "/exe") == program)
-            others << QStringLiteral("Korvel Application (%1)").arg(id);
-    }
-    return others;
+    return ProcessesOf(QCoreApplication::applicationDirPath() + "/korvel");
 }
 
 class TFormAppsRunning : public TForm
@@ -72,23 +69,32 @@ public:
         setObjectName("FormAppsRunning");
         setWindowFlag(Qt::WindowStaysOnTopHint);
         SetCaption("Applications Must Be Closed");
+    }
+    void Design() override
+    {
         auto *layout = new QVBoxLayout(this);
-        layout->addWidget(
-            new QLabel("The following applications are running and must be closed prior to running the update.", this));
-        layout->addWidget(FList);
+        layout->addWidget(lblExplanation);
+        layout->addWidget(lbApplications);
+        layout->addStretch();
         auto *buttons = new QHBoxLayout;
         layout->addLayout(buttons);
         buttons->addStretch();
-        buttons->addWidget(FContinue);
-        buttons->addWidget(FCancel);
-        FContinue->setText("Continue");
-        FContinue->setDefault(true);
-        FContinue->SetOnClick([this] { SetModalResult(mrOk); });
-        FCancel->setText("Cancel");
-        FCancel->SetOnClick([this] { SetModalResult(mrCancel); });
-        SetCancelButton(FCancel);
+        const std::tuple<TJexButton *, const char *, std::function<void()>> captions[] = {
+            {btnContinue, "C&ontinue", [this] { SetModalResult(mrOk); }},
+            {btnCloseAll, "Close &All", [] { std::ranges::for_each(OtherCopies(), RequestClose); }},
+            {btnCancel, "&Cancel", [this] { SetModalResult(mrCancel); }}};
+        for (const auto &[button, caption, click] : captions) {
+            button->setText(caption);
+            button->SetOnClick(click);
+            buttons->addWidget(button);
+        }
+        btnContinue->setDefault(true);
+        SetCancelButton(btnCancel);
         FTimer.SetInterval(1000);
-        FTimer.OnTimer = [this] { Refresh(); };
+        FTimer.OnTimer = [this] {
+            Refresh();
+            BringToFront();
+        };
     }
     void FormShow() override
     {
@@ -99,14 +105,32 @@ public:
 private:
     void Refresh()
     {
-        const QStringList others = OtherCopies();
-        FList->clear();
-        FList->addItems(others.isEmpty() ? QStringList{"All dependent applications have been closed."} : others);
-        FContinue->setEnabled(others.isEmpty());
+        const QList<qint64> others = OtherCopies();
+        if (others != FShown) {
+            FShown = others;
+            const int row = lbApplications->currentRow();
+            lbApplications->clear();
+            for (const qint64 process : others)
+                lbApplications->addItem(QStringLiteral("Korvel Application (process %1)").arg(process));
+            lbApplications->setCurrentRow(std::min(row, lbApplications->count() - 1));
+        }
+        lblExplanation->setText(
+            others.isEmpty()
+                ? "All dependent applications have been closed.\n\nClick \"Continue\" to proceed with the update."
+                : "The following applications are running and must be closed prior to running the update.");
+        lbApplications->setVisible(!others.isEmpty());
+        btnContinue->setEnabled(others.isEmpty());
+        btnCloseAll->setEnabled(!others.isEmpty());
+        if (others.isEmpty())
+            btnContinue->setFocus();
     }
 
-    QListWidget *FList = Own<QListWidget>("Applications");
-    TJexButton *FContinue = Own<TJexButton>("btnContinue"), *FCancel = Own<TJexButton>("btnCancel");
+    QLabel *lblExplanation = Own<QLabel>("lblExplanation");
+    QListWidget *lbApplications = Own<QListWidget>("lbApplications");
+    TJexButton *btnContinue = Own<TJexButton>("btnContinue");
+    TJexButton *btnCloseAll = Own<TJexButton>("btnCloseAll");
+    TJexButton *btnCancel = Own<TJexButton>("btnCancel");
+    QList<qint64> FShown;
     TTimer FTimer;
 };
 } // namespace
@@ -114,9 +138,10 @@ private:
 bool AskToInstallUpdate(const QString &laterCaption)
 {
     const auto prompt = MakeDialog<TfrmWarning>(
-        QStringLiteral("Your System Administrator has upgraded your system and you need a new Korvel client.\n\n"
-                       "Please click the Install New Version Now button to install the update.\n\nNOTE\n\n"
-                       "It is recommended that you close all other applications before installing the Korvel update."),
+        "Your System Administrator has upgraded your system and you need a new Korvel client.\n\n"
+        "Please click the Install New Version Now button to install the update.\n\nNOTE\n\n"
+        "It is recommended that you close all other applications before installing the Korvel update.\n"
+        "You must close applications such as Microsoft Outlook which use Korvel components before proceeding.",
         QStringList{"Install New Version Now", laterCaption});
     while (prompt->ShowModal() == mrOk)
         if (OtherCopies().isEmpty() || MakeDialog<TFormAppsRunning>()->ShowModal() == mrOk)
@@ -126,10 +151,9 @@ bool AskToInstallUpdate(const QString &laterCaption)
 
 void ShowWaitForUpdate()
 {
-    MakeDialog<TfrmWarning>(
-        QStringLiteral("Your System Administrator has upgraded your system and a new Korvel client will be installed "
-                       "as soon as all Citrix users have logged off.\n\nPlease click the button below so that the "
-                       "required update can take place."),
-        QStringList{"E&xit and wait for update"})
+    MakeDialog<TfrmWarning>("Your System Administrator has upgraded your system and a new Korvel client will be\n"
+                            "installed as soon as all Citrix users have logged off.\n\n"
+                            "Please click the button below so that the required update can take place.",
+                            QStringList{"E&xit and wait for update"})
         ->ShowModal();
 }

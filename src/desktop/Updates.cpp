@@ -12,20 +12,19 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Messages.h"
 #include "platform/system/AppExec.h"
+#include "platform/system/Digest.h"
+#include "platform/system/Processes.h"
 #include "platform/system/SystemInfo.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
-#include <QLockFile>
 #include <QRegularExpression>
 #include <QScopeGuard>
 
 namespace
 {
 std::unique_ptr<UpdateDownload> Background; // a process downloads at most once in this way
-std::unique_ptr<QLockFile> Gate;            // of several programs of this build one fetches and installs
 bool IsFetchingRequired = false;
 
 void ShowError(const QString &text)
@@ -38,13 +37,16 @@ QString ReadKey(TJexDatabase &database, const char *key)
     return database.ExecuteCommand(Sql("Select ValueString from JexSysConfig where ConfigKey = ?", key)).trimmed();
 }
 
-bool TakeGate()
+// Of the sessions on a terminal server one installs the update of a build, until it ends.
+QString TerminalGate()
 {
-    if (!Gate) {
-        Gate = std::make_unique<QLockFile>(GetReadWritePathUser() + "updating-" + gKorvelBuild + ".lock");
-        Gate->setStaleLockTime(0); // only a dead program's lock is stale
-    }
-    return Gate->isLocked() || Gate->tryLock();
+    return "Korvel Updating Citrix: " + gKorvelBuild;
+}
+
+bool TakeTerminalGate()
+{
+    static MachineGate gate(TerminalGate());
+    return gate.Take();
 }
 
 // What the database has for this workstation.
@@ -53,10 +55,10 @@ struct Package {
     bool IsRequired = false;
 };
 
-Package FindPackage(TJexDatabase &database)
+Package FindPackage(TJexDatabase &database, const QString &build)
 {
     try {
-        const QStringList answer = database.GetArrayString(Sql("EXECUTE JexWKS_CLIENT_UPDATER_STATUS ?", gKorvelBuild));
+        const QStringList answer = database.GetArrayString(Sql("EXECUTE JexWKS_CLIENT_UPDATER_STATUS ?", build));
         return {answer.value(1).trimmed(), answer.value(0).trimmed() == u"1"};
     } catch (const ESQLError &) {
         ShowError("Invalid database for this version of Korvel");
@@ -72,29 +74,46 @@ bool IsPackageName(const QString &name)
     return pattern.match(name).hasMatch();
 }
 
-// Gives the package to the installer, which waits for this program's end.
-bool Install(const QString &package, TJexDatabase &database)
+QString Updater()
+{
+    return UpdaterProgram.isEmpty() ? GetReadOnlyPathApplication() + "upd" : UpdaterProgram;
+}
+
+QString StoredDigest(const QString &package, TJexDatabase &database)
+{
+    return database
+        .ExecuteCommand(Sql(
+            "SELECT TOP 1 MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ? ORDER BY FileKey DESC", package))
+        .toUpper();
+}
+
+// Gives the package to the updater, which waits for this program's end.
+void Install(const QString &package, TJexDatabase &database)
 {
     const QString folder = GetReadWritePathUser(), programs = QCoreApplication::applicationDirPath();
     if (!VerifyMD5(folder + package, database))
-        return false;
-#ifdef Q_OS_WIN
-    const QString installer = "upd.exe";
-#else
-    const QString installer = "upd";
-#endif
-    QFile::remove(folder + installer);
-    if (!QFile::copy(programs + u'/' + installer, folder + installer)) {
-        ShowError("The update could not be installed: the installer is missing from " + programs + ".");
-        return false;
-    }
+        return;
+    const QString updater = folder + "upd"; // a copy: the package may replace the program's folder
+    QFile::remove(updater);
+    if (!QFile::copy(Updater(), updater))
+        return ShowError("The update could not be installed: the installer is missing from " + programs + ".");
+    qputenv("KORVEL_UPDATE_MD5", StoredDigest(package, database).toLatin1()); // it runs no other package
     TAppExec program;
-    program.ExeName = folder + installer;
+    program.ExeName = updater;
     program.SetExePath(folder);
     program.ExeParams = {"--RWPATH=" + folder, "--DIR=" + programs, "--DLFILE=" + package,
                          "--VERSION=" + gKorvelName + u' ' + package.left(5)};
     program.Execute();
-    return true;
+}
+
+void FetchInBackground(const QString &package, std::unique_ptr<MachineGate> gate)
+{
+    try {
+        Background = std::make_unique<UpdateDownload>(package, GetReadWritePathUser());
+        Background->Start(std::move(gate));
+    } catch (const Exception &) {
+        Background.reset(); // nobody waits for it: the next login tries again
+    }
 }
 
 // The user waits for a required update.
@@ -111,7 +130,7 @@ bool FetchNow(const QString &package, Tfrmlogstatus *progress)
     progress->SetStatus("Downloading Required Update");
     try {
         UpdateDownload download(package, GetReadWritePathUser());
-        while (!download.Step()) {
+        while (!download.Step(1'000'000)) { // a local server reads the whole package for each slice
             progress->SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download.Percent()));
             ProcessMessages();
         }
@@ -178,46 +197,34 @@ bool UpdateKorvel(bool atLogin, Tfrmlogstatus *progress, TJexDatabase &database)
             ShowError(problem);
             return true;
         }
-    const bool isRequired = builds.IsBelow();
-    const auto stayAsItIs = [&] {
-        if (isRequired)
-            ShowError(builds.TooOld());
-        return isRequired;
-    };
-
-    if (IsFetchingRequired || (Background && !isRequired))
+    if (IsFetchingRequired || (Background && !builds.IsBelow()))
         return false;
     Background.reset(); // what it has fetched stays, and is gone on with
-    const bool isTerminal = IsCitrixSession();
-    if (isTerminal ? ForceNoCitrixUpdates : ForceNoUpdates)
-        return stayAsItIs();
-    Package package = FindPackage(database);
-    if (!IsPackageName(package.File))
-        return stayAsItIs();
-    package.IsRequired |= isRequired;
-    if (package.File.startsWith(builds.Running))
-        return false;
 
-    const bool isFirst = TakeGate();
-    if (isTerminal && builds.Least != builds.Running) {
-        if (!isFirst) {
-            ShowWaitForUpdate();
-            return true;
-        }
-        package.IsRequired = true;
+    const bool isTerminal = IsCitrixSession();
+    Package package;
+    if (!(isTerminal ? ForceNoCitrixUpdates : ForceNoUpdates))
+        package = FindPackage(database, builds.Running);
+    if (!IsPackageName(package.File)) {
+        if (builds.IsBelow())
+            ShowError(builds.TooOld());
+        return builds.IsBelow();
     }
+    if (package.File.startsWith(builds.Running) || (isTerminal && builds.Least == builds.Running))
+        return false;
+    if (isTerminal && !TakeTerminalGate()) {
+        ShowWaitForUpdate();
+        return true;
+    }
+    package.IsRequired |= isTerminal || builds.IsBelow();
+
+    auto gate = std::make_unique<MachineGate>("Korvel Updating: " + gKorvelBuild + u' ' + GetReadWritePathUser());
     const bool isHere = QFile::exists(GetReadWritePathUser() + package.File);
-    if (!isHere && !isFirst)
-        return false; // another program of this build is fetching it
+    if (!isHere && !gate->Take())
+        return false; // another program of this user is fetching it
     if (!package.IsRequired) {
-        if (!isHere) {
-            try {
-                Background = std::make_unique<UpdateDownload>(package.File, GetReadWritePathUser());
-                Background->Start(database);
-            } catch (const Exception &) {
-                Background.reset(); // nobody waits for it: the next login tries again
-            }
-        }
+        if (!isHere)
+            FetchInBackground(package.File, std::move(gate));
         return false;
     }
     if (!AskToInstallUpdate(atLogin ? "Quit without logging in" : "Let me finish what I'm doing"))
@@ -235,23 +242,25 @@ void CancelUpdateDownload()
     ForceNoUpdates = true;
 }
 
-// ---- The package
-
-QString Md5ForFile(const QString &name)
+bool SomeoneIsUpdatingCitrix()
 {
-    QFile file(name);
-    QCryptographicHash digest(QCryptographicHash::Md5);
-    if (!file.open(QIODevice::ReadOnly) || !digest.addData(&file))
-        digest.reset();
-    return QString::fromLatin1(digest.result().toHex()).toUpper();
+    return MachineGate::IsTaken(TerminalGate());
 }
+
+void ShowSomeoneIsUpdating()
+{
+    TAppExec program;
+    program.ExeName = Updater();
+    program.ExeParams = {"--INSTALLINGCITRIX"};
+    program.Execute();
+}
+
+// ---- The package
 
 bool VerifyMD5(const QString &file, TJexDatabase &database)
 {
-    const QString expected = database.ExecuteCommand(
-        Sql("SELECT TOP 1 MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ? ORDER BY FileKey DESC",
-            QFileInfo(file).fileName()));
-    if (QFile::exists(file) && expected.size() == 32 && expected.compare(Md5ForFile(file), Qt::CaseInsensitive) == 0)
+    const QString expected = StoredDigest(QFileInfo(file).fileName(), database);
+    if (QFile::exists(file) && expected.size() == 32 && expected == Md5ForFile(file))
         return true;
     QFile::remove(file);
     ShowError("Automatic update failure.\n\nThe automatic update of your Korvel client failed for some reason.\n\n"

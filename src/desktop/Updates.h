@@ -12,6 +12,10 @@ class TJexDatabase;
 bool UpdateKorvel(bool atLogin, Tfrmlogstatus *progress, TJexDatabase &database);
 void CancelUpdateDownload(); // unless the update is required; there is no further one in this run
 
+// On a terminal server: another session is installing an update of this build.
+bool SomeoneIsUpdatingCitrix();
+void ShowSomeoneIsUpdating(); // by the updater, which stays when this program ends
+
 // ---- For the tests and the administration of updates
 
 // What the database says of builds. Builds are compared as texts: "28-S8".
@@ -28,4 +32,6 @@ BuildRange ReadBuildRange(TJexDatabase &database);
 
 // The package in a folder is what was stored in the database. If not, it is deleted and the user told.
 bool VerifyMD5(const QString &file, TJexDatabase &database);
-QString Md5ForFile(const QString &file); // 32 digits in upper case; of nothing when the file can't be read
+
+// Installs packages; empty: "upd", beside this program. Tests name another one.
+inline QString UpdaterProgram;

@@ -1,8 +1,8 @@
 #include "desktop/UpAdmin.h"
 
-#include "desktop/Updates.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
+#include "platform/system/Digest.h"
 #include "support/AgencyTest.h"
 
 #include <QCoreApplication>

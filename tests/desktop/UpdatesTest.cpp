@@ -5,6 +5,7 @@
 #include "foundation/LoginSettings.h"
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
+#include "platform/system/Digest.h"
 #include "support/AgencyTest.h"
 
 #include <QCoreApplication>
@@ -32,6 +33,7 @@ protected:
     }
     ~UpdatesTest() override
     {
+        UpdaterProgram.clear();
         CancelUpdateDownload();
         SetForcedPath({});
     }
@@ -63,6 +65,22 @@ protected:
         QFile file(File);
         return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     }
+    // In the updater's place: writes down what it was given.
+    void PutUpdater()
+    {
+        UpdaterProgram = Folder.filePath("writer");
+        QFile program(UpdaterProgram);
+        ASSERT_TRUE(program.open(QIODevice::WriteOnly));
+        program.write("#!/bin/sh\nprintf '%s\\n' \"$@\" $KORVEL_UPDATE_MD5 > given.new && mv given.new given\n");
+        program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    }
+    QStringList Given()
+    {
+        QFile file(UserFolder() + "given");
+        for (int i = 0; i < 100 && !file.exists(); ++i)
+            ProcessMessagesFor(50);
+        return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()).trimmed().split('\n') : QStringList();
+    }
     QTemporaryDir Folder;
     const QString Package = "28-T0SETUP.EXE", File = UserFolder() + Package;
     const QByteArray Content = QByteArray("0123456789").repeated(4500);
@@ -92,10 +110,13 @@ TEST_F(UpdatesTest, ARequiredPackageIsFetchedFromWhereItStopped)
     ASSERT_TRUE(part.open(QIODevice::WriteOnly));
     part.write(Content.left(30000));
     part.close();
+    PutUpdater();
     WhenModal([](TForm &prompt) { prompt.SetModalResult(mrOk); });
     EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
     EXPECT_EQ(Downloaded(), Content);
-    EXPECT_TRUE(TakeMessages().startsWith("The update could not be installed")); // the tests have no installer
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Given(), (QStringList{"--RWPATH=" + UserFolder(), "--DIR=" + QCoreApplication::applicationDirPath(),
+                                    "--DLFILE=" + Package, "--VERSION=" + gKorvelName + " 28-T0", Md5ForFile(File)}));
     EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Message FROM JexAutoUpdateLog"),
               QStringLiteral("28-T0SETUP.EXE: COMPLETE: RESUME [%1] (100%)").arg(gKorvelBuild));
     WhenModal([](TForm &prompt) { prompt.SetModalResult(mrCancel); });

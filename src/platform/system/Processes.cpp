@@ -1,0 +1,93 @@
+#include "platform/system/Processes.h"
+
+#include "platform/forms/Handler.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QFile>
+#include <QFileInfo>
+#include <QSocketNotifier>
+
+#include <csignal>
+#include <filesystem>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+namespace
+{
+constexpr int closeSignal = SIGUSR1;
+int CloseRequests = -1;
+
+bool Runs(const std::filesystem::path &process, const QString &program)
+{
+    std::error_code error;
+    const std::filesystem::path file = std::filesystem::read_symlink(process / "exe", error);
+    if (error != std::errc::permission_denied)
+        return !error && QString::fromStdString(file.string()) == program;
+    // Another user's process shows its name alone.
+    QFile command(QString::fromStdString((process / "cmdline").string()));
+    return command.open(QIODevice::ReadOnly) &&
+           QFileInfo(QString::fromLocal8Bit(command.readAll().split('\0').first())).fileName() ==
+               QFileInfo(program).fileName();
+}
+} // namespace
+
+QList<qint64> ProcessesOf(const QString &program)
+{
+    const QString file = QFileInfo(program).canonicalFilePath();
+    QList<qint64> processes;
+    std::error_code error;
+    for (const auto &entry : std::filesystem::directory_iterator("/proc", error)) {
+        const qint64 id = QString::fromStdString(entry.path().filename().string()).toLongLong();
+        if (id > 0 && id != QCoreApplication::applicationPid() && Runs(entry.path(), file))
+            processes << id;
+    }
+    return processes;
+}
+
+void RequestClose(qint64 process)
+{
+    kill(pid_t(process), closeSignal);
+}
+
+void OnCloseRequest(std::function<void()> close)
+{
+    CloseRequests = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+    On(new QSocketNotifier(CloseRequests, QSocketNotifier::Read, QCoreApplication::instance()),
+       &QSocketNotifier::activated, [close = std::move(close)] {
+           eventfd_t count;
+           eventfd_read(CloseRequests, &count);
+           close();
+       });
+    std::signal(closeSignal, [](int) { eventfd_write(CloseRequests, 1); });
+}
+
+void EndProcess(qint64 process)
+{
+    kill(pid_t(process), SIGKILL);
+}
+
+// A socket without a file: the system forgets it with the program that holds it.
+bool MachineGate::Take()
+{
+    if (Held())
+        return true;
+    sockaddr_un place{};
+    place.sun_family = AF_UNIX;
+    const QByteArray name = "korvel-" + QCryptographicHash::hash(FName.toUtf8(), QCryptographicHash::Sha1).toHex();
+    std::copy(name.begin(), name.end(), place.sun_path + 1);
+    FSocket = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (bind(FSocket, reinterpret_cast<const sockaddr *>(&place),
+             socklen_t(offsetof(sockaddr_un, sun_path) + 1 + std::size_t(name.size()))) != 0)
+        Release();
+    return Held();
+}
+
+void MachineGate::Release()
+{
+    if (Held())
+        close(FSocket);
+    FSocket = -1;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+#include <functional>
+
+// Other programs that run on this machine.
+
+// The processes that run a program's file, whoever has started them; without this one.
+QList<qint64> ProcessesOf(const QString &program);
+
+// Asks another program of ours to close as if its user had closed the window: it may ask what to do with unsaved work.
+void RequestClose(qint64 process);
+void OnCloseRequest(std::function<void()> close); // what this program does then
+
+void EndProcess(qint64 process); // at once, whatever it is doing
+
+// A name that one program on this machine can hold at a time, whoever runs it: until it lets go, or ends.
+class MachineGate
+{
+public:
+    explicit MachineGate(const QString &name) : FName(name) {}
+    ~MachineGate() { Release(); }
+    MachineGate(const MachineGate &) = delete;
+    MachineGate &operator=(const MachineGate &) = delete;
+
+    bool Take(); // true also when it is held already
+    void Release();
+    bool Held() const { return FSocket >= 0; }
+    static bool IsTaken(const QString &name) { return !MachineGate(name).Take(); }
+
+private:
+    QString FName;
+    int FSocket = -1;
+};

@@ -1,0 +1,81 @@
+#include "support/VirtualDisplay.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <QStandardPaths>
+#include <QThread>
+
+VirtualDisplay::VirtualDisplay() : Environment(QProcessEnvironment::systemEnvironment())
+{
+    Environment.remove("QT_QPA_PLATFORM");
+}
+
+VirtualDisplay::~VirtualDisplay()
+{
+    for (QProcess *process : {&FManager, &FDisplay}) {
+        process->kill();
+        process->waitForFinished();
+    }
+}
+
+QString VirtualDisplay::Missing()
+{
+    for (const char *tool : {"Xvfb", "openbox", "xdotool", "import"})
+        if (QStandardPaths::findExecutable(tool).isEmpty())
+            return tool;
+    return {};
+}
+
+// The server tells the number of the display that it has found free.
+bool VirtualDisplay::Start()
+{
+    FDisplay.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x800x24", "-dpi", "96", "-nolisten", "tcp"});
+    QByteArray number;
+    while (!number.contains('\n')) {
+        if (!FDisplay.waitForReadyRead(20'000))
+            return false;
+        number += FDisplay.readAllStandardOutput();
+    }
+    Environment.insert("DISPLAY", ':' + QString::fromLatin1(number).trimmed());
+    FManager.setProcessEnvironment(Environment);
+    FManager.start("openbox", QStringList());
+    // A window that comes while the manager is still starting may never be shown.
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < 20'000; QThread::msleep(50))
+        if (Tool("xprop", {"-root", "_NET_SUPPORTING_WM_CHECK"}).contains("window id"))
+            return true;
+    return false;
+}
+
+QString VirtualDisplay::Tool(const QString &program, const QStringList &arguments) const
+{
+    QProcess tool;
+    tool.setProcessEnvironment(Environment);
+    tool.start(program, arguments);
+    tool.waitForFinished();
+    return QString::fromUtf8(tool.readAllStandardOutput());
+}
+
+bool VirtualDisplay::Window(const QString &title) const
+{
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < 40'000; QThread::msleep(50))
+        if (!Tool("xdotool", {"search", "--onlyvisible", "--name", title}).isEmpty()) {
+            QThread::msleep(500);
+            return true;
+        }
+    Picture("run-stopped");
+    return false;
+}
+
+void VirtualDisplay::Keys(const QStringList &keys) const
+{
+    Tool("xdotool", QStringList{"key", "--delay", "60"} + keys);
+    QThread::msleep(300);
+}
+
+void VirtualDisplay::Picture(const QString &name) const
+{
+    QDir().mkpath(KORVEL_BUILD_DIR "/pictures");
+    Tool("import", {"-window", "root", KORVEL_BUILD_DIR "/pictures/" + name + ".png"});
+}
