@@ -12,6 +12,7 @@
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
+#include "desktop/UpAdmin.h"
 #include "desktop/Updates.h"
 #include "foundation/CommandLine.h"
 #include "foundation/Database.h"
@@ -133,7 +134,7 @@ void TDeskTop::ReadAgencySettings()
 // An administrator without a profile of the agency can administer, and nothing else.
 bool TDeskTop::AdministrationComesFirst(const Credentials &)
 {
-    if (!CLOptions.PackageUpdaterFilename.isEmpty() || CLOptions.AutoDeployFromBetaSite) {
+    if (IsUnattendedUpdate()) {
         EnterAdministration();
         return true;
     }
@@ -159,6 +160,8 @@ void TDeskTop::EnterAdministration()
     TheStatus->Hide();
     if (DesktopHooks::DoAdmin)
         DesktopHooks::DoAdmin();
+    else if (IsUnattendedUpdate())
+        MakeDialog<TfrmUpAdmin>(*db1)->ShowModal();
 }
 
 // ---- Switches for every workstation

@@ -1,17 +1,19 @@
 #include "desktop/UpAdmin.h"
 
+#include "foundation/CommandLine.h"
 #include "foundation/Database.h"
+#include "foundation/Files.h"
 #include "foundation/Formats.h"
 #include "foundation/Globals.h"
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
-#include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/Style.h"
 #include "screens/ScreenRegister.h"
 
+#include <QApplication>
 #include <QFileDialog>
 #include <QHBoxLayout>
 #include <QScopeGuard>
@@ -23,7 +25,7 @@ bool FNewVersionLoaded = false;
 
 const ScreenEntered Entered({.Loader = "LoadUpdateAdministration",
                              .ScreenID = "UT01",
-                             .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>()->ShowModal(); },
+                             .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(); },
                              .Sample = {.Key = {}, .Modal = true}});
 
 // Nothing is applied before somebody has confirmed that there are backups. The entry is that person's name.
@@ -35,16 +37,7 @@ public:
         SetCaption("Korvel Setup - Important Notice");
         SetPosition(TPosition::ScreenCenter);
         auto *layout = new QVBoxLayout(this);
-        auto *notice = new QLabel(
-            "<b>Important Notice</b><p>Before proceeding, please make sure the following backups are available. "
-            "These backups should be reviewed to insure they can be used to restore your data should a problem "
-            "be encountered during your upgrade.</p><ul><li>A SQL backup of all production databases.</li>"
-            "<li>A SQL backup of the 'master' database.</li><li>A complete backup of this server.</li></ul>"
-            "<p>Please confirm that you have restorable backups by entering your name below.</p>",
-            this);
-        notice->setWordWrap(true);
-        notice->setMinimumWidth(Scaled(460, this));
-        layout->addWidget(notice);
+        layout->addWidget(new QLabel(Notice(), this));
         layout->addWidget(new QLabel("I have read and understand the above notice:", this));
         layout->addWidget(Name);
         auto *buttons = new QHBoxLayout;
@@ -63,6 +56,28 @@ public:
     QLineEdit *Name = Own<QLineEdit>("edName");
 
 private:
+    static QString Notice()
+    {
+        const auto setting = [](const char *name) {
+            return db1->ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + name).trimmed();
+        };
+        QString text =
+            "<h3>Important Notice</h3>Before proceeding, please make sure the following backups are available.<br>"
+            "These backups should be reviewed to insure they can be used to restore your data<br>"
+            "should a problem be encountered during your upgrade."
+            "<p>Using SQL Server Backup in Enterprise Manager<ul><li>A SQL backup of all production databases.</li>"
+            "<li>A SQL backup of the 'master' database.</li></ul>"
+            "Using the Windows provided Backup program<ul><li>A complete backup of this server.</li></ul>"
+            "<p>Help with an upgrade without these backups is not covered by the standard support packages.";
+        if (const QString rate = setting("SupportRate"); !rate.isEmpty())
+            text += QStringLiteral("<br>The support rate as of %1 is %2.")
+                        .arg(ApplicationDate(false).toHtmlEscaped(), rate.toHtmlEscaped());
+        text += "<p>Please confirm that you have restorable backups by entering your name below.";
+        if (const QString telephone = setting("SupportTelephone"); !telephone.isEmpty())
+            text += QStringLiteral("<br>Call product support at %1 with any questions.").arg(telephone.toHtmlEscaped());
+        return text;
+    }
+
     TJexButton *FOK = Own<TJexButton>("btnOK"), *FCancel = Own<TJexButton>("btnCancel");
 };
 
@@ -80,9 +95,15 @@ bool NewVersionLoaded()
     return FNewVersionLoaded;
 }
 
+bool IsUnattendedUpdate()
+{
+    return !CLOptions.PackageUpdaterFilename.isEmpty() || CLOptions.AutoDeployFromBetaSite;
+}
+
 // ---- Administer Korvel Updates
 
-TfrmUpAdmin::TfrmUpAdmin()
+TfrmUpAdmin::TfrmUpAdmin(TJexDatabase &administration, bool isQaOrPreRelease)
+    : FDatabase(administration), FIsQaOrPreRelease(isQaOrPreRelease)
 {
     setObjectName("frmUpAdmin");
     HereIAm1->SetScreenID("UT01");
@@ -93,9 +114,15 @@ TfrmUpAdmin::TfrmUpAdmin()
 void TfrmUpAdmin::Design()
 {
     auto *layout = new QVBoxLayout(this);
-    lblStatus->setWordWrap(true);
-    lblStatus->setMinimumHeight(Scaled(40, this));
-    layout->addWidget(lblStatus);
+    QFont strong = font();
+    strong.setBold(true);
+    lblEarlyRelease->setText("QA and Early Release Site Activated");
+    lblSuccess->setText("Application has been upgraded successfully.");
+    for (QLabel *label : {lblEarlyRelease, lblSuccess})
+        label->setFont(strong);
+    lblStatus->setMinimumHeight(Scaled(32, this));
+    for (QLabel *label : {lblEarlyRelease, lblStatus, lblSuccess})
+        layout->addWidget(label);
     auto *buttons = new QHBoxLayout;
     layout->addLayout(buttons);
     const std::pair<TJexButton *, const char *> captions[] = {{btnCheck, "Check for &Update"},
@@ -120,29 +147,69 @@ void TfrmUpAdmin::Design()
         On(button, &QRadioButton::clicked, [this] { RefreshGrid(); });
     }
     rbAll->setChecked(true);
+    btnRefresh->setText("&Refresh");
+    modes->addWidget(btnRefresh);
     modes->addStretch();
     layout->addWidget(viewGridSQL, 1);
+
     btnCheck->SetOnClick([this] { CheckForUpdate(); });
     btnDownload->SetOnClick([this] { Download(); });
-    btnApply->SetOnClick([this] { Apply(); });
+    btnApply->SetOnClick([this] { ConfirmAndApply(); });
     btnManage->SetOnClick([this] {
-        MakeDialog<TfrmManageBuilds>()->ShowModal();
+        MakeDialog<TfrmManageBuilds>(FDatabase)->ShowModal();
         RefreshState();
     });
     btnClose->SetOnClick([this] { bExitClick(); });
+    btnRefresh->SetOnClick([this] { RefreshGrid(); });
+    // Product support applies a build once more in this way.
+    lblStatus->setContextMenuPolicy(Qt::CustomContextMenu);
+    On(lblStatus, &QLabel::customContextMenuRequested, [this] {
+        if (QApplication::keyboardModifiers() & Qt::ControlModifier)
+            btnApply->setEnabled(true);
+    });
 }
 
 void TfrmUpAdmin::FormCreate()
 {
     TBForm::FormCreate();
+    viewGridSQL->SetDatabase(&FDatabase);
     viewGridSQL->SetJexSQLProcedure("GRID_UPLOADADMIN_DOWNLOADS");
     btnDownload->setEnabled(false);
+    lblSuccess->hide();
+    SetEarlyRelease(FIsQaOrPreRelease);
 }
 
 void TfrmUpAdmin::FormShow()
 {
     TBForm::FormShow();
     RefreshState();
+    if (IsUnattendedUpdate())
+        Later(this, [this] { RunUnattended(); });
+}
+
+void TfrmUpAdmin::SetEarlyRelease(bool on)
+{
+    FIsQaOrPreRelease = on;
+    lblEarlyRelease->setVisible(on);
+}
+
+// What the command line asks for takes the place of all stored builds.
+void TfrmUpAdmin::RunUnattended()
+{
+    const auto close = qScopeGuard([this] { Close(); });
+    for (const QString &build : StoredBuilds(FDatabase))
+        DeleteStoredBuild(build, FDatabase);
+    if (const QString &list = CLOptions.PackageUpdaterFilename; !list.isEmpty()) {
+        if (!UploadPackage(UpdatePackage::Read(list), FDatabase, Status()))
+            return;
+    } else {
+        SetEarlyRelease(true);
+        CheckForUpdate();
+        Download();
+        if (!btnApply->isEnabled())
+            return;
+    }
+    Apply("unattended");
 }
 
 UpdateStatus TfrmUpAdmin::Status()
@@ -152,31 +219,22 @@ UpdateStatus TfrmUpAdmin::Status()
 
 void TfrmUpAdmin::RefreshState()
 {
-    FNewest = NewestStoredBuild(*db1);
-    const QString required = db1->ConfigSysReadString("Korvel\\BuildMin");
-    btnApply->setEnabled(!required.isEmpty() && !FNewest.isEmpty() && required < FNewest);
-    btnCheck->setEnabled(!required.isEmpty());
-    if (required.isEmpty())
-        lblStatus->setText("This database can't use auto downloading because it is misconfigured.");
-    else if (FNewest.isEmpty())
-        lblStatus->setText(
-            QStringLiteral("This database has no updates available. The current build is %1.").arg(required));
-    else if (required > FNewest)
-        lblStatus->setText(
-            QStringLiteral("The current build required by this database (%1) is the newer than the build available in "
-                           "this database")
-                .arg(required));
-    else if (required < FNewest)
-        lblStatus->setText(
-            QStringLiteral(
-                "There is a new build (%1) ready for activation in this database. Use the Apply Update button "
-                "to activate it.")
-                .arg(FNewest));
-    else
-        lblStatus->setText(
-            QStringLiteral(
-                "The current build required by this database (%1) is the newest build available in this database")
-                .arg(FNewest));
+    FNewest = NewestStoredBuild(FDatabase);
+    const QString required = FDatabase.ConfigSysReadString("Korvel\\BuildMin");
+    btnApply->setEnabled(!required.isEmpty() && required < FNewest);
+    for (QWidget *control : std::initializer_list<QWidget *>{btnCheck, rbAll, rbFinished, rbUnfinished, btnRefresh})
+        control->setEnabled(!required.isEmpty());
+    const char *state = "This database can't use auto downloading because it is misconfigured.";
+    if (!required.isEmpty())
+        state = FNewest.isEmpty() ? "This database has no updates available. The current build is %1."
+                : required > FNewest
+                    ? "The current build required by this database (%1) is the newer than the build available in this "
+                      "database"
+                : required < FNewest
+                    ? "There is a new build (%2) ready for activation in this database. Use the Apply Update button to "
+                      "activate it."
+                    : "The current build required by this database (%1) is the newest build available in this database";
+    lblStatus->setText(QString(state).replace("%1", required).replace("%2", FNewest));
     RefreshGrid();
 }
 
@@ -191,31 +249,35 @@ void TfrmUpAdmin::RefreshGrid()
 
 void TfrmUpAdmin::CheckForUpdate()
 {
-    Status()(
-        QStringLiteral("Checking for available update to: %1-%2").arg(db1->GetServerName(), db1->GetDatabaseName()));
+    Status()(QStringLiteral("Checking for available update to: %1-%2")
+                 .arg(FDatabase.GetServerName(), FDatabase.GetDatabaseName()));
     const WaitCursor wait;
-    FFound = FindUpdate(*db1, false);
+    FFound = FindUpdate(FDatabase, FIsQaOrPreRelease);
     btnDownload->setEnabled(FFound.has_value());
     if (!FFound)
         RefreshState();
-    lblStatus->setText(FFound ? QStringLiteral("An update to version %1 is available.").arg(FFound->Build)
-                              : QStringLiteral("An update is not available at this time."));
+    lblStatus->setText(
+        FFound ? QStringLiteral("An update to version %1 is available%2.")
+                     .arg(FFound->Build, QLatin1String(FIsQaOrPreRelease ? " from the QA and Early Release site" : ""))
+               : QStringLiteral("An update is not available at this time."));
 }
 
 void TfrmUpAdmin::Download()
 {
     if (!FFound)
         return;
+    if (IsStored(*FFound, FDatabase))
+        return lblStatus->setText("No new updates");
     const WaitCursor wait;
-    FetchUpdate(*FFound, *db1, false, Status());
-    if (UploadPackage(*FFound, *db1, Status()))
+    FetchUpdate(*FFound, FDatabase, FIsQaOrPreRelease, Status());
+    if (UploadPackage(*FFound, FDatabase, Status()))
         RefreshState();
 }
 
 // Others who work in the database meanwhile may see errors.
 bool TfrmUpAdmin::OthersMayGoOn()
 {
-    const auto others = db1->GetRows(
+    const auto others = FDatabase.GetRows(
         "SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses  WHERE dbid = DB_ID() AND (SPID <> @@SPID)  "
         "AND uid NOT IN (SELECT sid FROM master..syslogins WHERE IS_SRVROLEMEMBER ('sysadmin', loginname) = 1)  "
         "AND hostname <> HOST_NAME()");
@@ -225,56 +287,61 @@ bool TfrmUpAdmin::OthersMayGoOn()
     for (const QStringList &each : others)
         names << each.value(0).trimmed() + " / " + each.value(1).trimmed();
     return ShowMessageBox(
-               {.Text =
-                    "There are other people logged in to this Korvel database.\n\nUpgrading a database while other "
-                    "people are "
-                    "working in it may cause\nerrors in what they are doing while the upgrade is being applied.\n\nWe "
-                    "recommend that you have other users log out while the upgrade is\nbeing applied.\n\nThe following "
-                    "workstations / users are logged in to this database: \n\n" +
-                    names.join(u'\n') +
-                    "\n\nDo you want to continue with the upgrade while the\nothers are logged in anyway?",
+               {.Text = "There are other people logged in to this Korvel database.\n\n"
+                        "Upgrading a database while other people are working in it may cause\n"
+                        "errors in what they are doing while the upgrade is being applied.\n\n"
+                        "Errors caused by applying an upgrade while others are logged in to the\n"
+                        "database are billable by Korvel product support at standard hourly rates.\n\n"
+                        "We recommend that you have other users log out while the upgrade is\nbeing applied.\n\n"
+                        "The following workstations / users are logged in to this database: \n\n" +
+                        names.join(u'\n') +
+                        "\n\nDo you want to continue with the upgrade while the\nothers are logged in anyway?",
                 .Type = TMsgType::Warning,
                 .Buttons = mbYes | mbNo,
                 .Default = mbNo}) == mrYes;
 }
 
-void TfrmUpAdmin::Apply()
+void TfrmUpAdmin::ConfirmAndApply()
 {
     const auto notice = MakeDialog<TFormBackup>();
-    if (notice->ShowModal() != mrOk || !OthersMayGoOn())
+    if (notice->ShowModal() == mrOk)
+        Apply(notice->Name->text().trimmed());
+}
+
+void TfrmUpAdmin::Apply(const QString &initials)
+{
+    lblSuccess->hide();
+    if (!OthersMayGoOn())
         return;
-    db1->DO_SERVER_ADMIN_LOGGING("Updating system initials: " + notice->Name->text().trimmed());
-    db1->DO_SERVER_ADMIN_LOGGING("Updating system client from: " + gKorvelBuild);
-    db1->DO_SERVER_ADMIN_LOGGING("Updating system db from: " +
-                                 db1->ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
-    if (db1->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1") {
+    FDatabase.DO_SERVER_ADMIN_LOGGING("Updating system initials: " + initials);
+    FDatabase.DO_SERVER_ADMIN_LOGGING("Updating system client from: " + gKorvelBuild);
+    FDatabase.DO_SERVER_ADMIN_LOGGING("Updating system db from: " +
+                                      FDatabase.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
+    if (FDatabase.ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1") {
         ShowMessageBox({.Text = "Unable to lock the database to update it.\n\nMake sure payroll is not calculating "
-                                "before updating.\n\n"
-                                "Please try again or contact Korvel support.",
+                                "before updating.\n\nPlease try again or contact Korvel support.",
                         .Type = TMsgType::Error});
         return;
     }
-    const auto release = qScopeGuard([] {
-        try {
-            db1->ExecuteCommand("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'");
-        } catch (const ESQLError &) { // has been shown; the lock goes with the connection
-        }
+    const auto release = qScopeGuard([this] {
+        Guarded([this] { FDatabase.ExecuteCommand("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'"); });
+        viewGridSQL->setEnabled(true);
     });
+    viewGridSQL->setEnabled(false);
     const WaitCursor wait;
-    const QString from = "Applying Update to Database - " + DateTimeText(DateTime::Now());
+    const QString from = "Applying Update - " + DateTimeText(DateTime::Now());
     Status()(from);
-    const bool succeeded = ApplyScripts(*db1, Status());
+    FNewVersionLoaded = ApplyScripts(FDatabase, Status());
     RefreshState();
-    if (!succeeded)
+    if (!FNewVersionLoaded)
         return;
-    FNewVersionLoaded = true;
     lblStatus->setText(from + " to " + DateTimeText(DateTime::Now()));
-    ShowMessageBox({.Text = "Application has been upgraded successfully.", .Type = TMsgType::Information});
+    lblSuccess->show();
 }
 
 // ---- Manage Installable Korvel Updates
 
-TfrmManageBuilds::TfrmManageBuilds()
+TfrmManageBuilds::TfrmManageBuilds(TJexDatabase &administration) : FDatabase(administration)
 {
     setObjectName("frmManageBuilds");
     SetCaption("Manage Installable Korvel Updates");
@@ -295,10 +362,7 @@ void TfrmManageBuilds::Design()
         button->setText(caption);
         buttons->addWidget(button);
     }
-    btnDelete->SetOnClick([this] {
-        DeleteStoredBuild(viewGridSQL->CellText("Build").trimmed(), *db1);
-        viewGridSQL->RefreshSQL();
-    });
+    btnDelete->SetOnClick([this] { Delete(); });
     btnUpload->SetOnClick([this] { Upload(); });
     btnClose->SetOnClick([this] { bExitClick(); });
 }
@@ -306,6 +370,7 @@ void TfrmManageBuilds::Design()
 void TfrmManageBuilds::FormCreate()
 {
     TBForm::FormCreate();
+    viewGridSQL->SetDatabase(&FDatabase);
     viewGridSQL->SetJexSQLProcedure("GRID_LIST_BUILDS");
     viewGridSQL->OnSQLDone = [this] { btnDelete->setEnabled(viewGridSQL->GetRowCount() > 0); };
 }
@@ -316,6 +381,14 @@ void TfrmManageBuilds::FormShow()
     viewGridSQL->RefreshSQL();
 }
 
+void TfrmManageBuilds::Delete()
+{
+    const int row = viewGridSQL->GetRow();
+    DeleteStoredBuild(viewGridSQL->CellText("Build").trimmed(), FDatabase);
+    viewGridSQL->RefreshSQL();
+    viewGridSQL->SetRow(std::min(row, viewGridSQL->GetRowCount()));
+}
+
 void TfrmManageBuilds::Upload()
 {
     QFileDialog dialog(this, "Upload Update");
@@ -324,10 +397,7 @@ void TfrmManageBuilds::Upload()
     if (dialog.exec() != QDialog::Accepted)
         return;
     RememberFileOpenDlgFolder(dialog, "UT01");
-    const auto package = UpdatePackage::Read(dialog.selectedFiles().first());
-    if (!package)
-        throw Exception("This file doesn't list the files of an update.");
-    UploadPackage(*package, *db1, ShowIn(lblStatus));
+    UploadPackage(UpdatePackage::Read(dialog.selectedFiles().first()), FDatabase, ShowIn(lblStatus));
     viewGridSQL->RefreshSQL();
     viewGridSQL->SetRow(viewGridSQL->GetRowCount());
 }

@@ -14,12 +14,15 @@
 class TfrmUpAdmin : public TBForm
 {
 public:
-    TfrmUpAdmin();
+    // The connection is the administration's. With isQaOrPreRelease updates come from the site of early releases.
+    explicit TfrmUpAdmin(TJexDatabase &administration, bool isQaOrPreRelease = false);
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
 
+    QLabel *lblEarlyRelease = Own<QLabel>("lblEarlyRelease");
     QLabel *lblStatus = Own<QLabel>("lblStatus");
+    QLabel *lblSuccess = Own<QLabel>("lblSuccess");
     TJexButton *btnCheck = Own<TJexButton>("btnCheck");
     TJexButton *btnDownload = Own<TJexButton>("btnDownload");
     TJexButton *btnApply = Own<TJexButton>("btnApply");
@@ -28,17 +31,23 @@ public:
     QRadioButton *rbAll = Own<QRadioButton>("rbAll");
     QRadioButton *rbFinished = Own<QRadioButton>("rbFinished");
     QRadioButton *rbUnfinished = Own<QRadioButton>("rbUnfinished");
+    TJexButton *btnRefresh = Own<TJexButton>("btnRefresh");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 private:
+    void SetEarlyRelease(bool on);
+    void RunUnattended();
     void RefreshState();
     void RefreshGrid();
     void CheckForUpdate();
     void Download();
-    void Apply();
+    void ConfirmAndApply();
+    void Apply(const QString &initials);
     bool OthersMayGoOn();
     UpdateStatus Status();
 
+    TJexDatabase &FDatabase;
+    bool FIsQaOrPreRelease;
     std::optional<UpdatePackage> FFound;
     QString FNewest; // build whose scripts are stored
 };
@@ -47,7 +56,7 @@ private:
 class TfrmManageBuilds : public TBForm
 {
 public:
-    TfrmManageBuilds();
+    explicit TfrmManageBuilds(TJexDatabase &administration);
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
@@ -59,7 +68,12 @@ public:
     TJexButton *btnClose = Own<TJexButton>("btnClose");
 
 private:
+    void Delete();
     void Upload();
+    TJexDatabase &FDatabase;
 };
 
 bool NewVersionLoaded(); // an update was applied in this run: the program must be started anew
+
+// The command line asks for an update without anybody at the screen: from a file, or of an early release.
+bool IsUnattendedUpdate();

@@ -6,15 +6,19 @@
 #include "foundation/SqlText.h"
 #include "foundation/StoredProcedure.h"
 #include "platform/forms/Clipboard.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Ftp.h"
 #include "platform/system/Digest.h"
 #include "platform/system/IniFile.h"
 
+#include <QCryptographicHash>
+#include <QDate>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
 
 namespace
 {
@@ -50,12 +54,11 @@ bool IsPlainName(const QString &name)
     return pattern.match(name).hasMatch();
 }
 
-FtpServer Server(TJexDatabase &database, bool earlyRelease)
+bool MayUpdate() // whoever works, not whose connection is used
 {
-    const auto read = [&](const char *key) {
-        return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
-    };
-    return {read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")};
+    return db1->FUserName.trimmed().compare("SA", Qt::CaseInsensitive) == 0 ||
+           db1->ExecuteCommand(Sql("SELECT IsAutoUpdate FROM CFG_USERPROFILE WHERE user_id = ?", db1->FUserName)) ==
+               u"1";
 }
 
 QString ServerPath(const QString &file)
@@ -66,7 +69,7 @@ QString ServerPath(const QString &file)
 
 // ---- A package
 
-std::optional<UpdatePackage> UpdatePackage::Read(const QString &listFile)
+UpdatePackage UpdatePackage::Read(const QString &listFile)
 {
     const TIniFile list(listFile);
     UpdatePackage package;
@@ -75,13 +78,14 @@ std::optional<UpdatePackage> UpdatePackage::Read(const QString &listFile)
     for (const QString &section : list.ReadSections())
         if (section != u"00-00" && IsBuild(section) && section > package.Build)
             package.Build = section;
+    const Exception unfit("This file doesn't list the files of an update.");
     if (package.Build.isEmpty())
-        return {};
+        throw unfit;
     for (const QString &line : list.ReadSectionValues(package.Build)) {
         const QString value = line.section(u'=', 1);
         const File file{value.section(" *", 1).trimmed(), value.left(32).toUpper()};
         if (!IsPlainName(file.Name))
-            return {};
+            throw unfit;
         package.Files << file;
     }
     return package;
@@ -105,25 +109,33 @@ QString UpdatePackage::FirstDamaged() const
 
 // ---- The maker's server
 
-bool MayFetchUpdates(TJexDatabase &database)
+void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatabase &database, bool earlyRelease)
 {
-    return database.FUserName.trimmed().compare("SA", Qt::CaseInsensitive) == 0 ||
-           database.ExecuteCommand(
-               Sql("SELECT IsAutoUpdate FROM CFG_USERPROFILE WHERE user_id = ?", database.FUserName)) == u"1";
+    const auto read = [&](const char *key) {
+        return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
+    };
+    FtpDownload({read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")}, path,
+                toFile);
+}
+
+QString Md5ForToday()
+{
+    const QByteArray today = QDate::currentDate().toString(Qt::ISODate).toLatin1();
+    return QString::fromLatin1(QCryptographicHash::hash(today, QCryptographicHash::Md5).toHex()).toUpper();
 }
 
 std::optional<UpdatePackage> FindUpdate(TJexDatabase &database, bool earlyRelease)
 {
-    if (!MayFetchUpdates(database))
+    if (!MayUpdate())
         return {};
     const QString folder = UpdateFolder(database), list = folder + ListName("ini"), digests = folder + ListName("md5");
     try {
         for (const QString &file : {list, digests}) {
             QFile::remove(file);
-            FtpDownload(Server(database, earlyRelease), ServerPath(QFileInfo(file).fileName()), file);
+            FetchFromUpdateServer(ServerPath(QFileInfo(file).fileName()), file, database, earlyRelease);
         }
-    } catch (const EFtp &) {
-        return {}; // no answer is no update
+    } catch (const EFtpMissing &) {
+        return {};
     }
     QFile digest(digests);
     if (!digest.open(QIODevice::ReadOnly) || QString::fromLatin1(digest.readLine())
@@ -131,10 +143,10 @@ std::optional<UpdatePackage> FindUpdate(TJexDatabase &database, bool earlyReleas
                                                      .trimmed()
                                                      .compare(Md5ForFile(list), Qt::CaseInsensitive) != 0)
         return {};
-    auto package = UpdatePackage::Read(list);
-    const bool fits = package && TIniFile(list).ReadSections().size() == 2 && !package->RequiredBuild.isEmpty() &&
-                      package->RequiredBuild <= gKorvelBuild && package->Build > gKorvelBuild;
-    return fits ? package : std::nullopt;
+    const UpdatePackage package = UpdatePackage::Read(list);
+    const bool fits = TIniFile(list).ReadSections().size() == 2 && !package.RequiredBuild.isEmpty() &&
+                      package.RequiredBuild <= gKorvelBuild && package.Build > gKorvelBuild;
+    return fits ? std::optional(package) : std::nullopt;
 }
 
 void FetchUpdate(const UpdatePackage &package, TJexDatabase &database, bool earlyRelease, const UpdateStatus &status)
@@ -143,7 +155,7 @@ void FetchUpdate(const UpdatePackage &package, TJexDatabase &database, bool earl
         if (QFile::exists(package.Folder + file.Name) && Md5ForFile(package.Folder + file.Name) == file.Md5)
             continue;
         status(QStringLiteral("Downloading update %1: %2").arg(package.Build, file.Name));
-        FtpDownload(Server(database, earlyRelease), ServerPath(file.Name), package.Folder + file.Name);
+        FetchFromUpdateServer(ServerPath(file.Name), package.Folder + file.Name, database, earlyRelease);
     }
 }
 
@@ -163,14 +175,30 @@ QString StoredName(const QString &file, const QString &build)
     return file;
 }
 
-void StoreWorkstationFile(const QString &name, const QString &storedName, const QString &md5, TJexDatabase &database)
+bool IsStored(const UpdatePackage &package, TJexDatabase &database)
 {
-    QFile file(name);
+    for (const UpdatePackage::File &file : package.Files)
+        if (file.Name.endsWith(".pkg", Qt::CaseInsensitive))
+            return file.Md5 ==
+                   database
+                       .ExecuteCommand(Sql("SELECT MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ?",
+                                           StoredName(file.Name, package.Build)))
+                       .toUpper();
+    return false;
+}
+
+namespace
+{
+// Until all of its package is there, a file has this before its name, and no workstation sees it.
+const QString Incomplete = QStringLiteral("upload ");
+
+void Store(const UpdatePackage::File &source, const UpdatePackage &package, TJexDatabase &database)
+{
+    QFile file(package.Folder + source.Name);
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(QStringLiteral("Error opening file %1: %2").arg(name, file.errorString()));
-    // In pieces, for a statement can't hold a whole program. The row gets its name when it is complete.
-    Transaction transaction(database);
-    for (bool isFirst = true; isFirst || !file.atEnd(); isFirst = false) {
+        throw Exception(QStringLiteral("Error opening file %1: %2").arg(file.fileName(), file.errorString()));
+    const QString name = Incomplete + StoredName(source.Name, package.Build);
+    for (bool isFirst = true; isFirst || !file.atEnd(); isFirst = false) { // a statement can't hold a whole program
         const QByteArray part = file.read(Chunk);
         database.ExecuteCommand("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = 'chunk' "
                                 "INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('chunk')");
@@ -178,18 +206,23 @@ void StoreWorkstationFile(const QString &name, const QString &storedName, const 
         load.ParamByName("OSFilename").SetAsString("chunk");
         load.ParamByName("BinaryImage").SetAsBytes(part);
         load.Execute();
-        database.ExecuteCommand(Sql("EXECUTE BINARY_WSF_MERGE_ROW 'chunk', 'upload', ?", isFirst ? 0 : 1));
+        database.ExecuteCommand(Sql("EXECUTE BINARY_WSF_MERGE_ROW 'chunk', ?, ?", name, isFirst ? 0 : 1));
+        ProcessMessages();
     }
     database.ExecuteCommand(
-        Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName IN ('chunk', ?) "
-            "UPDATE JexSysWorkstationFiles SET MD5Checksum = ?, OSFileName = ? WHERE OSFileName = 'upload'",
-            storedName, md5, storedName));
-    transaction.Commit();
+        Sql("UPDATE JexSysWorkstationFiles SET MD5Checksum = ? WHERE OSFileName = ?", source.Md5, name));
 }
+
+void DeleteIncomplete(TJexDatabase &database)
+{
+    database.ExecuteCommand(
+        Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = 'chunk' OR OSFileName LIKE ?", Incomplete + u'%'));
+}
+} // namespace
 
 bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const UpdateStatus &status)
 {
-    status("Verifying files...");
+    status("Verifying downloads...");
     if (const QString damaged = package.FirstDamaged(); !damaged.isEmpty()) {
         ShowError(QStringLiteral("The update can't be used: the file %1 is missing or damaged.").arg(damaged));
         return false;
@@ -199,15 +232,28 @@ bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const U
         status("Auto Update - PreCheck: Failure");
         return false;
     }
-    Transaction transaction(database);
+    DeleteIncomplete(database); // of an earlier run
+    const auto tidy = qScopeGuard([&] { Guarded([&] { DeleteIncomplete(database); }); });
+    QStringList names;
     for (const UpdatePackage::File &file : package.Files)
         if (file.Name != check) {
             status(QStringLiteral("Uploading: %1").arg(file.Name));
-            StoreWorkstationFile(package.Folder + file.Name, StoredName(file.Name, package.Build), file.Md5, database);
+            Store(file, package, database);
+            names << StoredName(file.Name, package.Build);
         }
+    Transaction transaction(database);
+    for (const QString &name : names)
+        database.ExecuteCommand(Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ? "
+                                    "UPDATE JexSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?",
+                                    name, name, Incomplete + name));
     transaction.Commit();
     status("Upload complete");
     return true;
+}
+
+QStringList StoredBuilds(TJexDatabase &database)
+{
+    return database.GetOneColumn("EXECUTE GRID_LIST_BUILDS", 1);
 }
 
 QString NewestStoredBuild(TJexDatabase &database)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QList>
-#include <QString>
+#include <QStringList>
 #include <functional>
 #include <optional>
 
@@ -19,26 +19,28 @@ struct UpdatePackage {
     QList<File> Files;
     QString Folder; // where they are, with a slash at its end
 
-    // From the list "files28.ini"; none when it names no build, or no file that may be in a package.
-    static std::optional<UpdatePackage> Read(const QString &listFile);
+    // From the list "files28.ini". Raises Exception when it names no build, or a file that may not be in a package.
+    static UpdatePackage Read(const QString &listFile);
     QString PreCheckScript() const; // "P....SQL", or empty
     QString FirstDamaged() const;   // the first file that is missing or not as the list says
 };
 
 using UpdateStatus = std::function<void(const QString &text)>;
 
-// --- The maker's server (configuration keys below Korvel\Updates)
-bool MayFetchUpdates(TJexDatabase &database);
-std::optional<UpdatePackage> FindUpdate(TJexDatabase &database,
-                                        bool earlyRelease); // one that is newer than this program
+// --- The maker's server (configuration keys below Korvel\Updates). It has a site of its own for early releases.
+void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatabase &database, bool earlyRelease);
+// A package that is newer than this program, for users who may update. Raises EFtp when the server doesn't answer.
+std::optional<UpdatePackage> FindUpdate(TJexDatabase &database, bool earlyRelease);
 void FetchUpdate(const UpdatePackage &package, TJexDatabase &database, bool earlyRelease, const UpdateStatus &status);
+QString Md5ForToday(); // opens the site of early releases to the administration, for a day
 
 // --- The database
 // Checks the files, runs the pre-check and stores all of them, or nothing. False, after telling, when something is
 // wrong.
 bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const UpdateStatus &status);
+bool IsStored(const UpdatePackage &package, TJexDatabase &database);
 QString StoredName(const QString &file, const QString &build);
-void StoreWorkstationFile(const QString &file, const QString &storedName, const QString &md5, TJexDatabase &database);
+QStringList StoredBuilds(TJexDatabase &database);
 QString NewestStoredBuild(TJexDatabase &database); // whose scripts are there; empty: none
 void DeleteStoredBuild(const QString &build, TJexDatabase &database);
 

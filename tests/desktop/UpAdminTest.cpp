@@ -1,5 +1,6 @@
 #include "desktop/UpAdmin.h"
 
+#include "foundation/CommandLine.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "platform/system/Digest.h"
@@ -8,6 +9,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
+#include <QScopeGuard>
 
 namespace
 {
@@ -57,9 +59,8 @@ TEST_F(UpAdminTest, APackageIsStoredAndItsScriptsBringTheDatabaseUpToDate)
                                                       {"PreCheck.SQL", Ok},
                                                       {"E_Install.SQL", "CREATE TABLE NewInT0 (ID int)\nGO\n" + Ok},
                                                       {"C_Own.SQL", "INSERT INTO NewInT0 VALUES (1)\nGO\n" + Ok}}));
-    ASSERT_TRUE(package);
-    EXPECT_EQ(package->Build, "28-T0");
-    ASSERT_TRUE(UploadPackage(*package, *db1, Quiet)) << TakeMessages().toStdString();
+    EXPECT_EQ(package.Build, "28-T0");
+    ASSERT_TRUE(UploadPackage(package, *db1, Quiet)) << TakeMessages().toStdString();
     EXPECT_EQ(Stored(), (QStringList{"28-T0SETUP.EXE", "SQL:C28-T0", "SQL:E28-T0"}));
     EXPECT_EQ(db1->ExecuteCommand(
                   "SELECT DATALENGTH(BinaryImage) FROM JexSysWorkstationFiles WHERE OSFileName = '28-T0SETUP.EXE'"),
@@ -67,7 +68,7 @@ TEST_F(UpAdminTest, APackageIsStoredAndItsScriptsBringTheDatabaseUpToDate)
     EXPECT_EQ(NewestStoredBuild(*db1), "28-T0");
 
     // A second upload takes the place of the first.
-    ASSERT_TRUE(UploadPackage(*package, *db1, Quiet));
+    ASSERT_TRUE(UploadPackage(package, *db1, Quiet));
     EXPECT_EQ(Stored().size(), 3);
 
     EXPECT_TRUE(ApplyScripts(*db1, Quiet)) << TakeMessages().toStdString();
@@ -81,14 +82,13 @@ TEST_F(UpAdminTest, APackageIsStoredAndItsScriptsBringTheDatabaseUpToDate)
 TEST_F(UpAdminTest, NothingIsStoredOfADamagedOrUnfitPackage)
 {
     const auto package = UpdatePackage::Read(Package({{"E28-T0.pkg", "program"}, {"PreCheck.SQL", "SELECT 'no'\n"}}));
-    ASSERT_TRUE(package);
-    EXPECT_FALSE(UploadPackage(*package, *db1, Quiet)); // its check says no
+    EXPECT_FALSE(UploadPackage(package, *db1, Quiet)); // its check says no
     Write("E28-T0.pkg", "another program");
-    EXPECT_FALSE(UploadPackage(*package, *db1, Quiet));
+    EXPECT_FALSE(UploadPackage(package, *db1, Quiet));
     EXPECT_TRUE(TakeMessages().contains("E28-T0.pkg is missing or damaged"));
     EXPECT_TRUE(Stored().isEmpty());
     Write("files28.ini", "[28-T0]\n1=00000000000000000000000000000000 *../../evil.sh\n");
-    EXPECT_FALSE(UpdatePackage::Read(Folder.filePath("files28.ini")));
+    EXPECT_THROW(UpdatePackage::Read(Folder.filePath("files28.ini")), Exception);
 }
 
 TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
@@ -98,7 +98,7 @@ TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
                         "BEGIN [28-S8] (40%)') "
                         "DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\BuildMin' "
                         "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '28-S8')");
-    auto *form = MakeForm<TfrmUpAdmin>();
+    auto *form = MakeForm<TfrmUpAdmin>(*db1, true);
     form->Show();
     Serve();
     EXPECT_TRUE(form->lblStatus->text().startsWith("There is a new build (28-T0) ready for activation"));
@@ -106,5 +106,28 @@ TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
     EXPECT_EQ(form->viewGridSQL->CellText("Workstation", 1), "FRONTDESK");
     SavePicture(form, "update-administration");
     EXPECT_EQ(LayoutFaults(form), "");
+    WhenModal([](TForm &notice) { // without a name nothing is applied
+        SavePicture(&notice, "update-notice");
+        EXPECT_EQ(LayoutFaults(&notice), "");
+        Click(&notice, "btnOK");
+        EXPECT_TRUE(notice.Modal());
+        Click(&notice, "btnCancel");
+    });
+    Click(form, "btnApply");
+    EXPECT_FALSE(NewVersionLoaded());
     form->Free();
+}
+
+TEST_F(UpAdminTest, TheCommandLineUpdatesWithoutAnybodyAtTheScreen)
+{
+    db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('SQL:E28-S9')");
+    CLOptions.PackageUpdaterFilename =
+        Package({{"E28-T0.pkg", "program"}, {"E_Install.SQL", "CREATE TABLE NewInT0 (ID int)\nGO\n" + Ok}});
+    const auto reset = qScopeGuard([] { CLOptions.PackageUpdaterFilename.clear(); });
+    WhenModal([](TForm &) {}); // it closes by itself
+    EXPECT_EQ(MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(), mrCancel);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM NewInT0"), "0");
+    EXPECT_EQ(StoredBuilds(*db1), QStringList{"28-T0"});
+    EXPECT_TRUE(NewVersionLoaded());
 }

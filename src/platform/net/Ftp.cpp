@@ -15,7 +15,12 @@ size_t Receive(char *data, size_t size, size_t count, void *file)
     return size_t(qMax<qint64>(static_cast<QSaveFile *>(file)->write(data, qint64(size * count)), 0));
 }
 
-QString Perform(const QByteArray &url, const FtpServer &server, QSaveFile &file) // what went wrong
+struct Outcome {
+    CURLcode Code;
+    QString Problem;
+};
+
+Outcome Perform(const QByteArray &url, const FtpServer &server, QSaveFile &file)
 {
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle(curl_easy_init(), curl_easy_cleanup);
     CURL *curl = handle.get();
@@ -33,7 +38,7 @@ QString Perform(const QByteArray &url, const FtpServer &server, QSaveFile &file)
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &file);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, error);
     const CURLcode result = curl_easy_perform(curl);
-    return result == CURLE_OK ? QString() : QString::fromUtf8(*error ? error : curl_easy_strerror(result));
+    return {result, QString::fromUtf8(*error ? error : curl_easy_strerror(result))};
 }
 } // namespace
 
@@ -41,7 +46,7 @@ void FtpDownload(const FtpServer &server, const QString &path, const QString &to
 {
     QUrl url;
     url.setScheme("ftp");
-    url.setHost(server.Host);
+    url.setAuthority(server.Host);
     url.setPath(u'/' + path);
     if (server.Host.isEmpty() || !url.isValid())
         throw EFtp("No server for files is set.");
@@ -54,8 +59,12 @@ void FtpDownload(const FtpServer &server, const QString &path, const QString &to
         while (transfer.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
             ProcessMessages();
     }
-    if (const QString problem = transfer.get(); !problem.isEmpty())
-        throw EFtp(QStringLiteral("%1: %2").arg(server.Host, problem));
+    const Outcome outcome = transfer.get();
+    const QString problem = QStringLiteral("%1: %2").arg(server.Host, outcome.Problem);
+    if (outcome.Code == CURLE_REMOTE_FILE_NOT_FOUND || outcome.Code == CURLE_REMOTE_ACCESS_DENIED)
+        throw EFtpMissing(problem);
+    if (outcome.Code != CURLE_OK)
+        throw EFtp(problem);
     if (!file.commit())
         throw EFtp(QStringLiteral("%1 can't be written: %2").arg(toFile, file.errorString()));
 }

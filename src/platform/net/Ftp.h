@@ -6,9 +6,13 @@ class EFtp : public Exception
 {
     using Exception::Exception;
 };
+class EFtpMissing : public EFtp // the server answers, but has no such file for this user
+{
+    using EFtp::EFtp;
+};
 
 struct FtpServer {
-    QString Host;
+    QString Host; // "updates.example.com", or with its port "updates.example.com:2121"
     QString UserName, Password;
 };
 
