@@ -195,6 +195,7 @@ SELECT * FROM (VALUES
   ('VW77', 'Employee Credentials', NULL, 0, 0, 0),
   ('VW78', 'Attachments', NULL, 0, 0, 0),
   ('VW79', 'Employee Requirements', NULL, 0, 0, 0),
+  ('VW81', 'Velmora', NULL, 0, 0, 0),
   ('VW84', 'Order Assignment Requirements', NULL, 0, 0, 0),
   ('WC01', 'Lookup Worker Comp Code', NULL, 0, 0, 0),
   ('WS01', 'Worksite Supplement', 'WorksiteSupplement', 0, 0, 0),

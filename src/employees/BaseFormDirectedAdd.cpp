@@ -41,6 +41,14 @@ void TBaseEmployeeForm::SetEmployeeID(const QString &key)
     FLName = names.value(1).trimmed();
 }
 
+void TBaseEmployeeForm::WelcomeToPortal()
+{
+    CreateWrenlowRegistrationCode(true, FEmployeeID);
+    const QString email =
+        db1->ExecuteCommand(Sql("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    OpenScreen("SendEmployeeWelcomeLetter", {.Key = FEmployeeID, .More = {WrenlowSiteID, email.trimmed()}});
+}
+
 TBaseFormDirectedAdd::TBaseFormDirectedAdd(QWidget *parent) : TBaseEmployeeForm(parent)
 {
     PlaceMenu(MenuDirectedAdd);
@@ -173,10 +181,7 @@ void TBaseFormDirectedAdd::Finish()
         if (auto *master = dynamic_cast<TBaseFormDirectedAdd *>(form);
             master && master->FWizardMode && master->GetScreenID() == u"EM01" && master->FEmployeeID == FEmployeeID)
             WrenlowSiteID = master->WrenlowSiteID;
-    CreateWrenlowRegistrationCode(true, FEmployeeID);
-    const QString email =
-        db1->ExecuteCommand(Sql("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    OpenScreen("SendEmployeeWelcomeLetter", {.Key = FEmployeeID, .More = {WrenlowSiteID, email.trimmed()}});
+    WelcomeToPortal();
     CloseAllOtherDirectedAddForms();
     RefreshEmployeeLookup(true, FEmployeeID, FFName, FLName);
     db1->ExecuteCommand(Sql("EXECUTE JexEM_CLEAR_LOCKS ?", FEmployeeID));

@@ -16,6 +16,7 @@ public:
 protected:
     QString FEmployeeID, FFName, FLName;
     QString FullName() const { return (FFName + ' ' + FLName).trimmed(); }
+    void WelcomeToPortal(); // a new employee gets an account there, and a letter
 };
 
 // An employee screen that can be a step of the directed add: a new employee is led through the required screens one by

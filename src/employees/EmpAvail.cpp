@@ -17,63 +17,25 @@ void TfrmEmpAvail::DesignFields(Page &page)
 {
     SetCaption("Employee Availability");
     Page &left = page.Column(), &right = page.Column();
-    left.Add(pdmeFirstDate, "First Date Available", "First_Date_Available").Required();
+    DesignFirstDate(left);
     left.Add(pdmeLastDate, "Last Date Available", "Last_Date_Available").Null();
-    left.Add(pdnumWage, "Wage/Salary Required", "Wage_Required").Length(8).Required().Width(80);
-    left.Beside(pdnumSalary, "", "salary_required").Length(10).Required().ErrorLabel("Salary Required").Width(100);
-    left.Add(pdneWageDesired, "Wage/Salary Desired", "WageDesired").Length(8).Width(80);
-    left.Beside(pdneSalaryDesired, "", "SalaryDesired").Length(10).Width(100);
-    left.Add(pdnumHour, "Hour Preference", "Weekly_Hour_Preference")
-        .Kind(ntFloat)
-        .Rounding(ToWhole)
-        .Length(5)
-        .Width(60);
-    left.Add(pdnumTravel, "Travel Distance", "Maximum_Travel_Mileage")
-        .Kind(ntFloat)
-        .Rounding(ToWhole)
-        .Length(5)
-        .Width(60);
-    left.Add(pdcbTransport, "Transportation", "Transportation").Required().Codes("io_transportation");
-    left.Add(pdcbNotice, "Notice Required", "Notice_Required").Required().Codes("io_noticerequired");
-    left.Add(pdcbDuration, "Assignment Duration", "Assignment_Duration").Required().Codes("io_assignmentduration");
-    left.Add(pdckOvertime, "Overtime OK", "Overtime");
-    left.Add(pdckLayOff, "Layoff / Recall", "Layoff");
-    left.Add(pdckStudent, "Student", "Student");
+    DesignConditions(left);
     left.Add(pdeUser1, "user-defined", "User_Defined_1").Length(50);
     left.Add(pdeUser2, "user-defined", "User_Defined_2").Length(50);
     LabelUserDefined({{"Availability_UD_1", pdeUser1}, {"Availability_UD_2", pdeUser2}});
 
     Page &schedule = right.Stack();
-    Page &shifts = schedule.Panel(tsShifts);
-    const char *const days[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
-    for (std::size_t day = 0; day < Shifts.size(); ++day) {
-        Shifts[day] = Own<TJexCombo>((QByteArray("pdcb") + days[day]).constData());
-        shifts.Add(Shifts[day], days[day], QString(days[day]) + "_Shift").Required().Codes("io_shiftavailability");
-    }
+    DesignShifts(schedule.Panel(tsShifts));
     Page &hours = schedule.Panel(tsMicroAvail);
     hours.Add(lblScheduled);
     hours.Add(lblRemaining);
     hours.Add(btnCalendar, "&Calendar").OnClick([this] { LoadEmployeeMasterForm(FEmployeeID, "Calendar"); });
     SetVisible(tsMicroAvail, false);
-    right.Group(" Restrictions ").Add(pdmemoRestriction, "", "Comment").Length(4096).Lines(8).Width(330);
+    DesignRestrictions(right.Group(" Restrictions "));
 
-    KeepInStep(pdnumWage, pdnumSalary);
-    KeepInStep(pdneWageDesired, pdneSalaryDesired);
     pdmeFirstDate->OnExit = [this] { CheckDates(pdmeFirstDate); };
     pdmeLastDate->OnExit = [this] { CheckDates(pdmeLastDate); };
     resize(Scaled(900, this), Scaled(620, this));
-}
-
-void TfrmEmpAvail::KeepInStep(TJexNumEdit *wage, TJexNumEdit *salary)
-{
-    wage->OnExit = [=] {
-        if (wage->CheckChange())
-            salary->SetValue(wage->GetValue() * Decimal(HoursOfYear));
-    };
-    salary->OnExit = [=] {
-        if (salary->GetValue() != wage->GetValue() * Decimal(HoursOfYear))
-            wage->SetValue(salary->GetValue() / Decimal(HoursOfYear));
-    };
 }
 
 void TfrmEmpAvail::CheckDates(TJexxDate *left)
@@ -85,16 +47,6 @@ void TfrmEmpAvail::CheckDates(TJexxDate *left)
                                                   : "Last date available cannot be before the start date",
                     .Type = TMsgType::Error});
     left->SetFocus();
-}
-
-void TfrmEmpAvail::PrepareNewRecord()
-{
-    QString shift = db1->ExecuteCommand("SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'").trimmed();
-    if (shift.isEmpty())
-        shift = db1->ExecuteCommand("SELECT MIN(Code) FROM IO_ShiftAvailability").trimmed();
-    for (TJexCombo *day : Shifts)
-        if (day->GetItemIndex() < 0)
-            day->SelectCode(shift);
 }
 
 // The schedule may have changed on another screen meanwhile.

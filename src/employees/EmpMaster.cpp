@@ -7,16 +7,12 @@
 #include "foundation/Database.h"
 #include "foundation/FileRoutines.h"
 #include "foundation/Globals.h"
+#include "foundation/Lookups.h"
 #include "foundation/SqlText.h"
-#include "foundation/User.h"
 #include "platform/forms/Handler.h"
-#include "platform/system/IniFile.h"
 #include "screens/AlertBox.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
-#include "screens/lookups/PickLists.h"
-
-#include <QBoxLayout>
 
 // ---- Loaders
 
@@ -60,9 +56,7 @@ TfrmEmpMaster::TfrmEmpMaster()
     setObjectName("frmEmpMaster");
     HereIAm1->SetScreenID("EM01");
     FFormName = "frmEmployeeMaster";
-    const auto name = [this] { return FullName(); };
-    Resume.EmployeeName = name;
-    Biography.EmployeeName = name;
+    Biography.EmployeeName = [this] { return FullName(); };
 }
 
 void TfrmEmpMaster::Design()
@@ -94,13 +88,7 @@ void TfrmEmpMaster::Design()
     lblUpdatedResume->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
 
     MakeOptions();
-    ConnectAddresses();
     pdcbIsApproved->SetOnClick([this] { ApprovedClicked(); });
-    pdcbOther->SetOnClick([this] {
-        SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
-        if (!pdcbOther->GetChecked())
-            pdePlacementComment->Clear();
-    });
     lasthot->setToolTip("Double-click to clear the hot-list status");
     lasthot->installEventFilter(this);
 }
@@ -108,31 +96,7 @@ void TfrmEmpMaster::Design()
 void TfrmEmpMaster::DesignMainPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
-
-    left.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Lookup([this] { LookupSalutation(*pdeSalutation); });
-    left.Add(pdeFName, "First Name", "First_name").Length(20).Required();
-    left.Add(pdeMName, "Middle Name", "Middle_Name").Length(20);
-    left.Add(pdeLName, "Last Name", "Last_name").Length(25).Required();
-    left.Add(pdeNickName, "Nickname", "nickname").Length(20);
-    left.Add(pdcbClassification, "Classification", "Classification")
-        .Required()
-        .Codes("CodeEmployeeClassification")
-        .Sorted();
-    left.Add(pdeServiceArea, "Service Areas", "service_area").Length(50).Required().Lookup([this] {
-        LookUpServiceArea(*pdeServiceArea);
-    });
-    left.Add(pdeSpecialty, "Specialty", "Specialty").Length(50).Lookup([this] { LookupSpecialty(); });
-    DesignAddresses(left.Stack());
-
-    Page &telephone = left.Group(" Telephone ");
-    telephone.Add(pdmePhone, "Phone", "Phone");
-    telephone.Add(pdmePhone2, "Phone 2", "Phone2");
-    telephone.Beside(pdePhone2Label, "", "Phone2Label").Length(15);
-    telephone.Add(pdmePhone3, "Phone 3", "Phone3");
-    telephone.Beside(pdePhone3Label, "", "Phone3Label").Length(15);
-    telephone.Add(pdeFacsimile, "Facsimile", "Facsimile");
-    telephone.Add(pdeMobilePhone, "Cell", "MobilePhone");
-    telephone.Add(pdcbSMSCarrier, "Carrier", "SMSCarrier").Codes("CodeSMSCarrier");
+    DesignPerson(left);
 
     Page &control = right.Group(" Control ");
     control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus");
@@ -141,19 +105,8 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
     control.Add(pdcbIsApproved, "Approved").NotSaved();
     control.Beside(LabelApproved);
     control.Add(lasthot);
-
-    Page &placement = right.Group(" Placement ");
-    placement.Add(pdcbTemporary, "Temporary", "PlacementTemporary").CaptionRight();
-    placement.Beside(pdcbTempToHire, "Temporary To Hire", "PlacementTemporaryToHire").CaptionRight();
-    placement.Add(pdcbContract, "Contract", "PlacementContract").CaptionRight();
-    placement.Beside(pdcbCareer, "Career", "PlacementCareer").CaptionRight();
-    placement.Add(pdcbOther, "Other", "PlacementOther").CaptionRight();
-    placement.Beside(pdePlacementComment, "", "PlacementComment").Length(50);
-
-    Page &source = right.Group(" Source ");
-    source.Add(pdcbSource, "Source", "Source").Codes("CodeSourceEmployee");
-    source.Add(pdeSourceComment, "Source Comment", "Sourcecomment").Length(50);
-    source.Add(pdmeSourceDate, "Source Date", "sourceDate");
+    DesignPlacement(right.Group(" Placement "));
+    DesignSource(right.Group(" Source "));
 
     Page &internet = right.Group(" Internet ");
     internet.Add(pdeInternetPassword, "PIN", "InternetPassword").Length(10).Password();
@@ -163,54 +116,13 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
         .Length(50)
         .Table("EmployeeApplication")
         .NotSaved();
+    DesignCustomFields(right.Group(" Custom "));
 
-    Page &custom = right.Group(" Custom ");
-    custom.Add(pdeUser1, "UD 1", "userdefined1").Length(50);
-    custom.Add(pdeUser2, "UD 2", "userdefined2").Length(50);
-    custom.Add(pdeUser3, "UD 3", "userdefined3").Length(50);
-    custom.Add(pdeUser4, "UD 4", "UserDefined4").Length(75).Width(190);
-    custom.Beside(pdeUser4Label, "", "UserDefined4Label").Length(15).Width(110);
-    custom.Add(pdeUser5, "UD 5", "userdefined5").Length(75).Width(190);
-    custom.Beside(pdeUser5Label, "", "UserDefined5Label").Length(15).Width(110);
-
-    page.Unseen(pdeMGeoLocationKey, "GeoLocationKey").Numeric().Initial("0");
-    page.Unseen(pdeRGeoLocationKey, "ResidenceGeoLocationKey").Numeric().Initial("0");
     page.Unseen(pdeCalcEndDate, "CALC_Estimated_End").NotSaved();
-    page.Unseen(pdeWebRegistrationCode, "WebRegistrationCode");
     page.Unseen(hotdate, "hotdate").Null();
     page.Unseen(hotcomment, "hotcomment");
     page.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
     page.Unseen(pdeApprovalPendingType, "ApprovalPendingType");
-    page.Unseen(pdePERSON_ID, "PERSON_ID").Null();
-    SetVisible(FSpecialtyGrid, false);
-}
-
-// Both addresses share one place: the buttons change from one to the other.
-void TfrmEmpMaster::DesignAddresses(Page &addresses)
-{
-    const auto placeLine = [](Page &group, QLabel *city, QLabel *county, QLabel *country) {
-        Page &line = group.Row();
-        line.Add(city);
-        line.Add(county);
-        line.Add(country);
-    };
-    Page &mailing = addresses.Group(gbMailing, " Mailing Address ");
-    mailing.Add(pdeMAddress1, "Address 1", "address1").Length(30);
-    mailing.Add(pdeMAddress2, "Address 2", "address2").Length(30);
-    mailing.Add(pdeMPostal, "Postal Code", "postalcode").Length(6).Required();
-    mailing.Beside(pdeMPostalPlus, "", "Postalcodeplus").Length(4).Lookup([this] { LookupPostal(FMailing); });
-    placeLine(mailing, lblMCityState, lblMCounty, lblMCountry);
-    mailing.Add(ckResidence, "&Same Residence Address").CaptionRight().NotSaved();
-    mailing.Add(btnShowResidenceAddress, "Show &Residence Address").OnClick([this] { ShowAddress(true); });
-
-    Page &residence = addresses.Group(gbResidence, " Residence Address ");
-    residence.Add(pdeRAddress1, "Address 1", "Residenceaddress1").Length(30);
-    residence.Add(pdeRAddress2, "Address 2", "Residenceaddress2").Length(30);
-    residence.Add(pdeRPostal, "Postal Code", "Residencepostalcode").Length(6).Required();
-    residence.Beside(pdeRPostalPlus, "", "ResidencePostalcodeplus").Length(4);
-    placeLine(residence, lblRCityState, lblRCounty, lblRCountry);
-    residence.Add(btnShowMailingAddress, "Show &Mailing Address").OnClick([this] { ShowAddress(false); });
-    SetVisible(gbResidence, false);
 }
 
 void TfrmEmpMaster::DesignInternetPage(Page &page)
@@ -231,7 +143,9 @@ void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
     page.Add(pdeECLName, "Last Name", "EmergencyContact_Last_Name").Length(30);
     page.Add(pdeECAddress1, "Address 1", "EmergencyContact_Address1").Length(50);
     page.Add(pdeECAddress2, "Address 2", "EmergencyContact_Address2").Length(30);
-    page.Add(pdeECPostalCode, "Postal Code", "EmergencyContact_PostalCode").Length(6);
+    page.Add(pdeECPostalCode, "Postal Code", "EmergencyContact_PostalCode").Length(6).OnExit([this] {
+        LeavePostal(FEmergency);
+    });
     page.Beside(pdeECPostalCodePlus, "", "EmergencyContact_PostalCodePlus").Length(4).Lookup([this] {
         LookupPostal(FEmergency);
     });
@@ -245,6 +159,7 @@ void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
     page.Add(pdeECEmail, "Email", "EmergencyContact_Email").Length(75).Mail();
     page.Add(pdeECRelationship, "Relationship", "EmergencyContact_Relationship").Length(254).Lines(4);
     page.Unseen(pdeECGeoLocationKey, "EmergencyContact_GeoLocationKey").Numeric().Initial("0");
+    pdeECPostalCode->SetOnLookup([this] { LookupPostal(FEmergency); });
 }
 
 // ---- Opening
@@ -255,7 +170,7 @@ void TfrmEmpMaster::Open(const QString &employeeId, const QString &initialTab, c
     FInitialTab = initialTab;
     LoadRecord();
     if (!contactId.isEmpty())
-        LoadFromContact(contactId);
+        TakeFromContact(contactId);
 }
 
 void TfrmEmpMaster::SetEmployeeID(const QString &key)
@@ -305,10 +220,12 @@ void TfrmEmpMaster::LoadRecord()
     FWasNew =
         GetFields(JexPanelFieldNames(this, "EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
     SetUserDefinableLabels();
-    if (FWasNew)
+    if (FWasNew) {
         PrepareNewRecord();
-    else
+    } else {
         FillAddressInfo();
+        FillGeoLocationBlock(FEmergency);
+    }
     SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
     pdcbIsApproved->SetStateWithNoEvent(!pdmeApprovalPending->GetDate().isValid());
     LoadPortalData();
@@ -325,46 +242,22 @@ void TfrmEmpMaster::LoadRecord()
 
 void TfrmEmpMaster::PrepareNewRecord()
 {
-    User.SelectBranch(*pdcbBranch);
-    User.SelectUser(*pdcbUserOwner);
-    const QString place = db1->ConfigSysReadString("Defaults\\System\\GeoLocationKey").trimmed();
-    for (TJexxEdit *key : {pdeMGeoLocationKey, pdeRGeoLocationKey, pdeECGeoLocationKey})
-        key->SetEditText(place.isEmpty() ? "0" : place);
-    pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT Code FROM IO_ServiceArea WHERE IsDefault = 1").trimmed());
-    pdeSpecialty->SetEditText(
-        db1->ExecuteCommand("SELECT Code FROM CodeEmployeeSpecialty WHERE IsDefault = 1").trimmed());
-    FSameResidence = true;
-    ckResidence->SetStateWithNoEvent(true);
-    SetEnabled(btnShowResidenceAddress, false);
-    pdcbTemporary->SetChecked(db1->ConfigSysYesNo("Employee\\DefaultToTemp"));
+    SetDefaults();
+    pdeECGeoLocationKey->SetEditText(pdeMGeoLocationKey->GetEditText());
 }
 
-void TfrmEmpMaster::LoadFromContact(const QString &contactId)
+void TfrmEmpMaster::TakeFromContact(const QString &contactId)
 {
-    const QStringList contact = db1->GetArrayString(
-        Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, APPROVALPENDING, CASE WHEN "
-            "INACTIVE = 0 THEN 1 ELSE 2 END, InternetSMTPEmail FROM ContactMaster WHERE CONTACT_ID = ?",
-            contactId));
-    if (contact.size() < 9)
-        return;
-    TJexxEdit *const names[] = {pdeSalutation, pdeFName, pdeMName, pdeLName, pdeNickName};
-    for (int i = 0; i < 5; ++i)
-        names[i]->SetEditText(contact[i]);
-    pdeMobilePhone->SetEditText(contact[5]);
-    pdcbIsApproved->SetChecked(contact[6].trimmed().isEmpty());
-    pdcbStatus->SelectCode(contact[7].trimmed());
-    email2->SetEditText(contact[8]);
-    pdePERSON_ID->SetEditText(contactId);
+    const auto [address, approvalPending] = LoadFromContact(contactId);
+    email2->SetEditText(address);
+    pdcbIsApproved->SetChecked(approvalPending.isEmpty());
     ShowHideContactMenuItems();
 }
 
 void TfrmEmpMaster::LoadPortalData()
 {
     lblWebID->setText(FWasNew ? QString("ID: NOT ASSIGNED") : "ID: E" + FEmployeeID.trimmed());
-    SetEnabled(pdeInternetPassword, FWasNew || User.IsInternetPasswordEdit);
-    const QString number = db1->ExecuteCommand(
-        Sql("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    pdeSSN4->setLEditText(number.mid(5, 4));
+    ShowPortalAccess();
     const QStringList application = db1->GetNColumnsToList(
         Sql("SELECT Recruiting_Source_Detail FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", FEmployeeID));
     pdeRecruitingSourceDetail->setLEditText(application.value(0));
@@ -372,28 +265,19 @@ void TfrmEmpMaster::LoadPortalData()
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
 }
 
-// The agency names its own fields. A telephone or field without a name has a free label beside it.
-void TfrmEmpMaster::SetUserDefinableLabels()
+// Taxes of timecards that wait for their checks were calculated for the place where the employee lives.
+void TfrmEmpMaster::LockPostalCode()
 {
-    const TIniFile labels(CustomLabelINIFileName());
-    const auto label = [&](const char *key, TJexPanel *field, TJexPanel *freeLabel = nullptr) {
-        if (!labels.ValueExists("CustomLabel", key))
-            return;
-        const QString text = labels.ReadString("CustomLabel", key);
-        if (!text.isEmpty())
-            field->SetLabel(text);
-        if (freeLabel)
-            SetVisible(freeLabel, text.isEmpty());
-    };
-    label("Employee_UD_1", pdeUser1);
-    label("Employee_UD_2", pdeUser2);
-    label("Employee_UD_3", pdeUser3);
-    label("Employee_UD_4", pdeUser4);
-    label("Employee_UD_5", pdeUser5);
-    label("Employee_UD_Phone_1", pdmePhone2, pdePhone2Label);
-    label("Employee_UD_Phone_2", pdmePhone3, pdePhone3Label);
-    label("Employee_UD_Email_Address_1", pdeUser4, pdeUser4Label);
-    label("Employee_UD_Email_Address_2", pdeUser5, pdeUser5Label);
+    FPostalCodeEditable =
+        FWasNew || !UsingSTEEngine(*db1) ||
+        db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_EDITABLE 'EM', ?", FEmployeeID)).trimmed() == u"1";
+    const QString hint =
+        "Disabled because this employee has at least one timecard in a batch\nthat is in either Proofing OK "
+        "or Approved status";
+    for (QWidget *control : std::initializer_list<QWidget *>{pdeRPostal, pdeRPostalPlus, ckResidence}) {
+        SetEnabled(control, FPostalCodeEditable);
+        SetHint(control, FPostalCodeEditable ? QString() : hint);
+    }
 }
 
 // ---- The labels above the pages

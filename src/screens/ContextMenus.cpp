@@ -319,28 +319,31 @@ QString EMailAddressOf(MailTarget target, const QString &id)
                    "(SELECT Division_ID FROM OrderMaster WHERE ORDER_ID = ?)");
 }
 
-void AddMailMenu(QWidget &control, MailTarget target, const QString &id)
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id)
 {
     static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION", "CONTACT", "ORDER", "VENDOR"};
+    menu.Add("Send Email with Outlook",
+             [=] {
+                 if (const QString address = EMailAddressOf(target, id()); !address.isEmpty())
+                     DisplayMail({.To = {address}});
+             })
+        ->setEnabled(IsOutlookEnabled());
+    menu.Add("Word Document...",
+             [=] {
+                 OpenScreen("LoadTemplateLetter", {.Key = id(), .Context = targets[int(target)]});
+             })
+        ->setEnabled(FindScreen("LoadTemplateLetter") && IsWordEnabled());
+}
+
+void AddMailMenu(QWidget &control, MailTarget target, const QString &id)
+{
     // The control shows one record after the other: its menu always means the last one.
     const bool known = control.property("MailID").isValid();
     control.setProperty("MailID", id);
     if (known)
         return;
     auto *menu = new TJexPopupMenu(&control);
-    QAction *mail = menu->Add("Send Email with Outlook", [&control, target] {
-        const QString address = EMailAddressOf(target, control.property("MailID").toString());
-        if (!address.isEmpty())
-            DisplayMail({.To = {address}});
-    });
-    QAction *letter = menu->Add("Word Document...", [&control, target] {
-        OpenScreen("LoadTemplateLetter",
-                   {.Key = control.property("MailID").toString(), .Context = targets[int(target)]});
-    });
-    menu->OnPopup = [=] {
-        mail->setEnabled(IsOutlookEnabled());
-        letter->setEnabled(IsWordEnabled() && FindScreen("LoadTemplateLetter"));
-    };
+    AddMailCommands(*menu, target, [&control] { return control.property("MailID").toString(); });
     control.setContextMenuPolicy(Qt::CustomContextMenu);
     On(&control, &QWidget::customContextMenuRequested,
        [&control, menu](const QPoint &place) { menu->Popup(control.mapToGlobal(place)); });

@@ -38,4 +38,5 @@ bool IsWordEnabled();    // the user may write letters, and there is a word proc
 // A right click on a name and address offers an e-mail and a letter to them.
 enum class MailTarget { Employee, Customer, Division, Contact, Order, Vendor };
 void AddMailMenu(QWidget &control, MailTarget target, const QString &id);
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id);
 QString EMailAddressOf(MailTarget target, const QString &id);

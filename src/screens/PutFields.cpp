@@ -40,10 +40,12 @@ QString LabelValue(const TJexLabel &label)
     return label.A_JexNumeric ? NumericSQLText(text.isEmpty() ? QStringLiteral("0") : text) : SqlValue(text).Text();
 }
 
-Statement Gather(TForm &form, const QString &table, bool insert)
+Statement Gather(TForm &form, const QString &table, int tag, bool insert)
 {
     Statement statement;
     for (QObject *component : form.Components()) {
+        if (tag && Tag(component) != tag)
+            continue;
         if (auto *label = dynamic_cast<TJexLabel *>(component)) {
             if (insert && label->A_IncludeInSave && IsOf(label->GetJexTable(), table)) {
                 statement.Columns << label->GetJexTColumn();
@@ -124,7 +126,7 @@ bool SaveCustomFieldsOf(TForm &form)
 }
 } // namespace
 
-bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable)
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag)
 {
     const std::set<QString> tables = Tables(form, onlyTable);
     if (tables.empty())
@@ -134,7 +136,7 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
     std::vector<TJexPanel *> written;
     bool historyChanged = false;
     for (const QString &table : tables) {
-        const Statement statement = Gather(form, table, insert);
+        const Statement statement = Gather(form, table, onlyTag, insert);
         if (statement.Written.empty())
             continue;
         batch << (insert ? InsertText(table, statement, key) : UpdateText(table, statement, key));
@@ -146,6 +148,7 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
     if (!insert && (key.empty() || key.front().Name.isEmpty() || key.front().Value.isEmpty()))
         return false;
 
+    const bool isWhole = !db1->InTransaction();
     Transaction transaction(*db1);
     if (const QString error = RunCollecting(batch.join(u' ')); !error.isEmpty()) {
         transaction.RollBack();
@@ -158,7 +161,8 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
         HistoryStartJob("1");
     transaction.Commit();
 
-    for (TJexPanel *field : written)
-        field->ClearChange();
+    if (isWhole)
+        for (TJexPanel *field : written)
+            field->ClearChange();
     return true;
 }

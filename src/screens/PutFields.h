@@ -14,10 +14,12 @@ struct TKeyField {
 using TTableRecord = std::vector<TKeyField>;
 
 // Saves the bound fields of a screen: one INSERT or UPDATE for each table that its fields name, all in one command and
-// one transaction. An update carries only what has changed. With a table name only that table is written.
+// one transaction. An update carries only what has changed. With a table name only that table is written, with a tag
+// only the fields of that tag: a screen can hold several rows of one table.
 //
-// False, after the error was shown, when it failed. Within a transaction of the caller the rollback is the caller's.
-bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable);
+// False, after the error was shown, when it failed. Within a transaction of the caller the rollback is the caller's,
+// and so is ClearChanges once all is committed.
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag = 0);
 inline bool PutFields(bool insert, const TTableRecord &key, TForm &form)
 {
     return TablePutFields(insert, key, form, {});

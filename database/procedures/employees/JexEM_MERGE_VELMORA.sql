@@ -48,5 +48,8 @@ UPDATE dbo.History SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)
 EXEC dbo.DELETE_EMPLOYEE @submission
-COMMIT TRANSACTION
+IF EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE Employee_ID = @submission) -- refused: it is more than a submission
+  ROLLBACK TRANSACTION
+ELSE
+  COMMIT TRANSACTION
 GO

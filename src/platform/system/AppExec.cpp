@@ -6,6 +6,7 @@
 #include <QFileInfo>
 #include <QProcess>
 #include <QStandardPaths>
+#include <memory>
 
 namespace
 {
@@ -40,26 +41,34 @@ void TAppExec::Execute()
         throw EAppExecChDir(GetErrorString());
     }
 
-    QProcess process;
-    process.setProgram(ExeName);
-    process.setArguments(ExeParams);
-    process.setWorkingDirectory(folder);
-    process.setProcessChannelMode(QProcess::ForwardedChannels);
-    if (!Wait) {
-        if (!process.startDetached())
+    auto process = std::make_unique<QProcess>();
+    process->setProgram(ExeName);
+    process->setArguments(ExeParams);
+    process->setWorkingDirectory(folder);
+    process->setProcessChannelMode(QProcess::ForwardedChannels);
+    if (!Wait && Input.isEmpty()) {
+        if (!process->startDetached())
             FailToStart();
         return;
     }
-    process.start();
-    if (!process.waitForStarted(-1)) {
-        FSystemMessage = process.errorString();
+    process->start();
+    if (!process->waitForStarted(-1)) {
+        FSystemMessage = process->errorString();
         FailToStart();
     }
-    while (process.state() != QProcess::NotRunning) {
-        process.waitForFinished(20);
+    process->write(Input);
+    process->closeWriteChannel();
+    if (!Wait) {
+        // Free, as one without input is: it goes on when this program ends.
+        QObject::connect(process.get(), &QProcess::finished, process.get(), &QObject::deleteLater);
+        process.release()->waitForBytesWritten();
+        return;
+    }
+    while (process->state() != QProcess::NotRunning) {
+        process->waitForFinished(20);
         ProcessMessages();
     }
-    FExitCode = process.exitCode();
+    FExitCode = process->exitCode();
 }
 
 void TAppExec::FailToStart()

@@ -30,6 +30,7 @@ public:
     QStringList ExeParams;
     bool ChangeDir = true; // the program works in ExePath, when there is one
     bool Wait = false;     // Execute returns when the program has ended; the screen stays alive meanwhile
+    QByteArray Input;      // for its standard input: a password may not stand on a command line
 
     const QString &ExePath() const { return FExePath; }
     void SetExePath(const QString &folder); // without a slash at its end, unless it is a root

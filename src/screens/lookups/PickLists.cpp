@@ -1,5 +1,6 @@
 #include "screens/lookups/PickLists.h"
 
+#include "controls/JexCombo.h"
 #include "controls/JexxEdit.h"
 #include "controls/Page.h"
 #include "foundation/Database.h"
@@ -131,6 +132,15 @@ void TSvcArea::bSaveClick()
     FCodes = codes.join(u'/');
     FSavingSuccess = true;
     TBaseOKCancelForm::bSaveClick();
+}
+
+// ---- Web portals
+
+void SelectWrenlowSite(TJexCombo &sites)
+{
+    SetEnabled(&sites, sites.Count() > 1);
+    if (sites.Count() > 0)
+        sites.SetItemIndex(std::max(0, sites.IndexOfCode(db1->ConfigSysReadString("Wrenlow\\site_id").trimmed())));
 }
 
 // ---- Salutations

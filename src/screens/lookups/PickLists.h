@@ -4,6 +4,7 @@
 #include "platform/forms/StringGrid.h"
 #include "screens/BaseOKCancelForm.h"
 
+class TJexCombo;
 class TJexxEdit;
 
 // Short lists that fill a field: service areas and specialties, several joined by "/", and salutations.
@@ -13,6 +14,7 @@ void LookUpServiceArea(TJexxEdit &field);
 // specialty from its first data row on. True when the choice was saved.
 bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId);
 void LookupSalutation(TJexxEdit &field);
+void SelectWrenlowSite(TJexCombo &sites); // the agency's own web portal; switched off where there is no choice
 
 class TSvcArea : public TBaseOKCancelForm
 {

@@ -111,7 +111,10 @@ void LeavePostalCode(TPostalFields &fields)
                                     "to the list of valid Postal Codes ?",
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) == mrYes;
-        const int result = add ? OpenModalInQueue<TfrmEpostal>([&](auto &form) { form.Initialize({}, code); }) : mrNo;
+        const int result = add ? OpenModalInQueue<TfrmEpostal>([&](auto &form) {
+            form.Initialize({}, code, fields.NewCity, false, fields.NewState);
+        })
+                               : mrNo;
         FocusPostalCode(fields);
         if (result == mrOk)
             return LeavePostalCode(fields);
@@ -243,11 +246,13 @@ TfrmEpostal::TfrmEpostal(QWidget *parent) : TBaseOKCancelForm(parent)
     });
 }
 
-void TfrmEpostal::Initialize(const QString &key, const QString &postalCode, const QString &city, bool mayDelete)
+void TfrmEpostal::Initialize(const QString &key, const QString &postalCode, const QString &city, bool mayDelete,
+                             const QString &state)
 {
     FKey = key;
     FPostalCode = postalCode;
     FCity = city;
+    FState = state;
     FDelete->SetVisible(mayDelete && !key.isEmpty());
 }
 
@@ -277,7 +282,7 @@ void TfrmEpostal::Load()
     const bool known = !place.value(0).isEmpty();
     lblPCode->setLEditText(known ? place[0] : FPostalCode);
     pdeCity->setLEditText(known ? place[1] : FCity);
-    pdcbState->SelectCode(known ? place[2] : QString());
+    pdcbState->SelectCode(known ? place[2] : FState);
     ListCounties();
     pdcbCounty->SelectCode(known ? place[3] : QString());
     pdcbCountry->SelectCode(known ? place[4] : QStringLiteral("US"));

@@ -12,7 +12,8 @@
 struct TPostalFields {
     TJexxEdit *Key, *PostalCode;
     QLabel *City = nullptr, *Country = nullptr, *County = nullptr;
-    QString Known = {}; // the postal code that belongs to the key
+    QString Known = {};                  // the postal code that belongs to the key
+    QString NewCity = {}, NewState = {}; // proposed when the user adds an unknown code
 };
 
 // Shows city, state, county and country of the key, and takes its postal code as the loaded one.
@@ -53,7 +54,8 @@ class TfrmEpostal : public TBaseOKCancelForm
 {
 public:
     explicit TfrmEpostal(QWidget *parent = nullptr);
-    void Initialize(const QString &key, const QString &postalCode, const QString &city = {}, bool mayDelete = false);
+    void Initialize(const QString &key, const QString &postalCode, const QString &city = {}, bool mayDelete = false,
+                    const QString &state = {});
 
     void Design() override;
     void FormShow() override;
@@ -70,5 +72,5 @@ private:
     void Load();
     void Delete();
     TMenuItem *FDelete;
-    QString FKey, FPostalCode, FCity;
+    QString FKey, FPostalCode, FCity, FState;
 };

@@ -1,0 +1,79 @@
+#include "employees/CheckDuplicates.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "screens/ScreenRegister.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class CheckDuplicatesTest : public AgencyTest
+{
+protected:
+    // Somebody on file and a submission of the same person, whose name has an apostrophe.
+    CheckDuplicatesTest()
+    {
+        const QStringList ids = db1->GetOneColumn(
+            "SELECT TOP 2 Employee_ID FROM EmployeeMaster E WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE "
+            "A.Employee_ID = E.Employee_ID) AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = E.Employee_ID) "
+            "AND NOT EXISTS (SELECT * FROM AIM_Timecard T WHERE T.EmployeeKey = E.Employee_ID) ORDER BY Employee_ID",
+            1);
+        OnFile = ids.value(0);
+        Submission = ids.value(1);
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
+                                "'6175550100', ApprovalPending = NULL, ApprovalPendingType = NULL WHERE Employee_ID = ?",
+                                OnFile));
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
+                                "'6175550199', ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' WHERE "
+                                "Employee_ID = ?",
+                                Submission));
+    }
+    int Count(const QString &id)
+    {
+        return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID = ?", id)).toInt();
+    }
+    QString OnFile, Submission;
+};
+
+TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
+{
+    WhenModal([&](TForm &dialog) {
+        auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
+        EXPECT_EQ(TextOf(&check, "lblTitle"), "Approved Employees with Similar Names");
+        EXPECT_EQ(check.viewGridSQL->GetRowCount(), 1);
+        EXPECT_EQ(check.viewGridSQL->CellText("Employee ID").trimmed(), OnFile.trimmed());
+        EXPECT_FALSE(Enabled(check.pbMergeInfo));
+        SavePicture(&check, "CheckDuplicates");
+        EXPECT_EQ(LayoutFaults(&check), "");
+        check.cbAttachToExisting->SetChecked(true);
+        Answer(mrNo); // keep the old resume in the history?
+        Click(check.pbMergeInfo);
+    });
+    OpenScreen("CheckDupEmp", {.Key = Submission});
+    Serve();
+    EXPECT_EQ(Count(Submission), 0);
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile)), "6175550199");
+}
+
+TEST_F(CheckDuplicatesTest, NobodyAlikeLeavesNothingToMerge)
+{
+    WhenModal([&](TForm &dialog) {
+        auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
+        check.cbShowUnapproved->SetChecked(true);
+        EXPECT_EQ(TextOf(&check, "lblTitle"), "Employees with Similar Names");
+        EXPECT_EQ(check.viewGridSQL->GetRowCount(), 0);
+        EXPECT_FALSE(Enabled(check.cbAttachToExisting) || Enabled(check.pbMergeInfo));
+        Press(Qt::Key_Escape);
+    });
+    OpenScreen("CheckDupEmp", {.Key = Submission, .More = {"Qwzyx", "Vbnm"}});
+}
+
+TEST_F(CheckDuplicatesTest, ASubmissionWithPaychecksStays)
+{
+    const QString paid = db1->ExecuteCommand("SELECT TOP 1 Employee_ID FROM OrderAssignment");
+    const QString phone = db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile));
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", paid, OnFile)); }));
+    EXPECT_TRUE(TakeShown().contains("has assignments"));
+    EXPECT_EQ(Count(paid), 1);
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile)), phone);
+}
+} // namespace
