@@ -1,0 +1,88 @@
+#pragma once
+
+#include "foundation/DateTime.h"
+
+#include <QAbstractScrollArea>
+#include <QColor>
+#include <functional>
+#include <vector>
+
+// A period in a calendar.
+struct TPlannerItem {
+    DateTime Start, End; // it ends when the next one may begin
+    QString Text;        // a month shows its first two lines
+    QColor Colour;
+};
+
+// Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse.
+class TPlannerView : public QAbstractScrollArea
+{
+public:
+    void SetItems(std::vector<TPlannerItem> items);
+    const std::vector<TPlannerItem> &Items() const { return FItems; }
+    QDate Date() const { return FDate; }
+    void SetDate(QDate day); // shows it, and tells nobody
+    virtual void Draw(QPainter &painter, const QRect &place) const = 0;
+
+    std::function<void(QDate day)> OnSelectDay, OnDblClick;
+
+protected:
+    explicit TPlannerView(QWidget *parent);
+    virtual QDate DayAt(const QPoint &position) const = 0; // none outside of the days
+    virtual const TPlannerItem *ItemAt(const QPoint &position) const = 0;
+    virtual void DateChanged() {}
+
+    void paintEvent(QPaintEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    bool viewportEvent(QEvent *event) override;
+
+private:
+    void Choose(QDate day);
+    std::vector<TPlannerItem> FItems;
+    QDate FDate = QDate::currentDate();
+};
+
+// The month of its date.
+class TMonthPlanner : public TPlannerView
+{
+public:
+    explicit TMonthPlanner(QWidget *parent = nullptr);
+    void Draw(QPainter &painter, const QRect &place) const override;
+
+protected:
+    QDate DayAt(const QPoint &position) const override;
+    const TPlannerItem *ItemAt(const QPoint &position) const override;
+    void wheelEvent(QWheelEvent *event) override; // another month
+
+private:
+    QDate FirstShown() const;
+    QRect Cell(const QRect &place, int index) const;
+    std::vector<std::pair<const TPlannerItem *, QRect>> Bars(const QRect &place, int index) const;
+    int HeadingHeight() const;
+};
+
+// The hours of its date, or of the week that holds it.
+class THourPlanner : public TPlannerView
+{
+public:
+    explicit THourPlanner(int days, QWidget *parent = nullptr); // 1 or 7
+    void ShowHour(int hour);
+    void Draw(QPainter &painter, const QRect &place) const override;
+
+protected:
+    QDate DayAt(const QPoint &position) const override;
+    const TPlannerItem *ItemAt(const QPoint &position) const override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    QDate FirstDay() const;
+    int HourHeight() const;
+    int HeadingHeight() const;
+    int TimesWidth() const;
+    QRect Column(const QRect &place, int day) const;
+    std::vector<std::pair<const TPlannerItem *, QRect>> Blocks(const QRect &place, int day) const;
+    const int FDays;
+    int FFirstHour = 0; // to be shown first, once there is a size
+};

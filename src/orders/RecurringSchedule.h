@@ -1,0 +1,49 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexGroupBox.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxDate.h"
+#include "orders/orders.h"
+#include "screens/BaseOKCancelForm.h"
+
+class Page;
+
+// Hours of a day, and the days on which they recur.
+class TfrmRecurringSchedule : public TBaseOKCancelForm
+{
+public:
+    TfrmRecurringSchedule();
+    void Initialize(const TRecurringHours &hours, bool mayRecur);
+    TRecurringHours Hours() const;
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    TJexCombo *pdcbxStartTime = Own<TJexCombo>("pdcbxStartTime"), *pdcbxEndTime = Own<TJexCombo>("pdcbxEndTime");
+    QLabel *lblDuration = Own<QLabel>("lblDuration");
+    TJexCheckbox *pdckRecurrence = Own<TJexCheckbox>("pdckRecurrence");
+
+    TJexGroupBox *grpPattern = Own<TJexGroupBox>("grpPattern");
+    TJexRadioButton *radDaily = Own<TJexRadioButton>("radDaily"), *radWeekly = Own<TJexRadioButton>("radWeekly");
+    TJexRadioButton *radMonthly = Own<TJexRadioButton>("radMonthly");
+    TJexRadioButton *radEvery = Own<TJexRadioButton>("radEvery"), *radWeekday = Own<TJexRadioButton>("radWeekday");
+    TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays"), *pdneWeeks = Own<TJexNumEdit>("pdneWeeks");
+    TJexNumEdit *pdneMonths = Own<TJexNumEdit>("pdneMonths"), *pdneDayOfMonth = Own<TJexNumEdit>("pdneDayOfMonth");
+    std::array<TJexCheckbox *, 7> WeekDays; // Sunday first
+
+    TJexGroupBox *grpRange = Own<TJexGroupBox>("grpRange");
+    TJexxDate *pddtStartDate = Own<TJexxDate>("pddtStartDate"), *pddtEndDate = Own<TJexxDate>("pddtEndDate");
+    TJexRadioButton *radEndAfter = Own<TJexRadioButton>("radEndAfter"), *radEndBy = Own<TJexRadioButton>("radEndBy");
+    TJexNumEdit *pdneOccurrences = Own<TJexNumEdit>("pdneOccurrences");
+
+private:
+    void DesignPattern(Page &group);
+    void DesignRange(Page &group);
+    void ShowDuration();
+    void FillEndTimes();
+    void CountToEnd();
+    TRecurrence Recurrence() const;
+};
