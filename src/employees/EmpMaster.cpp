@@ -8,7 +8,9 @@
 #include "foundation/FileRoutines.h"
 #include "foundation/Globals.h"
 #include "foundation/Lookups.h"
+#include "foundation/Security.h"
 #include "foundation/SqlText.h"
+#include "foundation/User.h"
 #include "platform/forms/Handler.h"
 #include "screens/AlertBox.h"
 #include "screens/ScreenRegister.h"
@@ -56,7 +58,7 @@ TfrmEmpMaster::TfrmEmpMaster()
     setObjectName("frmEmpMaster");
     HereIAm1->SetScreenID("EM01");
     FFormName = "frmEmployeeMaster";
-    Biography.EmployeeName = [this] { return FullName(); };
+    Calendar.EmployeeName = Biography.EmployeeName = Background.EmployeeName = [this] { return FullName(); };
 }
 
 void TfrmEmpMaster::Design()
@@ -88,6 +90,7 @@ void TfrmEmpMaster::Design()
     lblUpdatedResume->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
 
     MakeOptions();
+    pcEmployeeMaster->OnChange = [this] { LoadPage(); };
     pdcbIsApproved->SetOnClick([this] { ApprovedClicked(); });
     lasthot->setToolTip("Double-click to clear the hot-list status");
     lasthot->installEventFilter(this);
@@ -127,6 +130,7 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
 
 void TfrmEmpMaster::DesignInternetPage(Page &page)
 {
+    DesignPortal(page.Group(" Wrenlow "));
     Page &internet = page.Group(" Internet ");
     internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail();
     internet.Add(email2, "Other Email", "email_2").Length(75).Mail();
@@ -201,6 +205,14 @@ void TfrmEmpMaster::FormShow()
         Later(this, [this, alert] { EmployeeAlert(FEmployeeID, alert); });
 }
 
+void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (pcEmployeeMaster->ActivePage() == tsCalendar && Calendar.TakeKey(key, shift))
+        key = 0;
+    else
+        TBaseFormDirectedAdd::FormKeyDown(key, shift);
+}
+
 void TfrmEmpMaster::FormClose(TCloseAction &action)
 {
     if (!Resume.MayClose())
@@ -237,7 +249,31 @@ void TfrmEmpMaster::LoadRecord()
     SetButtons(!FWasNew);
     LockPostalCode();
     AdjustEmployeeInfoAndApprovedLabel();
+    ShowPages();
     FLoadingRecord = false;
+}
+
+void TfrmEmpMaster::ShowPages()
+{
+    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+    tsBackgroundCheck->SetTabVisible(User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed);
+    tsOnboarding->SetTabVisible(JexSecurityManager.GetObjSecurity("EM01-ONBOARDTAB") == stReadWriteChangeDelete);
+    FUnread = {tsCalendar, tsBackgroundCheck, tsOnboarding};
+    Calendar.ClearChange();
+    LoadPage();
+}
+
+void TfrmEmpMaster::LoadPage()
+{
+    const TTabSheet *page = pcEmployeeMaster->ActivePage();
+    if (std::erase(FUnread, page) == 0)
+        return;
+    if (page == tsCalendar)
+        Calendar.Load(FEmployeeID);
+    else if (page == tsBackgroundCheck)
+        Background.Load(FEmployeeID);
+    else
+        Onboarding.Load(FEmployeeID);
 }
 
 void TfrmEmpMaster::PrepareNewRecord()
@@ -263,6 +299,7 @@ void TfrmEmpMaster::LoadPortalData()
     pdeRecruitingSourceDetail->setLEditText(application.value(0));
     pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
+    ShowPortalState();
 }
 
 // Taxes of timecards that wait for their checks were calculated for the place where the employee lives.
@@ -302,6 +339,13 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
         states << "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed();
     if (counts.value(1).toInt() > 0 && !db1->ConfigSysYesNo("Korvel\\IncludeSoftBooked"))
         states << "In Processing";
+    const QString onboarding =
+        db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R JOIN "
+                                "ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status WHERE "
+                                "R.EMPLOYEE_ID = ?",
+                                FEmployeeID));
+    if (!onboarding.isEmpty())
+        states << onboarding;
     EmployeeLabel2->setText(states.join(" - "));
     SetVisible(EmployeeLabel2, !states.isEmpty());
     ShowResumeCounts();

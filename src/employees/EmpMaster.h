@@ -1,8 +1,12 @@
 #pragma once
 
+#include "controls/JexHoverLabel.h"
 #include "controls/JexxMemo.h"
+#include "employees/BackgroundPage.h"
 #include "employees/Biography.h"
+#include "employees/CalendarPage.h"
 #include "employees/EmployeeRecord.h"
+#include "employees/OnboardingPage.h"
 #include "platform/forms/PageControl.h"
 
 class Page;
@@ -14,6 +18,7 @@ class Page;
 // EmpMaster.cpp          design, loading, the labels above the pages
 // EmpMasterSave.cpp      the save
 // EmpMasterCommands.cpp  the menu and its commands
+// EmpMasterPortal.cpp    the account at the web portal
 class TfrmEmpMaster : public TEmployeeRecordForm
 {
 public:
@@ -26,6 +31,7 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void SetEmployeeID(const QString &key) override;
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override;
@@ -46,7 +52,10 @@ public:
     TTabSheet *WebOptionsTabSheet = Own<TTabSheet>("WebOptionsTabSheet", pcEmployeeMaster, "Internet / Other");
     TTabSheet *tsEmergencyContact = Own<TTabSheet>("tsEmergencyContact", pcEmployeeMaster, "Emergency Contact");
     TTabSheet *ResumeTabSheet = Own<TTabSheet>("ResumeTabSheet", pcEmployeeMaster, "Resume");
+    TTabSheet *tsCalendar = Own<TTabSheet>("tsCalendar", pcEmployeeMaster, "Calendar");
     TTabSheet *BiographyTab = Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography");
+    TTabSheet *tsBackgroundCheck = Own<TTabSheet>("tsBackgroundCheck", pcEmployeeMaster, "Background");
+    TTabSheet *tsOnboarding = Own<TTabSheet>("tsOnboarding", pcEmployeeMaster, "Onboarding");
 
     // Main
     TJexCheckbox *pdcbIsApproved = Own<TJexCheckbox>("pdcbIsApproved");
@@ -56,6 +65,11 @@ public:
     TJexxEdit *pdeRecruitingSourceDetail = Own<TJexxEdit>("pdeRecruitingSourceDetail");
 
     // Internet / Other
+    QLabel *lblRegistrationCode = Own<QLabel>("lblRegistrationCode"), *lblWebAccount = Own<QLabel>("lblWebAccount");
+    TJexHoverLabel *lblResetWebAccount = Own<TJexHoverLabel>("lblResetWebAccount");
+    TJexButton *btnSendWelcomeLetter = Own<TJexButton>("btnSendWelcomeLetter");
+    TJexButton *btnManageSettings = Own<TJexButton>("btnManageSettings");
+    TJexCombo *pdcmbWrenlowSiteID = Own<TJexCombo>("pdcmbWrenlowSiteID");
     TJexLinkEdit *email2 = Own<TJexLinkEdit>("email2");
     TJexxMemo *pdmemoalertmessage = Own<TJexxMemo>("pdmemoalertmessage");
 
@@ -72,10 +86,14 @@ public:
     TJexLinkEdit *pdeECEmail = Own<TJexLinkEdit>("pdeECEmail");
     TJexxMemo *pdeECRelationship = Own<TJexxMemo>("pdeECRelationship");
 
+    TCalendarPage Calendar{*this, tsCalendar};
     TBiographyPage Biography{*this, BiographyTab};
+    TBackgroundPage Background{*this, tsBackgroundCheck};
+    TOnboardingPage Onboarding{*this, tsOnboarding};
 
     // Kept with the record, not shown
     TJexxEdit *pdeECGeoLocationKey = Own<TJexxEdit>("pdeECGeoLocationKey");
+    TJexxEdit *pdeWebAccount = Own<TJexxEdit>("pdeWebAccount");
     TJexxDate *pdeCalcEndDate = Own<TJexxDate>("pdeCalcEndDate");
     TJexxDate *hotdate = Own<TJexxDate>("hotdate");
     TJexxEdit *hotcomment = Own<TJexxEdit>("hotcomment");
@@ -92,12 +110,20 @@ private:
 
     // Loading
     void LoadRecord();
+    void ShowPages(); // those that the user may see
+    void LoadPage();
     void PrepareNewRecord();
     void TakeFromContact(const QString &contactId);
     void LoadPortalData();
     void ShowHotList();
     void ShowResumeCounts();
     void LockPostalCode();
+
+    // The account at the web portal
+    void DesignPortal(Page &group);
+    void ShowPortalState();
+    void ResetWebAccount();
+    void SendWelcomeLetter();
 
     // The save
     bool NotOKToSave(bool fromSave);
@@ -117,5 +143,6 @@ private:
 
     QString FInitialTab;
     TPostalFields FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
+    std::vector<TTabSheet *> FUnread; // pages whose lists are read when they are first looked at
     bool FApprovalChanged = false;
 };

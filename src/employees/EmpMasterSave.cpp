@@ -14,7 +14,8 @@
 
 bool TfrmEmpMaster::ChangesMade()
 {
-    return Resume.Changed() || Biography.Changed() || FSpecialtyChanged || TBaseFormDirectedAdd::ChangesMade();
+    return Resume.Changed() || Calendar.Changed() || Biography.Changed() || FSpecialtyChanged ||
+           TBaseFormDirectedAdd::ChangesMade();
 }
 
 // True, after telling why, when the record can't be saved as it is.
@@ -97,11 +98,14 @@ bool TfrmEmpMaster::SaveRecord(bool isNew)
             fields.second->SetDataValueChanged(true); // what the screen shows becomes true
     if (!PutFields(isNew, {{"EMPLOYEE_ID", FEmployeeID}}, *this) || !SaveServiceAreas() || !SaveSpecialties())
         return false;
+    if (Calendar.Changed())
+        Calendar.Save(FEmployeeID);
     if (Biography.Changed())
         Biography.Save(FEmployeeID);
     if (Resume.Changed())
         Resume.Save(FEmployeeID);
     transaction.Commit();
+    Calendar.ClearChange();
     Biography.ClearChange();
     return true;
 }

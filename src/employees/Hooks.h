@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+
+// What the employees' screens need of outside services. The integrations fill them; what is empty is disabled.
+namespace EmployeeHooks
+{
+// Background checks: writes the page of a new request and answers its batch, none after telling why not; shows such a
+// page, or a report by its address; asks for the state.
+extern std::function<QString(const QString &file, const QString &employeeId)> PrepareBackgroundRequest;
+extern std::function<void(const QString &page, const QString &employeeId, const QString &name, bool isRequest)>
+    ShowBackgroundPage;
+extern std::function<QString(const QString &employeeId)> BackgroundStatus;
+
+// Encrypts a file for the onboarding service.
+extern std::function<QString(const QString &text)> EncryptForOnboarding;
+} // namespace EmployeeHooks

@@ -1,0 +1,149 @@
+#include "employees/EmpMaster.h"
+#include "employees/Hooks.h"
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/Security.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/RecurringSchedule.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+// The pages of the employee master that work with other services.
+
+namespace
+{
+class EmpPagesTest : public AgencyTest
+{
+protected:
+    EmpPagesTest()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        User.IsBackgroundCheckRequestAllowed = true;
+        JexSecurityManager.Initialize(*db1);
+    }
+    TfrmEmpMaster *Open(const char *page)
+    {
+        LoadEmployeeMasterForm(Id, page);
+        Serve();
+        auto *master = g_wq.FindForm<TfrmEmpMaster>();
+        SavePicture(master, QString("EmpMaster-") + QString(page).remove('/').remove(' '));
+        EXPECT_EQ(LayoutFaults(master), "");
+        return master;
+    }
+    static void SetKey(const char *key, const char *value)
+    {
+        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", value, key));
+    }
+    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    static QString Caption(TfrmEmpMaster *master, const char *button)
+    {
+        return master->Find<QPushButton>(button)->text();
+    }
+    const QString Id = "00000001";
+};
+
+TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id));
+    TfrmEmpMaster *master = Open("Calendar");
+    WhenModal([this](TForm &dialog) {
+        auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+        SavePicture(&dialog, "RecurringSchedule");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        hours.pdcbxStartTime->SetItemIndex(4 * 9);
+        hours.pdcbxEndTime->SelectItem("5:00 PM");
+        hours.pdckRecurrence->SetChecked(true);
+        Press(Qt::Key_F9);
+        EXPECT_EQ(TakeMessages(), "Please select at least one day of the week");
+        hours.WeekDays[1]->SetChecked(true);
+        hours.pddtEndDate->SetDate(QDate::currentDate().addDays(13));
+        Press(Qt::Key_F9);
+    });
+    Press(Qt::Key_F9); // on this page: the hours
+    EXPECT_TRUE(master->ChangesMade());
+    master->MenuRegular->Click(master->MenuRegular->SaveMenu());
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND available_minutes = "
+                      "480 AND DATEPART(weekday, Start_Date) = 2",
+                      Id)),
+              "2");
+
+    master = Open("Calendar");
+    EXPECT_FALSE(master->ChangesMade());
+    for (TTabSheet *page : master->Find<TPageControl>("pcCalendar")->Pages()) {
+        Press(Qt::Key_N, Qt::AltModifier); // the next available day
+        page->PageControl()->SetActivePage(page);
+        SavePicture(master, "EmpMaster-Calendar-" + page->Caption());
+    }
+    Answer(mrYes);
+    auto *menu = master->Find<TJexSmoothMenu>("EmpCalMenu");
+    menu->Click(menu->MenuItemByCaption("Clear All"));
+    master->MenuRegular->Click(master->MenuRegular->SaveMenu());
+    Serve();
+    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id)), "0");
+}
+
+TEST_F(EmpPagesTest, APortalAccountCanBeReset)
+{
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET WebAccount = 'danielle' WHERE EMPLOYEE_ID = ?", Id));
+    TfrmEmpMaster *master = Open("Internet / Other");
+    EXPECT_EQ(TextOf(master, "lblWebAccount"), "Web Account:  danielle");
+    EXPECT_FALSE(Visible(master->btnSendWelcomeLetter));
+    Click(master, "lblResetWebAccount");
+    EXPECT_TRUE(Visible(master->btnSendWelcomeLetter));
+    EXPECT_FALSE(master->ChangesMade());
+    EXPECT_EQ(Ask(Sql("SELECT WebAccount FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", Id)), "");
+}
+
+TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
+{
+    QStringList shown;
+    EmployeeHooks::PrepareBackgroundRequest = [](const QString &, const QString &employee) {
+        return Ask(Sql("INSERT INTO BC_Batch (EMPLOYEE_ID, Status) VALUES (?, 'SUB') SELECT MAX(Batch_ID) FROM BC_Batch",
+                       employee));
+    };
+    EmployeeHooks::ShowBackgroundPage = [&](const QString &page, const QString &, const QString &name, bool) {
+        shown << name + ' ' + page.section('/', -1);
+    };
+    TfrmEmpMaster *master = Open("Background");
+    EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));
+    Click(master, "btnSendBackgroundRequest");
+    EXPECT_EQ(shown.value(0), "Danielle Yamada BC_REQUEST.HTML");
+    EXPECT_TRUE(Enabled(Control(master, "btnViewBackgroundResults"))); // it is pending
+    Click(master, "btnViewBackgroundResults");
+    EXPECT_EQ(TakeMessages(), "No Report URL returned from Talent Wise.");
+    db1->ExecuteCommand("UPDATE BC_Batch SET ResultText = 'https://check.example/report'");
+    Click(master, "btnViewBackgroundResults");
+    EXPECT_EQ(shown.last(), "Danielle Yamada report");
+    EmployeeHooks::PrepareBackgroundRequest = {};
+    EmployeeHooks::ShowBackgroundPage = {};
+}
+
+TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
+{
+    SetKey("Onboarding\\Default Provider", "EF");
+    TfrmEmpMaster *master = Open("Onboarding");
+    Click(master, "btnSubmitOnboarding");
+    EXPECT_TRUE(TakeMessages().contains("have not been installed"));
+    EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "0");
+    EXPECT_EQ(Caption(master, "btnSubmitOnboarding"), "Resubmit File");
+    EmployeeHooks::EncryptForOnboarding = [](const QString &text) { return QString("secret ") + text.section('|', -1); };
+    Answer(mrOk);
+    Click(master, "btnSubmitOnboarding");
+    EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
+    EXPECT_EQ(Ask("SELECT FileBody FROM ONBOARDING_OUTBOUND"), "secret danielle.yamada@mail.example");
+    EmployeeHooks::EncryptForOnboarding = {};
+
+    SetKey("Onboarding\\Default Provider", "VNO");
+    Click(master, "btnResetOnboarding");
+    EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_LOG"), "0");
+    Click(master, "btnSubmitOnboarding");
+    EXPECT_EQ(TakeMessages(), "Onboarding file created successfully");
+    EXPECT_FALSE(Enabled(Control(master, "btnSubmitOnboarding")));
+}
+} // namespace
