@@ -40,8 +40,8 @@ constexpr Option Related[] = {
     {"-", ""},
     {"View Resume Status", "LoadResumeStatus"},
     {"ACA Details", "LoadEmployeeACAForm"},
-    {"&Interview Worksheet", "LoadInterviewWorksheetForm"},
-    {"Intervie&w Summary", "LoadInterviewSummaryForm"},
+    {"&Interview Worksheet", "LoadEmployeeInterviewForm"},
+    {"Intervie&w Summary", "LoadEmployeeSummaryForm"},
 };
 constexpr Option Work[] = {
     {"&Payroll Master", "LoadEmployeePayrollMaster"},

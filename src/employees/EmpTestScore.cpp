@@ -23,5 +23,5 @@ void TfrmEmpTestScore::DesignFields(Page &page)
     }
     LabelUserDefined(labels);
     page.Add(pdmemoComment, "Comment", "Comment").Length(4096).Lines(5).Wide().Null();
-    resize(Scaled(1080, this), Scaled(700, this));
+    resize(Scaled(1080, this), Scaled(660, this));
 }

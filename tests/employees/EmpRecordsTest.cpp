@@ -1,6 +1,8 @@
 #include "employees/Attachments.h"
 #include "employees/EmpAssignReqs.h"
 #include "employees/EmpEducation.h"
+#include "employees/EmpInterview.h"
+#include "employees/EmpInterviewSummary.h"
 #include "employees/EmpPastEmployer.h"
 #include "employees/EmpSkills.h"
 #include "employees/EmpTestScore.h"
@@ -201,5 +203,43 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     EXPECT_EQ(TextOf(form, "lblAttachments"), "1 Attachment On File");
     SavePicture(form, "EmployeeCredentials");
     EXPECT_EQ(LayoutFaults(form), "");
+}
+
+TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", Id));
+    db1->ExecuteCommand(Sql("INSERT INTO EmployeeInterview VALUES (?, '3', 'Lathes')", Id));
+    const auto stored = [this] {
+        return db1
+            ->GetOneColumn(
+                Sql("SELECT Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ? ORDER BY Question_ID", Id), 1)
+            .join('|');
+    };
+    auto *form = Open<TfrmEmpInterview>("LoadEmployeeInterviewForm", {.Key = Id});
+    ASSERT_TRUE(form);
+    form->pdcbCategory->SelectCode("EXP");
+    Press(Qt::Key_N, Qt::ControlModifier);
+    Press(Qt::Key_P, Qt::ControlModifier); // loads it
+    EXPECT_EQ(form->Memo1->toPlainText(), "Lathes");
+    form->Memo1->setPlainText("");
+    Press(Qt::Key_F12);
+    Type(form->Memo1, "O'Hare's new hangar");
+    EXPECT_EQ(stored(), "");
+    Press(Qt::Key_F12); // from the last one to the first
+    EXPECT_EQ(stored(), "O'Hare's new hangar");
+    EXPECT_FALSE(form->lbxCategories->GetChecked(0));
+    EXPECT_TRUE(form->lbxCategories->GetChecked(1));
+    SavePicture(form, "EmpInterview");
+    EXPECT_EQ(LayoutFaults(form), "");
+    Answer(mrNo);
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_NE(TakeMessages(), "");
+    EXPECT_EQ(stored(), "Lathes");
+
+    auto *summary = Open<TfrmEmpInterviewSummary>("LoadEmployeeSummaryForm", {.Key = "00000002"});
+    ASSERT_TRUE(summary);
+    SavePicture(summary, "EmpInterviewSummary");
+    EXPECT_EQ(LayoutFaults(summary), "");
 }
 } // namespace
