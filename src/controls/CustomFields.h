@@ -13,6 +13,9 @@ class TJexDatabase;
 // Fields that an administrator has added to a record screen. Their definitions and their values lie in the database;
 // the screen base makes, loads, saves and removes them.
 
+// Which label column of the page a field stands in.
+enum TJexColumns { ColNone, ColLeft, ColRight };
+
 enum TJexCustomType { pctCheckbox, pctCombo, pctMasked, pctEdit, pctDate, pctDateTime, pctNumber, pctALabel, pctRTF };
 
 struct TCustomFieldDefinition {

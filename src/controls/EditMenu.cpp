@@ -39,37 +39,35 @@ void DeleteSelection(QPlainTextEdit *box)
     box->textCursor().removeSelectedText();
 }
 
-template <class Box> TJexPopupMenu *MakeMenu(Box *box, const std::function<void(Box &)> &spelling)
+template <class Box> void ShowMenu(Box *box, const QPoint &position, const std::function<void(Box &)> &spelling)
 {
+    const int selected = int(SelectedText(box).size());
+    const bool writable = !box->isReadOnly();
     auto *menu = new TJexPopupMenu(box);
-    QAction *cut = menu->Add("Cu&t", [box] { box->cut(); });
-    QAction *copy = menu->Add("&Copy", [box] { box->copy(); });
-    QAction *paste = menu->Add("&Paste", [box] { box->paste(); });
-    QAction *remove = menu->Add("&Delete", [box] { DeleteSelection(box); });
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    const auto add = [menu](const char *caption, bool enabled, std::function<void()> work) {
+        menu->Add(caption, std::move(work))->setEnabled(enabled);
+    };
+    add("Cu&t", selected && writable, [box] { box->cut(); });
+    add("&Copy", selected, [box] { box->copy(); });
+    add("&Paste", ClipboardHasText() && writable, [box] { box->paste(); });
+    add("&Delete", selected && writable, [box] { DeleteSelection(box); });
     menu->addSeparator();
-    QAction *all = menu->Add("Select &All", [box] { box->selectAll(); });
+    add("Select &All", selected != TextLength(box), [box] { box->selectAll(); });
     if (spelling) {
         menu->addSeparator();
-        menu->Add("Check &Spelling", [box, spelling] { spelling(*box); });
+        add("Check &Spelling", writable, [box, spelling] { spelling(*box); });
     }
-    menu->OnPopup = [=] {
-        const int selected = int(SelectedText(box).size());
-        cut->setEnabled(selected && !box->isReadOnly());
-        copy->setEnabled(selected);
-        paste->setEnabled(ClipboardHasText() && !box->isReadOnly());
-        remove->setEnabled(selected && !box->isReadOnly());
-        all->setEnabled(selected != TextLength(box));
-    };
-    return menu;
+    menu->Popup(position);
 }
 } // namespace
 
-TJexPopupMenu *MakeEditMenu(QLineEdit *box)
+void ShowEditMenu(QLineEdit *box, const QPoint &position)
 {
-    return MakeMenu(box, ControlHooks::CheckSpelling);
+    ShowMenu(box, position, ControlHooks::CheckSpelling);
 }
 
-TJexPopupMenu *MakeEditMenu(QPlainTextEdit *box)
+void ShowEditMenu(QPlainTextEdit *box, const QPoint &position)
 {
-    return MakeMenu(box, ControlHooks::CheckMemoSpelling);
+    ShowMenu(box, position, ControlHooks::CheckMemoSpelling);
 }

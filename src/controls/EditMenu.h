@@ -2,9 +2,9 @@
 
 class QLineEdit;
 class QPlainTextEdit;
-class TJexPopupMenu;
+class QPoint;
 
-// The menu of a text box: Cut, Copy, Paste, Delete, Select All and, for users who may, Check Spelling. It belongs to
-// the box.
-TJexPopupMenu *MakeEditMenu(QLineEdit *box);
-TJexPopupMenu *MakeEditMenu(QPlainTextEdit *box);
+// The menu of a text box, at a place of the screen: Cut, Copy, Paste, Delete, Select All and, for users who may, Check
+// Spelling.
+void ShowEditMenu(QLineEdit *box, const QPoint &position);
+void ShowEditMenu(QPlainTextEdit *box, const QPoint &position);

@@ -65,7 +65,7 @@ void TJexComboControl::paintEvent(QPaintEvent *)
     const int arrow = Scaled(18, this);
     if (!isEditable()) {
         painter.setPen(ink);
-        const QRect place = rect().adjusted(3, 0, -arrow, 0);
+        const QRect place = rect().adjusted(BoxTextMargin, 0, -arrow, 0);
         painter.drawText(place, Qt::AlignVCenter | Qt::AlignLeft,
                          fontMetrics().elidedText(currentText(), Qt::ElideRight, place.width()));
     }

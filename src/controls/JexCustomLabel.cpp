@@ -12,6 +12,7 @@ TCustomFieldEditing CustomMode;
 TJexCustomLabel::TJexCustomLabel(TJexPanel *panel) : QLabel(panel), FPanel(panel)
 {
     setTextFormat(Qt::PlainText);
+    SetColour({});
 }
 
 void TJexCustomLabel::SetCaption(const QString &caption)
@@ -30,13 +31,12 @@ QColor TJexCustomLabel::Colour() const
 
 void TJexCustomLabel::SetColour(const QColor &colour)
 {
-    if (!colour.isValid()) {
-        setPalette(QPalette());
-        return;
+    QPalette own;
+    own.setColor(QPalette::Disabled, QPalette::WindowText, QColor(Look::Muted)); // what it names is still read
+    if (colour.isValid()) {
+        own.setColor(QPalette::Active, QPalette::WindowText, colour);
+        own.setColor(QPalette::Inactive, QPalette::WindowText, colour);
     }
-    QPalette own = palette();
-    own.setColor(QPalette::Active, QPalette::WindowText, colour);
-    own.setColor(QPalette::Inactive, QPalette::WindowText, colour);
     setPalette(own);
 }
 
@@ -79,7 +79,7 @@ void TJexCustomLabel::mouseReleaseEvent(QMouseEvent *event)
     if (moved.manhattanLength() < 4)
         return;
     Guarded([&] {
-        FPanel->SetColumn(ColNone);
+        FPanel->SetJexDef(nullptr);
         FPanel->move(FPanel->pos() + moved);
         if (CustomMode.Moved)
             CustomMode.Moved(*FPanel);

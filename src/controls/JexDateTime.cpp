@@ -21,7 +21,7 @@ namespace
 {
 constexpr char DateFormat[] = "mm/dd/yyyy", TimeFormat[] = "hh:nn AMPM";
 constexpr int DateHint = 3, TimeHint = 32;
-constexpr int DateWidth = 85, Between = 8, TimeWidth = 68;
+constexpr int DateWidth = 85, Between = 8, TimeWidth = 72;
 
 QString Normalised(const DateTime &value)
 {

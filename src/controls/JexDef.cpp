@@ -2,11 +2,10 @@
 
 #include "controls/JexPanel.h"
 
+#include <QLabel>
 #include <QLayout>
 #include <map>
 #include <set>
-
-bool JexDefEnabled = true;
 
 TJexDef::~TJexDef()
 {
@@ -14,24 +13,32 @@ TJexDef::~TJexDef()
         FPanels.back()->SetJexDef(nullptr);
 }
 
-void TJexDef::Refresh()
+void TJexDef::AddLabel(QLabel *label)
 {
-    FNeedsRefresh = !JexDefEnabled || Loading(this);
-    if (!FNeedsRefresh)
-        Align();
+    FLabels.push_back(label);
 }
 
-void TJexDef::Loaded()
+void TJexDef::Refresh()
 {
-    if (JexDefEnabled)
+    if (!Loading(this))
         Align();
 }
 
 void TJexDef::Align()
 {
-    FNeedsRefresh = false;
-    AlignColumn(ColLeft);
-    AlignColumn(ColRight);
+    int widest = 0;
+    std::map<const QWidget *, bool> captioned; // a group of check boxes alone needs no room for captions
+    for (const TJexPanel *panel : FPanels)
+        if (panel->LabelOnLeft()) {
+            widest = qMax(widest, panel->CaptionWidth());
+            captioned[panel->parentWidget()] |= panel->CaptionWidth() > 0;
+        }
+    for (TJexPanel *panel : FPanels)
+        panel->SetCaptionWidth(captioned[panel->parentWidget()] ? widest : 0);
+    for (QLabel *label : FLabels)
+        if (label)
+            label->setContentsMargins(captioned[label->parentWidget()] ? widest + 1 + BoxTextMargin : 0, 0, 0, 0);
+
     // Layouts remember the sizes of their parts, and an unseen window doesn't ask them again: it would open too small.
     std::set<QWidget *> places;
     for (const TJexPanel *panel : FPanels)
@@ -40,22 +47,4 @@ void TJexDef::Align()
         for (; place; place = place->isWindow() ? nullptr : place->parentWidget())
             if (place->layout())
                 place->layout()->activate();
-}
-
-void TJexDef::AlignColumn(int column)
-{
-    int widest = 0;
-    std::map<const QWidget *, bool> captioned; // a group of check boxes alone needs no room for captions
-    for (const TJexPanel *panel : FPanels)
-        if (panel->Column() == column && panel->LabelOnLeft()) {
-            widest = qMax(widest, panel->CaptionWidth());
-            captioned[panel->parentWidget()] |= panel->CaptionWidth() > 0;
-        }
-    for (TJexPanel *panel : FPanels)
-        if (panel->Column() == column) {
-            panel->SetCaptionWidth(captioned[panel->parentWidget()] ? widest : 0);
-            const QWidget *place = panel->parentWidget();
-            if (place && !place->layout())
-                panel->move(Scaled(column == ColLeft ? A_JexLeftCol : A_JexRightCol, panel), panel->y());
-        }
 }

@@ -4,6 +4,7 @@
 #include "controls/CustomizeLabel.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 
 #include <QMouseEvent>
 #include <QStyleOptionGroupBox>
@@ -12,7 +13,6 @@
 namespace
 {
 constexpr QRgb TitleColour = qRgb(74, 119, 168);
-constexpr QRgb BorderColour = qRgb(214, 219, 224);
 } // namespace
 
 TJexGroupBox::TJexGroupBox(QWidget *parent) : QGroupBox(parent), FLastColour(TitleColour) {}
@@ -70,12 +70,12 @@ void TJexGroupBox::paintEvent(QPaintEvent *)
     QStylePainter painter(this);
     QStyleOptionGroupBox option;
     initStyleOption(&option);
+    const QString title = option.text = this->title().trimmed();
     const QRect text = style()->subControlRect(QStyle::CC_GroupBox, &option, QStyle::SC_GroupBoxLabel, this);
-    const QString title = this->title().trimmed();
     const int top = title.isEmpty() ? 0 : text.center().y();
 
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QColor(BorderColour));
+    painter.setPen(QColor(Look::Line));
     painter.drawRoundedRect(QRectF(0.5, top + 0.5, width() - 1, height() - top - 1), 4, 4);
     if (title.isEmpty())
         return;

@@ -1,7 +1,5 @@
 #include "controls/JexLinkEdit.h"
 
-#include "controls/EditMenu.h"
-#include "controls/JexPopupMenu.h"
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -10,7 +8,6 @@
 
 #include <QFile>
 #include <QFileInfo>
-#include <QKeyEvent>
 #include <QLineEdit>
 #include <QStringDecoder>
 #include <QToolButton>
@@ -63,17 +60,11 @@ QString HtmlBody(const QString &body)
 }
 } // namespace
 
-TJexLinkEdit::TJexLinkEdit(QWidget *parent) : TJexPanel(JexLinkType, parent), FBox(new QLineEdit(this))
+TJexLinkEdit::TJexLinkEdit(QWidget *parent) : TJexLineField(JexLinkType, parent, 220)
 {
-    FBox->setFrame(false);
-    SetBox(FBox, 220);
     A_OnJump = [this] { Doit(); };
     SetJump(true);
     ShowType();
-    On(FBox, &QLineEdit::textChanged, [this] {
-        setejump(!GetEditText().isEmpty());
-        Fire(A_OnChange);
-    });
 }
 
 void TJexLinkEdit::ShowType()
@@ -83,7 +74,6 @@ void TJexLinkEdit::ShowType()
     JumpButton()->setIcon(QIcon(QStringLiteral(":/controls/") + kind.icon));
     JumpButton()->setToolTip(kind.hint);
     JumpButton()->setAccessibleName(kind.hint);
-    setejump(!GetEditText().isEmpty());
 }
 
 void TJexLinkEdit::SetEditLEditType(TEditType type)
@@ -114,17 +104,6 @@ bool TJexLinkEdit::CheckChange() const
     return FBox->text() != FOrigText;
 }
 
-void TJexLinkEdit::SetMaxLength(int length)
-{
-    FBox->setMaxLength(length > 0 ? length : 32767);
-}
-
-void TJexLinkEdit::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
-}
-
 bool TJexLinkEdit::GetValidData()
 {
     FInvalidDataMessage.clear();
@@ -148,24 +127,9 @@ bool TJexLinkEdit::GetValidData()
 
 void TJexLinkEdit::Exit()
 {
-    GetValidData();
+    if (CheckChange())
+        GetValidData(); // completes what was typed
     TJexPanel::Exit();
-}
-
-bool TJexLinkEdit::KeyDown(QKeyEvent &key)
-{
-    Fire(A_OnKeyDown, key);
-    if (key.key() == Qt::Key_Escape)
-        SetEditText(FOrigText);
-    return false;
-}
-
-bool TJexLinkEdit::RightClick(const QPoint &position)
-{
-    if (!FMenu)
-        FMenu = MakeEditMenu(FBox);
-    FMenu->Popup(position);
-    return true;
 }
 
 // --- What the jump button does ---

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "controls/JexPanel.h"
+#include "controls/JexLineField.h"
 
 #include <QStringList>
-
-class QLineEdit;
-class TJexPopupMenu;
 
 enum TEditType { edNavigate, edMail, edICQ };
 
 // The field for a web or e-mail address. Its jump button opens the page, or a new message to the address.
-class TJexLinkEdit : public TJexPanel
+class TJexLinkEdit : public TJexLineField
 {
 public:
     explicit TJexLinkEdit(QWidget *parent = nullptr);
@@ -23,7 +20,6 @@ public:
     void SetEditText(const QString &text);
     void setLEditText(const QString &text); // as loaded value
     QString GetLEditText() const { return FOrigText; }
-    void SetMaxLength(int length);
 
     bool GetValidData();                                                  // checks, and completes a web address
     QString GetInvalidDataMessage() const { return FInvalidDataMessage; } // empty when there is nothing to say
@@ -35,26 +31,19 @@ public:
     void SendMailWithAttachments(const QStringList &attachments);
     void SendMailToLists(const QStringList &addresses, const QStringList &copies, const QStringList &attachments);
 
-    Event A_OnChange;
-    KeyEvent A_OnKeyDown;
-
     bool CheckChange() const override;
     void ClearChange() override { setLEditText(GetEditText()); }
     void Clear() override { SetEditText({}); }
     void LoadValue(const QString &text) override { setLEditText(text.trimmed()); }
     QString RequiredText() const override { return GetEditText(); }
-    void SetBoxIsReadOnly(bool readOnly) override;
 
 protected:
     QString RawValue() const override { return GetEditText(); }
-    bool KeyDown(QKeyEvent &key) override;
-    bool RightClick(const QPoint &position) override;
+    void Restore() override { SetEditText(FOrigText); }
     void Exit() override;
 
 private:
     void ShowType();
-    QLineEdit *FBox;
-    TJexPopupMenu *FMenu = nullptr;
     TEditType FType = edNavigate;
     QString FOrigText, FInvalidDataMessage;
 };

@@ -33,10 +33,9 @@ constexpr MaskRow MaskRows[] = {
 constexpr int ExtensionLength = 5;
 } // namespace
 
-TJexMaskEdit::TJexMaskEdit(QWidget *parent) : TJexPanel(JexMaskEditType, parent), FBox(new TMaskedBox(this))
+TJexMaskEdit::TJexMaskEdit(QWidget *parent)
+    : TJexLineField(JexMaskEditType, parent, 75, new TMaskedBox), FMasked(static_cast<TMaskedBox *>(FBox))
 {
-    SetBox(FBox, 75);
-    On(FBox, &QLineEdit::textChanged, [this] { Fire(A_OnChange); });
 }
 
 void TJexMaskEdit::SetMaskType(TMaskType type)
@@ -52,43 +51,43 @@ void TJexMaskEdit::SetMaskType(TMaskType type)
 
 void TJexMaskEdit::SetEditMask(const QString &mask)
 {
-    FBox->SetEditMask(mask);
+    FMasked->SetEditMask(mask);
 }
 
 QString TJexMaskEdit::GetEditText() const
 {
-    return FBox->EditText();
+    return FMasked->EditText();
 }
 
 void TJexMaskEdit::SetEditText(const QString &text)
 {
-    FBox->SetText(FMaskType == PhoneExt5 ? RightPad(text, ExtensionLength) : text);
+    FMasked->SetText(FMaskType == PhoneExt5 ? RightPad(text, ExtensionLength) : text);
 }
 
 void TJexMaskEdit::setLText(const QString &text)
 {
-    FBox->SetText(text);
-    FOrigText = FBox->Text();
+    FMasked->SetText(text);
+    FOrigText = FMasked->Text();
 }
 
 bool TJexMaskEdit::CheckChange() const
 {
-    return FBox->Text() != FOrigText;
+    return FMasked->Text() != FOrigText;
 }
 
 void TJexMaskEdit::ClearChange()
 {
-    setLText(FBox->Text());
+    setLText(FMasked->Text());
 }
 
 void TJexMaskEdit::Clear()
 {
-    FBox->SetText({});
+    FMasked->SetText({});
 }
 
 QString TJexMaskEdit::Value() const
 {
-    QString text = FBox->Text().trimmed();
+    QString text = FMasked->Text().trimmed();
     if (FMaskType == SSN || FMaskType == FederalID)
         return text.remove('-');
     if (FMaskType == Phone)
@@ -108,30 +107,24 @@ QString TJexMaskEdit::getpsqlval() const
     return dquote(Value());
 }
 
-void TJexMaskEdit::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
-}
-
 bool TJexMaskEdit::KeyDown(QKeyEvent &key)
 {
     const bool calendar = key.key() == Qt::Key_F2 && FMaskType == MonthDayYear;
     if (calendar) {
-        const auto date = SelectDate(FBox->EditText());
-        FBox->setFocus();
+        const auto date = SelectDate(FMasked->EditText());
+        FMasked->setFocus();
         if (date)
-            FBox->SetText(FormatDateTime("mmddyyyy", *date));
+            FMasked->SetText(FormatDateTime("mmddyyyy", *date));
     }
-    if (key.key() == Qt::Key_Escape)
-        FBox->SetText(FOrigText);
-    Fire(A_OnKeyDown, key);
+    TJexLineField::KeyDown(key);
     return calendar;
 }
 
-bool TJexMaskEdit::RightClick(const QPoint &)
+bool TJexMaskEdit::RightClick(const QPoint &position)
 {
-    FBox->setFocus(Qt::MouseFocusReason);
+    if (!OnDblClick)
+        return TJexLineField::RightClick(position);
+    FMasked->setFocus(Qt::MouseFocusReason);
     Fire(OnDblClick);
     return true;
 }
@@ -140,14 +133,14 @@ bool TJexMaskEdit::eventFilter(QObject *part, QEvent *event)
 {
     if (event->type() == QEvent::MouseButtonDblClick && OnDblClick && TakesInput())
         Guarded([this] { Fire(OnDblClick); });
-    return TJexPanel::eventFilter(part, event);
+    return TJexLineField::eventFilter(part, event);
 }
 
 void TJexMaskEdit::Exit()
 {
-    if (FMaskType == MonthDayYear && !FBox->Text().isEmpty() && !ValidDateStr(FBox->EditText())) {
-        FBox->setFocus(Qt::OtherFocusReason);
-        QToolTip::showText(FBox->mapToGlobal(QPoint(0, FBox->height())), "Invalid Date", FBox);
+    if (FMaskType == MonthDayYear && !FMasked->Text().isEmpty() && !ValidDateStr(FMasked->EditText())) {
+        FMasked->setFocus(Qt::OtherFocusReason);
+        QToolTip::showText(FMasked->mapToGlobal(QPoint(0, FMasked->height())), "Invalid Date", FMasked);
         return;
     }
     TJexPanel::Exit();

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "controls/JexPanel.h"
+#include "controls/JexLineField.h"
 
 class TMaskedBox;
 
 enum TMaskType { none, SSN, Phone, PhoneExt, MonthYear, MonthDayYear, TimeField, FederalID, PhoneExt5 };
 
 // A text field with an entry mask, one of the usual ones or its own.
-class TJexMaskEdit : public TJexPanel
+class TJexMaskEdit : public TJexLineField
 {
 public:
     explicit TJexMaskEdit(QWidget *parent = nullptr);
@@ -26,18 +26,17 @@ public:
     QString getpsqlval() const; // for parameters: without quotes, empty when empty
     QString GetSQLText() const override { return getsqlval(); }
 
-    Event A_OnChange, OnDblClick; // a right click does the same
-    KeyEvent A_OnKeyDown;
+    Event OnDblClick; // a right click does the same
 
     bool CheckChange() const override;
     void ClearChange() override;
     void Clear() override;
     void LoadValue(const QString &text) override { setLText(text); }
     QString RequiredText() const override { return getpsqlval().trimmed(); }
-    void SetBoxIsReadOnly(bool readOnly) override;
-    TMaskedBox *Box() const { return FBox; }
+    TMaskedBox *Box() const { return FMasked; }
 
 protected:
+    void Restore() override { setLText(FOrigText); }
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     void Exit() override;
@@ -45,7 +44,7 @@ protected:
 
 private:
     QString Value() const; // as it is stored
-    TMaskedBox *FBox;
+    TMaskedBox *FMasked;
     QString FOrigText;
     TMaskType FMaskType = none;
 };

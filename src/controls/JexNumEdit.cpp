@@ -1,7 +1,5 @@
 #include "controls/JexNumEdit.h"
 
-#include "controls/EditMenu.h"
-#include "controls/JexPopupMenu.h"
 #include "foundation/Formats.h"
 #include "foundation/Money.h"
 #include "platform/forms/Handler.h"
@@ -52,19 +50,25 @@ bool InRange(const QString &text, TNumberEditType type)
 }
 } // namespace
 
-TJexNumEdit::TJexNumEdit(QWidget *parent) : TJexPanel(JexNumEditType, parent), FBox(new QLineEdit(this))
+TJexNumEdit::TJexNumEdit(QWidget *parent) : TJexLineField(JexNumEditType, parent, 90)
 {
     A_JexNumeric = true;
     StatusMsgNumber = NumberHint;
-    FBox->setFrame(false);
-    FBox->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    SetBox(FBox, 90);
+    SetAlignment(Qt::AlignRight);
     UseDefaultFormat();
-    On(FBox, &QLineEdit::textChanged, [this] {
-        if (!FShowing)
-            Parse();
-        Fire(A_OnChange);
-    });
+}
+
+void TJexNumEdit::TextChanged()
+{
+    if (!FShowing)
+        Parse();
+    TJexLineField::TextChanged();
+}
+
+QString TJexNumEdit::HintText() const
+{
+    const bool amount = FType == ntCurrency && FRounding == ToHundredths && FDisplayFormat != "0;-0";
+    return StatusMsgNumber == MonetaryHint && !amount ? StatusHint(NumberHint) : TJexLineField::HintText();
 }
 
 // --- Value ---
@@ -178,7 +182,7 @@ void TJexNumEdit::UseDefaultFormat()
         SetDisplayFormat("0;-0");
         return;
     }
-    const int places = FRounding == ToWhole ? 0 : Places(FRounding);
+    const int places = Places(FRounding);
     const QString number = ",0" + (places ? '.' + QString(places, '0') : QString());
     SetDisplayFormat(FType == ntCurrency ? "$" + number + ";($" + number + ")" : number + ";-" + number);
 }
@@ -200,26 +204,7 @@ void TJexNumEdit::SetRoundingType(TRoundingType rounding)
 void TJexNumEdit::SetDisplayFormat(const QString &format)
 {
     FDisplayFormat = format;
-    const bool amount = FType == ntCurrency && FRounding == ToHundredths && format != "0;-0";
-    if (StatusMsgNumber == MonetaryHint && !amount)
-        StatusMsgNumber = NumberHint;
     Show();
-}
-
-void TJexNumEdit::SetMaxLength(int length)
-{
-    FBox->setMaxLength(length > 0 ? length : 32767);
-}
-
-void TJexNumEdit::SetAlignment(Qt::Alignment alignment)
-{
-    FBox->setAlignment(alignment | Qt::AlignVCenter);
-}
-
-void TJexNumEdit::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
 }
 
 // --- Keys ---
@@ -232,7 +217,7 @@ bool TJexNumEdit::Accepts(QChar character) const
     const QString rest = QString(text).remove(from, length);
     const QString result = QString(rest).insert(from, character);
     if (character == '-')
-        return FType != ntWord && from == 0;
+        return FType != ntWord && from == 0 && !rest.startsWith('-');
     if (character == '.')
         return FType != ntInteger && FType != ntWord && !rest.contains('.');
     if (character < '0' || character > '9' || (from == 0 && rest.startsWith('-')))
@@ -242,7 +227,7 @@ bool TJexNumEdit::Accepts(QChar character) const
 
 bool TJexNumEdit::KeyDown(QKeyEvent &key)
 {
-    Fire(A_OnKeyDown, key);
+    TJexLineField::KeyDown(key);
     if (FLimits && (key.key() == Qt::Key_Up || key.key() == Qt::Key_Down)) {
         Step(key.key() == Qt::Key_Up ? 1 : -1);
         return true;
@@ -253,15 +238,6 @@ bool TJexNumEdit::KeyDown(QKeyEvent &key)
         return false;
     Fire(A_OnKeyPress, key);
     return !Accepts(typed[0]);
-}
-
-bool TJexNumEdit::RightClick(const QPoint &position)
-{
-    FBox->setFocus(Qt::MouseFocusReason);
-    if (!FMenu)
-        FMenu = MakeEditMenu(FBox);
-    FMenu->Popup(position);
-    return true;
 }
 
 void TJexNumEdit::Enter()

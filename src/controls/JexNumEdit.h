@@ -1,10 +1,7 @@
 #pragma once
 
-#include "controls/JexPanel.h"
+#include "controls/JexLineField.h"
 #include "foundation/Decimal.h"
-
-class QLineEdit;
-class TJexPopupMenu;
 
 enum TNumberEditType { ntInteger, ntFloat, ntWord, ntCurrency };
 
@@ -13,7 +10,7 @@ enum TRoundingType { Default, ToWhole, ToTenths, ToHundredths, ToThousandths, To
 
 // The number field: amounts, rates, hours, counts. It holds an exact decimal, shows it by a display format and takes
 // only the keys that belong to its kind of number. A new one is a money field with cents.
-class TJexNumEdit : public TJexPanel
+class TJexNumEdit : public TJexLineField
 {
 public:
     explicit TJexNumEdit(QWidget *parent = nullptr);
@@ -32,27 +29,24 @@ public:
     void SetRoundingType(TRoundingType rounding);
     void SetDisplayFormat(const QString &format); // ",0.00;-,0.00"
     QString A_DisplayFormat() const { return FDisplayFormat; }
-    void SetMaxLength(int length);
-    void SetAlignment(Qt::Alignment alignment);
 
     // Arrows that step a whole number within limits; the Up and Down keys do the same.
     void SetUpDown(int least, int most);
     Event OnUpDownClick;
-    Event A_OnChange;
-    KeyEvent A_OnKeyDown, A_OnKeyPress;
+    KeyEvent A_OnKeyPress;
 
     bool CheckChange() const override { return GetValue() != AsShown(FOrigValue); }
     void ClearChange() override { SetLValue(GetValue()); }
     void Clear() override { SetValue(0); }
     void LoadValue(const QString &text) override;
     QString RequiredText() const override { return QStringLiteral("0"); } // a number is always there
-    void SetBoxIsReadOnly(bool readOnly) override;
-    QLineEdit *Box() const { return FBox; }
 
 protected:
     QString RawValue() const override;
     bool KeyDown(QKeyEvent &key) override;
-    bool RightClick(const QPoint &position) override;
+    void TextChanged() override;
+    void Restore() override { SetValue(FOrigValue); }
+    QString HintText() const override;
     void Enter() override;
     void Exit() override;
 
@@ -65,8 +59,6 @@ private:
     void Parse();
     void Step(int by);
 
-    QLineEdit *FBox;
-    TJexPopupMenu *FMenu = nullptr;
     Decimal FValue, FOrigValue;
     TNumberEditType FType = ntCurrency;
     TRoundingType FRounding = ToHundredths;

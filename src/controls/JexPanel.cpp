@@ -14,6 +14,7 @@
 #include <QFocusEvent>
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPainter>
 #include <QPointer>
 #include <QToolButton>
@@ -31,7 +32,7 @@ const QPalette &BoxPalette()
         p.setColor(QPalette::Base, Qt::transparent);
         p.setColor(QPalette::Text, QColor(28, 32, 36));
         p.setColor(QPalette::Disabled, QPalette::Base, Qt::transparent);
-        p.setColor(QPalette::Disabled, QPalette::Text, QColor(92, 88, 74));
+        p.setColor(QPalette::Disabled, QPalette::Text, QColor(74, 70, 56));
         return p;
     }();
     return palette;
@@ -85,6 +86,10 @@ void TJexPanel::Watch(QWidget *part)
 {
     part->installEventFilter(this);
     part->setPalette(BoxPalette());
+    if (auto *line = qobject_cast<QLineEdit *>(part)) {
+        constexpr int itsOwn = 2;
+        line->setTextMargins(BoxTextMargin - itsOwn, 0, BoxTextMargin - itsOwn, 0);
+    }
 }
 
 // --- Value ---
@@ -144,14 +149,20 @@ void TJexPanel::SetLabel(const QString &caption)
     FCurrentLabel = caption.trimmed().isEmpty() ? QString() : caption;
     if (FOriginalLabel.isEmpty())
         FOriginalLabel = FCurrentLabel;
+    if (!Loading(this))
+        ApplyCustomisation();
+    Clab->SetCaption(FCurrentLabel);
+    ArrangeColumn();
+}
+
+void TJexPanel::ApplyCustomisation()
+{
     const TForm *form = FormOf(this);
     const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), objectName()) : nullptr;
-    if (custom) {
-        const bool keeps = objectName() == "lblStart" || objectName() == "lblEnd" || custom->IsColourOnly();
-        Customise(*custom, keeps ? FCurrentLabel : custom->Caption);
-    }
-    Clab->SetCaption(FCurrentLabel);
-    RefreshJexDef();
+    if (!custom)
+        return;
+    const bool keeps = objectName() == "lblStart" || objectName() == "lblEnd" || custom->IsColourOnly();
+    Customise(*custom, keeps ? FCurrentLabel : custom->Caption);
 }
 
 void TJexPanel::Customise(const TCustomLabel &custom, const QString &caption)
@@ -161,7 +172,7 @@ void TJexPanel::Customise(const TCustomLabel &custom, const QString &caption)
     Clab->ChangeColor();
     SetVisible(this, custom.Visible || A_JexMustBeVisible);
     SetIsReadOnly(custom.ReadOnly);
-    FUserDefinedRequired = custom.Required;
+    FUserDefinedRequired = custom.Required && (FUserDefinedRequired || !FRequired);
     SetRequired(custom.Required);
     FRelabeled = true;
 }
@@ -189,14 +200,14 @@ void TJexPanel::RefreshCaption()
 {
     Clab->SetCaption(FCurrentLabel);
     SetEn(FEnabled);
-    RefreshJexDef();
+    ArrangeColumn();
 }
 
 void TJexPanel::SetRequired(bool required)
 {
     FRequired = required;
     Clab->SetBold(required && !GetLabel().trimmed().isEmpty());
-    RefreshJexDef();
+    ArrangeColumn();
 }
 
 void TJexPanel::MarkMissing(bool missing)
@@ -229,13 +240,15 @@ void TJexPanel::SetIsReadOnly(bool readOnly)
 void TJexPanel::SetBoxIsReadOnly(bool readOnly)
 {
     FBoxIsReadOnly = readOnly;
-    BoxStateChanged();
+    if (cedt)
+        cedt->setProperty("readOnly", readOnly); // all text boxes have it
+    update();
 }
 
 void TJexPanel::SetEdtColor(const QColor &colour)
 {
     FedtColor = colour;
-    BoxStateChanged();
+    update();
 }
 
 bool TJexPanel::GetEn() const
@@ -251,13 +264,7 @@ void TJexPanel::SetEn(bool enabled)
     for (QWidget *part : {cedt, FAfterBox, static_cast<QWidget *>(sbLookUp)})
         if (part)
             part->setEnabled(effective);
-    if (sbJump)
-        sbJump->setEnabled(effective && !FJumpAlwaysDisabled);
-    BoxStateChanged();
-}
-
-void TJexPanel::BoxStateChanged()
-{
+    setejump(effective && MayJump());
     update();
 }
 
@@ -305,7 +312,7 @@ void TJexPanel::SetJump(bool exists)
         return;
     if (exists) {
         sbJump = MakeButton("jump.svg", "Jump (Ctrl+Enter)");
-        sbJump->setEnabled(sbJump->isEnabled() && !FJumpAlwaysDisabled);
+        setejump(GetEn() && MayJump());
         On(sbJump, &QToolButton::clicked, [this] { Fire(A_OnJump); });
     } else {
         delete std::exchange(sbJump, nullptr);
@@ -320,8 +327,10 @@ bool TJexPanel::getejump() const
 
 void TJexPanel::setejump(bool enabled)
 {
-    if (sbJump)
-        sbJump->setEnabled(enabled && !FJumpAlwaysDisabled);
+    if (!sbJump)
+        return;
+    sbJump->setEnabled(enabled && !FJumpAlwaysDisabled);
+    sbJump->setFocusPolicy(GetEn() ? Qt::NoFocus : Qt::TabFocus); // a disabled box takes no Ctrl+Enter
 }
 
 void TJexPanel::SetA_JexJumpAlwaysDisable(bool disabled)
@@ -360,7 +369,7 @@ void TJexPanel::Enter()
 
 void TJexPanel::Exit()
 {
-    SetTheStatus(StatusMsgNumber < 0 ? StatusMsgNumber : 0);
+    SetTheStatus(0);
     ExitWork();
 }
 
@@ -374,7 +383,7 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     const auto leave = [](TJexPanel &panel) {
         if (!std::exchange(panel.FEntered, false))
             return;
-        panel.BoxStateChanged();
+        panel.update();
         if (TakesEvents(&panel))
             Guarded([&] { panel.Exit(); });
     };
@@ -385,7 +394,7 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
             TJexPanel *left = std::exchange(LastEntered, this);
             if (left && left->window() == window() && !left->isAncestorOf(this))
                 leave(*left);
-            BoxStateChanged();
+            update();
             Guarded([this] { Enter(); });
         }
         break;
@@ -453,25 +462,29 @@ void TJexPanel::SetSpace(int space)
 {
     if (space >= 0)
         FSpace = space;
-    Arrange();
-    RefreshJexDef();
+    ArrangeColumn();
 }
 
 void TJexPanel::SetLabLeft(bool left)
 {
     FLabelOnLeft = left;
-    Arrange();
-    RefreshJexDef();
+    ArrangeColumn();
+}
+
+int TJexPanel::CaptionTextWidth() const
+{
+    QFont font = Clab->font();
+    font.setItalic(false); // marked as missing or not, the boxes stay where they are
+    return QFontMetrics(font).size(Qt::TextShowMnemonic, GetLabel()).width() + 2;
 }
 
 int TJexPanel::CaptionWidth() const
 {
     if (GetLabel().isEmpty())
         return 0;
-    QFont font = Clab->font();
-    font.setItalic(false); // marked as missing or not, the boxes stay where they are
-    const int text = QFontMetrics(font).size(Qt::TextShowMnemonic, GetLabel()).width();
-    return qMin(text + 2, Scaled(MostCaptionWidth, this)) + Scaled(FSpace + 3, this);
+    const int text = CaptionTextWidth(), most = Scaled(MostCaptionWidth, this);
+    const int lines = text / most + 1; // of about the same length
+    return (lines == 1 ? text : qMin(most, text / lines * 5 / 4)) + Scaled(FSpace + 3, this);
 }
 
 void TJexPanel::SetCaptionWidth(int width)
@@ -487,7 +500,7 @@ void TJexPanel::Arrange()
     while (QLayoutItem *item = FLayout->takeAt(0))
         delete item;
     const int own = CaptionWidth();
-    Clab->setWordWrap(own >= Scaled(MostCaptionWidth, this));
+    Clab->setWordWrap(own > 0 && CaptionTextWidth() >= Scaled(MostCaptionWidth, this));
     Clab->setVisible(own > 0);
     Clab->setContentsMargins(0, 0, FLabelOnLeft ? Scaled(FSpace + 3, this) : 0, 0);
     if (FLabelOnLeft) {
@@ -523,59 +536,29 @@ void TJexPanel::Arrange()
     updateGeometry(); // a hidden group doesn't tell by itself that it needs another size
 }
 
-void TJexPanel::SetJexDef(TJexDef *definition)
+void TJexPanel::SetJexDef(TJexDef *column)
 {
     if (FJexDef)
         std::erase(FJexDef->FPanels, this);
-    FJexDef = definition;
-    if (definition) {
-        definition->FPanels.push_back(this);
-        FJexDefName = Name(definition);
-    } else {
+    FJexDef = column;
+    if (column)
+        column->FPanels.push_back(this);
+    else
         SetCaptionWidth(-1);
-    }
 }
 
-void TJexPanel::SetJexDefName(const QString &name)
+void TJexPanel::ArrangeColumn()
 {
-    SetJexDef(nullptr);
-    FJexDefName = name.trimmed();
-    RefreshJexDef();
-}
-
-void TJexPanel::SetColumn(TJexColumns column)
-{
-    FColumn = column;
-    RefreshJexDef();
-}
-
-void TJexPanel::RefreshJexDef()
-{
-    if (!FJexDef && !FJexDefName.isEmpty())
-        if (ComponentOwner *owner = OwnerOf(this))
-            SetJexDef(owner->Find<TJexDef>(FJexDefName));
+    Arrange();
     if (FJexDef)
         FJexDef->Refresh();
-    else
-        Arrange();
-}
-
-QPoint TJexPanel::EditBoxTopLeft() const
-{
-    return cedt ? pos() + cedt->pos() : pos();
 }
 
 void TJexPanel::Loaded()
 {
-    if (FColumn == ColNone)
-        FJexDefName.clear();
-    else if (FJexDefName.isEmpty())
-        FColumn = ColNone;
-    SetLabel(FCurrentLabel);
-    if (FUserDefinedRequired)
-        SetRequired(true);
+    ApplyCustomisation();
+    RefreshCaption();
     ChangeColor();
-    SetEn(FEnabled);
 }
 
 void TJexPanel::changeEvent(QEvent *event)
@@ -583,9 +566,7 @@ void TJexPanel::changeEvent(QEvent *event)
     QWidget::changeEvent(event);
     if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange) {
         SizeBox();
-        Arrange();
-        if (FJexDef)
-            FJexDef->Refresh();
+        ArrangeColumn();
     }
 }
 

@@ -37,12 +37,12 @@ enum TJexFieldType {
     jexRadioButtonType = 16
 };
 
-// Which label column of a layout definition a field stands in.
-enum TJexColumns { ColNone, ColLeft, ColRight };
-
 // How a stored code is shown: as it is, by its description, as "code - description", or by the description of a tax
 // filing status.
 enum TJexIOTable { ioNone, ioCode, ioDescription, ioCodeDescription, ioFilingStatusDescription };
+
+// Between the border of a box and its text.
+inline constexpr int BoxTextMargin = 4;
 
 // A data-entry field: a caption, an entry box and, where asked for, a lookup and a jump button, bound to one column of
 // one table. Every field of every screen is one. It gives its value as SQL text and knows whether that has changed
@@ -105,13 +105,12 @@ public:
     TJexCustomLabel *CaptionLabel() const { return Clab; }
     void ChangeColor();    // the caption's colour: red while captions are being customised
     void RefreshCaption(); // the caption as it is shown while captions are being customised, or as usual
-    bool Relabeled() const { return FRelabeled; }
     void Customise(const TCustomLabel &custom, const QString &caption);
     void ResetCustomisation(); // back to the design, but for the required flag
 
     bool Required() const { return FRequired; }
     virtual void SetRequired(bool required);
-    bool UserDefinedRequired() const { return FUserDefinedRequired; }
+    bool UserDefinedRequired() const { return FUserDefinedRequired; } // by a customisation, not by the design
     void SetUserDefinedRequired(bool required) { FUserDefinedRequired = required; }
     void MarkMissing(bool missing); // an italic caption: fill me in
     bool MarkedMissing() const;
@@ -120,8 +119,7 @@ public:
     void SetIsReadOnly(bool readOnly);
     bool BoxIsReadOnly() const { return FBoxIsReadOnly; }
     virtual void SetBoxIsReadOnly(bool readOnly);
-    QColor EdtColor() const { return FedtColor; }
-    virtual void SetEdtColor(const QColor &colour);
+    void SetEdtColor(const QColor &colour);
     bool GetEn() const;
     virtual void SetEn(bool enabled); // a read-only field stays disabled
     bool OwnVisible() const override { return !isHidden(); }
@@ -158,15 +156,9 @@ public:
     bool LabelOnLeft() const { return FLabelOnLeft; }
     void SetLabLeft(bool left);
     TJexDef *JexDef() const { return FJexDef; }
-    void SetJexDef(TJexDef *definition);
-    QString JexDefName() const { return FJexDefName; }
-    void SetJexDefName(const QString &name); // one of the same form
-    TJexColumns Column() const { return FColumn; }
-    void SetColumn(TJexColumns column);
-    void RefreshJexDef();
+    void SetJexDef(TJexDef *column); // the label column that it stands in; none: it stands by itself
     int CaptionWidth() const;        // what the caption and the gap behind it need
     void SetCaptionWidth(int width); // by the label column; -1: its own
-    QPoint EditBoxTopLeft() const;   // in the parent's coordinates
 
     // --- User-defined fields ---
     bool IsCustomField = false;
@@ -186,9 +178,9 @@ protected:
     virtual bool RightClick(const QPoint &) { return false; } // at a place of the screen
     virtual void Enter();
     virtual void Exit();
-    virtual void ExitWork();        // what Enter in the box does as well: the screen's OnExit
-    virtual void BoxStateChanged(); // colours follow the state
-    bool TakesInput() const;        // false for a read-only field, unless captions are being customised
+    virtual void ExitWork();                      // what Enter in the box does as well: the screen's OnExit
+    virtual bool MayJump() const { return true; } // there is something to jump to
+    bool TakesInput() const;                      // false for a read-only field, unless captions are being customised
     virtual bool MayBeEnabled() const { return TakesInput(); }
     virtual QString HintText() const; // in the status bar while the field has the focus
     void PaintBox(QPainter &painter, const QRect &box, bool focused, bool enabled) const;
@@ -205,15 +197,18 @@ protected:
 
 private:
     QToolButton *MakeButton(const QString &icon, const QString &hint);
+    void ApplyCustomisation();
     void Arrange();
+    void ArrangeColumn(); // after a change that moves the boxes around it too
+    int CaptionTextWidth() const;
 
     int FJexType;
     QString FTable, FDBColumn, FLookupTableName;
     TJexDatabase *FJexDatabase = nullptr;
     QPointer<TJexStatusBar> FStatusBar;
-    QString FCurrentLabel, FOriginalLabel, FJexDefName;
+    QString FStatusTip; // the hint that stands in the tool tip, for want of a status bar
+    QString FCurrentLabel, FOriginalLabel;
     TJexDef *FJexDef = nullptr;
-    TJexColumns FColumn = ColNone;
     QToolButton *sbLookUp = nullptr, *sbJump = nullptr;
     QWidget *FAfterBox = nullptr;
     QColor FedtColor;
@@ -223,9 +218,6 @@ private:
     bool FRequired = false, FUserDefinedRequired = false, FIsReadOnly = false, FBoxIsReadOnly = false;
     bool FRelabeled = false, FLabelOnLeft = true, FJumpAlwaysDisabled = false, FEntered = false;
 };
-
-// Every field has a box.
-using TJexBoxPanel = TJexPanel;
 
 // A value for a numeric column: bare when it is a number, else quoted, so that no typed text becomes SQL.
 QString NumericSQLText(const QString &text);

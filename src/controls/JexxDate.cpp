@@ -109,12 +109,6 @@ void TJexxDate::SetRequired(bool required)
     FBox->AllowBlank = !required;
 }
 
-void TJexxDate::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
-}
-
 bool TJexxDate::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyDown, key);

@@ -33,7 +33,6 @@ public:
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override;
     void SetRequired(bool required) override;
-    void SetBoxIsReadOnly(bool readOnly) override;
     TJexDateEdit *Box() const { return FBox; }
 
 protected:

@@ -1,7 +1,5 @@
 #include "controls/JexxEdit.h"
 
-#include "controls/EditMenu.h"
-#include "controls/JexPopupMenu.h"
 #include "foundation/Database.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Handler.h"
@@ -9,14 +7,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 
-TJexxEdit::TJexxEdit(QWidget *parent) : TJexxEdit(parent, JexxEditType) {}
-
-TJexxEdit::TJexxEdit(QWidget *parent, TJexFieldType type) : TJexPanel(type, parent), FBox(new QLineEdit(this))
-{
-    FBox->setFrame(false);
-    SetBox(FBox, 220);
-    On(FBox, &QLineEdit::textChanged, [this] { Fire(A_OnChange); });
-}
+TJexxEdit::TJexxEdit(QWidget *parent) : TJexLineField(JexxEditType, parent, 220) {}
 
 QString TJexxEdit::GetEditText() const
 {
@@ -26,7 +17,7 @@ QString TJexxEdit::GetEditText() const
 void TJexxEdit::SetEditText(const QString &text)
 {
     FBox->setText(text.trimmed());
-    UpdateJump();
+    setejump(MayJump());
 }
 
 void TJexxEdit::setLEditText(const QString &text)
@@ -34,7 +25,7 @@ void TJexxEdit::setLEditText(const QString &text)
     FBox->setText(text.trimmed());
     FBox->setCursorPosition(0);
     FOrigText = FBox->text();
-    UpdateJump();
+    setejump(MayJump());
 }
 
 QString TJexxEdit::GetSQLText() const
@@ -56,54 +47,21 @@ QString TJexxEdit::GetParamSQLText() const
     return dquote(GetEditText());
 }
 
-int TJexxEdit::MaxLength() const
-{
-    const int length = FBox->maxLength();
-    return length == 32767 ? 0 : length;
-}
-
-void TJexxEdit::SetMaxLength(int length)
-{
-    FBox->setMaxLength(length > 0 ? length : 32767);
-}
-
 void TJexxEdit::SetPassword(bool password)
 {
     FBox->setEchoMode(password ? QLineEdit::Password : QLineEdit::Normal);
-}
-
-void TJexxEdit::SetAlignment(Qt::Alignment alignment)
-{
-    FBox->setAlignment(alignment | Qt::AlignVCenter);
-}
-
-void TJexxEdit::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
 }
 
 void TJexxEdit::Loaded()
 {
     TJexPanel::Loaded();
     setelookup(!IsReadOnly() && GetEn());
-    UpdateJump();
-}
-
-void TJexxEdit::UpdateJump()
-{
-    setejump(!GetEditText().isEmpty());
+    setejump(MayJump());
 }
 
 QString TJexxEdit::HintText() const
 {
     return StatusMsgNumber == 0 && MaxLength() ? LengthHint(MaxLength(), bool(A_OnLookup)) : TJexPanel::HintText();
-}
-
-void TJexxEdit::Exit()
-{
-    UpdateJump();
-    TJexPanel::Exit();
 }
 
 bool TJexxEdit::KeyDown(QKeyEvent &key)
@@ -113,29 +71,20 @@ bool TJexxEdit::KeyDown(QKeyEvent &key)
         CallLookup();
     else if (enter && !A_OnKeyDown)
         ExitWork(); // so Enter checks a key
-    Fire(A_OnKeyDown, key);
-    if (key.key() == Qt::Key_Escape)
-        SetEditText(FOrigText);
+    TJexLineField::KeyDown(key);
     return enter || key.key() == Qt::Key_F2;
 }
 
 bool TJexxEdit::RightClick(const QPoint &position)
 {
+    if (!getelookup() && !FRightButton)
+        return TJexLineField::RightClick(position);
     FBox->setFocus(Qt::MouseFocusReason);
-    if (!getelookup() && !FRightButton) {
-        ShowMenu(position);
-    } else if (A_OnKeyDown) {
+    if (A_OnKeyDown) {
         QKeyEvent f2(QEvent::KeyPress, Qt::Key_F2, Qt::NoModifier);
         A_OnKeyDown(f2);
     } else {
         CallLookup();
     }
     return true;
-}
-
-void TJexxEdit::ShowMenu(const QPoint &position)
-{
-    if (!FMenu)
-        FMenu = MakeEditMenu(FBox);
-    FMenu->Popup(position);
 }

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "controls/JexPanel.h"
+#include "controls/JexLineField.h"
 
 #include <QPointer>
 
 class QLabel;
-class QLineEdit;
-class TJexPopupMenu;
 
 // The single-line text field.
-class TJexxEdit : public TJexPanel
+class TJexxEdit : public TJexLineField
 {
 public:
     explicit TJexxEdit(QWidget *parent = nullptr);
@@ -22,36 +20,24 @@ public:
     void SelectInitialValue(const QString &where = {}); // loads its column of its table
     QString GetParamSQLText() const; // for parameters: apostrophes doubled, no quotes around it, empty when empty
 
-    int MaxLength() const;
-    void SetMaxLength(int length); // 0: no limit
     void SetPassword(bool password);
-    void SetAlignment(Qt::Alignment alignment);
     bool FRightButton = false; // a right click looks up
-    Event A_OnChange;
-    KeyEvent A_OnKeyDown;
 
     bool CheckChange() const override { return GetEditText() != FOrigText; }
     void ClearChange() override { setLEditText(GetEditText()); }
     void Clear() override { SetEditText({}); }
     void LoadValue(const QString &text) override { setLEditText(text); }
     QString RequiredText() const override { return GetEditText(); }
-    void SetBoxIsReadOnly(bool readOnly) override;
     void Loaded() override;
-    QLineEdit *Box() const { return FBox; }
 
 protected:
-    TJexxEdit(QWidget *parent, TJexFieldType type);
+    void Restore() override { SetEditText(FOrigText); }
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
-    void Exit() override;
     QString HintText() const override;
 
 private:
-    void UpdateJump();
-    void ShowMenu(const QPoint &position);
-    QLineEdit *FBox;
     QString FOrigText;
-    TJexPopupMenu *FMenu = nullptr;
 };
 
 extern QString CurrentUserID; // the user who is logged on

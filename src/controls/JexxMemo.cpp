@@ -1,7 +1,6 @@
 #include "controls/JexxMemo.h"
 
 #include "controls/EditMenu.h"
-#include "controls/JexPopupMenu.h"
 #include "platform/forms/Handler.h"
 
 #include <QKeyEvent>
@@ -12,7 +11,7 @@ TJexxMemo::TJexxMemo(QWidget *parent) : TJexPanel(JexxMemoType, parent), FBox(ne
     StatusMsgNumber = 9;
     FBox->setFrameStyle(QFrame::NoFrame);
     FBox->setTabChangesFocus(true);
-    FBox->document()->setDocumentMargin(2);
+    FBox->document()->setDocumentMargin(BoxTextMargin);
     FBox->viewport()->setAutoFillBackground(false);
     SetBox(FBox, 220, false);
     SetMemoHeight(FMemoHeight);
@@ -49,14 +48,17 @@ bool TJexxMemo::CheckChange() const
     return FBox->toPlainText() != FOrigText;
 }
 
-// Typing and pasting beyond the length is undone; a longer text that was loaded stays whole.
+// Typing and pasting beyond the length is undone; a longer text that was loaded stays whole. A line break counts as
+// the two characters that the database keeps for it.
 void TJexxMemo::KeepLength()
 {
-    const int most = FMaxLength > 0 ? qMax(FMaxLength, int(FOrigText.size())) : 0;
-    if (!most || !FBox->hasFocus() || FBox->document()->characterCount() - 1 <= most)
+    if (FMaxLength <= 0 || !FBox->hasFocus())
+        return;
+    const auto length = [](const QString &text) { return int(text.size() + text.count('\n')); };
+    const int excess = length(FBox->toPlainText()) - qMax(FMaxLength, length(FOrigText));
+    if (excess <= 0)
         return;
     QTextCursor cursor = FBox->textCursor();
-    const int excess = FBox->document()->characterCount() - 1 - most;
     const int end = cursor.position();
     cursor.setPosition(qMax(0, end - excess));
     cursor.setPosition(end, QTextCursor::KeepAnchor);
@@ -82,12 +84,6 @@ void TJexxMemo::changeEvent(QEvent *event)
         SetMemoHeight(FMemoHeight);
 }
 
-void TJexxMemo::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
-}
-
 bool TJexxMemo::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyPress, key);
@@ -96,8 +92,6 @@ bool TJexxMemo::KeyDown(QKeyEvent &key)
 
 bool TJexxMemo::RightClick(const QPoint &position)
 {
-    if (!FMenu)
-        FMenu = MakeEditMenu(FBox);
-    FMenu->Popup(position);
+    ShowEditMenu(FBox, position);
     return true;
 }

@@ -3,7 +3,6 @@
 #include "controls/JexPanel.h"
 
 class QPlainTextEdit;
-class TJexPopupMenu;
 
 // The text field of several lines.
 class TJexxMemo : public TJexPanel
@@ -26,7 +25,6 @@ public:
     void ClearChange() override { SetLMemoText(GetMemoText()); }
     void Clear() override { SetMemoText({}); }
     void LoadValue(const QString &text) override { SetLMemoText(text); }
-    void SetBoxIsReadOnly(bool readOnly) override;
     QPlainTextEdit *Box() const { return FBox; }
 
 protected:
@@ -40,5 +38,4 @@ private:
     QPlainTextEdit *FBox;
     QString FOrigText;
     int FMaxLength = 0, FMemoHeight = 55;
-    TJexPopupMenu *FMenu = nullptr;
 };

@@ -26,41 +26,31 @@ TJexxFax::TJexxFax(QWidget *parent) : TJexxPhone(parent, jexxfaxtype, PhoneMask,
 TJexxSSN::TJexxSSN(QWidget *parent) : TJexxPhone(parent, jexxssntype, SSNMask, 90, 6) {}
 
 TJexxPhone::TJexxPhone(QWidget *parent, TJexFieldType type, const QString &mask, int width, int statusHint)
-    : TJexPanel(type, parent), FBox(new TMaskedBox(this))
+    : TJexLineField(type, parent, width, new TMaskedBox), FMasked(static_cast<TMaskedBox *>(FBox))
 {
     StatusMsgNumber = statusHint;
-    FBox->SetEditMask(mask);
-    SetBox(FBox, width);
-    On(FBox, &QLineEdit::textChanged, [this] { Fire(A_OnChange); });
+    FMasked->SetEditMask(mask);
 }
 
 QString TJexxPhone::GetEditText() const
 {
-    return FBox->Text();
+    return FMasked->Text();
 }
 
 void TJexxPhone::SetEditText(const QString &text)
 {
-    FBox->SetText(text);
+    FMasked->SetText(text);
 }
 
 void TJexxPhone::setLEditText(const QString &text)
 {
-    FBox->SetText(text.trimmed());
-    FOrigPhone = FBox->Text();
-}
-
-void TJexxPhone::SetBoxIsReadOnly(bool readOnly)
-{
-    FBox->setReadOnly(readOnly);
-    TJexPanel::SetBoxIsReadOnly(readOnly);
+    FMasked->SetText(text.trimmed());
+    FOrigPhone = FMasked->Text();
 }
 
 bool TJexxPhone::KeyDown(QKeyEvent &key)
 {
-    Fire(A_OnKeyDown, key);
-    if (key.key() == Qt::Key_Escape)
-        FBox->SetText(FOrigPhone);
+    TJexLineField::KeyDown(key);
     if (key.key() == Qt::Key_F3 && key.modifiers() == Qt::NoModifier) {
         PopUpDialHelper();
         return true;
@@ -74,25 +64,28 @@ bool TJexxPhone::KeyDown(QKeyEvent &key)
 
 void TJexxPhone::Paste()
 {
-    FBox->SetText(DigitsOnly(ClipboardText()));
+    QString digits = DigitsOnly(ClipboardText());
+    if (digits.size() == 11 && digits.startsWith('1'))
+        digits.remove(0, 1); // the country's own code
+    FMasked->SetText(digits);
 }
 
 bool TJexxPhone::RightClick(const QPoint &position)
 {
-    FBox->setFocus(Qt::MouseFocusReason);
+    FMasked->setFocus(Qt::MouseFocusReason);
     if (!FMenu) {
-        FMenu = new TJexPopupMenu(FBox);
-        QAction *cut = FMenu->Add("Cu&t", [this] { FBox->cut(); });
-        QAction *copy = FMenu->Add("&Copy", [this] { FBox->copy(); });
+        FMenu = new TJexPopupMenu(FMasked);
+        QAction *cut = FMenu->Add("Cu&t", [this] { FMasked->cut(); });
+        QAction *copy = FMenu->Add("&Copy", [this] { FMasked->copy(); });
         QAction *paste = FMenu->Add("&Paste", [this] { Paste(); });
         FMenu->Add("C&lear", [this] { Clear(); });
         FMenu->addSeparator();
-        FMenu->Add("Select &All", [this] { FBox->selectAll(); });
+        FMenu->Add("Select &All", [this] { FMasked->selectAll(); });
         FMenu->addSeparator();
         FMenu->Add("&Dial", [this] { PopUpDialHelper(); })->setShortcut(Qt::Key_F3);
         FMenu->OnPopup = [this, cut, copy, paste] {
-            cut->setEnabled(FBox->hasSelectedText());
-            copy->setEnabled(FBox->hasSelectedText());
+            cut->setEnabled(FMasked->hasSelectedText());
+            copy->setEnabled(FMasked->hasSelectedText());
             paste->setEnabled(ClipboardHasText());
         };
     }
@@ -115,9 +108,9 @@ void TJexxPhone::PopUpDialHelper()
 
 void TJexxPhone::Exit()
 {
-    if (!FBox->IsBlank() && !FBox->hasAcceptableInput()) {
-        ShowError("Invalid phone number '" + FBox->EditText() + "'");
-        FBox->setFocus(Qt::OtherFocusReason);
+    if (!FMasked->IsBlank() && !FMasked->hasAcceptableInput()) {
+        ShowError("Invalid phone number '" + FMasked->EditText() + "'");
+        FMasked->setFocus(Qt::OtherFocusReason);
         return;
     }
     TJexPanel::Exit();

@@ -8,6 +8,7 @@
 #include <QAbstractButton>
 #include <QBoxLayout>
 #include <QGridLayout>
+#include <QToolButton>
 
 namespace
 {
@@ -73,8 +74,25 @@ Page::~Page()
         } else
             static_cast<QBoxLayout *>(FLayout)->addStretch();
     }
-    for (size_t i = 1; i < FTabOrder.size(); ++i)
-        QWidget::setTabOrder(FTabOrder[i - 1], FTabOrder[i]);
+    SetTabOrder();
+}
+
+void Page::SetTabOrder()
+{
+    QWidget *before = nullptr;
+    const auto append = [&before](QWidget *control) {
+        if (before)
+            QWidget::setTabOrder(before, control);
+        before = control;
+    };
+    for (QWidget *control : FInOrder) {
+        if (control->focusProxy())
+            append(control->focusProxy());
+        else if (control->focusPolicy() != Qt::NoFocus)
+            append(control);
+        if (auto *field = dynamic_cast<TJexPanel *>(control); field && field->JumpButton())
+            append(field->JumpButton());
+    }
 }
 
 Page &Page::Part(QWidget *place, QLayout *layout, Form form, TJexDef *definition, int indent)
@@ -187,15 +205,17 @@ void Page::Prepare(QWidget *control, const QString &text, const QString &column)
 
 void Page::Place(TJexPanel *field, bool beside)
 {
-    if (FForm == Form::Column && !beside) {
+    if (FForm == Form::Column && !beside)
         field->SetJexDef(Definition());
-        field->SetColumn(ColLeft);
-    }
     Insert(field, beside, 0);
 }
 
 void Page::Place(QWidget *control, bool beside)
 {
+    auto *label = qobject_cast<QLabel *>(control);
+    const bool belowField = dynamic_cast<TJexPanel *>(FBefore) || qobject_cast<QLabel *>(FBefore);
+    if (label && label->text().isEmpty() && belowField && !beside && FForm == Form::Column)
+        Definition()->AddLabel(label); // filled later, it tells something about the field
     const Qt::Orientations expanding = control->sizePolicy().expandingDirections();
     const bool button = qobject_cast<QAbstractButton *>(control);
     Insert(control, beside, expanding ? 1 : 0, button ? Qt::AlignLeft | Qt::AlignVCenter : Qt::Alignment());
@@ -229,8 +249,7 @@ void Page::Insert(QWidget *control, bool beside, int stretch, Qt::Alignment alig
         Section()->addWidget(control, stretch, alignment);
     }
     FBefore = control;
-    if (control->focusPolicy() != Qt::NoFocus || control->focusProxy())
-        Root().FTabOrder.push_back(control->focusProxy() ? control->focusProxy() : control);
+    Root().FInOrder.push_back(control);
 }
 
 void Page::Park(QWidget *control)

@@ -320,6 +320,7 @@ private:
     void InsertPart(QWidget *part);
     QBoxLayout *Section();
     TJexDef *Definition();
+    void SetTabOrder();
 
     Page *FParent = nullptr;
     QWidget *FPlace;
@@ -333,7 +334,7 @@ private:
     QBoxLayout *FLine = nullptr;    // the control before and what stands beside it
     QWidget *FBefore = nullptr;     // the control before
     std::vector<std::unique_ptr<Page>> FParts;
-    std::vector<QWidget *> FTabOrder; // of the outermost page
+    std::vector<QWidget *> FInOrder; // all controls of the outermost page
 };
 
 // A text box for so many characters, in one of a few widths that give a calm right edge.

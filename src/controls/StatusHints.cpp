@@ -111,6 +111,6 @@ void TJexPanel::ShowStatus(const QString &text)
             FStatusBar = bar;
     if (FStatusBar && FStatusBar->isVisible())
         FStatusBar->SetText(text);
-    else if (StatusMsgNumber >= 0 && toolTip().isEmpty())
-        setToolTip(text);
+    else if (toolTip() == FStatusTip) // a hint of the design stays
+        setToolTip(FStatusTip = text);
 }

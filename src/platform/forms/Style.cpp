@@ -27,6 +27,11 @@ public:
             return 8;
         case PM_LayoutVerticalSpacing:
             return 5;
+        case PM_IndicatorWidth:
+        case PM_IndicatorHeight:
+        case PM_ExclusiveIndicatorWidth:
+        case PM_ExclusiveIndicatorHeight:
+            return widget ? Scaled(14, widget) : 14;
         default:
             return QProxyStyle::pixelMetric(metric, option, widget);
         }
@@ -45,6 +50,16 @@ public:
         default:
             return QProxyStyle::styleHint(hint, option, widget, data);
         }
+    }
+
+    // The title of a group lines up with the captions in it.
+    QRect subControlRect(ComplexControl control, const QStyleOptionComplex *option, SubControl part,
+                         const QWidget *widget) const override
+    {
+        const QRect place = QProxyStyle::subControlRect(control, option, part, widget);
+        const bool isTitle =
+            control == CC_GroupBox && (part == SC_GroupBoxLabel || part == SC_GroupBoxCheckBox) && widget;
+        return isTitle ? place.translated(Scaled(10, widget), 0) : place;
     }
 
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
