@@ -1,4 +1,6 @@
 #include "platform/forms/Application.h"
+
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 namespace
@@ -17,6 +19,9 @@ int main(int argc, char **argv)
     // Off-screen there is a screen all the same: one as people have it.
     if (const QByteArray platform = qgetenv("QT_QPA_PLATFORM"); platform.isEmpty() || platform == "offscreen")
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" KORVEL_SOURCE_DIR "/tests/support/screen.json");
+    // The settings of whoever runs the tests stay as they are.
+    const QTemporaryDir ownFiles;
+    qputenv("XDG_DATA_HOME", ownFiles.path().toLocal8Bit());
     testing::InitGoogleTest(&argc, argv);
     qInstallMessageHandler(PrintMessage);
     Application application(argc, argv);
