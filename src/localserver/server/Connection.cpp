@@ -62,7 +62,7 @@ Login TrustedLogin(Server &server)
 {
     const std::string user = OperatingSystemUser();
     for (const std::string &name : {ComputerName() + "\\" + user, user})
-        if (auto login = server.FindLogin(name); login && !login->isDisabled)
+        if (auto login = server.FindLogin(name); login && login->isTrusted && !login->isDisabled)
             return *login;
     throw Error(18456, "Login failed for user '" + ComputerName() + "\\" + user + "'.", 14);
 }
