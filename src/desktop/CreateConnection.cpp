@@ -4,7 +4,7 @@
 #include "controls/JexComboControl.h"
 #include "controls/Page.h"
 #include "controls/WindowLib.h"
-#include "desktop/DataSources.h"
+#include "foundation/DataSources.h"
 #include "foundation/Database.h"
 #include "platform/forms/Cursor.h"
 
@@ -192,12 +192,12 @@ int IsSqlOK(const QString &computer, const QString &database, const QString &use
     const QuietErrors quiet(connection);
     connection.FAppName = QStringLiteral("Korvel Connection Test");
     connection.FQueryTimeout = unsigned(timeout);
-    const auto value = [](QString text) { return u'{' + text.replace(u'}', QLatin1String("}}")) + u'}'; };
     try {
-        connection.DriverConnect(ServerConnection(computer) +
-                                     QStringLiteral("DATABASE=%1;Trusted_Connection=No;Network=dbmssocn;UID=%2;PWD=%3;")
-                                         .arg(value(database), value(user), value(password)),
-                                 false, true);
+        connection.DriverConnect(
+            ServerConnection(computer) +
+                QStringLiteral("DATABASE=%1;Trusted_Connection=No;Network=dbmssocn;UID=%2;PWD=%3;")
+                    .arg(ConnectionValue(database), ConnectionValue(user), ConnectionValue(password)),
+            false, true);
     } catch (const Exception &) {
         return connection.EarlyError() ? int(connection.EarlyError()) : 2;
     }

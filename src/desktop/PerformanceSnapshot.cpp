@@ -119,8 +119,7 @@ void TfrmPerformanceSnapShot::ReadGauges()
         if (row == 0)
             continue;
         any = true;
-        const Currency value = amount("Value", row), most = amount("Highest", row),
-                       average = amount("Average", row);
+        const Currency value = amount("Value", row), most = amount("Highest", row), average = amount("Average", row);
         const auto number = [](Currency money) { return money.ToString(4).toDouble(); };
         gauge.Title->setText(wanted);
         gauge.Dial->SetScale((i < BarCount ? BarScale : DialScale)(number(value), number(most), number(average)));

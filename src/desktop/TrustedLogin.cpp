@@ -2,6 +2,7 @@
 
 #include "controls/JexButton.h"
 #include "foundation/Globals.h"
+#include "foundation/LoginMode.h"
 #include "foundation/Paths.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
@@ -110,7 +111,9 @@ bool TfrmTrustedLogin::GetGroups()
     for (const LoginGroup &group : LoginGroupsOf(FUserName)) {
         auto *row = new QListWidgetItem(group.Name, lbGroups);
         row->setData(descriptionRole, group.Description);
-        if (!FOldDSN.isEmpty() && group.Description == FOldDSN)
+        TTrustedLogin login;
+        login.ParseParameters(group.Description);
+        if (login.DSN() == FOldDSN)
             chosen = lbGroups->count() - 1;
     }
     lbGroups->setCurrentRow(lbGroups->count() ? chosen : -1);

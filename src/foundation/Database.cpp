@@ -1,5 +1,7 @@
 #include "foundation/Database.h"
 
+#include "foundation/DataSources.h"
+
 #include "foundation/Logs.h"
 #include "foundation/Odbc.h"
 #include "foundation/SqlText.h"
@@ -8,7 +10,6 @@
 #include "platform/system/SysInfoFiles.h"
 
 #include <QCoreApplication>
-#include <QRegularExpression>
 
 TJexDatabase *db1 = nullptr;
 unsigned DEFAULTQUERYTIMEOUT = 600;
@@ -18,14 +19,6 @@ namespace
 constexpr int IntegratedSecurity = 1203; // an option of Microsoft's driver
 
 constexpr auto LeastOdbc = u"03.50", LeastDriver = u"03.60.0319", LeastServer = u"07.00.0961";
-
-// A value inside a connection string cannot add further settings.
-QString ConnectionValue(const QString &value)
-{
-    if (!value.contains(QRegularExpression(QStringLiteral("[;{}]|^\\s|\\s$"))))
-        return value;
-    return u'{' + QString(value).replace(u'}', QStringLiteral("}}")) + u'}';
-}
 
 QString LoginString(const QString &dataSource, const QString &user, const QString &password)
 {
@@ -94,8 +87,8 @@ void TJexDatabase::ConnectTrusted(const QString &server, const QString &appName)
 {
     FAppName = appName;
     FIsTrusted = true;
-    DriverConnect(QStringLiteral("DRIVER={SQL Server};Trusted_Connection=Yes;SERVER=%1;DATABASE=master;")
-                      .arg(server.isEmpty() ? QStringLiteral("(local)") : ConnectionValue(server)),
+    DriverConnect(ServerConnection(server.isEmpty() ? QStringLiteral("(local)") : server) +
+                      QStringLiteral("Trusted_Connection=Yes;DATABASE=master;"),
                   true);
 }
 

@@ -1,14 +1,15 @@
 // Works with the program from its start to its end, as a person does.
 #include "desktop/MainWindow.h"
-#include "desktop/DataSources.h"
 #include "desktop/LoginForm.h"
 #include "desktop/QuickLookup.h"
 #include "desktop/StartUp.h"
 #include "foundation/CommandLine.h"
+#include "foundation/DataSources.h"
 #include "foundation/LoginMode.h"
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "platform/system/SystemInfo.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -179,6 +180,25 @@ TEST_F(MainWindowTest, KeepsToTheLoginMode)
         windowlist->Free();
         Serve();
     }
+}
+
+TEST_F(MainWindowTest, AGroupsLoginIsThatOfTheSystemsUser)
+{
+    const QString user = NetworkUserName(), login = Sql("?", SqlName(ComputerName() + u'\\' + user));
+    db1->ExecuteCommand(Sql("EXEC sp_grantlogin ?", ComputerName() + u'\\' + user));
+    db1->ExecuteCommand(QStringLiteral("CREATE USER %1 FOR LOGIN %1").arg(login));
+    db1->ExecuteCommand(Sql("EXEC sp_addrolemember 'KORVEL_USER', ?", ComputerName() + u'\\' + user));
+    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET User_ID = ? WHERE User_ID = 'RUTH' "
+                            "UPDATE JexSysConfig SET ValueString = 'TRUSTED' WHERE ConfigKey = 'Security\\LoginMode'",
+                            user.toUpper()));
+    Trusted.ParseParameters(FFolder.path() + ":korvel:Staff");
+    Trusted.SetActive(true);
+    TeDesk2 *desktop = Start();
+    ASSERT_TRUE(desktop->Showing()) << TakeMessages().toStdString();
+    EXPECT_EQ(User.Name, "Ruth Callahan");
+    EXPECT_EQ(DataSourceValue("Korvel-PRINT", "Trusted_Connection"), "Yes");
+    desktop->Close();
+    Trusted.SetActive(false);
 }
 
 TEST_F(MainWindowTest, AsksBeforeItLeavesAScreenThatStaysOpen)

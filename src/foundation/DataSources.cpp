@@ -1,4 +1,4 @@
-#include "desktop/DataSources.h"
+#include "foundation/DataSources.h"
 
 #include "foundation/Paths.h"
 #include "platform/forms/Messages.h"
@@ -6,6 +6,7 @@
 
 #include <QElapsedTimer>
 #include <QFile>
+#include <QRegularExpression>
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
@@ -91,7 +92,13 @@ QString DataSourceValue(const QString &dsname, const QString &key)
 QString ServerConnection(const QString &machine)
 {
     const QString server = MachineName(machine);
-    return QStringLiteral("DRIVER={%1};SERVER=%2;").arg(DriverFor(server), server);
+    return QStringLiteral("DRIVER={%1};SERVER=%2;").arg(DriverFor(server), ConnectionValue(server));
+}
+
+QString ConnectionValue(const QString &value)
+{
+    static const QRegularExpression unusual("[;{}]|^\\s|\\s$");
+    return value.contains(unusual) ? u'{' + QString(value).replace(u'}', QLatin1String("}}")) + u'}' : value;
 }
 
 QString IsolateNetworkMachineName(const QString &text)

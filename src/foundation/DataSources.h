@@ -16,6 +16,8 @@ QString DataSourceValue(const QString &dsname, const QString &key);
 
 // The part of a connection string that names the driver and the server.
 QString ServerConnection(const QString &machine);
+// A value as it stands in a connection string, where it cannot add further settings.
+QString ConnectionValue(const QString &value);
 
 // "Payroll server (PAY01)", as networks list computers, is PAY01.
 QString IsolateNetworkMachineName(const QString &text);
