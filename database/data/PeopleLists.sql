@@ -145,3 +145,17 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.CUSTOMITEMS)
 INSERT INTO dbo.CUSTOMITEMS (Code, Description) VALUES ('EM', 'Employee')
 GO
+-- A first template for generated resumes.
+IF NOT EXISTS (SELECT * FROM dbo.CodeResumeTemplate)
+BEGIN
+  INSERT INTO dbo.CodeResumeTemplate (Code, Description, IsDefault) VALUES ('STANDARD', 'Standard resume', 1)
+  INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('RESUME:STANDARD', CONVERT(varbinary(max),
+    '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0\fs20'
+    + '\pard\qc{\b\fs32 $$$FirstNameLastName$$$}\par $$$Address$$$\par $$$Phone$$$\par $$$Email$$$\par\par'
+    + '\pard $$$Biography$$$\par\par'
+    + '{\b\fs24 Experience}\par $$$PastEmployers$$$\par\par'
+    + '{\b\fs24 Skills}\par $$$Skills$$$\par\par'
+    + '{\b\fs24 Education}\par $$$Education$$$\par\par'
+    + '{\b\fs24 Licenses and certificates}\par $$$Credentials$$$\par}'))
+END
+GO

@@ -182,6 +182,18 @@ void TBiographyPage::Edit()
     EnablePublishing();
 }
 
+QString TBiographyPage::Rtf() const
+{
+    return IsPresent() ? FText->RtfText() : QString();
+}
+
+void TBiographyPage::Replace(const QString &rtf)
+{
+    FText->SetRtfText(rtf);
+    FTextChanged = true;
+    EnablePublishing();
+}
+
 void TBiographyPage::ShowPicture(const QByteArray &picture, const QString &name)
 {
     QPixmap image;

@@ -22,6 +22,8 @@ public:
     bool Changed() const;
     void ClearChange(); // once the transaction is committed
     bool IsPresent() const;
+    QString Rtf() const;              // as it is on the page
+    void Replace(const QString &rtf); // by a text made elsewhere
     bool HasPicture() const { return !FPicture.isEmpty(); }
     void ShowQuickView(const QString &subject);
 

@@ -80,6 +80,7 @@ void TfrmEmpMaster::Design()
     Page emergency(tsEmergencyContact, "EmployeeMaster");
     DesignEmergencyContactPage(emergency);
     Page resume(ResumeTabSheet);
+    resume.Add(btnGenerateResume, "&Generate Resume").OnClick([this] { GenerateResume(); });
     resume.Add(ResumeRTF);
 
     QFont large = font();
@@ -250,6 +251,7 @@ void TfrmEmpMaster::LoadRecord()
     LockPostalCode();
     AdjustEmployeeInfoAndApprovedLabel();
     ShowPages();
+    SetEnabled(btnGenerateResume, !FWasNew);
     FLoadingRecord = false;
 }
 

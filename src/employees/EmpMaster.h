@@ -73,6 +73,9 @@ public:
     TJexLinkEdit *email2 = Own<TJexLinkEdit>("email2");
     TJexxMemo *pdmemoalertmessage = Own<TJexxMemo>("pdmemoalertmessage");
 
+    // Resume
+    TJexButton *btnGenerateResume = Own<TJexButton>("btnGenerateResume");
+
     // Emergency Contact
     TJexxEdit *pdeECFName = Own<TJexxEdit>("pdeECFName"), *pdeECLName = Own<TJexxEdit>("pdeECLName");
     TJexxEdit *pdeECAddress1 = Own<TJexxEdit>("pdeECAddress1"), *pdeECAddress2 = Own<TJexxEdit>("pdeECAddress2");
@@ -138,6 +141,8 @@ private:
     void ShowHideContactMenuItems();
     void CreateAsContactClick();
     void ShowAsContactClick();
+    void GenerateResume();
+    void TakeBiography(const QString &rtf); // of a generated resume
     void AddToHotList();
     void ClearHotList(); // a double click on its label
 

@@ -1,4 +1,5 @@
 #include "controls/WindowLib.h"
+#include "employees/CreateResume.h"
 #include "employees/EmpMaster.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
@@ -10,6 +11,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/RtfReader.h"
 #include "screens/ScreenRegister.h"
 
 #include <QEvent>
@@ -193,6 +195,35 @@ void TfrmEmpMaster::CreateAsContactClick()
     }
     if (OpenScreen("LoadContactMasterForm", {.Context = "EMPLOYEE", .More = {FEmployeeID}}))
         Close();
+}
+
+// ---- The resume generator
+
+void TfrmEmpMaster::GenerateResume()
+{
+    const auto generator = MakeDialog<TfrmCreateResume>();
+    generator->Initialize(FEmployeeID, Biography.Rtf());
+    if (generator->ShowModal() != mrOk || !Resume.CheckResumeSaveToHistory(rsGenerateResume))
+        return;
+    Resume.Replace(generator->ResumeRtf());
+    TakeBiography(generator->BiographyRtf());
+}
+
+void TfrmEmpMaster::TakeBiography(const QString &rtf)
+{
+    const auto text = [](const QString &biography) { return RtfToPlainText(biography.toLatin1()).trimmed(); };
+    const QString before = text(Biography.Rtf()), now = text(rtf);
+    if (before == now)
+        return;
+    constexpr int shown = 60;
+    if (before.isEmpty() ||
+        ShowMessageBox(
+            {.Text = QString("Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography "
+                             "from the generated resume\n\n( %2 ... ) ?\n")
+                         .arg(before.left(shown).trimmed(), now.left(shown).trimmed()),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
+        Biography.Replace(rtf);
 }
 
 // ---- Hot list

@@ -172,7 +172,9 @@ void TForm::Show()
     Place();
     if (!FDocked && Main && Main != this && Main->isVisible()) {
         create();
-        windowHandle()->setTransientParent(FModal && QApplication::activeWindow()
+        // What a modal form opens belongs to it, or it would take no input.
+        const bool overModal = FModal || QApplication::activeModalWidget();
+        windowHandle()->setTransientParent(overModal && QApplication::activeWindow()
                                                ? QApplication::activeWindow()->windowHandle()
                                                : Main->windowHandle());
     }

@@ -1,0 +1,87 @@
+#include "employees/CreateResume.h"
+#include "employees/EmpMaster.h"
+#include "employees/ResumeTemplate.h"
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class ResumeGeneratorTest : public AgencyTest
+{
+protected:
+    ResumeGeneratorTest() { ScreenInfo.ReadScreenIDs(); }
+    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    const QString Id = "00000001";
+};
+
+TEST_F(ResumeGeneratorTest, PutsTheTickedRowsInPlaceOfTheTags)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
+    db1->ExecuteCommand(
+        Sql("INSERT INTO EmployeePastEmployer (Past_Employer_ID, EMPLOYEE_ID, Company_Name, Job_Title, "
+            "Start_Date, IncludeInAutoResume) VALUES ('90000001', ?, 'Mill & Co', 'Clerk', '052010', 1)",
+            Id));
+    db1->ExecuteCommand(Sql("UPDATE EmployeeSkill SET Years_Experience = 1 WHERE EMPLOYEE_ID = ?", Id));
+    LoadEmployeeMasterForm(Id, "Resume");
+    Serve();
+    auto *master = g_wq.FindForm<TfrmEmpMaster>();
+    WhenModal([this](TForm &dialog) {
+        auto &generator = dynamic_cast<TfrmCreateResume &>(dialog);
+        SavePicture(&dialog, "CreateResume");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        EXPECT_TRUE(generator.grpPastEmployer->title().contains("1 Selected"));
+        generator.gridSkill->SetCheckbox(false, "Select");
+        generator.gridSkill->SetCellText("Select", "1", 1);
+        generator.gridEducation->SetCheckbox(false, "Select");
+        generator.BIORTF->SetRtf("Likes order.");
+        Press(Qt::Key_F9);
+    });
+    Click(master, "btnGenerateResume");
+    Serve();
+    const QString text = master->ResumeRTF->PlainText();
+    EXPECT_TRUE(text.startsWith("Danielle Yamada\n4412 Mill Lane\nSpringfield, IL  62702\n(217) 555-5638\n"))
+        << text.toStdString();
+    EXPECT_TRUE(text.contains("Clerk, Mill & Co - 5/2010 to Present")) << text.toStdString();
+    EXPECT_EQ(text.count(":  1 year"), 1) << text.toStdString();
+    EXPECT_TRUE(text.contains("Likes order."));
+    EXPECT_FALSE(text.contains("$$$"));
+    EXPECT_TRUE(master->Biography.Changed());
+    EXPECT_EQ(
+        Ask(Sql("SELECT MAX(CONVERT(int, IncludeInAutoResume)) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)),
+        "0");
+    SavePicture(master, "EmpMaster-Resume-generated");
+}
+
+TEST_F(ResumeGeneratorTest, ATemplateIsRenamedWithItsText)
+{
+    const auto fresh = MakeDialog<TfrmResumeTemplate>();
+    fresh->Initialize({});
+    fresh->Show();
+    Type(fresh.get(), "pdedCode", "ALL");
+    Type(fresh.get(), "pdedDescription", "All tags");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(ReadResumeTemplate("ALL").contains("$$$Branch Name$$$"));
+    db1->ExecuteCommand("DELETE FROM CodeResumeTemplate WHERE Code = 'ALL'");
+
+    const QString before = ReadResumeTemplate("STANDARD");
+    const auto dialog = MakeDialog<TfrmResumeTemplate>();
+    dialog->Initialize("STANDARD");
+    dialog->Show();
+    Serve();
+    SavePicture(dialog.get(), "ResumeTemplate");
+    EXPECT_EQ(LayoutFaults(dialog.get()), "");
+    Type(dialog.get(), "pdedCode", "SHORT ONE");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().startsWith("Resume code \"SHORT ONE\" is not valid."));
+    Type(dialog.get(), "pdedCode", "SHORT");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Ask("SELECT Code FROM CodeResumeTemplate"), "SHORT");
+    EXPECT_EQ(ReadResumeTemplate("SHORT"), before);
+    EXPECT_ANY_THROW(ReadResumeTemplate("STANDARD"));
+}
+} // namespace
