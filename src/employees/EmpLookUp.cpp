@@ -1,7 +1,6 @@
 #include "employees/EmpLookUp.h"
 
-#include "controls/JexPopupMenu.h"
-#include "controls/WindowLib.h"
+#include "controls/ScreenServices.h"
 #include "employees/EmployeeMenu.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
@@ -14,11 +13,6 @@
 #include "screens/ScreenRegister.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
-
-#include <QHBoxLayout>
-#include <QLineEdit>
-#include <QScopeGuard>
-#include <QVBoxLayout>
 
 namespace
 {
@@ -72,31 +66,14 @@ void RefreshEmployeeLookup(bool always, const QString &key, const QString &first
 
 // ---- The screen
 
-TfrmEmpLookUp::TfrmEmpLookUp(Use use) : FUse(use)
+TfrmEmpLookUp::TfrmEmpLookUp(Use use) : TEmpSearchForm("S&earch"), FUse(use)
 {
     setObjectName("frmEmpLookUp");
     HereIAm1->SetScreenID("EM02");
     SetCaption("Employee Lookup");
 
-    auto *bar = new QHBoxLayout;
-    bar->setContentsMargins(Scaled(8, this), Scaled(8, this), Scaled(8, this), Scaled(4, this));
-    static_cast<QVBoxLayout *>(Content()->layout())->insertLayout(0, bar);
-    pdeEmpCriteria->SetLabel("S&earch");
-    pdeEmpCriteria->SetEditControlWidth(240);
-    pdeEmpCriteria->A_IncludeWhenSave = false;
-    bar->addWidget(pdeEmpCriteria);
-    bSearch->setText("&Search");
-    bSearch->SetOnClick([this] { DoSearch(); });
-    bar->addWidget(bSearch);
-    chkKeepListOpen->SetLabel("&Keep List Open");
-    chkKeepListOpen->SetLabLeft(false);
-    chkKeepListOpen->A_IncludeWhenSave = false;
     chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
-    bar->addWidget(chkKeepListOpen);
-    bar->addStretch(1);
-
     resize(Scaled(1000, this), Scaled(600, this));
-    SetActiveControl(pdeEmpCriteria->Box());
 }
 
 void TfrmEmpLookUp::FormCreate()
@@ -104,7 +81,7 @@ void TfrmEmpLookUp::FormCreate()
     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
     viewGridSQL->SetJexSQLParameters(Sql("?", "zzzzzzz")); // finds nobody, until somebody searches
     MakeMenus();
-    TBaseViewGridForm::FormCreate();
+    TEmpSearchForm::FormCreate();
 }
 
 void TfrmEmpLookUp::MakeMenus()
@@ -148,7 +125,7 @@ void TfrmEmpLookUp::MakeMenus()
 void TfrmEmpLookUp::FormShow()
 {
     const bool isFirst = !windowlist || windowlist->NotInList(this);
-    TBaseViewGridForm::FormShow();
+    TEmpSearchForm::FormShow();
     if (isFirst) {
         SetVisible(chkKeepListOpen, FUse == Use::Open && Visible(chkKeepListOpen));
         if (!Docked())
@@ -161,25 +138,9 @@ void TfrmEmpLookUp::FormShow()
 
 // ---- Searching
 
-void TfrmEmpLookUp::DoSearch(bool isRefresh)
+bool TfrmEmpLookUp::MaySearch(const QString &text, bool isRefresh)
 {
-    if (FInSearch || !Showing())
-        return;
-    const QString text = pdeEmpCriteria->GetEditText();
-    if (text.isEmpty() && !isRefresh && db1->ConfigSysYesNo("Korvel\\LookUpsDisplayAllWarning") &&
-        ShowMessageBox({.Text = "No search criteria has been entered.\n\nDisplay all rows?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
-        return;
-
-    FInSearch = true;
-    const auto done = qScopeGuard([this] { FInSearch = false; });
-    viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
-    viewGridSQL->RefreshSQL();
-    const int count = viewGridSQL->GetRowCount();
-    SetControlFocus(pdeEmpCriteria); // its hint goes first
-    StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
-    EnableDisable();
+    return isRefresh || DisplayLookupWarningForAllRowsPrompt(text.isEmpty());
 }
 
 bool TfrmEmpLookUp::HasAny(const char *column) const
@@ -192,7 +153,7 @@ bool TfrmEmpLookUp::HasAny(const char *column) const
 
 void TfrmEmpLookUp::EnableDisable()
 {
-    TBaseViewGridForm::EnableDisable();
+    TEmpSearchForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0,
                canWrite = anyRow && FindScreen("LoadMultipleEmailCandidateForm");
     FMailMenuItem->SetEnabled(canWrite);
@@ -219,7 +180,7 @@ void TfrmEmpLookUp::mnuSelectClick()
     FEmployeeID = viewGridSQL->CellText("Employee Key").trimmed();
     FEmployeeName = viewGridSQL->CellText("Name").trimmed();
     if (FUse != Use::Open) {
-        TBaseViewGridForm::mnuSelectClick();
+        TEmpSearchForm::mnuSelectClick();
         return;
     }
     OpenScreen("LoadEmployeeMasterForm", {.Key = FEmployeeID});
@@ -249,16 +210,7 @@ void TfrmEmpLookUp::BeforeMenu(int row)
 {
     if (row < 1 || row > viewGridSQL->GetRowCount())
         return;
-    const auto allow = [this](const char *caption, const char *loader, bool allowed) {
-        if (QAction *item = popEmployee->ItemByCaption(caption))
-            item->setEnabled(allowed && FindScreen(loader));
-    };
-    allow("ACA Details", "LoadEmployeeACAForm", MayUse("EM39"));
-    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm",
-          User.IsPayrollView && viewGridSQL->CellText("Has Payroll", row) != "0");
-    allow("Add to &Hot List", "LoadAddToHotList",
-          !viewGridSQL->CellText("Status", row).isEmpty() ||
-              !db1->ConfigSysYesNo("Korvel\\Employee\\HotListFilterInactive"));
+    AllowCommands(viewGridSQL->CellText("Has Payroll", row) != "0", !viewGridSQL->CellText("Status", row).isEmpty());
 }
 
 void TfrmEmpLookUp::NewEmployee()
@@ -309,16 +261,10 @@ void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
     OpenScreen("ZozuDudid_SendEmployees", {.More = people});
 }
 
-// ---- Keys and closing
+// ---- Keys
 
 void TfrmEmpLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool inSearchField = pdeEmpCriteria->Box()->hasFocus();
-    if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter) && inSearchField) {
-        key = 0;
-        DoSearch();
-        return;
-    }
     TMenuItem *add = key == Qt::Key_F4 && shift == Qt::NoModifier       ? FAddMenuItem->SubMenuItemByTag(1)
                      : key == Qt::Key_F11 && shift == Qt::ShiftModifier ? FAddMenuItem->SubMenuItemByTag(2)
                                                                         : nullptr;
@@ -327,22 +273,12 @@ void TfrmEmpLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         add->OnClick();
         return;
     }
-    TBaseViewGridForm::FormKeyDown(key, shift);
+    TEmpSearchForm::FormKeyDown(key, shift);
 }
 
 void TfrmEmpLookUp::bExitClick()
 {
     FEmployeeID.clear();
     FEmployeeName.clear();
-    TBaseViewGridForm::bExitClick();
-}
-
-void TfrmEmpLookUp::FormClose(TCloseAction &action)
-{
-    // A search that is running is stopped first; the user closes again.
-    if (FInSearch && viewGridSQL->CancelGrid()) {
-        action = TCloseAction::None;
-        return;
-    }
-    TBaseViewGridForm::FormClose(action);
+    TEmpSearchForm::bExitClick();
 }

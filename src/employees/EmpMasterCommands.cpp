@@ -41,7 +41,7 @@ constexpr Option Related[] = {
     {"S&kills", "LoadSkillForm"},
     {"-", ""},
     {"View Resume Status", "LoadResumeStatus"},
-    {"ACA Details", "LoadEmployeeACAForm"},
+    {"ACA Details", "LoadEmployeeACASummaryForm"},
     {"&Interview Worksheet", "LoadEmployeeInterviewForm"},
     {"Intervie&w Summary", "LoadEmployeeSummaryForm"},
 };

@@ -44,7 +44,7 @@ const Command Commands[] = {
     {"Tamsin - Assignment &Merit", 16, List, "VW71", "18"},
     {"Test &Scores", 17, "LoadEmployeeTestScore"},
     {"S&kills", 18, "LoadSkillForm"},
-    {"ACA Details", 19, "LoadEmployeeACAForm"},
+    {"ACA Details", 19, "LoadEmployeeACASummaryForm"},
     {"-"},
     {"Tar&get Skill Match", 20, List, "VW72", "14"},
     {"&Target DOT Match", 21, List, "VW73", "16"},

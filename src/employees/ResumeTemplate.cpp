@@ -23,10 +23,14 @@ QString FileOf(const QString &code)
     return "RESUME:" + code;
 }
 
-const ScreenEntered
-    Entered({.Loader = "LoadResumeTemplateForm", .ScreenID = "RE04", .Open = [](const TOpenRequest &request) {
-                 OpenModalInQueue<TfrmResumeTemplate>([&](auto &dialog) { dialog.Initialize(request.Key); });
-             }});
+const ScreenEntered Entered({.Loader = "LoadResumeTemplateForm",
+                             .ScreenID = "RE04",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     OpenModalInQueue<TfrmResumeTemplate>(
+                                         [&](auto &dialog) { dialog.Initialize(request.Key); });
+                                 },
+                             .Sample = {.Key = "STANDARD", .Modal = true}});
 } // namespace
 
 QString ReadResumeTemplate(const QString &code)
@@ -72,9 +76,14 @@ void TfrmResumeTemplate::Initialize(const QString &code)
         ResumeTemplateRTF->SetRtfText(ReadResumeTemplate(FCode));
     // The only one is the default.
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM CodeResumeTemplate WHERE Code <> ?", FCode)) == u"0") {
-        pdchkIsDefault->SetChecked(true);
+        pdchkIsDefault->SetLChecked(true);
         SetEnabled(pdchkIsDefault, false);
     }
+}
+
+bool TfrmResumeTemplate::ChangesMade()
+{
+    return FTextChanged || AnyChangesInsertModeOnly(this);
 }
 
 void TfrmResumeTemplate::EditTemplate()

@@ -20,7 +20,7 @@ public:
     void Initialize(const QString &code); // empty for a new one
 
     void Design() override;
-    bool ChangesMade() override { return FTextChanged || TBaseOKCancelForm::ChangesMade(); }
+    bool ChangesMade() override;
     void bSaveClick() override;
 
     TJexxEdit *pdedCode = Own<TJexxEdit>("pdedCode"), *pdedDescription = Own<TJexxEdit>("pdedDescription");

@@ -56,7 +56,7 @@ TEST_F(EmpLookUpTest, AsksBeforeItListsEverybody)
     TfrmEmpLookUp *form = Open();
     Answer(mrNo);
     Click(form, "bSearch");
-    EXPECT_EQ(TakeMessages(), "No search criteria has been entered.\n\nDisplay all rows?");
+    EXPECT_EQ(TakeMessages(), "No search criteria has been entered.\rDisplay all rows?");
     EXPECT_EQ(form->viewGridSQL->GetRowCount(), 0);
     RefreshEmployeeLookup(true, Key); // another screen never asks
     EXPECT_GT(form->viewGridSQL->GetRowCount(), 50);

@@ -1,11 +1,13 @@
 #include "employees/Attachments.h"
 #include "employees/EmpAssignReqs.h"
+#include "employees/EmpBioLookUp.h"
 #include "employees/EmpEducation.h"
 #include "employees/EmpInterview.h"
 #include "employees/EmpInterviewSummary.h"
 #include "employees/EmpPastEmployer.h"
 #include "employees/EmpSkills.h"
 #include "employees/EmpTestScore.h"
+#include "employees/EmployeeACA.h"
 #include "employees/EmployeeCredentials.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
@@ -241,5 +243,47 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
     ASSERT_TRUE(summary);
     SavePicture(summary, "EmpInterviewSummary");
     EXPECT_EQ(LayoutFaults(summary), "");
+}
+
+TEST_F(EmpRecordsTest, BiographiesArePublishedFromTheList)
+{
+    const QString employee = Ask("SELECT MIN(EMPLOYEE_ID) FROM Biography");
+    db1->ExecuteCommand("UPDATE Biography SET OkToPublishBio = 0, OkToPublishPicture = 1");
+    auto *list = Open<TfrmEmpBioLookUp>("ShowEmployeeBiographyLookup", {});
+    ASSERT_TRUE(list);
+    Press(Qt::Key_Return);
+    ASSERT_TRUE(list->viewGridSQL->SelectRow({"Employee ID"}, {employee}));
+    SavePicture(list, "EmpBioLookUp");
+    EXPECT_EQ(LayoutFaults(list), "");
+    EXPECT_FALSE(list->ChangesMade());
+    list->viewGridSQL->SetCellText("Publish Biography", "1");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Ask("SELECT MAX(EMPLOYEE_ID) FROM Biography WHERE OkToPublishBio = 1 AND OkToPublishPicture = 1"),
+              employee);
+}
+
+TEST_F(EmpRecordsTest, HealthCoverageShowsBothEvaluations)
+{
+    const QString employee = Ask("SELECT MIN(employee_id) FROM HEALTHCARE_EMPLOYEE_SUMMARIES");
+    db1->ExecuteCommand(
+        Sql("UPDATE HEALTHCARE_EMPLOYEE_SUMMARIES SET eligibility_hours = 321 WHERE employee_id = ?", employee));
+    auto *summary = Open<TfrmEmployeeACASummary>("LoadEmployeeACASummaryForm", {.Key = employee});
+    ASSERT_TRUE(summary);
+    SavePicture(summary, "EmployeeACASummary");
+    EXPECT_EQ(LayoutFaults(summary), "");
+    WhenModal([this](TForm &details) {
+        EXPECT_EQ(TextOf(&details, "pdnumEligibilityHoursCurrent"), "321");
+        EXPECT_EQ(TextOf(&details, "pdcmbEligibilityStatusTrending"), "");
+        SavePicture(&details, "EmployeeACADetail");
+        EXPECT_EQ(LayoutFaults(&details), "");
+        Press(Qt::Key_Escape);
+    });
+    summary->viewGridSQL->OnDblClick();
+
+    summary = Open<TfrmEmployeeACASummary>("LoadEmployeeACASummaryForm", {.Key = "00000200"});
+    if (summary->viewGridSQL->GetRowCount() == 0) {
+        summary->viewGridSQL->OnDblClick();
+        EXPECT_TRUE(TakeMessages().endsWith("Informational Message 5037"));
+    }
 }
 } // namespace

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+#include "controls/JexGridSQL.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxDate.h"
+#include "controls/JexxEdit.h"
+#include "employees/BaseFormDirectedAdd.h"
+
+class Page;
+
+// The health coverage of an employee by companies, as the server has worked it out. There is nothing to change.
+class TfrmEmployeeACASummary : public TBaseEmployeeForm
+{
+public:
+    TfrmEmployeeACASummary();
+    void Open(const QString &employeeId);
+
+    void Design() override;
+    void FormShow() override;
+    void SetButtons(bool updateMode) override;
+    void bRefreshClick() override;
+
+    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
+    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName"), *lblLegend = Own<QLabel>("lblLegend");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+private:
+    void View();
+    TMenuItem *FView;
+};
+
+// One company: the current evaluation beside the trend of the next one.
+class TfrmEmployeeACADetail : public TBaseEmployeeForm
+{
+public:
+    TfrmEmployeeACADetail();
+    void Initialize(const QString &employeeId, const QString &taxGroup, bool isCombined);
+
+    void Design() override;
+    void SetButtons(bool updateMode) override;
+
+    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
+    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName");
+    TJexCombo *pdcmbPRTaxGroupKey = Own<TJexCombo>("pdcmbPRTaxGroupKey");
+
+private:
+    void DesignEvaluation(Page &group, const QString &which, int tag);
+    void LoadEvaluation(const char *period, int tag);
+    void ShowLastUpdate();
+    QString FTaxGroup;
+    bool FIsCombined = false;
+};
