@@ -8,7 +8,7 @@ class EveryScreenTest : public AgencyTest
 };
 
 // Opens every screen that is entered in the register on its sample record, looks at it as a person would, at the usual
-// font size and at 150 %, and closes it again.
+// font size and at 150 %, and closes it again. build/pictures holds a picture of each afterwards.
 TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
 {
     if (RegisteredScreens().empty())
@@ -18,7 +18,10 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
             continue; // a command, no screen
         SCOPED_TRACE(entry.Loader.toStdString());
         const std::vector<TForm *> before = OpenForms();
-        const auto look = [](TForm &form) { EXPECT_EQ(LayoutFaults(&form), ""); };
+        const auto look = [&](TForm &form) {
+            EXPECT_EQ(LayoutFaults(&form), "");
+            SavePicture(&form, entry.Loader);
+        };
         WhenModal([&](TForm &form) { // some screens open so
             look(form);
             form.SetModalResult(mrCancel);
