@@ -1,5 +1,6 @@
 #include "platform/system/IniFile.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
 #include <QLockFile>
@@ -54,7 +55,31 @@ TIniFile::~TIniFile()
     Save();
 }
 
+// The layouts of all grids stand in one file, which every grid opens: an unchanged file is parsed once.
 void TIniFile::Load()
+{
+    struct Parsed {
+        QDateTime modified;
+        qint64 size = -1;
+        QList<Section> sections;
+        QHash<QString, qsizetype> index;
+    };
+    static thread_local QHash<QString, Parsed> known;
+    const QFileInfo file(FFileName);
+    const QDateTime modified = file.lastModified();
+    // A fresh file may change once more within the precision of its time.
+    if (!modified.isValid() || modified.msecsTo(QDateTime::currentDateTime()) < 2000)
+        return Parse();
+    Parsed &parsed = known[FFileName];
+    if (parsed.modified != modified || parsed.size != file.size()) {
+        Parse();
+        parsed = {modified, file.size(), FSections, FSectionIndex};
+    }
+    FSections = parsed.sections;
+    FSectionIndex = parsed.index;
+}
+
+void TIniFile::Parse()
 {
     FSections = {Section()};
     QFile file(FFileName);

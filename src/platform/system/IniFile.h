@@ -57,6 +57,7 @@ private:
     };
 
     void Load();
+    void Parse();
     void Do(const Change &change);
     void Apply(const Change &change);
     bool Store() const;
