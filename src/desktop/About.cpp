@@ -11,7 +11,6 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include "platform/system/OpenUrl.h"
-#include "platform/system/SysInfoFiles.h"
 #include "screens/BForm.h"
 
 #include <QCoreApplication>
@@ -88,7 +87,7 @@ private:
                                : rebuild == u"1" ? "Index automatically updated after each insert (1)"
                                                  : "Index updated only just before running Fennick (2)";
         return {line("Database Version:", User.DataBaseVersion),
-                line("Executable Version:", TSysInfoFiles::FileVersion(QCoreApplication::applicationFilePath())),
+                line("Executable Version:", QCoreApplication::applicationVersion()),
                 {},
                 line("Full Text Search Key:", fullText),
                 line("Sql Server Version:", db1->GetInfoString(SQL_DBMS_VER)),

@@ -33,20 +33,16 @@ public:
         column->setContentsMargins(24, 16, 24, 16);
         column->addWidget(lblText);
         column->addWidget(btnClose, 0, Qt::AlignRight);
-        lblText->setWordWrap(true);
-        lblText->setMinimumWidth(Scaled(460, this));
         lblText->setText(
             "<h3>To create an Korvel database connection:</h3>"
             "<p>You'll need the following information to set up an ODBC connection to your database:</p><ul>"
             "<li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
-            "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User "
-            "Name.</li></ul>"
-            "<p>You can use the ODBC Connection button on the left side of the login screen to create or update any "
-            "SQL "
-            "Server connections on your workstation.</p><p>Enter the fields in the order they are listed on the "
-            "screen, "
-            "then click OK to save your completed connection.  You'll be taken back to the login screen where you can "
-            "click on the OK button to use the connection.</p>");
+            "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li>"
+            "</ul><p>You can use the ODBC Connection button on the left side of the login screen<br>"
+            "to create or update any SQL Server connections on your workstation.</p>"
+            "<p>Enter the fields in the order they are listed on the screen, then click OK to save your<br>"
+            "completed connection.  You'll be taken back to the login screen where you can click on<br>"
+            "the OK button to use the connection.</p>");
         btnClose->setText("&Close");
         btnClose->setDefault(true);
         btnClose->SetOnClick([this] { SetModalResult(mrOk); });
@@ -66,16 +62,14 @@ void Tfrmodbc::Design()
     SetCaption("Create ODBC Connection");
     Page page(this);
     const auto explain = [&](const char *text) {
-        auto *label = new QLabel(QString::fromLatin1(text), this);
-        label->setWordWrap(true);
-        label->setMinimumWidth(Scaled(420, this));
         page.Gap();
-        page.Add(label);
+        page.Add(new QLabel(this), text);
     };
-    explain("First, select the server on which your Korvel database is located.  You may either drop down the list of "
-            "machines on your local network or you may type the server's name or its IP address.");
+    explain("First, select the server on which your Korvel database is located.  You may either drop down\n"
+            "the list of machines on your local network or you may type the server's name or its IP address.");
     page.Add(Machines, "Serve&r").Width(240);
-    explain("Next, enter the Username and Password for the Korvel database which you will select in the next step.");
+    explain("Next, enter the Username and Password for the Korvel database\n"
+            "which you will select in the next step.");
     page.Add(LoginUser, "&Login ID").Width(240);
     LoginUser->SetMaxLength(36);
     page.Add(loginpassword, "&Password").Width(240).Password();
@@ -83,14 +77,14 @@ void Tfrmodbc::Design()
     page.Add(databases, "&Database").Width(240);
     explain("You can click this button to test this database connection and verify your settings.");
     page.Add(btnTest, "&Test").OnClick([this] { Test(); });
-    explain("Type or select the name that you would like to use for this connection to your Korvel database.");
+    explain("Type or select the name that you would like to use\nfor this connection to your Korvel database.");
     page.Add(dsname, "&ODBC Name").Width(240);
     page.Add(lblStatus);
     lblStatus->setAlignment(Qt::AlignCenter);
     Page &buttons = page.Row();
     buttons.Add(btnSave, "&Save").OnClick([this] { Save(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
-    buttons.Add(new QLabel("(Use F1 for help)", this));
+    buttons.Add(new QLabel(this), "(Use F1 for help)");
     SetCancelButton(btnCancel);
 
     for (TJexCombo *combo : {Machines, databases, dsname}) {

@@ -102,24 +102,22 @@ void TfrmPerformanceSnapShot::ReadGauges()
     viewGridSQL->RefreshSQL();
 
     const TIniFile settings(SettingsFile());
-    const auto amount = [this](const char *column, int row) {
-        return JexStrToCurrency(viewGridSQL->CellText(column, row).remove(u',').remove(u'$'));
-    };
     bool any = false;
     for (int i = 0; i < GaugeCount; ++i) {
         const Gauge &gauge = FGauges[std::size_t(i)];
         const QString wanted = settings.ReadString(Section, GaugeKey(i));
-        int row = wanted.isEmpty() || wanted.compare(QLatin1String(None), Qt::CaseInsensitive) == 0
-                      ? 0
-                      : viewGridSQL->GetRowCount();
+        const bool isChosen = !wanted.isEmpty() && wanted.compare(QLatin1String(None), Qt::CaseInsensitive) != 0;
+        any |= isChosen;
+        int row = isChosen ? viewGridSQL->GetRowCount() : 0;
         while (row > 0 && viewGridSQL->CellText("Description", row) != wanted)
             --row;
         SetVisible(gauge.Title, row > 0);
         SetVisible(gauge.Dial, row > 0);
         if (row == 0)
             continue;
-        any = true;
-        const Currency value = amount("Value", row), most = amount("Highest", row), average = amount("Average", row);
+        const Currency value = viewGridSQL->CellCurrency("Value", row),
+                       most = viewGridSQL->CellCurrency("Highest", row),
+                       average = viewGridSQL->CellCurrency("Average", row);
         const auto number = [](Currency money) { return money.ToString(4).toDouble(); };
         gauge.Title->setText(wanted);
         gauge.Dial->SetScale((i < BarCount ? BarScale : DialScale)(number(value), number(most), number(average)));

@@ -8,6 +8,7 @@
 #include "controls/ScreenServices.h"
 #include "desktop/LoginForm.h"
 #include "desktop/MainWindow.h"
+#include "foundation/Globals.h"
 #include "foundation/Hooks.h"
 #include "platform/system/Processes.h"
 #include "screens/ErrorDescription.h"
@@ -50,6 +51,7 @@ void ConnectLowerLayers()
 
 TeDesk2 *MakeDesktop()
 {
+    QCoreApplication::setApplicationVersion("17." + BUILD_VERSION_MAJOR);
     ConnectLowerLayers();
     CopyGridIniFiles();
     windowlist = MakeForm<TWindowList>();

@@ -12,8 +12,10 @@
 #include "platform/system/SysInfoApps.h"
 
 #include <QAbstractButton>
+#include <QDir>
 #include <QFileIconProvider>
-#include <QFileInfo>
+#include <QProcess>
+#include <QStandardPaths>
 
 TWorkstation WorkStation;
 
@@ -95,6 +97,22 @@ QString WorkFile()
     return GetReadWritePathUser() + QStringLiteral("WORK.ini");
 }
 
+// As the desktop's menu shows it, else that of the kind of file.
+QIcon IconOf(const QFileInfo &program)
+{
+    for (const QString &folder : QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation))
+        for (const QFileInfo &entry : QDir(folder).entryInfoList({"*.desktop"}, QDir::Files)) {
+            const TIniFile file(entry.filePath());
+            const QString command = QProcess::splitCommand(file.ReadString("Desktop Entry", "Exec")).value(0);
+            const QString icon = file.ReadString("Desktop Entry", "Icon");
+            if (QFileInfo(command).fileName() != program.fileName() || icon.isEmpty())
+                continue;
+            if (const QIcon found = icon.startsWith(u'/') ? QIcon(icon) : QIcon::fromTheme(icon); !found.isNull())
+                return found;
+        }
+    return QFileIconProvider().icon(program);
+}
+
 QString Unquoted(QString text)
 {
     while (text.size() > 1 && text.startsWith(u'"') && text.endsWith(u'"'))
@@ -159,7 +177,7 @@ void GetProgramIcon(const QString &fileName, QAbstractButton *button)
     SetVisible(button, exists);
     if (!exists)
         return;
-    button->setIcon(QFileIconProvider().icon(QFileInfo(fileName)));
+    button->setIcon(IconOf(QFileInfo(fileName)));
     SetHint(button, fileName);
 }
 

@@ -57,7 +57,8 @@ TWorkStationSetup::TWorkStationSetup(QWidget *parent) : TBaseOKCancelForm(parent
 
 void TWorkStationSetup::DesignPrograms(Page &page)
 {
-    Page &group = page.Group(" External Programs ");
+    Page &group = page.Group(gbPrograms, " External Programs ");
+    SetEnabled(gbPrograms, User.MSWordAccessOK);
     for (std::size_t i = 0; i < FPrograms.size(); ++i) {
         Program &program = FPrograms[i];
         const QByteArray number = QByteArray::number(int(i + 1));
@@ -68,6 +69,7 @@ void TWorkStationSetup::DesignPrograms(Page &page)
         group.Add(program.Path, "Program " + QString::fromLatin1(number)).Width(230).NotSaved().Lookup([this, i] {
             LookUpFile(FPrograms[i].Path, PathProgramFiles(), AllFiles);
             PathEntered(FPrograms[i]);
+            FPrograms[i].Label->SetFocus();
         });
         program.Path->OnExit = [this, i] { PathEntered(FPrograms[i]); };
         group.Beside(program.Label, "Label").Width(110).NotSaved();
@@ -79,6 +81,9 @@ void TWorkStationSetup::DesignPrograms(Page &page)
             StartProgram(FPrograms[i].Path->GetEditText(), FPrograms[i].Parameter->GetEditText());
         });
         program.Start->setAutoRaise(true);
+        QSizePolicy keepsRoom = program.Start->sizePolicy();
+        keepsRoom.setRetainSizeWhenHidden(true);
+        program.Start->setSizePolicy(keepsRoom);
         group.Beside(program.Clear, "Clear").OnClick([this, i] {
             for (TJexxEdit *edit : {FPrograms[i].Path, FPrograms[i].Label, FPrograms[i].Parameter})
                 edit->SetEditText({});
@@ -94,11 +99,11 @@ void TWorkStationSetup::DesignCalendar(Page &page)
     calendar.Add(pdneAppointment, "Default Appointment Length").Kind(ntInteger).NotSaved().Width(50);
     calendar.Add(pdckFirstAppointment, "Show First Appointment on Day").NotSaved();
     calendar.Add(pdneStart, "Start of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
-        if (const Decimal hour = pdneStart->GetValue(); hour < 0 || hour > 23)
+        if (!StartFits())
             pdneStart->SetFocus();
     });
     calendar.Add(pdneEnd, "End of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
-        if (const Decimal hour = pdneEnd->GetValue(); hour <= pdneStart->GetValue() || hour > 23)
+        if (!EndFits())
             pdneEnd->SetFocus();
     });
     calendar.Add(pdeAlarm, "Play Sound at Alarm").Width(180).NotSaved().Lookup([this] {
@@ -216,9 +221,23 @@ bool TWorkStationSetup::ChangesMade()
     return FRoleTabs && FRoleTabs->Changed();
 }
 
+bool TWorkStationSetup::StartFits() const
+{
+    return pdneStart->GetValue() >= 0 && pdneStart->GetValue() <= 23;
+}
+
+bool TWorkStationSetup::EndFits() const
+{
+    return pdneEnd->GetValue() > pdneStart->GetValue() && pdneEnd->GetValue() <= 23;
+}
+
 void TWorkStationSetup::bSaveClick()
 {
     CommitEdit();
+    if (!StartFits() || !EndFits()) {
+        pcSetup->SetActivePage(tsOptions);
+        return (StartFits() ? pdneEnd : pdneStart)->SetFocus();
+    }
     if (FRoleTabs && FRoleTabs->Changed())
         FTabsChanged = FRoleTabs->Apply();
     for (std::size_t i = 0; i < FPrograms.size(); ++i) {

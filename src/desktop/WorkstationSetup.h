@@ -2,6 +2,7 @@
 
 #include "controls/JexButton.h"
 #include "controls/JexCheckbox.h"
+#include "controls/JexGroupBox.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxEdit.h"
 #include "platform/forms/PageControl.h"
@@ -37,6 +38,8 @@ private:
     void DesignPrograms(Page &page);
     void DesignCalendar(Page &page);
     void ReadFields();
+    bool StartFits() const; // the hours of the working day
+    bool EndFits() const;
     void RefreshClick();
     void PathEntered(const Program &program);
     void LookUpFile(TJexxEdit *field, const QString &folder, const QString &filter);
@@ -46,6 +49,7 @@ private:
     TTabSheet *tsOptions = Own<TTabSheet>("tsOptions", pcSetup, "Options");
     TTabSheet *tsOutlook = Own<TTabSheet>("tsOutlook", pcSetup, "Outlook Settings");
     TTabSheet *tsPersonal = Own<TTabSheet>("tsPersonal", pcSetup, "Personal Tabs");
+    TJexGroupBox *gbPrograms = Own<TJexGroupBox>("gbPrograms");
     std::array<Program, 5> FPrograms;
     TJexNumEdit *pdneAppointment = Own<TJexNumEdit>("pdneAppointment");
     TJexCheckbox *pdckFirstAppointment = Own<TJexCheckbox>("pdckFirstAppointment");

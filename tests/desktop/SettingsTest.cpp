@@ -5,6 +5,7 @@
 #include "desktop/ManageTabRoles.h"
 #include "desktop/RoleTabs.h"
 #include "desktop/Workstation.h"
+#include "desktop/WorkstationSetup.h"
 #include "foundation/DataSources.h"
 #include "foundation/Paths.h"
 #include "foundation/User.h"
@@ -61,6 +62,21 @@ TEST_F(SettingsTest, WorkstationSettingsLast)
     const QByteArray text = file.readAll();
     EXPECT_FALSE(text.contains("s3cret"));
     EXPECT_FALSE(text.contains("Favorite Reports"));
+}
+
+TEST_F(SettingsTest, AWorkdayEndsAfterItsStart)
+{
+    WorkStation = {};
+    WhenModal([](TForm &setup) {
+        Type(&setup, "pdneEnd", "5");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(setup.Modal());
+        Type(&setup, "pdneEnd", "18");
+        Press(Qt::Key_F9);
+    });
+    EXPECT_FALSE(ShowWorkstationSetup());
+    EXPECT_EQ(WorkStation.EndOfDay, 18);
+    EXPECT_EQ(GetIniFileValue(GetReadWritePathUser() + "WORK.ini", "SystemConfiguration", "EndOfDay"), "18");
 }
 
 TEST_F(SettingsTest, PersonalTabsAreTheUsersOwn)
