@@ -2,6 +2,7 @@
 #include "localserver/language/Lexer.h"
 #include "localserver/language/SqlText.h"
 #include "localserver/language/SystemFunctions.h"
+#include "localserver/server/Sql.h"
 
 #include <algorithm>
 
@@ -15,6 +16,29 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
 {
     const auto at = text.find(what);
     return at == text.npos ? text : text.replace(at, what.size(), with);
+}
+
+// The arguments by which "k_stored_substring" finds the document that a column of a table holds; empty for other terms.
+std::string StoredDocument(const Scope *scope, const Term &term)
+{
+    if (!term.table || !term.column || !term.type.IsBinary())
+        return {};
+    for (; scope; scope = scope->outer)
+        for (const auto &source : scope->sources) {
+            const Table &table = *term.table;
+            const std::string alias = term.sql.substr(0, term.sql.find('.') + 1);
+            if (source->table != term.table || source->keys.size() != 1 || source->keys[0].sql != alias + "rowid" ||
+                term.sql != alias + Quoted(term.column->stored))
+                continue;
+            std::string schema = table.location.substr(0, table.location.size() - Quoted(table.stored).size() - 1);
+            if (schema.starts_with('"'))
+                schema = schema.substr(1, schema.size() - 2);
+            std::string arguments;
+            for (const std::string &name : {schema, table.stored, term.column->stored})
+                arguments += LiteralSql(Value::Text(name)) + ", ";
+            return arguments + source->keys[0].sql;
+        }
+    return {};
 }
 
 bool TakesDatePart(std::string_view name)
@@ -232,7 +256,13 @@ Term Binder::BindFunction(const Expr &expr)
         std::vector<Operand> operands;
         for (const Term &term : terms)
             operands.push_back(OperandOf(term));
-        return Computed(korvelsql::BindFunction(name, operands, settings), terms);
+        Term term = Computed(korvelsql::BindFunction(name, operands, settings), terms);
+        if (name == "SUBSTRING")
+            if (const std::string document = StoredDocument(scope, terms[0]); !document.empty())
+                term.sql = "iif(" + terms[0].sql + " IS NULL, NULL, " +
+                           Replaced(term.sql, "k_binary_substring(" + terms[0].sql, "k_stored_substring(" + document) +
+                           ")";
+        return term;
     } catch (const LocatedError &) {
         throw;
     } catch (const Error &error) {

@@ -36,8 +36,6 @@ void DataLength(sqlite3_context *context, int, sqlite3_value **values)
         sqlite3_result_int64(context, static_cast<int64_t>(Utf16Bytes(TextOf(values[0])).size()));
     else if (type.IsText())
         sqlite3_result_int64(context, CharacterCount(TextOf(values[0])));
-    else if (type.IsBinary())
-        sqlite3_result_int64(context, sqlite3_value_bytes(values[0]));
     else
         sqlite3_result_int(context, SizeOf(type));
 }
@@ -97,6 +95,29 @@ void BinarySubstring(sqlite3_context *context, int, sqlite3_value **values)
     const int64_t from = std::min(slice.skip, size), count = std::min(slice.count, size - from);
     sqlite3_result_blob64(context, count > 0 ? data + from : "",
                           static_cast<sqlite3_uint64>(std::max<int64_t>(count, 0)), SQLITE_TRANSIENT);
+}
+
+// The same of a document in a table, named by its schema, table, column and row: only the piece is read.
+void StoredSubstring(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (AnyNull(values + 4, 2))
+        return;
+    const Slice slice = SliceOf(values + 3);
+    const auto name = [&](int place) { return reinterpret_cast<const char *>(sqlite3_value_text(values[place])); };
+    sqlite3_blob *document = nullptr;
+    int code = sqlite3_blob_open(sqlite3_context_db_handle(context), name(0), name(1), name(2),
+                                 sqlite3_value_int64(values[3]), 0, &document);
+    std::string piece;
+    if (code == SQLITE_OK) {
+        const int64_t size = sqlite3_blob_bytes(document), from = std::min(slice.skip, size);
+        piece.resize(static_cast<size_t>(std::clamp<int64_t>(slice.count, 0, size - from)));
+        code = sqlite3_blob_read(document, piece.data(), static_cast<int>(piece.size()), static_cast<int>(from));
+    }
+    sqlite3_blob_close(document);
+    if (code == SQLITE_OK)
+        sqlite3_result_blob64(context, piece.data(), piece.size(), SQLITE_TRANSIENT);
+    else
+        sqlite3_result_error_code(context, code);
 }
 
 template <std::string (*change)(std::string_view)> void Change(sqlite3_context *context, int, sqlite3_value **values)
@@ -378,6 +399,8 @@ Computation BindLength(std::string_view name, Operands operands, const Settings 
 Computation BindDataLength(std::string_view, Operands operands, const Settings &)
 {
     const Type &type = operands[0].type;
+    if (type.IsBinary()) // SQLite knows it without reading the document
+        return {type.length == Type::max ? TypeId::BigInt : TypeId::Int, Call("length", {"$1"})};
     return {type.length == Type::max ? TypeId::BigInt : TypeId::Int,
             Call("k_datalength", {"$1", Code(type.IsNull() ? Type(TypeId::Int) : type)})};
 }
@@ -579,6 +602,7 @@ void RegisterTextFunctions(Registrar &to)
     to.Add<Right>("k_right", 2);
     to.Add<Substring>("k_substring", 3);
     to.Add<BinarySubstring>("k_binary_substring", 3);
+    to.Add<StoredSubstring>("k_stored_substring", 6);
     to.Add<Change<Upper>>("k_upper", 1);
     to.Add<Change<Lower>>("k_lower", 1);
     to.Add<Change<Reversed>>("k_reverse", 1);
