@@ -279,9 +279,9 @@ SELECT * FROM (VALUES
   ('TimeCardManager\PayCode\VacationCode', 'S', 'VAC', 'Pay code of vacation'),
   ('TimecardManager\Proof\BrevaneDeductionReport', 'Y', 'No', 'Proofing also prints deductions'),
   ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Y', 'Yes', 'Proofing without errors prints no error report'),
-  ('TimecardManager\Proof\TemplateForDeductions', 'S', 'PROOFD.RPT', 'Report template of proofed deductions'),
-  ('TimecardManager\Proof\TemplateForDetails', 'S', 'PROOF.RPT', 'Report template of proofed timecards'),
-  ('TimecardManager\Proof\TemplateForErrors', 'S', 'AID002.RPT', 'Report template of proofing errors'),
+  ('TimecardManager\Proof\TemplateForDeductions', 'S', '', 'The agency''s own report template of proofed deductions; empty: PROOFD.RPT'),
+  ('TimecardManager\Proof\TemplateForDetails', 'S', '', 'The agency''s own report template of proofed timecards; empty: PROOF.RPT'),
+  ('TimecardManager\Proof\TemplateForErrors', 'S', '', 'The agency''s own report template of proofing errors; empty: AID002.RPT'),
   ('Workflow\Automated Updates\EMRemoveHotOnAssign', 'Y', 'Yes', 'Assigned employees leave the hot list'),
   ('Workflow\Automated Updates\ReciprocityState', 'Y', 'No', 'The tax state follows the agreements between states'),
   ('Workflow\CareerOrder\DuplicateHistory', 'Y', 'No', 'A duplicated career order keeps its history'),
@@ -293,4 +293,8 @@ SELECT * FROM (VALUES
   ('Wrenlow\UtilityPassword', 'S', '', 'Password of the web portal''s service page'),
   ('Wrenlow\UtilityURL', 'S', '', 'Address of the web portal''s service page')) V (ConfigKey, DataType, ValueString, Description)
 WHERE NOT EXISTS (SELECT * FROM dbo.JexSysConfig T WHERE T.ConfigKey = V.ConfigKey)
+GO
+-- A name here is one of the agency's own templates; the standard ones once stood here.
+UPDATE dbo.JexSysConfig SET ValueString = ''
+WHERE ConfigKey LIKE 'TimecardManager\Proof\TemplateFor%' AND ValueString IN ('PROOF.RPT', 'AID002.RPT', 'PROOFD.RPT')
 GO

@@ -1,8 +1,7 @@
 #include "controls/DebitCreditTotals.h"
 
 #include "controls/JexNumEdit.h"
-#include "foundation/Constants.h"
-#include "foundation/Formats.h"
+#include "foundation/DomainFormat.h"
 
 #include <QLabel>
 
@@ -12,7 +11,7 @@ void ShowDebitCreditTotals(Currency debits, Currency credits, TJexNumEdit &debit
     debitTotal.SetLValue(debits);
     creditTotal.SetLValue(credits);
     const Currency gap = (debits - credits).Abs().RoundedToCents();
-    difference.setText(FormatNumber(MONEY_FORMAT, gap));
+    difference.setText(DomainFormatMoney(gap.ToString()));
 
     QFont font = difference.font();
     font.setBold(!gap.IsZero());

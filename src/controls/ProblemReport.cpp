@@ -7,12 +7,12 @@
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "platform/net/Mail.h"
+#include "platform/system/SaveFile.h"
 
 #include <QFile>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QPixmap>
-#include <QSaveFile>
 #include <QScreen>
 
 namespace
@@ -38,15 +38,6 @@ void SavePictureOfScreen(const QString &fileName)
     const QPixmap picture = screen ? screen->grabWindow(0) : QPixmap();
     if (picture.isNull() || !picture.save(fileName, "JPG"))
         QFile::remove(fileName); // rather none than that of an older report
-}
-
-void WriteReport(const QString &fileName, const QStringList &lines)
-{
-    QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly) ||
-        file.write((lines.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8()) < 0 || !file.commit())
-        throw Exception(
-            QStringLiteral("The problem report could not be written to %1: %2").arg(fileName, file.errorString()));
 }
 
 // The log that was sent is kept as a copy, and a new one begins.
@@ -110,7 +101,8 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
     status->SetStatus(QStringLiteral("Collecting System Information"));
     const QStringList report = ProblemReportText(exceptionLines, userDescription);
     status->SetStatus(QStringLiteral("Writing Information"));
-    WriteReport(folder + QStringLiteral("LASTSPR.LOG"), report);
+    SaveFile(folder + QStringLiteral("LASTSPR.LOG"),
+             (report.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());
 
     const bool withCommandLog = sendMethod == smSend && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     if (sendMethod <= smSend && User.MSOutlookAccessOK) {

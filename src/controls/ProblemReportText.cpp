@@ -99,6 +99,10 @@ void AddBasics(Report &report)
     report.Fact("User Configuration Path:", GetReadWritePathUser());
     report.Fact("Database Information Path:", db1->ReadWritePathConfigUserDSN());
     report.Fact("SQL Server Version:", db1->VersionSQL());
+    constexpr int driverName = 6, driverVersion = 7, odbcVersion = 10; // ODBC's numbers
+    const auto odbc = [](int fact) { return Ask([&] { return db1->GetInfoString(fact); }, QStringLiteral("Error")); };
+    report.Fact("ODBC Version:", odbc(odbcVersion));
+    report.Fact("SQL Server ODBC Driver:", odbc(driverName) + u' ' + odbc(driverVersion));
 }
 
 void AddScreens(Report &report)
@@ -132,7 +136,10 @@ void AddMachine(Report &report)
     report.Fact("Computer Name:", ComputerName());
     report.Fact("Network User Name:", NetworkUserName());
     report.Fact("Temp Directory:", TSysInfoFiles::PathTemporary());
+}
 
+void AddInstallation(Report &report)
+{
     report.Section(QStringLiteral("System Files"));
     report.Fact("Qt:", QString::fromLatin1(qVersion()));
     report.Fact("libcurl:", QString::fromLatin1(curl_version()));
@@ -229,6 +236,7 @@ QStringList ProblemReportText(const QStringList &exceptionLines, const QStringLi
     AddMachine(report);
     report.Section(QStringLiteral("System SQL Log"));
     report.Lines << log;
+    AddInstallation(report);
     AddFolders(report);
     AddServer(report);
     AddOptions(report);

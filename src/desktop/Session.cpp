@@ -299,14 +299,14 @@ void TDeskTop::ReadPrintSettings()
     HideDOTs = YesNo("Korvel\\HideDOT");
     BrevaneDeductionReport = YesNo("TimecardManager\\Proof\\BrevaneDeductionReport");
     IncludeSoftBooked = YesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts");
-    const auto read = [](QString &name, const char *key, const char *byDefault) {
-        name = Text(key);
-        if (name.isEmpty())
-            name = QString::fromLatin1(byDefault);
+    const auto proofingTemplate = [](const char *name, const char *standard) {
+        const QString own =
+            ReadCustomProofingReportTemplates(QStringLiteral("TimecardManager\\Proof\\") + name, standard);
+        return own.isEmpty() ? QString::fromLatin1(standard) : own;
     };
-    read(ProofingTemplateForDetails, "TimecardManager\\Proof\\TemplateForDetails", "PROOF.RPT");
-    read(ProofingTemplateForErrors, "TimecardManager\\Proof\\TemplateForErrors", "AID002.RPT");
-    read(ProofingTemplateForDeductions, "TimecardManager\\Proof\\TemplateForDeductions", "PROOFD.RPT");
+    ProofingTemplateForDetails = proofingTemplate("TemplateForDetails", "PROOF.RPT");
+    ProofingTemplateForErrors = proofingTemplate("TemplateForErrors", "AID002.RPT");
+    ProofingTemplateForDeductions = proofingTemplate("TemplateForDeductions", "PROOFD.RPT");
 }
 
 void TDeskTop::ReadLists()

@@ -82,7 +82,8 @@ bool OnMainThread()
 int CallDriver(const std::function<int()> &call, const std::function<void()> &waiting)
 {
     static DriverThread thread;
-    if (!qobject_cast<QGuiApplication *>(QCoreApplication::instance()) || !OnMainThread() || InTransaction() || thread.IsBusy())
+    if (!qobject_cast<QGuiApplication *>(QCoreApplication::instance()) || !OnMainThread() || InTransaction() ||
+        thread.IsBusy())
         return call();
     return thread.Run(call, waiting);
 }

@@ -3,12 +3,15 @@
 #include "foundation/Dates.h"
 #include "foundation/Formats.h"
 #include "foundation/Messages.h"
+#include "platform/forms/Messages.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
+#include <QDirIterator>
 #include <QFileInfo>
 #include <QRandomGenerator>
+#include <QStorageInfo>
 
 namespace
 {
@@ -182,4 +185,56 @@ QString ReplaceApplicationDate(const QString &text, const QString &searchText)
 {
     QString replaced = text;
     return replaced.replace(searchText, ApplicationDate(false).mid(6, 4));
+}
+
+QString EmptyPathOrPath(const QString &path)
+{
+    return path.compare(u"NONE", Qt::CaseInsensitive) == 0 ? QString() : path;
+}
+
+QString LookForFile(const QString &folder, const QString &fileName, const SearchProgress &progress)
+{
+    // Hidden folders are left out, links are not followed: no folder is searched twice.
+    QDirIterator entries(folder, QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+    while (entries.hasNext()) {
+        entries.next();
+        const QFileInfo entry = entries.fileInfo();
+        if (entry.isDir()) {
+            if (progress)
+                progress(entry.filePath());
+            ProcessMessages();
+        } else if (entry.fileName().compare(fileName, Qt::CaseInsensitive) == 0) {
+            return entry.path() + u'/';
+        }
+    }
+    return {};
+}
+
+QString SearchAllDrivesForFile(const QString &fileName, const QString &hintPath, const SearchProgress &progress)
+{
+    if (!hintPath.isEmpty() && QDir(hintPath).exists())
+        if (const QString found = LookForFile(hintPath, fileName, progress); !found.isEmpty())
+            return found;
+    for (const QStorageInfo &drive : QStorageInfo::mountedVolumes())
+        if (drive.isValid() && drive.isReady() && drive.device().startsWith("/dev/"))
+            if (const QString found = LookForFile(drive.rootPath(), fileName, progress); !found.isEmpty())
+                return found;
+    return {};
+}
+
+std::optional<QByteArray> ReadSavedDocument(const QString &fileName)
+{
+    for (int attempt = 0; attempt < 12; ++attempt) {
+        if (attempt > 0)
+            ProcessMessagesFor(200);
+        QFile file(fileName);
+        if (file.open(QIODevice::ReadOnly))
+            return file.readAll();
+    }
+    ShowText(
+        QStringLiteral("Error in trying to save the resume after editing.\r\n\r\nPlease try the edits again and wait "
+                       "for your machine\r\nto catch up (the cursor should not be an hourglass)\r\nbefore saving the "
+                       "file after editing, and before\r\nexiting Word."),
+        mtError);
+    return {};
 }

@@ -1,5 +1,10 @@
 #include "foundation/FullText.h"
 
+#include "foundation/Database.h"
+#include "foundation/Hooks.h"
+#include "foundation/Logs.h"
+#include "foundation/SqlText.h"
+
 #include <QFile>
 #include <QStringList>
 
@@ -46,4 +51,37 @@ QString RTFasTXT(const QString &text, const QString &fileName)
             file.write((searchable.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());
     }
     return searchable.join(QString());
+}
+
+namespace
+{
+void StartJob(const QString &job, const QString &trigger)
+{
+    try {
+        const QuietErrors quiet(*db1);
+        if (db1->ConfigSysReadString(QStringLiteral("Korvel\\FullTextSearch\\RebuildIndexes")) == trigger)
+            db1->ExecuteCommand(Sql("EXECUTE ?", SqlName(job)));
+    } catch (const std::exception &) {
+        // The search is only less fresh: the user's work goes on, and the developers are told.
+        const QString failure = job + QStringLiteral(" Failure");
+        LogCmd(failure);
+        if (Hooks::ReportProblem)
+            Hooks::ReportProblem(failure);
+    }
+}
+} // namespace
+
+void HistoryStartJob(const QString &trigger)
+{
+    StartJob(QStringLiteral("HISTORY_START_JOB"), trigger);
+}
+
+void ResumeStartJob(const QString &trigger)
+{
+    StartJob(QStringLiteral("RESUME_START_JOB"), trigger);
+}
+
+void BiographyStartJob(const QString &trigger)
+{
+    StartJob(QStringLiteral("BIOGRAPHY_START_JOB"), trigger);
 }

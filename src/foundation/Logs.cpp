@@ -4,7 +4,6 @@
 
 #include <QDateTime>
 #include <QFile>
-#include <QRegularExpression>
 #include <deque>
 #include <mutex>
 
@@ -90,8 +89,8 @@ void LogTransactionLine(const QString &line)
 
 void LogTransaction(const QString &text)
 {
-    if (LogsTransactions())
-        LogTransactionLine(Stamped(text));
+    const std::lock_guard lock(Lock);
+    LogTransactionLine(Stamped(text));
 }
 
 bool LogDeleteFile(const QString &fileName)
@@ -100,31 +99,4 @@ bool LogDeleteFile(const QString &fileName)
         return true;
     LogCmd(QStringLiteral("LogDeleteFile False result failure: ") + fileName);
     return false;
-}
-
-QString MaskSecrets(const QString &statement)
-{
-    // Names of columns, keys and procedures that go with a secret.
-    static const QRegularExpression secret(
-        QStringLiteral("passw|pwd|secret|token|apikey|api_key|auth_?pin|accesskey|privatekey|encryptionkey"),
-        QRegularExpression::CaseInsensitiveOption);
-    // The name of a configuration key is no secret, its value is.
-    static const QRegularExpression literal(QStringLiteral("'((?:[^']|'')*)'"));
-    static const QRegularExpression keyName(QStringLiteral("^[A-Za-z0-9_ ]+(\\\\[A-Za-z0-9_ ]+)+$"));
-    if (!statement.contains(secret))
-        return statement;
-    QString masked;
-    qsizetype end = 0;
-    for (auto match = literal.globalMatch(statement); match.hasNext();) {
-        const auto found = match.next();
-        masked += QStringView(statement).mid(end, found.capturedStart() - end);
-        masked += found.captured(1).isEmpty() || found.captured(1).contains(keyName) ? found.captured()
-                                                                                     : QStringLiteral("'***'");
-        end = found.capturedEnd();
-    }
-    // An apostrophe without its partner: whatever follows may be a secret.
-    const QStringView rest = QStringView(statement).mid(end);
-    const qsizetype open = rest.indexOf(u'\'');
-    masked += open < 0 ? rest : rest.left(open);
-    return open < 0 ? masked : masked + QStringLiteral("'***");
 }

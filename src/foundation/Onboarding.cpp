@@ -1,6 +1,7 @@
 #include "foundation/Onboarding.h"
 
 #include "foundation/Database.h"
+#include "foundation/SqlText.h"
 
 #include <algorithm>
 
@@ -39,4 +40,15 @@ bool EnableZozuDudidMenu()
 {
     return std::none_of(std::begin(Settings), std::end(Settings),
                         [](const Setting &setting) { return setting.value.isEmpty(); });
+}
+
+void CreateWrenlowRegistrationCode(bool employee, const QString &id)
+{
+    const SqlName table(employee ? QStringLiteral("EmployeeMaster") : QStringLiteral("ContactMaster"));
+    const SqlName key(employee ? QStringLiteral("EMPLOYEE_ID") : QStringLiteral("CONTACT_ID"));
+    db1->ExecuteCommand(
+        Sql("UPDATE ? SET WebRegistrationCode = ? + RIGHT(RTRIM(?), 4) + LEFT(CONVERT(VARCHAR(10), "
+            "CreateDatetime, 101), 2) + '-' + LEFT(?, 4) + LEFT(CONVERT(VARCHAR(10), CreateDatetime, 103), "
+            "2) + '-' + RIGHT(CONVERT(VARCHAR(10), CreateDatetime, 110), 4) WHERE ? = ?",
+            table, employee ? "E" : "C", key, key, key, id));
 }

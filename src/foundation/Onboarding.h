@@ -10,3 +10,6 @@ extern QString g_sZozuDudidURL; // of the pages for people
 
 void GetZozuDudidSystemInfo(); // reads them
 bool EnableZozuDudidMenu();    // all are there: screens offer the services
+
+// The code by which an employee or a contact registers at the web portal.
+void CreateWrenlowRegistrationCode(bool employee, const QString &id);

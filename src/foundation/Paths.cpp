@@ -1,5 +1,6 @@
 #include "foundation/Paths.h"
 
+#include "foundation/Database.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/SysInfoFiles.h"
 
@@ -74,4 +75,9 @@ QString MajorBuildNumberFromIni()
 {
     return GetIniFileValue(GetReadOnlyPathApplication() + QStringLiteral("GRID.INI"), QStringLiteral("VERSION"),
                            QStringLiteral("MajorBuildNumber"));
+}
+
+QString CustomLabelINIFileName()
+{
+    return db1->ReadWritePathConfigUserDSN() + QStringLiteral("SYNCINFO.INI");
 }

@@ -19,3 +19,4 @@ void PrepStandardOpenDlg(QFileDialog &dialog, const QString &screen);
 void RememberFileOpenDlgFolder(const QFileDialog &dialog, const QString &screen);
 
 QString MajorBuildNumberFromIni(); // of the shipped grid layouts
+QString CustomLabelINIFileName();  // the texts that the agency has changed, as this workstation has them

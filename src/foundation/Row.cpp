@@ -7,6 +7,7 @@
 #include "foundation/Odbc.h"
 #include "foundation/TextLib.h"
 
+#include <QElapsedTimer>
 #include <algorithm>
 #include <cstring>
 
@@ -115,17 +116,21 @@ TRow::~TRow()
 // For what the server may take its time over.
 int TRow::Await(const std::function<int()> &call)
 {
-    const int code = CallDriver(call, [this] {
+    return CallDriver(call, [this] {
         ProcessMessages();
         FCanceled = FCanceled || (FDatabase.FExecutingAGrid && FDatabase.FBailFromGrid);
         if (FCanceled)
             SQLCancel(FHandle); // the call then comes back with an error
     });
-    if (FCanceled)
-        throw EUserAbort(QStringLiteral("The statement was cancelled."));
-    return code;
 }
 
+void TRow::CheckCanceled() const
+{
+    if (FCanceled)
+        throw EUserAbort(QStringLiteral("The statement was cancelled."));
+}
+
+// Runs the statement and logs its start and its end.
 int TRow::Execute(const QString &statement)
 {
     if (FOpen)
@@ -133,33 +138,36 @@ int TRow::Execute(const QString &statement)
     FOpen = FEmptyResult = false;
     FColumns.clear();
     FTick = 0;
-    FStart.start();
+    QElapsedTimer start;
+    start.start();
     LogCmd(QStringLiteral(">  command [") + MaskSecrets(statement) + u']');
-    if (statement.trimmed().isEmpty())
-        return SQL_NO_DATA;
-    FOpen = true;
-    return Await([&] { return SQLExecDirectW(FHandle, Wide(statement), SQLINTEGER(statement.size())); });
+    int code = SQL_NO_DATA;
+    if (!statement.trimmed().isEmpty()) {
+        FOpen = true;
+        code = Await([&] { return SQLExecDirectW(FHandle, Wide(statement), SQLINTEGER(statement.size())); });
+    }
+    const qint64 milliseconds = start.elapsed();
+    LogCmd(u'<' + FDatabase.SlowMarks(milliseconds) + QStringLiteral("finished command in ") +
+           QString::number(milliseconds) + QStringLiteral(" ms, result = ") + QString::number(code));
+    CheckCanceled();
+    return code;
 }
 
 int TRow::InitializeSQL(const QString &statement)
 {
     const int code = Execute(statement);
-    LogFinishedCommand(code);
     ProcessResult(code);
     return code;
 }
 
 bool TRow::InitializeSQLBool(const QString &statement)
 {
-    const int code = Execute(statement);
-    LogFinishedCommand(code);
-    return ProcessResult(code);
+    return ProcessResult(Execute(statement));
 }
 
 bool TRow::ExecuteSQLCommand(const QString &statement, TMessageList &errors)
 {
     const int code = Execute(statement);
-    LogFinishedCommand(code);
     if (code != SQL_SUCCESS && code != SQL_NO_DATA)
         Check(code, &errors);
     if (SQL_SUCCEEDED(code))
@@ -181,10 +189,12 @@ bool TRow::GetProcedureDef(const QString &procedure)
     const QString schema = procedure.left(std::max<qsizetype>(point, 0));
     QString name = procedure.mid(point + 1);
     FOpen = true;
-    return ProcessResult(Await([&] {
+    const int code = Await([&] {
         return SQLProcedureColumnsW(FHandle, nullptr, 0, point > 0 ? Wide(schema) : nullptr, SQLSMALLINT(schema.size()),
                                     Wide(name), SQLSMALLINT(name.size()), nullptr, 0);
-    }));
+    });
+    CheckCanceled();
+    return ProcessResult(code);
 }
 
 bool TRow::ProcessResult(int code)
@@ -338,6 +348,7 @@ bool TRow::MoreResults(TMessageList *errors)
     if (!FOpen)
         return false;
     const int code = Await([&] { return SQLMoreResults(FHandle); });
+    CheckCanceled();
     if (code == SQL_NO_DATA) {
         FOpen = false;
         FColumns.clear();
@@ -372,15 +383,7 @@ void TRow::IncTick()
         return;
     FTick = 0;
     ProcessMessages();
-    if (FCanceled)
-        throw EUserAbort(QStringLiteral("The statement was cancelled."));
-}
-
-void TRow::LogFinishedCommand(int code)
-{
-    const qint64 milliseconds = FStart.elapsed();
-    LogCmd(u'<' + FDatabase.SlowMarks(milliseconds) + QStringLiteral("finished command in ") +
-           QString::number(milliseconds) + QStringLiteral(" ms, result = ") + QString::number(code));
+    CheckCanceled();
 }
 
 QString TRow::GetColumnName(int column) const

@@ -4,7 +4,6 @@
 #include "platform/forms/Messages.h"
 
 #include <QByteArray>
-#include <QElapsedTimer>
 #include <QString>
 #include <functional>
 #include <optional>
@@ -78,8 +77,8 @@ private:
     void ReadRow();
     void ReadLong(int number, Column &column);
     void IncTick();
-    void LogFinishedCommand(int code);
     int Await(const std::function<int()> &call);
+    void CheckCanceled() const;
 
     TJexDatabase &FDatabase;
     std::optional<StatementRunning> FRunning;
@@ -88,5 +87,4 @@ private:
     int FTick = 0;
     std::vector<Column> FColumns;
     std::vector<char> FBuffer; // one row as the driver writes it
-    QElapsedTimer FStart;
 };

@@ -1,6 +1,7 @@
 #include "foundation/Security.h"
 
 #include "foundation/Database.h"
+#include "foundation/SqlText.h"
 
 TJexSecurityManager JexSecurityManager;
 
@@ -45,4 +46,36 @@ QString TJexSecurityManager::ErrorMessage(const QString &screenId)
     return QStringLiteral("You do not have sufficient access rights to see %1.\r\n\r\n"
                           "Please contact your System Administrator.")
         .arg(screen);
+}
+
+bool CheckBranchSecurity(const QString &context, const QString &id)
+{
+    static constexpr struct {
+        const char *Context, *Question;
+    } branches[] = {
+        {"EM", " SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = ?"},
+        {"CBP", " SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?"},
+        {"DV", " SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = ?"},
+        {"CT",
+         " SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID WHERE "
+         "C.CONTACT_ID = ?"},
+        {"OM", " SELECT branch_id FROM OrderMaster WHERE ORDER_ID = ?"},
+        {"OA", " SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.ORDER_ID = A.ORDER_ID WHERE "
+               "A.ASSIGNMENT_ID = ?"},
+    };
+    if (!db1->UsingBranchSecurity())
+        return true;
+    for (const auto &known : branches) {
+        if (context.compare(QLatin1StringView(known.Context), Qt::CaseInsensitive) != 0)
+            continue;
+        const QString branch = db1->OKExecuteCommand(Sql(known.Question, id));
+        if (branch.isEmpty() ||
+            !db1->OKExecuteCommand(
+                    Sql(" SELECT BranchKey FROM SecurityFilterUserBranches  WHERE BranchKey = ?", branch))
+                 .isEmpty())
+            return true;
+        ShowText(QStringLiteral("You are not allowed to see this screen due to branch security settings"), mtError);
+        return false;
+    }
+    return true;
 }

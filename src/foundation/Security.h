@@ -33,3 +33,7 @@ private:
 };
 
 extern TJexSecurityManager JexSecurityManager;
+
+// Whether the user may open a record of this kind ("EM", "CBP", "DV", "CT", "OM", "OA"), which belongs to a branch; if
+// not, the user is told.
+bool CheckBranchSecurity(const QString &context, const QString &id);

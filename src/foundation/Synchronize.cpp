@@ -5,6 +5,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/StoredProcedure.h"
 #include "platform/system/IniFile.h"
+#include "platform/system/SaveFile.h"
 
 #include <QDir>
 #include <QSaveFile>
@@ -29,7 +30,7 @@ const CodeFile CodeFiles[] = {
     {"ASSIGNMENTREQUIREMENTS.INI", "IO_ASSIGNMENTREQUIREMENTS", {2, 4, 6}},
 };
 
-// Puts a copy in the place of an older one; the reason when that fails.
+// Puts a copy in the place of an older one, also of one that is read-only; the reason when that fails.
 QString CopyFile(const QString &source, const QString &target)
 {
     QFile from(source);
@@ -42,12 +43,17 @@ QString CopyFile(const QString &source, const QString &target)
     return {};
 }
 
+void CopyReportFile(const QString &source, const QString &target)
+{
+    if (const QString failure = CopyFile(source, target); !failure.isEmpty())
+        ShowText(QStringLiteral("Error copying file\n\n\"%1\"\nto\n\"%2\"\n\n%3").arg(source, target, failure),
+                 mtError);
+}
+
 void WriteLines(const QString &fileName, const QStringList &lines)
 {
-    QSaveFile file(fileName);
-    const QString text = lines.isEmpty() ? QString() : lines.join(QLatin1String("\r\n")) + QLatin1String("\r\n");
-    if (!file.open(QIODevice::WriteOnly) || file.write(text.toUtf8()) < 0 || !file.commit())
-        throw Exception(QStringLiteral("%1 could not be written: %2").arg(fileName, file.errorString()));
+    SaveFile(fileName,
+             lines.isEmpty() ? QByteArray() : (lines.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());
 }
 
 void CopyDOTCodes(const QString &folder, const SynchronizeProgress &progress, const QString &status)
@@ -159,9 +165,7 @@ void SynchronizeExecuteBlobToFile(TJexDatabase &database, const QString &extensi
     // The name comes from the database: whatever it holds, the file stays in the folder.
     const QString target = folder + QString(fileName).replace(u'\\', u'/').section(u'/', -1);
     CLearROAttr(target);
-    QSaveFile file(target);
-    if (!file.open(QIODevice::WriteOnly) || file.write(stored.GetAsBytes()) < 0 || !file.commit())
-        throw Exception(QStringLiteral("%1 could not be written: %2").arg(target, file.errorString()));
+    SaveFile(target, stored.GetAsBytes());
 }
 
 void SetUpReportStuff(TJexDatabase &database)
@@ -173,12 +177,37 @@ void SetUpReportStuff(TJexDatabase &database)
     if (!FileExists(target + QStringLiteral("batch.ini"))) // the workstation may have its own
         files.append(source + QStringLiteral("batch.ini"));
     for (const QString &file : files + FillListOfFiles(source + QStringLiteral("*.RPT"))) {
-        const QString copy = target + QFileInfo(file).fileName();
-        const QString failure = FileExists(file) ? CopyFile(file, copy) : QString();
-        if (!failure.isEmpty())
-            ShowText(QStringLiteral("Error copying file\n\n\"%1\"\nto\n\"%2\"\n\n%3").arg(file, copy, failure),
-                     mtError);
+        if (FileExists(file))
+            CopyReportFile(file, target + QFileInfo(file).fileName());
     }
+}
+
+QString ReadCustomProofingReportTemplates(const QString &key, const QString &standardReport)
+{
+    const QString value = db1->OKExecuteCommand(Sql("SELECT ValueString FROM JexSYSConfig WHERE ConfigKey = ?", key));
+    if (value.isEmpty())
+        return {};
+    const QString name = JustFileName(value) + QStringLiteral(".RPT");
+    const QStringList found = QDir(GetReadOnlyPathApplication()).entryList({name}, QDir::Files); // in any letter case
+    if (found.isEmpty()) {
+        ShowText(
+            QStringLiteral("File name %1 can't be found. The report name in config key %2 is not valid. The standard "
+                           "proofing report template will be used.")
+                .arg(name, key),
+            mtError);
+        return {};
+    }
+    if (name.compare(standardReport, Qt::CaseInsensitive) == 0) {
+        ShowText(
+            QStringLiteral("The report template name in config key %1 can't be the same name as the Korvel provided "
+                           "proofing report. Please choose a different name. The standard proofing report template "
+                           "will be used.")
+                .arg(key),
+            mtError);
+        return {};
+    }
+    CopyReportFile(GetReadOnlyPathApplication() + found.first(), db1->ReadWritePathConfigUserDSN() + name);
+    return name;
 }
 
 QStringList CodeFileLines(const QStringList &ioCodes, const QString &section)

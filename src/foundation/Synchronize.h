@@ -29,6 +29,8 @@ void SynchronizeExecuteBlobToFile(TJexDatabase &database, const QString &extensi
                                   TBlobToFileMode mode, const QString &fileName);
 
 void SetUpReportStuff(TJexDatabase &database); // the report files that are shipped with the program
+// The agency's own proofing report that a configuration key names; empty: the standard one.
+QString ReadCustomProofingReportTemplates(const QString &key, const QString &standardReport);
 
 // One section of the drop-down codes as the lines of a code file: "code - description", finer levels indented by tabs.
 QStringList CodeFileLines(const QStringList &ioCodes, const QString &section);

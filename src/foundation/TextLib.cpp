@@ -371,9 +371,8 @@ void AddToBeginOfList(const QString &text, QStringList &list, int position, int 
 {
     if (text.trimmed().isEmpty())
         return;
-    const auto known = std::find_if(list.begin(), list.end(), [&](const QString &item) {
-        return item.compare(text, Qt::CaseInsensitive) == 0;
-    });
+    const auto known = std::find_if(list.begin(), list.end(),
+                                    [&](const QString &item) { return item.compare(text, Qt::CaseInsensitive) == 0; });
     if (known == list.end())
         list.insert(IntegerBound(0, position, int(list.size())), text);
     else

@@ -18,14 +18,30 @@ TEST(SqlText, WritesValuesSoThatTheyStayValues)
 
 TEST(Logs, ShowNoSecrets)
 {
-    EXPECT_EQ(MaskSecrets("UPDATE CFG_UserProfile SET DataFrenzy_Password = 'it''s me' WHERE User_ID = 'ANN'"),
-              u"UPDATE CFG_UserProfile SET DataFrenzy_Password = '***' WHERE User_ID = '***'");
-    EXPECT_EQ(
-        MaskSecrets("UPDATE JexSysConfig SET ValueString = 'abc' WHERE ConfigKey = 'Korvel\\Twitter\\AccessToken'"),
-        u"UPDATE JexSysConfig SET ValueString = '***' WHERE ConfigKey = 'Korvel\\Twitter\\AccessToken'");
-    EXPECT_EQ(MaskSecrets("EXEC sp_password 'old', 'new"), u"EXEC sp_password '***', '***");
-    const QString plain = "UPDATE EmployeeMaster SET Last_Name = 'Key' WHERE EMPLOYEE_ID = '1'";
-    EXPECT_EQ(MaskSecrets(plain), plain);
+    const std::pair<QString, QString> statements[] = {
+        {"UPDATE CFG_UserProfile SET DataFrenzy_Password = 'it''s me', Phone = '5' WHERE User_ID = 'ANN'",
+         "UPDATE CFG_UserProfile SET DataFrenzy_Password = '***', Phone = '5' WHERE User_ID = 'ANN'"},
+        {"INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) VALUES ('7', UPPER('me'), 'Salem'), ('8', "
+         "'b', '')",
+         "INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) VALUES ('7', UPPER('***'), 'Salem'), ('8', "
+         "'***', '')"},
+        {"INSERT INTO t(a, Token) SELECT 'x', 'y'", "INSERT INTO t(a, Token) SELECT '***', '***'"},
+        {"SELECT Name, InternetPassword FROM EmployeeMaster WHERE Employee_ID = '7' AND PWDCOMPARE('me', Digest) = 1",
+         "SELECT Name, InternetPassword FROM EmployeeMaster WHERE Employee_ID = '7' AND PWDCOMPARE('***', Digest) = 1"},
+        {"UPDATE History SET Comment = 'the password is x' WHERE HISTORY_ID = '1'",
+         "UPDATE History SET Comment = '***' WHERE HISTORY_ID = '1'"},
+        // A key's name tells that its value is one.
+        {"UPDATE JexSysConfig SET ValueString = 'a\\b' WHERE ConfigKey = 'Korvel\\Twitter\\AccessToken'",
+         "UPDATE JexSysConfig SET ValueString = '***' WHERE ConfigKey = 'Korvel\\Twitter\\AccessToken'"},
+        // Other statements show no text at all.
+        {"EXEC sp_password 'old', 'new", "EXEC sp_password '***', '***"},
+        {"EXECUTE sp_addlogin 'ANN', 'me'", "EXECUTE sp_addlogin '***', '***'"},
+        {"CREATE LOGIN [ANN] WITH PASSWORD='me', CHECK_POLICY=OFF",
+         "CREATE LOGIN [ANN] WITH PASSWORD='***', CHECK_POLICY=OFF"},
+        {"UPDATE t SET a = 'Key' WHERE b = '1'", "UPDATE t SET a = 'Key' WHERE b = '1'"},
+    };
+    for (const auto &[statement, logged] : statements)
+        EXPECT_EQ(MaskSecrets(statement), logged);
 }
 
 TEST(Logs, KeepTheLastLines)

@@ -1,9 +1,9 @@
 #include "platform/system/EncryptedIniFile.h"
 
 #include "platform/Exception.h"
+#include "platform/system/SaveFile.h"
 
 #include <QFile>
-#include <QSaveFile>
 #include <QStringDecoder>
 #include <array>
 
@@ -28,13 +28,6 @@ QByteArray Scramble(QByteArray bytes)
     for (qsizetype i = 0; i < bytes.size(); ++i)
         bytes[i] = char(bytes[i] ^ mask[size_t(i) % mask.size()]);
     return bytes;
-}
-
-void WriteFile(const QString &fileName, const QByteArray &bytes)
-{
-    QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) < 0 || !file.commit())
-        throw Exception(QStringLiteral("%1 could not be written: %2").arg(fileName, file.errorString()));
 }
 
 QString OneLine(QString text)
@@ -141,7 +134,7 @@ void TEncryptedIniFile::Flush() const
         for (const QString &line : section.lines)
             text += line + u'\r';
     }
-    WriteFile(FFileName, Scramble(text.toUtf8()));
+    SaveFile(FFileName, Scramble(text.toUtf8()));
 }
 
 void TEncryptedIniFile::ExportFile(const QString &fileName)
@@ -151,5 +144,5 @@ void TEncryptedIniFile::ExportFile(const QString &fileName)
     for (const Section &section : FSections)
         text += u'[' + section.name + QStringLiteral("]\n") + section.lines.join(u'\n') +
                 (section.lines.isEmpty() ? QString() : QStringLiteral("\n"));
-    WriteFile(fileName, text.toUtf8());
+    SaveFile(fileName, text.toUtf8());
 }
