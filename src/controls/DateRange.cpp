@@ -22,11 +22,6 @@ namespace
 {
 constexpr int FirstRepeat = 750, NextRepeats = 250; // milliseconds while an arrow is held
 
-QDate SundayBefore(QDate date)
-{
-    return date.addDays(-(date.dayOfWeek() % 7));
-}
-
 // The day before the same day of the next month; a month that is shorter ends with its last day.
 QDate MonthFrom(QDate start)
 {

@@ -154,7 +154,6 @@ QDate TJexDateTime::GetDate() const
 void TJexDateTime::SetDate(QDate date)
 {
     edtDate->SetText(date.isValid() ? FormatDateTime(DateFormat, date) : QString());
-    FLastDate = date;
 }
 
 QTime TJexDateTime::GetTime() const
@@ -183,12 +182,6 @@ QString TJexDateTime::Getsqlval() const
 QString TJexDateTime::RequiredText() const
 {
     return (NoDate() && FEnableDateField) || edtTime->IsBlank() ? QString() : GetDateTime().trimmed();
-}
-
-void TJexDateTime::DateChange()
-{
-    if (!NoDate())
-        FLastDate = JexStrToDate(edtDate->EditText());
 }
 
 // --- Parts ---
@@ -266,7 +259,9 @@ bool TJexDateTime::LeaveDate()
             ShowMessageBox({.Text = "Invalid Date", .Type = TMsgType::Error});
             return false;
         }
-        edtDate->SetText(FormatDateTime(DateFormat, JexStrToDate2(edtDate->EditText())));
+        SetDate(GetDate());
+        if (edtTime->IsBlank())
+            SetTime(QTime(0, 0));
     }
     Fire(OnDateFieldExit);
     return true;
@@ -315,13 +310,7 @@ void TJexDateTime::ShowCalendar()
     const auto date = SelectDate(edtDate->EditText());
     FocusDate();
     if (date)
-        Goto(*date);
-}
-
-void TJexDateTime::Goto(QDate date)
-{
-    SetDate(date);
-    DateChange();
+        SetDate(*date);
 }
 
 TJexPopupMenu *TJexDateTime::DateMenu()
@@ -330,10 +319,10 @@ TJexPopupMenu *TJexDateTime::DateMenu()
         FDatePopup = new TJexPopupMenu(this);
         FDatePopup->Add("Date &Helper...", [this] { ShowCalendar(); });
         FDatePopup->addSeparator();
-        FDatePopup->Add("&Today", [this] { Goto(Today()); });
-        FDatePopup->Add("To&morrow", [this] { Goto(Today().addDays(1)); });
-        FDatePopup->Add("&Next Monday", [this] { Goto(MondayAfter(Today())); });
-        FDatePopup->Add("&Yesterday", [this] { Goto(Today().addDays(-1)); });
+        FDatePopup->Add("&Today", [this] { SetDate(Today()); });
+        FDatePopup->Add("To&morrow", [this] { SetDate(Today().addDays(1)); });
+        FDatePopup->Add("&Next Monday", [this] { SetDate(MondayAfter(Today())); });
+        FDatePopup->Add("&Yesterday", [this] { SetDate(Today().addDays(-1)); });
         FDatePopup->addSeparator();
         FDatePopup->Add("&Clear", [this] { Clear(); });
         FDatePopup->OnPopup = [this] { FDatePopup->EnableDisableItems(GetEn() && !BoxIsReadOnly()); };
@@ -343,7 +332,7 @@ TJexPopupMenu *TJexDateTime::DateMenu()
 
 void TJexDateTime::GotoTime(const QString &time)
 {
-    if (!ValidDateStr(edtDate->EditText()))
+    if (FEnableDateField && !ValidDateStr(edtDate->EditText()))
         SetDate(Today());
     SetTime(JexStrToTime(time));
 }

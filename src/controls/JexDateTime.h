@@ -33,7 +33,6 @@ public:
     void HideDate(); // a field for a time alone
     void FocusDate();
     void FocusTime();
-    virtual void DateChange();
     Event OnDateFieldExit, OnDateChange;
 
     bool CheckChange() const override;
@@ -59,7 +58,6 @@ private:
     TJexPopupMenu *DateMenu();
     TJexPopupMenu *TimeMenu();
     void ShowCalendar();
-    void Goto(QDate date);
     void GotoTime(const QString &time);
     void ShowValue(const DateTime &value);
     void SizeBoxes();
@@ -69,7 +67,6 @@ private:
     TMaskedBox *edtDate = nullptr, *edtTime = nullptr;
     TJexPopupMenu *FDatePopup = nullptr, *FTimePopup = nullptr;
     QString FOrigValue;
-    QDate FLastDate;
     bool FEnableDateField = true;
 };
 

@@ -35,16 +35,16 @@ QDate LastOfMonth(QDate month)
     return month.addMonths(1).addDays(-1);
 }
 
-QDate SundayBefore(QDate date)
-{
-    return date.addDays(-(date.dayOfWeek() % 7));
-}
-
 int Quarter(QDate month)
 {
     return (month.month() - 1) / 3 + 1;
 }
 } // namespace
+
+QDate SundayBefore(QDate date)
+{
+    return date.addDays(-(date.dayOfWeek() % 7));
+}
 
 // The sheet with the months. It draws them and tells what lies under the mouse.
 class TYearCalendar::Months : public QWidget

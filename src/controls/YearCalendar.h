@@ -41,3 +41,5 @@ private:
     TJexDateEdit *FStartDateEdit, *FEndDateEdit;
     QLabel *FDateLabel;
 };
+
+QDate SundayBefore(QDate date); // the first day of its week

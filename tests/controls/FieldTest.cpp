@@ -127,6 +127,18 @@ TEST_F(FieldTest, NullRuleOfNumbers)
               "UPDATE EmployeeMaster SET Last_name = 'Whitfield' WHERE EMPLOYEE_ID = 'A'");
 }
 
+TEST_F(FieldTest, ADateWithoutATimeIsItsMidnight)
+{
+    TJexDateTime &start = *FForm->edStart;
+    start.Clear();
+    Type(start.DateBox(), "12252026");
+    FForm->pdeFName->SetFocus();
+    EXPECT_EQ(start.Getsqlval(), "'12/25/2026 12:00 AM'");
+    Type(start.TimeBox(), "");
+    FForm->pdeFName->SetFocus();
+    EXPECT_EQ(start.GetDateText(), ""); // without a time the date goes too
+}
+
 TEST_F(FieldTest, OneTimeInEachOfItsForms)
 {
     TJexDateTime &time = *FForm->edStart;
