@@ -166,6 +166,11 @@ void TJexGridMetrics::ResetGrid()
         FVisibleGrid.SetColAlignment(index, alignment[column.FAlignment]);
         FVisibleGrid.SetColCheck(index, column.FIsCheckbox, column.FDrawType == gcdQCheckBox);
     }
+    // The last one takes the room that is left: its texts stay near the others.
+    const auto last = std::find_if(FColumns.rbegin(), FColumns.rend(),
+                                   [](const TGridColumn &column) { return column.FSQLIndex > 0 && !column.FHidden; });
+    if (last != FColumns.rend())
+        FVisibleGrid.SetColAlignment(last->FSQLIndex, Qt::AlignLeft);
     FVisibleGrid.EndUpdate();
 }
 
@@ -220,11 +225,27 @@ int TJexGridMetrics::FirstCheckboxColumn() const
     return -1;
 }
 
+// Up to build 26 the layouts lay in other files. What users changed there goes on.
+static void TransferGridIniFileSections(const QString &folder, const QString &formerBuild, const QString &build)
+{
+    for (const char *older : {"GRID01.INI", "GRID02.INI"}) {
+        const TIniFile from(folder + OfBuild(older, formerBuild));
+        for (const char *newer : {"GridBrevanePlus.INI", "GRID03.INI"}) {
+            TIniFile to(folder + OfBuild(newer, build));
+            for (const QString &section : from.ReadSections())
+                if (to.SectionExists(section))
+                    CopySection(from, to, section);
+        }
+    }
+}
+
 void CopyGridIniFiles(bool overwrite)
 {
     const QString shipped = GetReadOnlyPathApplication(), own = GetReadWritePathUser();
     const QString build = MajorBuildNumberFromIni();
     const QString formerBuild = QString::number(build.toInt() - 2);
+    const bool first =
+        (build == u"27" || build == u"28") && !QFile::exists(own + OfBuild("GridBrevanePlus.INI", build));
     for (const QString file : {"GRID.INI", "GridBrevanePlus.INI", "GRID03.INI"}) {
         const QString copy = own + OfBuild(file, build), former = own + OfBuild(file, formerBuild);
         const bool isIndex = file == u"GRID.INI";
@@ -241,4 +262,6 @@ void CopyGridIniFiles(bool overwrite)
         }
         QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
     }
+    if (first)
+        TransferGridIniFileSections(own, formerBuild, build);
 }

@@ -154,11 +154,16 @@ void TJexGridSQL::RefreshSQL()
             Grid.GridVisible->EndUpdate();
         }
     };
+    std::exception_ptr failure;
     {
         FRefreshing = true;
         GridVisible->BeginUpdate();
         const Finish finish{*this};
-        Load();
+        try {
+            Load();
+        } catch (...) {
+            failure = std::current_exception();
+        }
         if (FMetrics.FAutoSize)
             AutoFitColumns();
     }
@@ -168,11 +173,20 @@ void TJexGridSQL::RefreshSQL()
     GridVisible->SetLeftCol(leftColumn);
     FQuiet = quiet;
     Fire(OnSQLDone);
+    if (failure)
+        std::rethrow_exception(failure);
     LogCmd("End TJexGridSQL.RefreshSQL: " + name);
 }
 
 void TJexGridSQL::Load()
 {
+    if (OnAfterReadGridINI) {
+        const QString order = FJexSortOrder;
+        SetJexSQLProcedure(FJexSQLProcedure);
+        SetJexSortOrder(order);
+    }
+    if (FJexSortOrder.isEmpty())
+        SetJexSortOrder(FMetrics.GetSortOrder());
     GridVisible->Clear();
     for (int column = 0; column < FMetrics.GetColumnCount(); ++column)
         GridVisible->SetCell(column, 0, FMetrics.GetColumn(column)->FCaption);

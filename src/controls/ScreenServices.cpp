@@ -172,25 +172,14 @@ void HTMLHelp()
 
 // --- Texts and pictures ---
 
-namespace
-{
-QString Information(const QString &command)
-{
-    QStringList lines;
-    for (const QStringList &row : db1->GetRows(command))
-        lines += row;
-    return lines.join('\n');
-}
-} // namespace
-
 void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo)
 {
-    memo.setPlainText(Information(command));
+    memo.setPlainText(db1->GetSpecNRowSetsToList(command).join('\n'));
 }
 
 void FillMemoWithInformation(const QString &command, QLabel &label)
 {
-    label.setText(Information(command));
+    label.setText(db1->GetSpecNRowSetsToList(command).join('\n'));
 }
 
 void LoadScaledImage(const QString &fileName, QLabel &image, const QWidget &panel)

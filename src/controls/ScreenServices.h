@@ -42,7 +42,7 @@ bool WaitingForOLE(const QString &fileName);
 void HTMLHelp(); // the manual for what is on the screen
 
 // --- Texts and pictures ---
-void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo); // the rows of a query
+void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo); // every value of a query on a line
 void FillMemoWithInformation(const QString &command, QLabel &label);
 void LoadScaledImage(const QString &fileName, QLabel &image, const QWidget &panel); // as large as the panel allows
 QString EmployeeNameFromID(const QString &employee, bool withMiddleName = false);
