@@ -3,7 +3,6 @@
 #include "controls/CustomFields.h"
 #include "controls/JexButton.h"
 #include "controls/JexCombo.h"
-#include "controls/JexCustomLabel.h"
 #include "controls/JexLabel.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxEdit.h"
@@ -66,6 +65,8 @@ template <class Words> QStringList Shown(const Words &words)
     return list;
 }
 
+constexpr int NewWidth = 121, NewHeight = 24, NewMemoHeight = 100;
+
 const auto OwnList = QStringLiteral("CUSTOMITEMS");
 
 // Every code table of the database can be looked up, and the users and branches.
@@ -113,7 +114,11 @@ public:
 
     void FormCreate() override
     {
-        fieldtype->BoxOnChange = [this] { ShowFieldsOfKind(); };
+        fieldtype->BoxOnChange = [this] {
+            fieldwidth->SetValue(NewWidth);
+            fieldheight->SetValue(ChosenKind().Type == pctRTF ? NewMemoHeight : NewHeight);
+            ShowFieldsOfKind();
+        };
         lookuptable->BoxOnChange = [this] { ShowFieldsOfKind(); };
         const QString first = FField.Items.section(u'/', 0, 0), second = FField.Items.section(u'/', 1, 1);
         for (const Kind &kind : Kinds)
@@ -283,8 +288,6 @@ bool NewCustomField(const QString &screenId)
 void SetRefreshProc(std::function<void()> refresh)
 {
     Refresh = std::move(refresh);
-    CustomMode.Edit = [](TJexPanel &field) { Edit(field); };
-    CustomMode.Moved = [](TJexPanel &field) { Move(field); };
-    CustomLabelMode.Edit = [](TJexLabel &label) { Edit(label); };
-    CustomLabelMode.Moved = [](TJexLabel &label) { Move(label); };
+    CustomMode.Edit = Edit;
+    CustomMode.Moved = Move;
 }

@@ -10,6 +10,5 @@ bool EditCustomField(const QString &componentId);
 // The same for a new one of a screen.
 bool NewCustomField(const QString &screenId);
 
-// While captions are being customised, a click on a user-defined field edits it and dragging moves it. The screen's
-// refresh then makes its fields anew.
+// What makes the screen's fields anew after one was edited or moved on it.
 void SetRefreshProc(std::function<void()> refresh);

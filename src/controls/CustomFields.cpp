@@ -2,6 +2,7 @@
 
 #include "controls/JexCheckbox.h"
 #include "controls/JexCombo.h"
+#include "controls/JexCustomLabel.h"
 #include "controls/JexDateTime.h"
 #include "controls/JexLabel.h"
 #include "controls/JexMaskEdit.h"
@@ -9,14 +10,17 @@
 #include "controls/JexxDate.h"
 #include "controls/JexxEdit.h"
 #include "controls/Page.h"
+#include "controls/ScreenFields.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/RichEdit.h"
 
-#include <QEvent>
+#include <QApplication>
+#include <QMouseEvent>
 #include <QScrollArea>
 #include <QVBoxLayout>
 #include <algorithm>
@@ -94,6 +98,8 @@ void DeleteCustomField(TJexDatabase &database, const QString &componentId)
 
 // --- Fields on the screen ---
 
+TCustomFieldEditing CustomMode;
+
 namespace
 {
 TMaskType MaskOf(const QString &word)
@@ -160,10 +166,12 @@ public:
         switch (Definition.Type) {
         case pctCombo:
             MakeField<TJexCombo>(form);
-            if (Definition.LookupTable.compare(u"CUSTOMITEMS", Qt::CaseInsensitive) == 0)
+            if (HasOwnItems())
                 As<TJexCombo>()->SetItems(OwnItems(Definition));
-            else
+            else {
                 As<TJexCombo>()->SetCodes(Definition.LookupTable, Definition.LookupType);
+                As<TJexCombo>()->FillCombo();
+            }
             break;
         case pctMasked:
             MakeField<TJexMaskEdit>(form)->SetMaskType(MaskOf(Definition.Items.trimmed()));
@@ -183,7 +191,6 @@ public:
             break;
         case pctALabel:
             Adopt(form, new TJexLabel(&form));
-            As<TJexLabel>()->IsCustomField = true;
             break;
         case pctRTF:
             Adopt(form, new TRichEdit(&form));
@@ -200,6 +207,9 @@ public:
         switch (Definition.Type) {
         case pctCheckbox:
             As<TJexCheckbox>()->SetLChecked((stored ? value : Part(1)).compare(u"TRUE", Qt::CaseInsensitive) == 0);
+            break;
+        case pctCombo:
+            HasOwnItems() ? As<TJexCombo>()->LoadValue(value) : LoadCombo(*As<TJexCombo>(), value);
             break;
         case pctALabel:
             As<TJexLabel>()->SetCaption(Definition.Items);
@@ -248,25 +258,68 @@ public:
             As<TJexPanel>()->ClearChange();
     }
 
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (!CustomMode.Active)
+            return false;
+        const auto *mouse = dynamic_cast<QMouseEvent *>(event);
+        if (!mouse)
+            return event->type() == QEvent::ContextMenu;
+        const QPoint place = mouse->globalPosition().toPoint();
+        if (mouse->type() == QEvent::MouseButtonPress && mouse->button() == Qt::LeftButton)
+            FPressed = place;
+        else if (mouse->type() == QEvent::MouseButtonPress || mouse->type() == QEvent::MouseButtonDblClick)
+            Guarded([this] { CustomMode.Edit(*Control); });
+        else if (mouse->type() == QEvent::MouseButtonRelease && !FPressed.isNull())
+            Drag(place - std::exchange(FPressed, QPoint()));
+        return true;
+    }
+
 private:
+    bool HasOwnItems() const { return Definition.LookupTable.compare(u"CUSTOMITEMS", Qt::CaseInsensitive) == 0; }
+
+    // What an administrator takes the field by.
+    QWidget *Handle() const
+    {
+        if (auto *field = dynamic_cast<TJexPanel *>(Control.data()))
+            return field->CaptionLabel();
+        auto *memo = dynamic_cast<TRichEdit *>(Control.data());
+        return memo ? memo->viewport() : Control.data();
+    }
+
+    void Drag(const QPoint &way)
+    {
+        if (way.manhattanLength() < QApplication::startDragDistance())
+            return;
+        Guarded([&] {
+            if (auto *field = dynamic_cast<TJexPanel *>(Control.data()))
+                field->SetJexDef(nullptr);
+            Control->move(Control->pos() + way);
+            CustomMode.Moved(*Control);
+        });
+    }
+
     QString Part(int number) const { return Definition.Items.section(u'/', number, number).trimmed().toUpper(); }
 
     void Adopt(TForm &form, QWidget *control)
     {
         Control = control;
         form.Adopt(control, Definition.ComponentID);
+        Handle()->installEventFilter(this);
     }
 
     template <class T> T *MakeField(TForm &form)
     {
         T *field = new T(&form);
         Adopt(form, field);
-        field->IsCustomField = true;
         field->CustomLabelComponentID = Definition.ComponentID;
         if (Definition.Width > 0 && Definition.Type != pctCheckbox)
             field->SetEditControlWidth(Definition.Width);
         return field;
     }
+
+    QPoint FPressed;
 };
 
 // The sheet on which they stand: label columns, and beside them those with a place of their own.

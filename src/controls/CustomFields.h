@@ -40,3 +40,11 @@ bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, cons
 void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey);
 void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey); // the changed ones
 void NukeCustomFields(TForm &form);
+
+// While an administrator edits the fields of the open screen, a right or a double click on a caption, or on a field
+// without one, edits that field, and dragging moves it.
+struct TCustomFieldEditing {
+    bool Active = false;
+    std::function<void(QWidget &field)> Edit, Moved;
+};
+extern TCustomFieldEditing CustomMode;

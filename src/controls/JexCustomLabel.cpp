@@ -7,8 +7,6 @@
 
 #include <QMouseEvent>
 
-TCustomFieldEditing CustomMode;
-
 TJexCustomLabel::TJexCustomLabel(TJexPanel *panel) : QLabel(panel), FPanel(panel)
 {
     setTextFormat(Qt::PlainText);
@@ -56,32 +54,10 @@ void TJexCustomLabel::SetBold(bool bold)
 
 void TJexCustomLabel::mousePressEvent(QMouseEvent *event)
 {
-    const bool left = event->button() == Qt::LeftButton;
     Guarded([&] {
-        if (CustomMode.Active && FPanel->IsCustomField) {
-            if (left)
-                FPressed = event->globalPosition().toPoint();
-            else if (CustomMode.Edit)
-                CustomMode.Edit(*FPanel);
-        } else if (LabelList.Assigning() && event->button() == Qt::RightButton) {
+        if (LabelList.Assigning() && event->button() == Qt::RightButton)
             CustomizeLabel(*FPanel);
-        } else if (left) {
+        else if (event->button() == Qt::LeftButton)
             FPanel->CaptionClicked();
-        }
-    });
-}
-
-void TJexCustomLabel::mouseReleaseEvent(QMouseEvent *event)
-{
-    if (!CustomMode.Active || !FPanel->IsCustomField || FPressed.isNull())
-        return;
-    const QPoint moved = event->globalPosition().toPoint() - std::exchange(FPressed, QPoint());
-    if (moved.manhattanLength() < 4)
-        return;
-    Guarded([&] {
-        FPanel->SetJexDef(nullptr);
-        FPanel->move(FPanel->pos() + moved);
-        if (CustomMode.Moved)
-            CustomMode.Moved(*FPanel);
     });
 }

@@ -2,7 +2,6 @@
 
 #include <QColor>
 #include <QLabel>
-#include <functional>
 
 class TJexPanel;
 
@@ -25,17 +24,7 @@ public:
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;
-    void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
     TJexPanel *FPanel;
-    QPoint FPressed;
 };
-
-// The editing of user-defined fields, which works on the captions of the open screen.
-struct TCustomFieldEditing {
-    bool Active = false;
-    std::function<void(TJexPanel &)> Edit;  // a right or middle click on a field
-    std::function<void(TJexPanel &)> Moved; // it was dragged to another place
-};
-extern TCustomFieldEditing CustomMode;

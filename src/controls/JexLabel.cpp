@@ -2,15 +2,12 @@
 
 #include "controls/CustomLabels.h"
 #include "controls/CustomizeLabel.h"
-#include "controls/JexCustomLabel.h"
 #include "controls/JexPopupMenu.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
 
 #include <QContextMenuEvent>
-
-TCustomLabelEditing CustomLabelMode;
 
 TJexLabel::TJexLabel(QWidget *parent) : QLabel(parent)
 {
@@ -81,38 +78,15 @@ void TJexLabel::Loaded()
 
 void TJexLabel::mousePressEvent(QMouseEvent *event)
 {
-    Guarded([&] {
-        if (CustomMode.Active && IsCustomField) {
-            if (event->button() == Qt::LeftButton) {
-                CustomSelected = !CustomSelected;
-                FPressed = event->globalPosition().toPoint();
-            } else if (CustomLabelMode.Edit) {
-                CustomLabelMode.Edit(*this);
-            }
-        } else if (LabelList.Assigning() && event->button() == Qt::RightButton) {
-            CustomizeLabel(*this);
-        } else {
-            QLabel::mousePressEvent(event);
-        }
-    });
-}
-
-void TJexLabel::mouseReleaseEvent(QMouseEvent *event)
-{
-    const QPoint moved = event->globalPosition().toPoint() - FPressed;
-    if (!CustomMode.Active || !CustomSelected || event->button() != Qt::LeftButton || moved.manhattanLength() < 4)
-        return;
-    Guarded([&] {
-        CustomSelected = false;
-        move(pos() + moved);
-        if (CustomLabelMode.Moved)
-            CustomLabelMode.Moved(*this);
-    });
+    if (LabelList.Assigning() && event->button() == Qt::RightButton)
+        Guarded([this] { CustomizeLabel(*this); });
+    else
+        QLabel::mousePressEvent(event);
 }
 
 void TJexLabel::contextMenuEvent(QContextMenuEvent *event)
 {
-    if (LabelList.Assigning() || (CustomMode.Active && IsCustomField))
+    if (LabelList.Assigning())
         return;
     TJexPopupMenu menu(this);
     menu.Add("&Copy Text", [this] { CopyText(QString(text()).replace("\r\n", " ").replace('\r', ' ').remove('\n')); });

@@ -26,7 +26,6 @@ public:
     TJexIOTable A_JexLookupType = ioNone;
     bool A_JexNull = true, A_JexNumeric = false, A_IncludeInSave = true;
     bool A_ColorOnly = false; // users may change its colour, not its text
-    bool IsCustomField = false, CustomSelected = false;
 
     QString CurrentLabel() const { return FCurrentLabel; }
     QString OriginalLabel() const { return FOriginalLabel; }
@@ -40,19 +39,11 @@ public:
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;
-    void mouseReleaseEvent(QMouseEvent *event) override;
     void contextMenuEvent(QContextMenuEvent *event) override;
 
 private:
     QString FTable, FColumn, FLookupTableName;
     QString FOrigText, FCurrentLabel, FOriginalLabel;
     QColor FOriginalColour, FLastColour; // invalid: the parent's
-    QPoint FPressed;
     bool FRelabeled = false;
 };
-
-// The editing of user-defined display labels.
-struct TCustomLabelEditing {
-    std::function<void(TJexLabel &)> Edit, Moved;
-};
-extern TCustomLabelEditing CustomLabelMode;

@@ -161,7 +161,6 @@ public:
     void SetCaptionWidth(int width); // by the label column; -1: its own
 
     // --- User-defined fields ---
-    bool IsCustomField = false;
     QString CustomLabelComponentID;
 
     void Loaded() override;

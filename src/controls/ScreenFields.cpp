@@ -121,6 +121,13 @@ QString ShownText(const TJexCombo &field, const QString &value)
     return {};
 }
 
+template <class F> void ForEachField(ComponentOwner *screen, F work)
+{
+    for (TJexPanel *field : screen->All<TJexPanel>())
+        work(*field);
+}
+} // namespace
+
 void LoadCombo(TJexCombo &field, const QString &value)
 {
     // The list itself mostly knows the item: no way to the server then.
@@ -140,13 +147,6 @@ void LoadCombo(TJexCombo &field, const QString &value)
         field.SetLEditText(text.isEmpty() ? value : text);
     }
 }
-
-template <class F> void ForEachField(ComponentOwner *screen, F work)
-{
-    for (TJexPanel *field : screen->All<TJexPanel>())
-        work(*field);
-}
-} // namespace
 
 bool GetFields(const QString &statement, const QString &tag, ComponentOwner *screen)
 {

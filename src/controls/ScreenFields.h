@@ -6,6 +6,7 @@
 class QWidget;
 class ComponentOwner;
 class TForm;
+class TJexCombo;
 class TJexDatabase;
 class TJexPanel;
 
@@ -15,6 +16,9 @@ class TJexPanel;
 // table. True when there was no row; the fields are then empty or at their defaults. A negative tag ("-3") loads only
 // what has that tag (3).
 bool GetFields(const QString &statement, const QString &tag, ComponentOwner *screen);
+
+// Loads a stored code into a drop-down field. One that the list leaves out is shown all the same.
+void LoadCombo(TJexCombo &field, const QString &value);
 
 // The columns of a table that the screen's fields are bound to, separated by commas; with `select` the whole statement,
 // or nothing when there are none. With a database, columns that it doesn't know are left out.

@@ -2,7 +2,6 @@
 
 #include "controls/CustomFields.h"
 #include "controls/Hooks.h"
-#include "controls/JexCustomLabel.h"
 #include "foundation/Database.h"
 #include "foundation/Logs.h"
 #include "foundation/User.h"

@@ -4,7 +4,6 @@
 #include "controls/CustomFieldEditor.h"
 #include "controls/CustomFields.h"
 #include "controls/CustomLabels.h"
-#include "controls/JexCustomLabel.h"
 #include "controls/JexPopupMenu.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"

@@ -1,9 +1,13 @@
 #include "controls/CustomFields.h"
 #include "controls/CustomFieldEditor.h"
+#include "controls/JexCombo.h"
+#include "controls/JexCustomLabel.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/PageControl.h"
 #include "support/AgencyTest.h"
 
+#include <QTest>
+#include <QTextEdit>
 #include <QVBoxLayout>
 
 namespace
@@ -38,6 +42,11 @@ protected:
             {.ComponentID = "EM01000005", .Type = pctDate, .Column = ColRight},
             {.ComponentID = "EM01000006", .Type = pctALabel, .Column = ColRight, .Items = "Badge"},
             {.ComponentID = "EM01000007", .Type = pctRTF, .Height = 60, .Width = 250, .Position = {20, 160}},
+            {.ComponentID = "EM01000008",
+             .Type = pctCombo,
+             .LookupTable = "IO_Transportation",
+             .LookupType = ioDescription,
+             .Column = ColRight},
             {.ComponentID = "OM01000001", .Type = pctEdit}};
         for (const TCustomFieldDefinition &field : fields)
             SaveCustomField(*db1, field);
@@ -64,21 +73,50 @@ TEST_F(CustomFields, KeepWhatIsEnteredForEachRecord)
     Type(Form.get(), "EM01000003", "1234.5");
     Type(Form.get(), "EM01000005", "01/31/2026");
     Type(Form.get(), "EM01000007", "Knows Ann's mother");
+    auto *transport = Form->Find<TJexCombo>("EM01000008");
+    ASSERT_GT(transport->Count(), 1);
+    transport->SetItemIndex(1);
+    const QString means = transport->GetEditText();
     SaveCustomFields(*db1, *Form, "E1");
     EXPECT_EQ(Stored("EM01000001"), u"O'Neil");
     EXPECT_EQ(Stored("EM01000003"), u"1234.5");
     EXPECT_TRUE(Stored("EM01000007").contains("Ann's mother"));
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"4");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"5");
 
     LoadCustomFields(*db1, *Form, "E2");
+    EXPECT_EQ(transport->GetEditText(), u"");
     EXPECT_EQ(TextOf(Form.get(), "EM01000001"), u"");
     LoadCustomFields(*db1, *Form, "E1");
     EXPECT_EQ(TextOf(Form.get(), "EM01000001"), u"O'Neil");
     EXPECT_EQ(TextOf(Form.get(), "EM01000005"), u"01/31/2026");
+    EXPECT_EQ(transport->GetEditText(), means);
     NukeCustomFields(*Form);
     EXPECT_EQ(Form->pcMain->PageCount(), 0);
     EXPECT_EQ(Form->FindComponent("EM01000001"), nullptr);
     EXPECT_FALSE(MakeCustomFields(*db1, *Form, Form->pcMain, "XX01"));
+}
+
+TEST_F(CustomFields, AreMovedAndEditedWhereTheyStand)
+{
+    int refreshed = 0;
+    SetRefreshProc([&] { ++refreshed; });
+    CustomMode.Active = true;
+    const auto drag = [](QWidget *handle) {
+        QTest::mousePress(handle, Qt::LeftButton, {}, {5, 5});
+        QTest::mouseRelease(handle, Qt::LeftButton, {}, {45, 25});
+        Serve();
+    };
+    drag(Form->Find<TJexPanel>("EM01000001")->CaptionLabel());
+    EXPECT_EQ(ReadCustomField(*db1, "EM01000001")->Column, ColNone);
+    drag(Form->Find<QTextEdit>("EM01000007")->viewport());
+    EXPECT_EQ(ReadCustomField(*db1, "EM01000007")->Position, QPoint(60, 180));
+    WhenModal([&](TForm &editor) {
+        EXPECT_EQ(editor.Caption(), u"Edit Custom Field - EM01000006");
+        Click(&editor, "bsave");
+    });
+    ClickAt(Control(Form.get(), "EM01000006"), {5, 5}, Qt::RightButton);
+    EXPECT_EQ(refreshed, 3);
+    CustomMode.Active = false;
 }
 
 TEST_F(CustomFields, AreChangedInTheirEditor)
