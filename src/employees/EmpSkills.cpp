@@ -184,7 +184,9 @@ void TEmpCodeListForm::SetButtons(bool updateMode)
 
 void TEmpCodeListForm::AddOne()
 {
-    viewGridSQL->AddBlankRow();
+    if (g_wq.NewWindow() < 0)
+        return;
+    viewGridSQL->AddBlankRow(); // the dialog takes it away again when it stays empty
     FList.Edit(*viewGridSQL);
     RowsChanged();
 }

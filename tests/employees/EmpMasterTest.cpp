@@ -1,4 +1,5 @@
 #include "employees/EmpMaster.h"
+#include "controls/JexDateTime.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
@@ -187,5 +188,55 @@ TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
     master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Delete"));
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+// From the first name to the end: every step is saved, skipped or refused until it is complete.
+TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
+{
+    LoadDirectedAdd();
+    Serve();
+    auto *master = dynamic_cast<TfrmEmpMaster *>(g_wq.Forms().at(0));
+    Type(master, "pdeFName", "Ann");
+    Type(master, "pdeLName", "Lee");
+    master->pdcbClassification->SetItemIndex(1);
+    master->pdcbStatus->SelectCode("1");
+    master->pdeMPostal->SetEditText("62701");
+    const auto current = [] {
+        for (TForm *form : g_wq.Forms())
+            if (auto *step = dynamic_cast<TBaseFormDirectedAdd *>(form); step && step->Showing())
+                return step;
+        return static_cast<TBaseFormDirectedAdd *>(nullptr);
+    };
+    const auto click = [&](const char *caption) {
+        current()->MenuDirectedAdd->Click(current()->MenuDirectedAdd->MenuItemByCaption(caption, true));
+        Serve();
+        return current() ? current()->GetScreenID() : QString();
+    };
+    QStringList walked{"EM01"};
+    EXPECT_EQ(click("Next to"), "EM13");
+    const QString id = master->EmployeeID();
+    while (current() && walked.size() < 15) {
+        TBaseFormDirectedAdd *step = current();
+        walked << step->GetScreenID();
+        SavePicture(step, "DirectedAdd-" + step->GetScreenID());
+        for (auto *combo : step->All<TJexCombo>())
+            if (combo->Required() && combo->GetItemIndex() < 0)
+                combo->SetItemIndex(0);
+        for (auto *text : step->All<TJexxEdit>())
+            if (text->Required() && text->GetEditText().isEmpty())
+                text->SetEditText("Some");
+        for (auto *date : step->All<TJexxDate>())
+            if (date->Required() && !date->GetDate().isValid())
+                date->SelectToday();
+        for (auto *when : step->All<TJexDateTime>())
+            if (when->Required())
+                when->SetDateTime("1/4/2027 9:00 AM");
+        const TMenuItem *next = step->MenuDirectedAdd->MenuItemByCaption("Next to", true);
+        click(next ? "Next to" : "Save");
+    }
+    EXPECT_EQ(walked.join(' '), "EM01 EM13 EM12 EM11 EM04 EM05 EM08 EM09 EM10");
+    EXPECT_EQ(TakeMessages(), "Directed add for Ann Lee has been completed");
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", id)), "1");
 }
 } // namespace
