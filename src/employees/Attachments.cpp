@@ -162,7 +162,7 @@ void TfrmAttachments::FormClose(TCloseAction &action)
 
 TfrmAttachmentTitle::TfrmAttachmentTitle()
 {
-    SetCaption("New Attachment");
+    SetTitle("New Attachment");
     HereIAm1->SetScreenID("VW78");
     setMinimumSize(Scaled(409, this), Scaled(186, this));
     resize(Scaled(620, this), Scaled(220, this));

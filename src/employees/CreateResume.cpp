@@ -112,7 +112,7 @@ void TfrmCreateResume::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TfrmCreateResume::Initialize(const QString &employeeId, const QString &biography)
 {
     FEmployeeID = employeeId;
-    SetCaption("Data to include in the resume for " + GetEmployeeFullName(employeeId));
+    SetTitle("Data to include in the resume for " + GetEmployeeFullName(employeeId));
     BIORTF->SetRtfText(biography);
     pdcbTemplate->SelectCode(db1->ExecuteCommand("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1").trimmed());
     RefreshLists();

@@ -35,6 +35,8 @@ void TEmpCodeForm::LeaveCode()
 void TEmpCodeForm::RecordLoaded()
 {
     pdeCode->SetIsReadOnly(!FWasNew);
+    if (FWasNew)
+        SetActiveControl(pdeCode->GetEdt());
     lblCode->setText(pdeCode->IsValidKey() ? pdeCode->KeyDescription() : QString());
 }
 

@@ -175,7 +175,7 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     pdeEmployeeID->setLEditText(employeeId);
     lblEmployeeName->setText(FullName());
     pdcmbPRTaxGroupKey->SelectCode(isCombined ? "(CMB)" : taxGroup);
-    SetCaption(QString("ACA Details - %1 - %2").arg(isCombined ? "Combined" : taxGroup, FullName()));
+    SetTitle(QString("ACA Details - %1 - %2").arg(isCombined ? "Combined" : taxGroup, FullName()));
     for (TForm *form : g_wq.Forms()) // it would come forward behind this window
         if (auto *master = dynamic_cast<TfrmEmpMaster *>(form); master && master->EmployeeID() == employeeId)
             pdeEmployeeID->SetJump(false);

@@ -114,7 +114,7 @@ void TfrmListView::Initialize(const TOpenRequest &request)
                 FKey));
     FName = FKind->Owner == Of::Order ? customer : GetEmployeeFullName(employee);
     const QString title = QString(FKind->Title).replace("%1", FKey) + FName;
-    SetCaption(FKind->Owner == Of::Assignment ? title + " at " + customer : title);
+    SetTitle(FKind->Owner == Of::Assignment ? title + " at " + customer : title);
 
     if ((FKind->Kind == 12 || FKind->Kind == 40) &&
         !db1->ConfigSysYesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts"))
@@ -172,9 +172,7 @@ void TfrmListView::OfferCommands()
 void TfrmListView::FormShow()
 {
     const bool isFirst = !windowlist || windowlist->NotInList(this);
-    const QString title = Caption(); // the names are in it
     TBaseViewGridForm::FormShow();
-    SetCaption(title);
     if (!isFirst)
         return;
     chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));

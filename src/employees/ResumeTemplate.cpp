@@ -68,7 +68,7 @@ void TfrmResumeTemplate::Initialize(const QString &code)
     const bool isNew =
         GetFields(JexPanelFieldNames(this, "CodeResumeTemplate", Sql("Code = ?", code.trimmed()), true), {}, this);
     FCode = isNew ? QString() : code.trimmed();
-    SetCaption(isNew ? "New Resume Template" : "Change Resume Template");
+    SetTitle(isNew ? "New Resume Template" : "Change Resume Template");
     if (isNew)
         ResumeTemplateRTF->SetRtf(
             (ResumeTags() + db1->GetOneColumn("EXECUTE Jex_GetResumeGeneratorFields NULL", 1)).join("\n\n").toLatin1());

@@ -120,9 +120,16 @@ void TBaseScrollForm::FormShow()
     if (std::exchange(FEverShown, true) || Docked())
         return;
     const QString caption = ScreenInfo.GetScreenCaption(GetScreenID());
-    if (!caption.isEmpty())
+    const bool isSmallDialog = GetScreenID() == u"UT01"; // they share it, and have names of their own
+    if (!caption.isEmpty() && !FHasTitle && !isSmallDialog)
         SetCaption(caption);
     FCaptionHeader = Caption();
+}
+
+void TBaseScrollForm::SetTitle(const QString &title)
+{
+    SetCaption(title);
+    FHasTitle = true;
 }
 
 void TBaseScrollForm::FormDestroy()

@@ -50,6 +50,7 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
     QWidget *Content() const;
     void PlaceMenu(TJexSmoothMenu *menu); // in the left panel; the descendant's constructor calls it
+    void SetTitle(const QString &title);  // a caption that stays, in place of the screen's name
     void CommitEdit();                    // the field that is being edited takes its value
 
     // The first step of every save: takes the edit in progress and checks the keys that were typed. False, after
@@ -73,5 +74,5 @@ private:
     void ShowID();
     void GetCreationData();
     TJexContext FJexContext = ctLink;
-    bool FEverShown = false;
+    bool FEverShown = false, FHasTitle = false;
 };
