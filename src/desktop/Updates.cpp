@@ -244,7 +244,8 @@ void CancelUpdateDownload()
 
 bool SomeoneIsUpdatingCitrix()
 {
-    return MachineGate::IsTaken(TerminalGate());
+    return MachineGate::IsTaken(TerminalGate()) ||
+           MachineGate::IsTaken(InstallationIn(QCoreApplication::applicationDirPath()));
 }
 
 void ShowSomeoneIsUpdating()

@@ -3,18 +3,22 @@
 #include "desktop/LoginForm.h"
 #include "desktop/QuickLookup.h"
 #include "desktop/StartUp.h"
+#include "desktop/Updates.h"
 #include "foundation/CommandLine.h"
 #include "foundation/DataSources.h"
 #include "foundation/LoginMode.h"
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "platform/system/Processes.h"
 #include "platform/system/SystemInfo.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QCoreApplication>
 #include <QFile>
+#include <QScopeGuard>
 
 namespace
 {
@@ -180,6 +184,23 @@ TEST_F(MainWindowTest, KeepsToTheLoginMode)
         windowlist->Free();
         Serve();
     }
+}
+
+TEST_F(MainWindowTest, ATerminalServersUpdateKeepsOthersOut)
+{
+    UpdaterProgram = "/bin/true";
+    SetDebugCitrix(true);
+    const auto reset = qScopeGuard([] {
+        UpdaterProgram.clear();
+        SetDebugCitrix(false);
+    });
+    MachineGate installing(InstallationIn(QCoreApplication::applicationDirPath()));
+    ASSERT_TRUE(installing.Take());
+    EXPECT_FALSE(Start()->Showing()); // without a login
+    installing.Release();
+    FreeForms();
+    LogIn("RUTH");
+    EXPECT_TRUE(Start()->Showing());
 }
 
 TEST_F(MainWindowTest, AGroupsLoginIsThatOfTheSystemsUser)

@@ -34,7 +34,7 @@ struct Update {
 class TfrmUpdater : public TForm
 {
 public:
-    explicit TfrmUpdater(const Update &update) : FUpdate(update), FGate("Installing " + update.Programs) {}
+    explicit TfrmUpdater(const Update &update) : FUpdate(update), FGate(InstallationIn(update.Programs)) {}
 
     void Design() override
     {
@@ -73,8 +73,8 @@ public:
         lblStatus->setText("Waiting until Korvel has ended...");
         FTimer.SetInterval(200);
         FTimer.OnTimer = [this] {
-            // Another user's updater may be at work on the same program.
-            if (ProcessesOf(FUpdate.Program()).isEmpty() && FGate.Take())
+            // One updater at a time. While it waits, no further session of a terminal server starts the program.
+            if (FGate.Take() && ProcessesOf(FUpdate.Program()).isEmpty())
                 Install();
         };
         FTimer.SetEnabled(true);

@@ -33,3 +33,9 @@ private:
     QString FName;
     int FSocket = -1;
 };
+
+// Held by whoever waits to replace the programs of a folder, until they are replaced.
+inline QString InstallationIn(const QString &programs)
+{
+    return QStringLiteral("Korvel Installing: ") + programs;
+}
