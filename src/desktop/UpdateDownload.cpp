@@ -64,8 +64,9 @@ void UpdateDownload::Log(const QString &state)
             QStringLiteral("%1%2 [%3] (%4%) ").arg(FPackage, state, gKorvelBuild).arg(Percent())));
 }
 
-bool UpdateDownload::Step(qint64 slice)
+bool UpdateDownload::Step()
 {
+    constexpr qint64 slice = 20000;
     if (FFile.size() < FTotal) {
         const QByteArray part = FDatabase->GetBlobColumn(
             Sql("EXECUTE JexBinaryGetOffset ?, ?, ?", FPackage, FFile.size(), qMin(slice, FTotal - FFile.size())));

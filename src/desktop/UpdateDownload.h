@@ -19,7 +19,7 @@ public:
     UpdateDownload(const QString &package, const QString &folder); // raises Exception when the file can't be written
     ~UpdateDownload();
 
-    bool Step(qint64 slice = 20000); // the next bytes; true when the package is complete, under its own name
+    bool Step(); // the next slice; true when the package is complete, under its own name
     int Percent() const;
     // Goes on by itself while the user works, with the pauses that are configured. The gate is held meanwhile.
     void Start(std::unique_ptr<MachineGate> gate);

@@ -1,6 +1,7 @@
 #include "desktop/UpdatePrompt.h"
 
 #include "controls/JexButton.h"
+#include "desktop/Updates.h"
 #include "foundation/DateTime.h"
 #include "foundation/Formats.h"
 #include "platform/forms/Form.h"
@@ -8,7 +9,7 @@
 #include "platform/forms/Timer.h"
 #include "platform/system/Processes.h"
 
-#include <QCoreApplication>
+#include <QFileInfo>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QListWidget>
@@ -55,10 +56,10 @@ protected:
     }
 };
 
-// The other copies of this program that are running: their file is the one that the update replaces.
+// The other copies of the program that the update replaces.
 QList<qint64> OtherCopies()
 {
-    return ProcessesOf(QCoreApplication::applicationDirPath() + "/korvel");
+    return ProcessesOf(QFileInfo(Updater()).path() + "/korvel");
 }
 
 class TFormAppsRunning : public TForm

@@ -74,11 +74,6 @@ bool IsPackageName(const QString &name)
     return pattern.match(name).hasMatch();
 }
 
-QString Updater()
-{
-    return UpdaterProgram.isEmpty() ? GetReadOnlyPathApplication() + "upd" : UpdaterProgram;
-}
-
 QString StoredDigest(const QString &package, TJexDatabase &database)
 {
     return database
@@ -130,7 +125,7 @@ bool FetchNow(const QString &package, Tfrmlogstatus *progress)
     progress->SetStatus("Downloading Required Update");
     try {
         UpdateDownload download(package, GetReadWritePathUser());
-        while (!download.Step(1'000'000)) { // a local server reads the whole package for each slice
+        while (!download.Step()) {
             progress->SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download.Percent()));
             ProcessMessages();
         }
@@ -240,6 +235,11 @@ void CancelUpdateDownload()
         return;
     Background.reset();
     ForceNoUpdates = true;
+}
+
+QString Updater()
+{
+    return OtherUpdater.isEmpty() ? GetReadOnlyPathApplication() + "upd" : OtherUpdater;
 }
 
 bool SomeoneIsUpdatingCitrix()

@@ -33,5 +33,6 @@ BuildRange ReadBuildRange(TJexDatabase &database);
 // The package in a folder is what was stored in the database. If not, it is deleted and the user told.
 bool VerifyMD5(const QString &file, TJexDatabase &database);
 
-// Installs packages; empty: "upd", beside this program. Tests name another one.
-inline QString UpdaterProgram;
+// The program that installs packages: "upd", beside this one. Tests name another.
+QString Updater();
+inline QString OtherUpdater;

@@ -188,10 +188,10 @@ TEST_F(MainWindowTest, KeepsToTheLoginMode)
 
 TEST_F(MainWindowTest, ATerminalServersUpdateKeepsOthersOut)
 {
-    UpdaterProgram = "/bin/true";
+    OtherUpdater = "/bin/true";
     SetDebugCitrix(true);
     const auto reset = qScopeGuard([] {
-        UpdaterProgram.clear();
+        OtherUpdater.clear();
         SetDebugCitrix(false);
     });
     MachineGate installing(InstallationIn(QCoreApplication::applicationDirPath()));

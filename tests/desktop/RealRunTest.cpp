@@ -3,10 +3,8 @@
 #include "support/AgencyTest.h"
 #include "support/VirtualDisplay.h"
 
-#include <QCoreApplication>
 #include <QFile>
 #include <QThread>
-#include <filesystem>
 
 namespace
 {
@@ -28,7 +26,6 @@ protected:
     {
         FProgram.kill();
         FProgram.waitForFinished();
-        std::filesystem::remove(FTrial);
     }
     void SetUp() override
     {
@@ -36,11 +33,7 @@ protected:
             GTEST_SKIP() << tool.toStdString() << " is not installed";
         ASSERT_TRUE(FDisplay.Start());
         FProgram.setProcessEnvironment(FDisplay.Environment);
-        // Under a name of its own: the tests of updates look for running programs.
-        const std::filesystem::path program(KORVEL_BUILD_DIR "/bin/korvel");
-        FTrial = program.string() + "-trial-" + std::to_string(QCoreApplication::applicationPid());
-        std::filesystem::create_hard_link(program, FTrial);
-        FProgram.start(QString::fromStdString(FTrial.string()), {"-USER=ADMIN"});
+        FProgram.start(KORVEL_BUILD_DIR "/bin/korvel", {"-USER=ADMIN"});
         ASSERT_TRUE(FDisplay.Window("Login to Korvel Brevane")) << Said();
     }
     std::string Said()
@@ -52,7 +45,6 @@ protected:
 
     VirtualDisplay FDisplay;
     QProcess FProgram;
-    std::filesystem::path FTrial;
 };
 
 TEST_F(RealRunTest, LogsInWorksAndEnds)

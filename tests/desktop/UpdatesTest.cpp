@@ -11,6 +11,8 @@
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFile>
+#include <QProcess>
+#include <QPushButton>
 
 namespace
 {
@@ -20,6 +22,7 @@ protected:
     UpdatesTest()
     {
         ForceNoUpdates = false; // another test has cancelled one
+        PutUpdater();
         SetBuilds(gKorvelBuild, gKorvelBuild);
         // The download makes a connection of its own, as the login did: by a data source.
         QFile sources(Folder.filePath("odbc.ini"));
@@ -33,7 +36,7 @@ protected:
     }
     ~UpdatesTest() override
     {
-        UpdaterProgram.clear();
+        OtherUpdater.clear();
         CancelUpdateDownload();
         SetForcedPath({});
     }
@@ -68,8 +71,8 @@ protected:
     // In the updater's place: writes down what it was given.
     void PutUpdater()
     {
-        UpdaterProgram = Folder.filePath("writer");
-        QFile program(UpdaterProgram);
+        OtherUpdater = Folder.filePath("upd");
+        QFile program(OtherUpdater);
         ASSERT_TRUE(program.open(QIODevice::WriteOnly));
         program.write("#!/bin/sh\nprintf '%s\\n' \"$@\" $KORVEL_UPDATE_MD5 > given.new && mv given.new given\n");
         program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
@@ -110,7 +113,6 @@ TEST_F(UpdatesTest, ARequiredPackageIsFetchedFromWhereItStopped)
     ASSERT_TRUE(part.open(QIODevice::WriteOnly));
     part.write(Content.left(30000));
     part.close();
-    PutUpdater();
     WhenModal([](TForm &prompt) { prompt.SetModalResult(mrOk); });
     EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
     EXPECT_EQ(Downloaded(), Content);
@@ -121,6 +123,37 @@ TEST_F(UpdatesTest, ARequiredPackageIsFetchedFromWhereItStopped)
               QStringLiteral("28-T0SETUP.EXE: COMPLETE: RESUME [%1] (100%)").arg(gKorvelBuild));
     WhenModal([](TForm &prompt) { prompt.SetModalResult(mrCancel); });
     EXPECT_FALSE(UpdateKorvel(false, nullptr, *db1)); // "Let me finish what I'm doing"
+}
+
+TEST_F(UpdatesTest, OtherCopiesOfTheProgramAreClosedFirst)
+{
+    Store();
+    SetBuilds("28-T0", "28-T0");
+    for (const char *file : {"korvel", "GRID.INI", "GRID03.INI", "GridBrevanePlus.INI"})
+        ASSERT_TRUE(QFile::copy(QCoreApplication::applicationDirPath() + u'/' + file, Folder.filePath(file)));
+    QProcess other;
+    other.start(Folder.filePath("korvel"), QStringList());
+    ASSERT_TRUE(other.waitForStarted());
+    WhenModal([&](TForm &prompt) {
+        SavePicture(&prompt, "update-prompt");
+        EXPECT_EQ(LayoutFaults(&prompt), "");
+        WhenModal([&](TForm &dialog) {
+            SavePicture(&dialog, "update-applications");
+            EXPECT_EQ(LayoutFaults(&dialog), "");
+            auto *proceed = dynamic_cast<QPushButton *>(Control(&dialog, "btnContinue"));
+            EXPECT_FALSE(proceed->isEnabled());
+            for (int i = 0; i < 20 && !proceed->isEnabled(); ++i) { // it may still be starting
+                Click(&dialog, "btnCloseAll");
+                other.waitForFinished(400);
+                ProcessMessagesFor(100);
+            }
+            Click(proceed);
+        });
+        prompt.SetModalResult(mrOk);
+    });
+    EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
+    EXPECT_EQ(other.state(), QProcess::NotRunning);
+    EXPECT_EQ(Given().size(), 5);
 }
 
 TEST_F(UpdatesTest, ADamagedPackageIsNeverInstalled)
