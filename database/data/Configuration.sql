@@ -153,6 +153,7 @@ SELECT * FROM (VALUES
   ('Korvel\JobPosting\DataFrenzy\CompanyCode', 'I', '0', 'Number of the agency at the job board'),
   ('Korvel\JobPosting\DataFrenzy\JobURL', 'S', '', 'Public address of a job; $$$ORDER_ID$$$ is filled in'),
   ('Korvel\KeepListOpenBox', 'Y', 'No', 'Lists stay open after a choice'),
+  ('Korvel\LinkedInURL', 'S', 'https://www.linkedin.com', 'Where customers and contacts are searched for on LinkedIn'),
   ('Korvel\LoginWarning', 'S', '', 'Message after every login'),
   ('Korvel\LookUpsDisplayAllWarning', 'Y', 'Yes', 'Ask before a search lists everything'),
   ('Korvel\ManualLinkAllow', 'S', 'YES', 'YES: history entries may be linked to further records'),

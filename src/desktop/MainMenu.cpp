@@ -143,7 +143,7 @@ void TeDesk2::FillUserMenu()
     Screen(screens, "&Performance Snapshot", "ShowPerformanceSnapshot");
     TMenuSection &dravik = miscellaneous->AddSection("Dravik");
     Screen(dravik, "&Import Diskette", "ImportDravikDiskette");
-    Screen(dravik, "Create &Diskette", "CreateDravikDiskette");
+    Screen(dravik, "Create &Diskette", "BuildDravikDiskette");
     Screen("&Reporter", "ShowReporter");
 
     TMenuSection &payroll = mnuUser->Add("&Payroll and Accounting")->AddSection();

@@ -1,7 +1,9 @@
 #include "employees/CheckDuplicates.h"
 
 #include "controls/Page.h"
+#include "employees/EmpASAP.h"
 #include "employees/Resume.h"
+#include "employees/Velmora.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/FileRoutines.h"
@@ -115,12 +117,30 @@ void TfrmEmployeeCheckDuplicates::Merge()
     if (existing.isEmpty())
         return;
     const WaitCursor wait;
-    const auto done = qScopeGuard([this] { SetModalResult(mrOk); });
-    if (!KeepOldResume(existing))
+    const auto done = qScopeGuard([this] {
+        if (auto *queue = g_wq.FindForm<TfrmVelmora>())
+            queue->ActionPlannerApprovalExecute();
+        SetModalResult(mrOk);
+    });
+    if (!SaveOpenEntry() || !KeepOldResume(existing))
         return;
     db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing));
     HistoryStartJob("1");
+    RefreshVelmora();
     LoadEmployeeMasterForm(existing);
+}
+
+// What the recruiter has typed into the submission goes with it.
+bool TfrmEmployeeCheckDuplicates::SaveOpenEntry()
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *entry = dynamic_cast<TfrmEmpASAP *>(form);
+            entry && entry->EmployeeID() == FEmployeeID && !entry->SaveForMerge()) {
+            ShowMessageBox({.Text = "All required data must be entered before you can merge these employee's records.",
+                            .Type = TMsgType::Error});
+            return false;
+        }
+    return true;
 }
 
 // The resume of the submission takes the place of the one on file. False: the merge is called off.

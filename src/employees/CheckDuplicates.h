@@ -26,6 +26,7 @@ public:
 private:
     void Search();
     void Merge();
+    bool SaveOpenEntry();
     bool KeepOldResume(const QString &existingId);
     QString FEmployeeID, FFirstName, FLastName;
 };

@@ -10,6 +10,7 @@
 #include "foundation/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
+#include "screens/GroupMail.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
@@ -93,10 +94,10 @@ void TfrmEmpLookUp::MakeMenus()
     popEmployee->Add("View Resume Status", [this] { EmployeeClick(50); })
         ->setEnabled(FindScreen("ShowEmployeeResumeStatus"));
     popEmployee->addSeparator();
-    popEmployee->Add("Select All for Email", [this] { TickAll("Email ?", true); });
-    popEmployee->Add("Unselect All for Email", [this] { TickAll("Email ?", false); });
-    popEmployee->Add("Select All for SMS", [this] { TickAll("Text ?", true); });
-    popEmployee->Add("Unselect All for SMS", [this] { TickAll("Text ?", false); });
+    popEmployee->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
+    popEmployee->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
+    popEmployee->Add("Select All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", true); });
+    popEmployee->Add("Unselect All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", false); });
 
     if (FUse != Use::QuickAssign) {
         viewGridSQL->PopupMenu = popEmployee;
@@ -115,8 +116,11 @@ void TfrmEmpLookUp::MakeMenus()
             })
         ->SetShortcut(QKeySequence("Shift+F11"));
     add.Add("Add - Résumé Import", 3, [] { OpenScreen("LoadSingleResumeImport"); });
-    FMailMenuItem = mnuMain->Insert(last + 1, "EMail Selected", 0, [this] { SendMessages(true); });
-    FTextMenuItem = mnuMain->Insert(last + 2, "SMS Selected", 0, [this] { SendMessages(false); });
+    const auto send = [this](GroupMessage kind) {
+        return [this, kind] { SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees have been"); };
+    };
+    FMailMenuItem = mnuMain->Insert(last + 1, "EMail Selected", 0, send(GroupMessage::EMail));
+    FTextMenuItem = mnuMain->Insert(last + 2, "SMS Selected", 0, send(GroupMessage::Text));
     FZozuDudidMenuItem =
         mnuMain->Insert(last + 3, "Send to ZozuDudid Selected", 0, [this] { SendSelectedEmployeesToZozuDudid(); });
     FZozuDudidMenuItem->SetVisible(EnableZozuDudidMenu());
@@ -223,38 +227,10 @@ void TfrmEmpLookUp::NewEmployee()
 
 // ---- Messages to ticked rows
 
-void TfrmEmpLookUp::TickAll(const char *column, bool tick)
-{
-    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        if (!viewGridSQL->CellText(column, row).isEmpty()) // else there is no address
-            viewGridSQL->SetCellText(column, tick ? "1" : "0", row);
-}
-
-QStringList TfrmEmpLookUp::Ticked(const char *tickColumn, const char *column) const
-{
-    QStringList values;
-    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        if (viewGridSQL->CellText(tickColumn, row) == "1")
-            values << viewGridSQL->CellText(column, row).trimmed();
-    return values;
-}
-
-void TfrmEmpLookUp::SendMessages(bool email)
-{
-    const char *ticks = email ? "Email ?" : "Text ?";
-    const QStringList keys = Ticked(ticks, "Employee Key");
-    if (keys.isEmpty()) {
-        ShowMessageBox({.Text = "No employees have been selected", .Type = TMsgType::Information});
-        return;
-    }
-    OpenScreen("LoadMultipleEmailCandidateForm", {.Key = keys.join(u','),
-                                                  .Context = email ? "EMAIL" : "SMS",
-                                                  .More = Ticked(ticks, email ? "Email Address" : "Text Address")});
-}
-
 void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
 {
-    const QStringList keys = Ticked("Select", "Employee Key"), names = Ticked("Select", "Name");
+    const QStringList keys = TickedValues(*viewGridSQL, "Select", "Employee Key"),
+                      names = TickedValues(*viewGridSQL, "Select", "Name");
     QStringList people;
     for (int i = 0; i < keys.size(); ++i)
         people << keys[i] + u'=' + names[i];

@@ -28,9 +28,6 @@ private:
     void BeforeMenu(int row);
     void EmployeeClick(int tag);
     void NewEmployee();
-    void TickAll(const char *column, bool tick);
-    QStringList Ticked(const char *tickColumn, const char *column) const;
-    void SendMessages(bool email);
     void SendSelectedEmployeesToZozuDudid();
     bool HasAny(const char *column) const;
     void Done(); // closes the list, unless it is to stay

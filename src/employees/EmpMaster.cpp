@@ -7,7 +7,6 @@
 #include "foundation/Database.h"
 #include "foundation/FileRoutines.h"
 #include "foundation/Globals.h"
-#include "foundation/Lookups.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
@@ -92,7 +91,7 @@ void TfrmEmpMaster::Design()
 
     MakeOptions();
     pcEmployeeMaster->OnChange = [this] { LoadPage(); };
-    pdcbIsApproved->SetOnClick([this] { ApprovedClicked(); });
+    FApproval.OnChange = [this] { ShowApproval(); };
     lasthot->setToolTip("Double-click to clear the hot-list status");
     lasthot->installEventFilter(this);
 }
@@ -240,15 +239,14 @@ void TfrmEmpMaster::LoadRecord()
         FillGeoLocationBlock(FEmergency);
     }
     SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
-    pdcbIsApproved->SetStateWithNoEvent(!pdmeApprovalPending->GetDate().isValid());
+    FApproval.Show();
     LoadPortalData();
     Resume.Load(FEmployeeID);
     Biography.Load(FEmployeeID);
     InitializeSpecialties();
-    FApprovalChanged = false;
     SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
     SetButtons(!FWasNew);
-    LockPostalCode();
+    FPostalCodeEditable = LockPostalCode("EM", "employee", FEmployeeID, {pdeRPostal, pdeRPostalPlus, ckResidence});
     AdjustEmployeeInfoAndApprovedLabel();
     ShowPages();
     SetEnabled(btnGenerateResume, !FWasNew);
@@ -288,7 +286,7 @@ void TfrmEmpMaster::TakeFromContact(const QString &contactId)
 {
     const auto [address, approvalPending] = LoadFromContact(contactId);
     email2->SetEditText(address);
-    pdcbIsApproved->SetChecked(approvalPending.isEmpty());
+    FApproval.SetApproved(approvalPending.isEmpty());
     ShowHideContactMenuItems();
 }
 
@@ -304,21 +302,6 @@ void TfrmEmpMaster::LoadPortalData()
     ShowPortalState();
 }
 
-// Taxes of timecards that wait for their checks were calculated for the place where the employee lives.
-void TfrmEmpMaster::LockPostalCode()
-{
-    FPostalCodeEditable =
-        FWasNew || !UsingSTEEngine(*db1) ||
-        db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_EDITABLE 'EM', ?", FEmployeeID)).trimmed() == u"1";
-    const QString hint =
-        "Disabled because this employee has at least one timecard in a batch\nthat is in either Proofing OK "
-        "or Approved status";
-    for (QWidget *control : std::initializer_list<QWidget *>{pdeRPostal, pdeRPostalPlus, ckResidence}) {
-        SetEnabled(control, FPostalCodeEditable);
-        SetHint(control, FPostalCodeEditable ? QString() : hint);
-    }
-}
-
 // ---- The labels above the pages
 
 void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
@@ -330,7 +313,7 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     if (pdcbStatus->GetCDCode() == u"2")
         states << "Inactive";
     const bool approved = pdcbIsApproved->GetChecked();
-    LabelApproved->setText(approved ? QString() : "Pending Since " + pdmeApprovalPending->GetEditText());
+    ShowApproval();
     if (!approved)
         states << "Not Approved";
     const QStringList counts =
@@ -352,6 +335,12 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     SetVisible(EmployeeLabel2, !states.isEmpty());
     ShowResumeCounts();
     ShowHotList();
+}
+
+void TfrmEmpMaster::ShowApproval()
+{
+    LabelApproved->setText(pdcbIsApproved->GetChecked() ? QString()
+                                                        : "Pending Since " + pdmeApprovalPending->GetEditText());
 }
 
 void TfrmEmpMaster::ShowResumeCounts()

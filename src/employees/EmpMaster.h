@@ -8,6 +8,7 @@
 #include "employees/EmployeeRecord.h"
 #include "employees/OnboardingPage.h"
 #include "platform/forms/PageControl.h"
+#include "screens/Approval.h"
 
 class Page;
 
@@ -120,7 +121,7 @@ private:
     void LoadPortalData();
     void ShowHotList();
     void ShowResumeCounts();
-    void LockPostalCode();
+    void ShowApproval();
 
     // The account at the web portal
     void DesignPortal(Page &group);
@@ -131,7 +132,6 @@ private:
     // The save
     bool NotOKToSave(bool fromSave);
     void TakeNewKeys();
-    void ApprovedClicked();
     bool SaveRecord(bool isNew);
     void ResetTaxLocation();
 
@@ -149,5 +149,5 @@ private:
     QString FInitialTab;
     TPostalFields FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
     std::vector<TTabSheet *> FUnread; // pages whose lists are read when they are first looked at
-    bool FApprovalChanged = false;
+    TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
 };

@@ -55,8 +55,9 @@ void TfrmEmpMaster::bSaveClick()
         fields.second->SetDataValueChanged(false);
     FWithoutResidence = false;
     InitializeSpecialties();
-    if (std::exchange(FApprovalChanged, false))
-        OpenScreen("RefreshVelmora");
+    if (FApproval.Changed())
+        RefreshVelmora();
+    FApproval.ClearChange();
     RefreshEmployeeLookup(true, FEmployeeID, FFName, FLName);
     if (!isNew && statusChanged && db1->ConfigSysYesNo("Korvel\\Employee\\HistoryOnStatusChange"))
         bAddHistoryClick();
@@ -134,22 +135,4 @@ void TfrmEmpMaster::ResetTaxLocation()
           "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
           "UPDATE EmployeePRMaster SET pa_psd_code = NULL WHERE EMPLOYEE_ID = ?"})
         db1->ExecuteCommand(Sql(statement, FEmployeeID));
-}
-
-// An employee is approved when no date says since when the approval is pending.
-void TfrmEmpMaster::ApprovedClicked()
-{
-    const bool isApproved = !pdmeApprovalPending->GetDate().isValid();
-    if (FLoadingRecord || pdcbIsApproved->GetChecked() == isApproved)
-        return;
-    FApprovalChanged = true;
-    if (pdcbIsApproved->GetChecked()) {
-        pdmeApprovalPending->Clear();
-        pdeApprovalPendingType->Clear();
-    } else {
-        pdmeApprovalPending->SelectToday();
-        pdeApprovalPendingType->SetEditText("EDIT");
-    }
-    LabelApproved->setText(pdcbIsApproved->GetChecked() ? QString()
-                                                        : "Pending Since " + pdmeApprovalPending->GetEditText());
 }

@@ -21,3 +21,10 @@ std::optional<ChosenEmployee> LookupEmployee(bool quickAssign = false); // lets 
 // without `always` nothing happens when it stays empty. The employee given becomes the current row.
 void RefreshEmployeeLookup(bool always, const QString &key = {}, const QString &firstName = {},
                            const QString &lastName = {});
+
+void CreateEmployee(const QString &contactId = {}); // the quick entry; a contact can become an employee
+void ReviewNewEmployee(const QString &employeeId);  // the same for what an applicant has sent in
+
+// The queue of records that wait for approval. RefreshVelmora follows every change that may concern it.
+void ShowVelmora();
+void RefreshVelmora();

@@ -205,6 +205,8 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
         item->setEnabled(FindScreen(command.Loader));
+        if (QLatin1String(command.Loader) == u"LoadDivisionTargetDOTList")
+            item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     }
 }
 
@@ -329,9 +331,7 @@ void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function
              })
         ->setEnabled(IsOutlookEnabled());
     menu.Add("Word Document...",
-             [=] {
-                 OpenScreen("LoadTemplateLetter", {.Key = id(), .Context = targets[int(target)]});
-             })
+             [=] { OpenScreen("LoadTemplateLetter", {.Key = id(), .Context = targets[int(target)]}); })
         ->setEnabled(FindScreen("LoadTemplateLetter") && IsWordEnabled());
 }
 

@@ -14,14 +14,16 @@ protected:
     {
         const QStringList ids = db1->GetOneColumn(
             "SELECT TOP 2 Employee_ID FROM EmployeeMaster E WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE "
-            "A.Employee_ID = E.Employee_ID) AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = E.Employee_ID) "
+            "A.Employee_ID = E.Employee_ID) AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = "
+            "E.Employee_ID) "
             "AND NOT EXISTS (SELECT * FROM AIM_Timecard T WHERE T.EmployeeKey = E.Employee_ID) ORDER BY Employee_ID",
             1);
         OnFile = ids.value(0);
         Submission = ids.value(1);
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
-                                "'6175550100', ApprovalPending = NULL, ApprovalPendingType = NULL WHERE Employee_ID = ?",
-                                OnFile));
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
+                "'6175550100', ApprovalPending = NULL, ApprovalPendingType = NULL WHERE Employee_ID = ?",
+                OnFile));
         db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
                                 "'6175550199', ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' WHERE "
                                 "Employee_ID = ?",

@@ -12,6 +12,7 @@
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/ContextMenus.h"
+#include "screens/GroupMail.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -21,12 +22,12 @@
 namespace
 {
 const TListKind customers{
-    "CM01", "Customer Lookup", "GRID_LOOKUP_CUSTOMER", "Customer ID", "CM02", "LoadCustomerMasterForm", "TE"};
+    "CM01", "Customer Lookup", "GRID_LOOKUP_CUSTOMER", "Customer ID", "CM02", "LoadCustomerMasterForm", "TNE"};
 const TListKind divisions{
-    "DV01", "Division Lookup", "GRID_LOOKUP_DIVISION", "Division ID", "DV02", "LoadDivisionMasterForm", "THE"};
+    "DV01", "Division Lookup", "GRID_LOOKUP_DIVISION", "Division ID", "DV02", "LoadDivisionMasterForm", "THNE"};
 const TListKind contacts{"CT02", "Contact Lookup", "GRID_LOOKUP_CONTACT", "Contact ID", "CT03", "LoadContactMasterForm",
-                         "THE"};
-const TListKind vendors{"AV02", "Vendor Lookup", "GRID_LOOKUP_VENDOR", "Vendor ID", "AV01", "LoadVendorMaster", "THD"};
+                         "THNE"};
+const TListKind vendors{"AV02", "Vendor Lookup", "GRID_LOOKUP_VENDOR", "Vendor ID", "AV01", "LoadVendorMaster", "THND"};
 const TListKind orderSearches{
     "OS01", "Order Search", "GRID_LOOKUP_ORDERSEARCH", "Search Key", "OS02", "LoadOrderSearchResults", "TMND"};
 const TListKind matches{
@@ -82,10 +83,18 @@ TvwL::TvwL(QWidget *parent) : TBaseViewGridForm(parent), FKind(&customers)
     resize(Scaled(1000, this), Scaled(600, this));
     const int after = mnuMain->IndexOf(FPrintGridMenuItem) + 1;
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
-    FNew = mnuMain->Insert(after + 1, "New", 0, [this] { Open({}); });
+    FNew = mnuMain->Insert(after + 1, "New", 0, [this] { New(); });
     FDelete = mnuMain->Insert(after + 2, "Delete...", 5);
     FDelete->AddSection("Confirm").Add("Delete", 0, [this] { Delete(); });
     FRename = mnuMain->Insert(after + 3, "Rename", 0, [this] { Rename(); });
+    FMail = mnuMain->Insert(after + 4, "Email All Selected", 0, [this] {
+        const QString context = GetScreenID().left(2);
+        SendToTickedRows(*viewGridSQL, GroupMessage::EMail, FKind->Key, context,
+                         (context == u"CM"   ? "customer"
+                          : context == u"DV" ? "division"
+                                             : "contact") +
+                             QString(" has been"));
+    });
 }
 
 void TvwL::Design()
@@ -126,9 +135,10 @@ void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search,
     SetVisible(pdckDescription, Has('P'));
     SetVisible(pnlTop, *kind.Parts);
     SetVisible(chkKeepListOpen, !lookup);
-    FNew->SetVisible(!lookup && Has('N') && FindScreen(kind.Loader));
+    FNew->SetVisible(lookup ? !FNewOf.isEmpty() : Has('N') && FindScreen(kind.Loader));
     FDelete->SetVisible(!lookup && Has('D'));
     FRename->SetVisible(!lookup && &kind == &matches);
+    FMail->SetVisible(!lookup && Has('E'));
     pdckMyOnly->SetStateWithNoEvent(true);
 
     OfferCommands();
@@ -142,6 +152,9 @@ void TvwL::OfferCommands()
             if (command(Key(), tag))
                 CloseUnlessKept();
         });
+        popCommands->addSeparator();
+        popCommands->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
+        popCommands->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
     };
     if (!FLookup && FKind == &customers)
@@ -207,6 +220,7 @@ void TvwL::EnableDisable()
     FSelectMenuItem->SetEnabled(anyRow && (FLookup || OnChoose || FindScreen(FKind->Loader)));
     FDelete->SetEnabled(anyRow);
     FRename->SetEnabled(anyRow);
+    FMail->SetEnabled(anyRow && FindScreen("LoadMultipleEmailCandidateForm"));
 }
 
 void TvwL::mnuSelectClick()
@@ -229,6 +243,31 @@ void TvwL::Open(const QString &key)
     else if (!OpenScreen(FKind->Loader, {.Key = key}))
         return;
     CloseUnlessKept();
+}
+
+// A new client is entered with all that belongs to it. A contact made out of a lookup is the one that was looked for.
+void TvwL::New()
+{
+    if (!FLookup) {
+        if (FKind != &customers)
+            return Open({});
+        OpenScreen("LoadASAPCustomerForm");
+        return CloseUnlessKept();
+    }
+    const QStringList before = Keys();
+    OpenScreen(FKind->Loader, {.Key = {}, .Context = FNewOf, .Modal = true});
+    Search(true);
+    for (const QString &key : Keys())
+        if (!before.contains(key) && viewGridSQL->SelectRow({FKind->Key}, {key}))
+            return mnuSelectClick();
+}
+
+QStringList TvwL::Keys() const
+{
+    QStringList keys;
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        keys << viewGridSQL->CellText(FKind->Key, row);
+    return keys;
 }
 
 void TvwL::CloseUnlessKept()
@@ -289,11 +328,13 @@ void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 // ---- Lookups of key fields
 
-static FormPointer<TvwL> Choose(const TListKind &kind, const QString &search, const QString &parameters = {})
+static FormPointer<TvwL> Choose(const TListKind &kind, const QString &search, const QString &parameters = {},
+                                const QString &newOf = {})
 {
     if (g_wq.NewWindow() < 0)
         return nullptr;
     auto list = MakeDialog<TvwL>();
+    list->OfferNew(newOf);
     list->Initialize(kind, true, search, parameters);
     return list->ShowModal() == mrOk ? std::move(list) : nullptr;
 }
@@ -351,7 +392,7 @@ bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId)
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen)
 {
     const auto list =
-        Choose(contactsOfRecord, {}, Sql("NULL, NULL, ?, ?, NULL", OrNull(customerId), OrNull(divisionId)));
+        Choose(contactsOfRecord, {}, Sql("NULL, NULL, ?, ?, NULL", OrNull(customerId), OrNull(divisionId)), divisionId);
     if (!list)
         return false;
     const QString name = list->Chosen("Name"); // last name, first name

@@ -24,6 +24,7 @@ class TvwL : public TBaseViewGridForm
 public:
     explicit TvwL(QWidget *parent = nullptr);
     void Initialize(const TListKind &kind, bool lookup, const QString &search = {}, const QString &parameters = {});
+    void OfferNew(const QString &ownerId) { FNewOf = ownerId; } // of a lookup, before Initialize
     QString Chosen(const QString &column) const { return viewGridSQL->CellText(column); }
     QString Key() const { return viewGridSQL->CellText(FKind->Key); }
     bool IsLookup() const { return FLookup; }
@@ -52,13 +53,16 @@ private:
     void Search(bool asked);
     QString Parameters(const QString &search) const;
     void Open(const QString &key);
+    void New();
+    QStringList Keys() const;
     void CloseUnlessKept();
     void OfferCommands();
     void Delete();
     void Rename();
-    TMenuItem *FNew, *FDelete, *FRename, *FOptions;
+    TMenuItem *FNew, *FDelete, *FRename, *FMail, *FOptions;
     const TListKind *FKind;
     QString FGiven; // parameters behind the search text
+    QString FNewOf; // whose a new record will be
     bool FLookup = false;
 };
 

@@ -23,6 +23,10 @@ bool LookupPostalCode(TPostalFields &fields, bool focus = true);
 // What leaving the postal code does: the only place is taken, several ask, an unknown code can be added.
 void LeavePostalCode(TPostalFields &fields);
 void ManagePostalCodes();
+// Taxes of timecards that wait for their checks were calculated for a place: until then the controls that change it are
+// switched off. "EM" and an employee, or "DV" and a division; a new one has no id. False: they are.
+bool LockPostalCode(const char *context, const char *name, const QString &id,
+                    std::initializer_list<QWidget *> controls);
 
 // "Lookup Postal Code" and, for the administration, "Manage Postal Codes".
 class TfrmPostalCode : public TBaseOKCancelForm

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QStringList>
+
+class TJexGridSQL;
+
+// Messages to many people: to the rows of a list that are ticked. Rows without an address have no box.
+
+void TickRows(TJexGridSQL &list, const QString &ticks, bool tick);
+QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QString &column);
+
+// Opens the composer; without a ticked row it says that no `people` have been selected. The composer gets the records'
+// keys in Key, parted by commas, their context ("EM", "CM" ...) in Context, and in More "EMAIL" or "SMS" and then the
+// addresses.
+enum class GroupMessage { EMail, Text };
+void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString &keyColumn, const QString &context,
+                      const QString &people);

@@ -1,0 +1,73 @@
+#include "employees/Velmora.h"
+#include "employees/EmpASAP.h"
+#include "employees/employees.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class VelmoraTest : public AgencyTest
+{
+protected:
+    VelmoraTest()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        Id = db1->ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster").trimmed();
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), ApprovalPendingType = 'RESUME', "
+                "UserOwner = 'OWEN' WHERE Employee_ID = ?",
+                Id));
+        ShowVelmora();
+        Queue = g_wq.FindForm<TfrmVelmora>();
+    }
+    bool Lists(const QString &id) const { return Queue->viewGridSQL->SelectRow({"Employee ID", "Type"}, {id, "EM"}); }
+    QString Id;
+    TfrmVelmora *Queue;
+};
+
+TEST_F(VelmoraTest, ListsAUsersSubmissionsAndApprovesThem)
+{
+    ASSERT_TRUE(Queue);
+    EXPECT_EQ(Queue->pdcbUser->GetCDCode(), "RUTH");
+    EXPECT_FALSE(Lists(Id));
+    Queue->pdcbUser->SetItemIndex(0);
+    Queue->mnuRefreshClick();
+    ASSERT_TRUE(Lists(Id));
+    SavePicture(Queue, "Velmora");
+    EXPECT_EQ(LayoutFaults(Queue), "");
+    EXPECT_TRUE(Queue->popCommands->ItemByCaption("Check For Duplicates"));
+    Queue->popCommands->ItemByCaption("Approve Changes")->trigger();
+    Serve();
+    EXPECT_FALSE(Lists(Id));
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = ?", Id)), "");
+}
+
+TEST_F(VelmoraTest, AResumeBeyondTheLimitHasToGoFirst)
+{
+    Queue->pdcbUser->SetItemIndex(0);
+    Queue->mnuRefreshClick();
+    ASSERT_TRUE(Lists(Id));
+    const auto storeResume = [&](int size) {
+        db1->ExecuteCommand(Sql("DELETE FROM Resume WHERE Employee_ID = ?", Id));
+        db1->ExecuteCommand(Sql("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES (?, 'x', ?)", Id,
+                                QString(size, 'x')));
+    };
+    storeResume(51201);
+    Answer(mrNo);
+    Queue->mnuSelectClick();
+    EXPECT_TRUE(TakeMessages().contains("larger than the maximum size"));
+    EXPECT_FALSE(g_wq.FindForm<TfrmEmpASAP>());
+    storeResume(51200);
+    Queue->mnuSelectClick();
+    EXPECT_EQ(TakeMessages(), "");
+    ASSERT_TRUE(g_wq.FindForm<TfrmEmpASAP>());
+    Answer(mrNo);
+    g_wq.FindForm<TfrmEmpASAP>()->Close();
+}
+} // namespace
