@@ -1,9 +1,11 @@
 #pragma once
 
+#include "controls/JexButton.h"
 #include "controls/JexPopupMenu.h"
 #include "screens/BaseForm.h"
 #include "screens/ContextMenus.h"
 
+class Page;
 class TJexPanel;
 
 // The base of the three record masters on the customer's side. They differ in their fields; loading, saving, deleting
@@ -12,20 +14,19 @@ class TClientForm : public TBaseForm
 {
 public:
     struct Kind {
-        const char *ScreenID, *Name; // "customer"
-        const char *Table, *Key;     // of the record
-        const char *DeleteProcedure;
+        const char *ScreenID;
+        const char *Name;    // "Customer": its table, key and procedures are named after it
         const char *Related; // what goes with it, parted by commas
-        const char *Dossier;
-        const char *Labels; // of the agency's own fields: "Customer_UD_"
         RecordKind Commands;
         bool (*Command)(const QString &id, int tag);
+        MailTarget Mail;
+        const char *ServiceID; // the column with its number in the timesheet service
+        const char *Post;      // tells the service of a change
     };
 
     const QString &ID() const { return FID; }
     void Open(const QString &id);
 
-    void FormCreate() override;
     void FormShow() override;
     void SetButtons(bool updateMode) override;
     void bSaveClick() override;
@@ -34,20 +35,32 @@ public:
     void bRefreshClick() override;
 
     TJexPopupMenu *popCommands = Own<TJexPopupMenu>("popCommands");
+    TJexButton *pbZozuDudid = Own<TJexButton>("pbZozuDudid");
+    TJexButton *btnLinkedInCompanyProfile = Own<TJexButton>("btnLinkedInCompanyProfile");
 
 protected:
     explicit TClientForm(const Kind &kind);
     virtual void PrepareNewRecord() {}         // defaults
     virtual void ShowRelated() {}              // what labels tell of the fields, after every load
     virtual bool MayBeSaved() { return true; } // the last check; tells what is wrong
+    virtual void Saved(bool) {}                // what follows the save, of a new record when true
     virtual QString RecordName() const = 0;    // for the window's caption
+    virtual QString CustomerID() const = 0;
+    QString CustomerName() const;
     virtual bool OffersCommands() const { return true; }
+    void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
+    void SearchLinkedIn(const QString &kind, const QString &words);
+    bool KnownToService() const { return FServiceID > 0; }
+    void ReadServiceID(); // the service may have given it meanwhile
     // The agency names some fields itself. Where it leaves that to each record, the free label shows.
     void NameOwnField(const char *key, TJexPanel *field, TJexPanel *freeLabel = nullptr);
 
 private:
     void LoadRecord();
     void ShowName();
+    void AllowBillingSummary();
     const Kind &FKind;
+    const QString FTable, FKey;
     QString FID;
+    int FServiceID = 0;
 };

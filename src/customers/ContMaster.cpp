@@ -1,11 +1,15 @@
 #include "customers/ContMaster.h"
 
 #include "controls/Page.h"
+#include "controls/RequiredFields.h"
+#include "controls/WindowLib.h"
 #include "customers/customers.h"
 #include "foundation/Database.h"
 #include "foundation/FileRoutines.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/SmoothMenu.h"
 #include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
@@ -29,23 +33,33 @@ static const ScreenEntered MasterEntered{{.Loader = "LoadContactMasterForm",
                                           .ScreenID = "CT03",
                                           .Open =
                                               [](const TOpenRequest &request) {
-                                                  LoadContactMasterForm(request.Key, request.Context,
-                                                                        request.More.value(0));
+                                                  if (request.Modal) // out of a lookup
+                                                      OpenModalInQueue<TfrmContMaster>([&](auto &screen) {
+                                                          screen.Prepare(request.Context, {});
+                                                          screen.Open(request.Key);
+                                                      });
+                                                  else
+                                                      LoadContactMasterForm(request.Key, request.Context,
+                                                                            request.More.value(0));
                                               },
                                           .Sample = {.Key = "00000001"}}};
 
-static const TClientForm::Kind Contacts{.ScreenID = "CT03",
-                                        .Name = "contact",
-                                        .Table = "ContactMaster",
-                                        .Key = "Contact_ID",
-                                        .DeleteProcedure = "DELETE_CONTACT",
-                                        .Related = "Call Report, Event Detail, Agenda, History",
-                                        .Dossier = "frmContactMaster",
-                                        .Labels = "Contact_UD_",
-                                        .Commands = RecordKind::Contact,
-                                        .Command = DoContactPopup};
+static const TClientForm::Kind Contacts{"CT03",
+                                        "Contact",
+                                        "Call Report, Event Detail, Agenda, History",
+                                        RecordKind::Contact,
+                                        DoContactPopup,
+                                        MailTarget::Contact,
+                                        "ZozuDudidUUID",
+                                        "ZozuDudid_PostContact"};
 
-TfrmContMaster::TfrmContMaster() : TClientForm(Contacts) {}
+TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
+{
+    FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
+        OpenScreen("LoadEmployeeMasterForm", {.Key = pdePERSON_ID->GetEditText()});
+    });
+    FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
+}
 
 void TfrmContMaster::Prepare(const QString &divisionId, const QString &employeeId)
 {
@@ -56,12 +70,21 @@ void TfrmContMaster::Prepare(const QString &divisionId, const QString &employeeI
 void TfrmContMaster::Design()
 {
     SetCaption("Contact");
+    SetActiveControl(pdeDivision->GetEdt());
     resize(Scaled(940, this), Scaled(640, this));
     Page screen(Content());
     screen.Add(pcContact);
+    Page main(tsMain, "ContactMaster"), additional(tsAdditional, "ContactMaster"), tasks(tsTasks),
+        internet(tsInternet, "ContactMaster");
+    DesignMainPage(main);
+    DesignAdditionalPage(additional);
+    DesignTasksPage(tasks);
+    DesignInternetPage(internet);
+}
 
-    Page main(tsMain, "ContactMaster");
-    Page &left = main.Column(), &right = main.Column();
+void TfrmContMaster::DesignMainPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
     Page &person = left.Group(" Person ");
     person.Add(pdeDivision, "Division ID", "Division_ID")
         .Length(8)
@@ -89,29 +112,39 @@ void TfrmContMaster::Design()
     phones.Add(pdmeMobile, "Cell", "MobilePhone").Null();
     phones.Add(pdmeFacsimile, "Facsimile", "Facsimile").Null();
     Page &address = right.Group(" Address ");
-    address.Add(pdeAddress1, "Address 1", "Address1").Length(30).Null();
-    address.Add(pdeAddress2, "Address 2", "Address2").Length(30).Null();
-    address.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Required().OnExit([this] {
-        LeavePostalCode(FPlace);
-    });
-    address.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup([this] {
-        LookupPostalCode(FPlace);
-    });
-    address.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric();
-    address.Add(lblCityState);
-    address.Add(lblCounty);
-    address.Add(lblCountry);
+    AddAddress(address);
     Page &influence = right.Group(" Influence ");
     influence.Add(pdcbBestCallTime, "Best Call Time", "Best_Call_Time").Codes("IO_ContactCallTime").Required();
-    influence.Add(pdcbAutoPlanning, "Auto Planning", "Auto_Planning").Codes("IO_ContactAutoPlan").Required();
+    influence.Add(pdcbAutoPlanning, "Auto Planning", "Auto_Planning")
+        .Codes("IO_ContactAutoPlan")
+        .Required()
+        .OnClick([this] { RefreshNextDate(); });
     influence.Add(lblNextDate);
+}
 
-    Page additional(tsAdditional, "ContactMaster");
-    Page &more = additional.Column(), &own = additional.Column();
+void TfrmContMaster::DesignAdditionalPage(Page &page)
+{
+    Page &more = page.Column(), &own = page.Column();
     Page &status = more.Group(" Status ");
     status.Add(pdcbOwner, "User Owner", "UserOwner").Codes("CFG_UserProfile").Required();
     status.Add(pdckPrimary, "Primary Contact", "IsPrimaryContact");
     status.Add(pdckHidden, "Hidden", "INACTIVE");
+    status.Add(pdcbIsApproved, "Approved").NotSaved();
+    status.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
+    status.Unseen(pdeApprovalPendingType, "ApprovalPendingType").Null();
+    status.Add(pdeAlternateApprover, "Alternate Approver", "alternate_timecard_approver")
+        .Length(8)
+        .Null()
+        .Lookup(
+            [this] {
+                TContactChoice chosen;
+                if (LookUpContact(CustomerID(), {}, chosen))
+                    pdeAlternateApprover->SetEditText(chosen.Key);
+            },
+            "ContactMaster")
+        .Jump([this] { LoadContactMasterForm(pdeAlternateApprover->GetEditText()); });
+    status.Beside(lblAlternateApprover);
+    pdeAlternateApprover->SetDisplayLabel(lblAlternateApprover);
     status.Add(pdeBirthday, "Birthday", "Birthday").Length(5).Null().Hint("Month and day: 04/15");
     Page &source = more.Group(" Source Information ");
     source.Add(pdeSourceDate, "Source Date", "sourceDate").Null();
@@ -123,9 +156,21 @@ void TfrmContMaster::Design()
     fields.Add(pdeUser3, "User Defined 3", "user_defined_3").Length(50).Null();
     Page &profile = own.Group(" Profile ");
     profile.Add(pdmProfile, "", "Profile").Length(4096).Lines(8).Wide().Null();
+}
 
-    Page internet(tsInternet, "ContactMaster");
-    Page &links = internet.Group(" Addresses ");
+void TfrmContMaster::DesignTasksPage(Page &page)
+{
+    page.Add(new QLabel, "Task and Appointment Items for this contact");
+    page.Add(viewGridSQL);
+    viewGridSQL->SetJexSQLProcedure("GRID_JexCT_GET_CALENDAR");
+    viewGridSQL->OnDblClick = [this] { OpenTask("LoadCompleteAgendaForm"); };
+    viewGridSQL->PopupMenu = popTasks;
+    viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { OfferTaskCommands(); };
+}
+
+void TfrmContMaster::DesignInternetPage(Page &page)
+{
+    Page &links = page.Group(" Addresses ");
     links.Add(pdeEmail, "Primary EMail", "InternetSMTPEmail").Length(75).Null().Mail();
     links.Add(pdeEmail2, "Other EMail", "email_2").Length(75).Null().Mail();
     links.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
@@ -134,6 +179,21 @@ void TfrmContMaster::Design()
     links.Add(pdeEmail4, "Email 4", "Email_address_2").Length(75).Null();
     links.Beside(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
     links.Unseen(pdePERSON_ID, "PERSON_ID").Null();
+    AddWebButtons(links);
+    links.Add(Own<TJexButton>("btnLinkedInProfile"), "Search for LinkedIn Profile").OnClick([this] {
+        SearchLinkedIn("people", RecordName() + " Company:" + CustomerName());
+    });
+
+    Page &portal = page.Group(" Wrenlow ");
+    portal.Add(lblInternetID);
+    portal.Add(lblWebAccount);
+    portal.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
+    Page &account = portal.Row();
+    account.Add(btnWelcomeLetter, "Send &Welcome Letter").OnClick([this] { SendWelcomeLetter(); });
+    account.Add(btnManageSettings, "&Manage Settings").OnClick([this] {
+        OpenScreen("LoadManageWrenlowForm", {.Key = ID(), .Context = "CT"});
+    });
+    account.Add(btnResetWebAccount, "Reset Web Account").OnClick([this] { ResetWebAccount(); });
 }
 
 // ---- Loading
@@ -145,20 +205,25 @@ void TfrmContMaster::PrepareNewRecord()
     pdcbBestCallTime->SelectDefault();
     pdeDivision->SetEditText(FDivisionID);
     TakeAddressOfDivision();
-    if (FEmployeeID.isEmpty())
-        return;
-    const QStringList employee =
-        db1->GetArrayString(Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
-                                "InternetSMTPEmail, Status FROM EmployeeMaster WHERE Employee_ID = ?",
-                                FEmployeeID));
-    pdeSalutation->SetEditText(employee[0]);
-    pdeFirstName->SetEditText(employee[1]);
-    pdeMiddleName->SetEditText(employee[2]);
-    pdeLastName->SetEditText(employee[3]);
-    pdeNickname->SetEditText(employee[4]);
+    if (!FEmployeeID.isEmpty())
+        TakeFromEmployee();
+}
+
+void TfrmContMaster::TakeFromEmployee()
+{
+    const QStringList employee = db1->GetArrayString(
+        Sql("SELECT E.Salutation, E.First_Name, E.Middle_Name, E.Last_Name, E.NickName, E.MobilePhone, "
+            "E.InternetSMTPEmail, E.Status, E.ApprovalPending, LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) FROM "
+            "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE E.Employee_ID = ?",
+            FEmployeeID));
+    TJexxEdit *const names[] = {pdeSalutation, pdeFirstName, pdeMiddleName, pdeLastName, pdeNickname};
+    for (int i = 0; i < 5; ++i)
+        names[i]->SetEditText(employee[i]);
     pdmeMobile->SetEditText(employee[5]);
     pdeEmail2->SetEditText(employee[6]);
     pdckHidden->SetChecked(employee[7] == u"2");
+    FApproval.SetApproved(employee[8].isEmpty());
+    pdeBirthday->SetEditText(employee[9]);
     pdePERSON_ID->SetEditText(FEmployeeID);
 }
 
@@ -175,10 +240,38 @@ void TfrmContMaster::ShowRelated()
     lblDivision->clear();
     if (!FLastValidDivisionID.isEmpty())
         GetDivisionNAP(FLastValidDivisionID, *lblDivision);
-    lblNextDate->setText(db1->ExecuteCommand(Sql("SELECT 'Next Date  ' + CONVERT(varchar(10), Auto_Planning_Next_Date, "
-                                                 "101) FROM ContactMaster WHERE Contact_ID = ? AND Auto_Planning <> "
-                                                 "'N' AND Auto_Planning_Next_Date > '19000101'",
-                                                 ID())));
+    FApproval.Show();
+    RefreshNextDate();
+    ShowWebAccount();
+    viewGridSQL->SetJexSQLParameters(Sql("?", ID()));
+    viewGridSQL->RefreshSQL();
+}
+
+// The database plans it after each call.
+void TfrmContMaster::RefreshNextDate()
+{
+    const QString date = db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), Auto_Planning_Next_Date, 101) FROM "
+                                                 "ContactMaster WHERE Contact_ID = ? AND Auto_Planning_Next_Date > "
+                                                 "'19000101'",
+                                                 ID()));
+    const bool isPlanned = pdcbAutoPlanning->GetCDCode() != u"N" && !date.isEmpty();
+    lblNextDate->setText(isPlanned ? "Next Date  " + date : QString());
+}
+
+QString TfrmContMaster::CustomerID() const
+{
+    return db1->ExecuteCommand(
+        Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", pdeDivision->GetEditText()));
+}
+
+void TfrmContMaster::SetButtons(bool updateMode)
+{
+    TClientForm::SetButtons(updateMode);
+    const bool isEmployee = !pdePERSON_ID->GetEditText().isEmpty() && FEmployeeID.isEmpty();
+    FEmployee->SetVisible(isEmployee);
+    FEmployee->SetEnabled(FindScreen("LoadEmployeeMasterForm"));
+    FCreateAsEmployee->setVisible(updateMode && !isEmployee);
+    FCreateAsEmployee->setEnabled(FindScreen("CreateEmployee"));
 }
 
 // ---- The division
@@ -195,7 +288,7 @@ void TfrmContMaster::LookupDivision()
 void TfrmContMaster::DivisionExit()
 {
     const QString division = pdeDivision->GetEditText();
-    if (division == FLastValidDivisionID)
+    if (division == FLastValidDivisionID || !MayMoveTo(division))
         return;
     FLastValidDivisionID = division;
     lblDivision->clear();
@@ -203,6 +296,22 @@ void TfrmContMaster::DivisionExit()
         return;
     GetDivisionNAP(division, *lblDivision);
     TakeAddressOfDivision();
+}
+
+// The timesheet service knows a contact as one of its customer.
+bool TfrmContMaster::MayMoveTo(const QString &division)
+{
+    ReadServiceID();
+    const bool sameCustomer =
+        db1->ExecuteCommand(Sql("SELECT COUNT(DISTINCT Customer_ID) FROM DivisionMaster WHERE Division_ID IN (?, ?)",
+                                division, FLastValidDivisionID)) == u"1";
+    if (division.isEmpty() || sameCustomer || !KnownToService())
+        return true;
+    ShowMessageBox({.Text = "Your change in division ID is also attempting to change this contact to a new customer."
+                            "\n\nThe customer cannot be changed for a contact created in ZozuDudid.",
+                    .Type = TMsgType::Warning});
+    pdeDivision->SetEditText(FLastValidDivisionID);
+    return false;
 }
 
 void TfrmContMaster::TakeAddressOfDivision()
@@ -230,12 +339,108 @@ void TfrmContMaster::TakeAddressOfDivision()
     }
 }
 
-// An employee who becomes a contact is one person from then on.
-void TfrmContMaster::bSaveClick()
+// ---- Saving
+
+void TfrmContMaster::Saved(bool isNew)
 {
-    const bool isNew = ID().isEmpty();
-    TClientForm::bSaveClick();
-    if (isNew && !ID().isEmpty() && !FEmployeeID.isEmpty())
-        db1->ExecuteCommand(
-            Sql("UPDATE EmployeeMaster SET PERSON_ID = ? WHERE Employee_ID = ?", ID(), std::exchange(FEmployeeID, {})));
+    if (isNew) {
+        CreateWrenlowRegistrationCode(false, ID());
+        OpenScreen("SendContactWelcomeLetter",
+                   {.Key = ID(), .Context = "NEW", .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
+        if (!FEmployeeID.isEmpty()) // one person from now on
+            db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET PERSON_ID = ? WHERE Employee_ID = ?", ID(),
+                                    std::exchange(FEmployeeID, {})));
+    }
+    if (FApproval.Changed())
+        OpenScreen("RefreshVelmora");
+    FApproval.ClearChange();
+}
+
+// ---- Commands
+
+void TfrmContMaster::CreateAsEmployee()
+{
+    if (ChangesMade() || MissingRequired(this, nullptr, false)) {
+        ShowMessageBox({.Text = "Please save this contact to finalize the data before making him or her an employee.",
+                        .Type = TMsgType::Error});
+        return;
+    }
+    if (OpenScreen("CreateEmployee", {.Key = ID()}))
+        Close();
+}
+
+void TfrmContMaster::OfferTaskCommands()
+{
+    popTasks->clear();
+    const auto add = [this](const char *caption, const char *loader, const char *mode, bool enabled) {
+        popTasks->Add(caption, [=, this] { OpenTask(loader, mode); })
+            ->setEnabled(enabled && FindScreen(loader) && viewGridSQL->GetRow() > 0 && Locked());
+    };
+    const bool isTask =
+        viewGridSQL->GetRow() > 0 && viewGridSQL->CellText("Scheduled").compare("Task", Qt::CaseInsensitive) == 0;
+    add(isTask ? "Complete Suggested Task" : "Complete Appointment", "LoadCompleteAgendaForm", "", true);
+    add("Reschedule Task", "LoadCompletePlannerForm", "RESCHEDULETASK", isTask);
+    add("Schedule as Appointment", "LoadCompletePlannerForm", "SCHEDULEAPPOINTMENT", isTask);
+    add("Edit Appointment", "LoadOpenPlannerForm", "", !isTask);
+}
+
+void TfrmContMaster::OpenTask(const char *loader, const char *mode)
+{
+    if (viewGridSQL->GetRow() == 0 || !Locked())
+        return;
+    OpenScreen(loader, {.Key = viewGridSQL->CellText("Planner ID"),
+                        .Context = mode,
+                        .More = {viewGridSQL->CellText("Event Code")},
+                        .Modal = true});
+    viewGridSQL->RefreshSQL();
+}
+
+// ---- The web portal
+
+void TfrmContMaster::ShowWebAccount()
+{
+    const QStringList portal = db1->GetArrayString(
+        Sql("SELECT WebAccount, WebRegistrationCode FROM ContactMaster WHERE Contact_ID = ?", ID()));
+    const bool hasAccount = !portal[0].trimmed().isEmpty();
+    lblInternetID->setText(FWasNew ? QString("Internet ID: NOT YET ASSIGNED") : "Internet ID: C" + ID());
+    lblWebAccount->setText(hasAccount ? "Web Account : " + portal[0] : "Registration Code : " + portal[1]);
+    SetVisible(btnWelcomeLetter, !hasAccount);
+    SetVisible(pdcmbWrenlowSiteID, !hasAccount);
+    SetVisible(btnManageSettings, hasAccount);
+    SetEnabled(btnWelcomeLetter, !FWasNew && FindScreen("SendContactWelcomeLetter"));
+    SetEnabled(btnManageSettings, FindScreen("LoadManageWrenlowForm"));
+    SetEnabled(btnResetWebAccount, !FWasNew);
+    SelectWrenlowSite(*pdcmbWrenlowSiteID);
+}
+
+void TfrmContMaster::SendWelcomeLetter()
+{
+    if (pdcmbWrenlowSiteID->GetCDCode().isEmpty())
+        return;
+    if (db1->ExecuteCommand(
+            Sql("SELECT U.Active FROM ContactMaster C JOIN CFG_UserProfile U ON U.User_ID = C.UserOwner "
+                "WHERE C.Contact_ID = ?",
+                ID())) != u"1") {
+        ShowMessageBox({.Text =
+                            "Please choose an active user for the contact and save changes before sending a welcome "
+                            "letter.",
+                        .Type = TMsgType::Error});
+        return SetControlFocus(pdcbOwner);
+    }
+    if (pdeEmail->GetDataValueChanged()) {
+        ShowMessageBox({.Text = QString("The %1 field has changed.  Please save your changes before sending a welcome "
+                                        "letter.")
+                                    .arg(pdeEmail->GetLabel()),
+                        .Type = TMsgType::Error});
+        return;
+    }
+    OpenScreen("SendContactWelcomeLetter",
+               {.Key = ID(), .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
+}
+
+void TfrmContMaster::ResetWebAccount()
+{
+    const WaitCursor wait;
+    db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT 'C', ?", ID()));
+    ShowWebAccount();
 }

@@ -2,27 +2,30 @@
 
 #include "controls/JexCheckbox.h"
 #include "controls/JexCombo.h"
+#include "controls/JexGridSQL.h"
 #include "controls/JexLinkEdit.h"
 #include "controls/JexxDate.h"
 #include "controls/JexxEdit.h"
 #include "controls/JexxMemo.h"
 #include "controls/JexxPhone.h"
+#include "customers/AddressFields.h"
 #include "customers/ClientForm.h"
 #include "platform/forms/PageControl.h"
-#include "screens/lookups/PostalCode.h"
+#include "screens/Approval.h"
 
 // The contact master: a person at a customer's division.
-class TfrmContMaster : public TClientForm
+class TfrmContMaster : public TClientForm, public TAddressFields
 {
 public:
     TfrmContMaster();
     void Prepare(const QString &divisionId, const QString &employeeId); // of a new contact, before Open
     void Design() override;
-    void bSaveClick() override;
+    void SetButtons(bool updateMode) override;
 
     TPageControl *pcContact = Own<TPageControl>("pcContact");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcContact, "Main"),
               *tsAdditional = Own<TTabSheet>("tsAdditional", pcContact, "Additional"),
+              *tsTasks = Own<TTabSheet>("tsTasks", pcContact, "Tasks"),
               *tsInternet = Own<TTabSheet>("tsInternet", pcContact, "Internet");
 
     TJexxEditKey *pdeDivision = Own<TJexxEditKey>("pdeDivision");
@@ -35,16 +38,17 @@ public:
     TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone"), *pdmeMobile = Own<TJexxPhone>("pdmeMobile");
     TJexxEdit *pdeExtension = Own<TJexxEdit>("pdeExtension");
     TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
-    TJexxEdit *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"), *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"),
-              *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
-              *pdePostalCodePlus = Own<TJexxEdit>("pdePostalCodePlus"),
-              *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
-    QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
-           *lblCountry = Own<QLabel>("lblCountry");
     TJexCombo *pdcbBestCallTime = Own<TJexCombo>("pdcbBestCallTime"),
               *pdcbAutoPlanning = Own<TJexCombo>("pdcbAutoPlanning"), *pdcbOwner = Own<TJexCombo>("pdcbOwner");
     QLabel *lblNextDate = Own<QLabel>("lblNextDate");
     TJexCheckbox *pdckPrimary = Own<TJexCheckbox>("pdckPrimary"), *pdckHidden = Own<TJexCheckbox>("pdckHidden");
+    TJexCheckbox *pdcbIsApproved = Own<TJexCheckbox>("pdcbIsApproved");
+    TJexxDate *pdmeApprovalPending = Own<TJexxDate>("pdmeApprovalPending");
+    TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
+    TJexxEditKey *pdeAlternateApprover = Own<TJexxEditKey>("pdeAlternateApprover"); // of timecards
+    QLabel *lblAlternateApprover = Own<QLabel>("lblAlternateApprover");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL"); // tasks and appointments
+    TJexPopupMenu *popTasks = Own<TJexPopupMenu>("popTasks");
 
     TJexCombo *pdcbSource = Own<TJexCombo>("pdcbSource");
     TJexxDate *pdeSourceDate = Own<TJexxDate>("pdeSourceDate");
@@ -57,17 +61,45 @@ public:
                  *pdeWWW = Own<TJexLinkEdit>("pdeWWW");
     TJexxEdit *pdeEmail3 = Own<TJexxEdit>("pdeEmail3"), *pdeEmail3Label = Own<TJexxEdit>("pdeEmail3Label"),
               *pdeEmail4 = Own<TJexxEdit>("pdeEmail4"), *pdeEmail4Label = Own<TJexxEdit>("pdeEmail4Label");
-    TJexxEdit *pdePERSON_ID = Own<TJexxEdit>("pdePERSON_ID");
+    TJexxEdit *pdePERSON_ID = Own<TJexxEdit>("pdePERSON_ID"); // the employee who the contact also is
+
+    // The web portal
+    QLabel *lblInternetID = Own<QLabel>("lblInternetID"), *lblWebAccount = Own<QLabel>("lblWebAccount");
+    TJexCombo *pdcmbWrenlowSiteID = Own<TJexCombo>("pdcmbWrenlowSiteID");
+    TJexButton *btnWelcomeLetter = Own<TJexButton>("btnWelcomeLetter");
+    TJexButton *btnManageSettings = Own<TJexButton>("btnManageSettings");
+    TJexButton *btnResetWebAccount = Own<TJexButton>("btnResetWebAccount");
 
 protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
+    void Saved(bool isNew) override;
     QString RecordName() const override { return pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText(); }
+    QString CustomerID() const override;
 
 private:
+    void DesignMainPage(Page &page);
+    void DesignAdditionalPage(Page &page);
+    void DesignTasksPage(Page &page);
+    void DesignInternetPage(Page &page);
+    void TakeFromEmployee();
+
     void DivisionExit();
     void TakeAddressOfDivision();
     void LookupDivision();
-    TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
+    bool MayMoveTo(const QString &division);
+    void RefreshNextDate();
+
+    void CreateAsEmployee();
+    void OpenTask(const char *loader, const char *mode = "");
+    void OfferTaskCommands();
+
+    void ShowWebAccount();
+    void SendWelcomeLetter();
+    void ResetWebAccount();
+
+    TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
     QString FDivisionID, FEmployeeID, FLastValidDivisionID;
+    TMenuItem *FEmployee;
+    QAction *FCreateAsEmployee;
 };

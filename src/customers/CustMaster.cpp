@@ -19,22 +19,21 @@ static const ScreenEntered MasterEntered{
      .Open = [](const TOpenRequest &request) { LoadCustomerMasterForm(request.Key); },
      .Sample = {.Key = "00000001"}}};
 
-static const TClientForm::Kind Customers{.ScreenID = "CM02",
-                                         .Name = "customer",
-                                         .Table = "CustomerMaster",
-                                         .Key = "Customer_ID",
-                                         .DeleteProcedure = "DELETE_CUSTOMER",
-                                         .Related = "Credit, Competitor, Supplement, Agenda, History",
-                                         .Dossier = "frmCustomerMaster",
-                                         .Labels = "Customer_UD_",
-                                         .Commands = RecordKind::Customer,
-                                         .Command = DoCustomerPopup};
+static const TClientForm::Kind Customers{"CM02",
+                                         "Customer",
+                                         "Credit, Competitor, Supplement, Agenda, History",
+                                         RecordKind::Customer,
+                                         DoCustomerPopup,
+                                         MailTarget::Customer,
+                                         "ZozuDudidId",
+                                         "SendCustomerToZozuDudid"};
 
 TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers) {}
 
 void TfrmCustMaster::Design()
 {
     SetCaption("Customer Master");
+    SetActiveControl(pdeCustomerName->GetEdt());
     resize(Scaled(900, this), Scaled(600, this));
     Page page(Content(), "CustomerMaster");
     Page &left = page.Column(), &right = page.Column();
@@ -58,6 +57,7 @@ void TfrmCustMaster::Design()
     internet.Add(pdeEmail, "Primary Email", "InternetSMTPEmail").Length(75).Null().Mail();
     internet.Add(pdeEmail2, "Other Email", "email_2").Length(75).Null().Mail();
     internet.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
+    AddWebButtons(internet);
 
     Page &source = right.Group(" Source ");
     source.Add(pdcbSource, "Source", "Source").Codes("CodeSourceCustomer").Null();

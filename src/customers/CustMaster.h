@@ -36,5 +36,6 @@ public:
 protected:
     void ShowRelated() override;
     QString RecordName() const override { return pdeCustomerName->GetEditText(); }
+    QString CustomerID() const override { return ID(); }
     bool OffersCommands() const override { return !pdckDoNotService->GetChecked(); }
 };

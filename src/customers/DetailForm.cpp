@@ -226,6 +226,8 @@ void OpenDetail(const TDetailKind &kind, const TOpenRequest &request)
 {
     const bool oneForOwner = !*kind.Key && !*kind.CodeKey; // its key is the owner's
     const QString owner = oneForOwner ? request.Key : request.Context, id = oneForOwner ? QString() : request.Key;
+    if (QLatin1String(kind.Owner) == u"Division_ID" && !owner.isEmpty() && !CheckBranchSecurity("DV", owner))
+        return;
     for (TForm *form : g_wq.Forms())
         if (auto *open = dynamic_cast<TfrmClientDetail *>(form); open && open->Shows(kind, owner, id))
             return g_wq.ShowForm(open);

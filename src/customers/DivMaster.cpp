@@ -33,22 +33,21 @@ static const ScreenEntered MasterEntered{
      .Open = [](const TOpenRequest &request) { LoadDivisionMasterForm(request.Key, request.Context); },
      .Sample = {.Key = "00000001"}}};
 
-static const TClientForm::Kind Divisions{.ScreenID = "DV02",
-                                         .Name = "division",
-                                         .Table = "DivisionMaster",
-                                         .Key = "Division_ID",
-                                         .DeleteProcedure = "DELETE_DIVISION",
-                                         .Related = "Billing, Targeted Skill, Project, Worksite, Agenda, History",
-                                         .Dossier = "frmDivisionMaster",
-                                         .Labels = "Division_UD_",
-                                         .Commands = RecordKind::Division,
-                                         .Command = DoDivisionPopup};
+static const TClientForm::Kind Divisions{"DV02",
+                                         "Division",
+                                         "Billing, Targeted Skill, Project, Worksite, Agenda, History",
+                                         RecordKind::Division,
+                                         DoDivisionPopup,
+                                         MailTarget::Division,
+                                         "ZozuDudidUUID",
+                                         "ZozuDudid_PostDivision"};
 
-TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions) {}
+TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions), TAddressFields(this) {}
 
 void TfrmDivMaster::Design()
 {
     SetCaption("Division Master");
+    SetActiveControl(pdeCustomer->GetEdt());
     resize(Scaled(940, this), Scaled(640, this));
     Page screen(Content());
     screen.Add(pcDivision);
@@ -79,18 +78,11 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     division.Add(pdeName, "Division Name", "Division_Name").Length(50).Required();
 
     Page &address = left.Group(" Address ");
-    address.Add(pdeAddress1, "Address 1", "Address1").Length(30).Null();
-    address.Add(pdeAddress2, "Address 2", "Address2").Length(30).Null();
-    address.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Required().OnExit([this] {
+    AddAddress(address);
+    pdePostalCode->OnExit = [this] {
         LeavePostalCode(FPlace);
-    });
-    address.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup([this] {
-        LookupPostalCode(FPlace);
-    });
-    address.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric();
-    address.Add(lblCityState);
-    address.Add(lblCounty);
-    address.Add(lblCountry);
+        ForgetTaxPlace();
+    };
     address.Add(pdmePhone, "Phone", "Phone").Null();
     address.Add(pdmeFacsimile, "Facsimile", "Facsimile").Null();
 
@@ -111,6 +103,7 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     pdeProfile->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
                                          "Customer Billing Profile identifier.";
     profile.Add(lblProfile);
+    profile.Add(lblReceivable);
     Page &pipeline = right.Group(" Sales Pipeline ");
     pipeline.Add(pdcbStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
         StageChanged();
@@ -124,16 +117,13 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     internet.Add(pdeEmail, "Primary Email", "InternetSMTPEmail").Length(75).Null().Mail();
     internet.Add(pdeEmail2, "Other Email", "email_2").Length(75).Null().Mail();
     internet.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
+    AddWebButtons(internet);
 }
 
 void TfrmDivMaster::DesignOtherPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
-    Page &taxes = left.Group(" Taxes and Commission ");
-    taxes.Add(pdcbStateTax, "State Tax", "StateTaxCode").Codes("CodePRState").Required();
-    taxes.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
-    taxes.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null();
-    taxes.Add(pdcbCommission, "Default Commission", "DefaultCommissionPlan").Codes("CodeCommissionPlan").Null();
+    DesignTaxes(left.Group(" Taxes and Commission "));
     Page &industry = left.Group(" Industry ");
     industry.Add(pdeIndustry, "Industry Code", "Industry_Code")
         .Length(4)
@@ -152,6 +142,25 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
     own.Add(pdeEmail3Label, "Name of it", "EMAIL_Address_Label_1").Length(15).Null();
     own.Add(pdeEmail4, "Email 4", "Email_Address_2").Length(75).Null();
     own.Add(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
+}
+
+// The payroll tax engine knows the taxes of a place by itself.
+void TfrmDivMaster::DesignTaxes(Page &group)
+{
+    group.Add(pdcbStateTax, "State Tax", "StateTaxCode").Codes("CodePRState").Required();
+    group.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
+    group.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null();
+    group.Add(pdcbCommission, "Default Commission", "DefaultCommissionPlan").Codes("CodeCommissionPlan").Null();
+    for (const auto &[field, column] : {std::pair(pdeGNIS, "GNIS"), std::pair(pdeGNIS_Work_Munic, "GNIS_Work_Munic"),
+                                        std::pair(pdeGNIS_Work_School, "GNIS_Work_School")})
+        group.Unseen(field, column).Null();
+    if (!UsingSTEEngine(*db1))
+        return;
+    for (TJexCombo *tax : {pdcbStateTax, pdcbLocalTax}) {
+        SetVisible(tax, false);
+        tax->SetRequired(false);
+        tax->A_IncludeWhenSave = false;
+    }
 }
 
 void TfrmDivMaster::FormShow()
@@ -186,6 +195,9 @@ void TfrmDivMaster::ShowRelated()
     pdeAddress1->SetRequired(pdeAddress1->UserDefinedRequired() ||
                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
     FillGeoLocationBlock(FPlace);
+    FLastPostalCode = FPlace.Known;
+    LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus});
+    pdeCustomer->SetIsReadOnly(!FWasNew && KnownToService());
     FLastCustomerID = pdeCustomer->GetEditText();
     lblCustomer->setText(
         db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", FLastCustomerID)));
@@ -254,9 +266,21 @@ void TfrmDivMaster::LookupProfile()
 
 void TfrmDivMaster::ShowProfile()
 {
+    ReceivableSummaryOneLine(pdeProfile->GetEditText(), true, *lblReceivable);
     lblProfile->setText(
         db1->ExecuteCommand(Sql("SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
                                 pdeProfile->GetEditText())));
+}
+
+// Codes that were found for the old place don't hold for the new one.
+void TfrmDivMaster::ForgetTaxPlace()
+{
+    if (FWasNew || FPlace.Known == std::exchange(FLastPostalCode, FPlace.Known))
+        return;
+    pdcbPSD->ClearItemIndex();
+    if (UsingSTEEngine(*db1))
+        for (TJexxEdit *code : {pdeGNIS, pdeGNIS_Work_Munic, pdeGNIS_Work_School})
+            code->Clear();
 }
 
 bool TfrmDivMaster::MayBeSaved()

@@ -7,12 +7,12 @@
 #include "controls/JexxEdit.h"
 #include "controls/JexxMemo.h"
 #include "controls/JexxPhone.h"
+#include "customers/AddressFields.h"
 #include "customers/ClientForm.h"
 #include "platform/forms/PageControl.h"
-#include "screens/lookups/PostalCode.h"
 
 // The division master: a site or department of a customer, where orders come from and people work.
-class TfrmDivMaster : public TClientForm
+class TfrmDivMaster : public TClientForm, public TAddressFields
 {
 public:
     TfrmDivMaster();
@@ -26,12 +26,7 @@ public:
 
     TJexxEditKey *pdeCustomer = Own<TJexxEditKey>("pdeCustomer");
     QLabel *lblCustomer = Own<QLabel>("lblCustomer");
-    TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"),
-              *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"), *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
-              *pdePostalCodePlus = Own<TJexxEdit>("pdePostalCodePlus"),
-              *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
-    QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
-           *lblCountry = Own<QLabel>("lblCountry");
+    TJexxEdit *pdeName = Own<TJexxEdit>("pdeName");
     TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone");
     TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
     TJexLinkEdit *pdeEmail = Own<TJexLinkEdit>("pdeEmail"), *pdeEmail2 = Own<TJexLinkEdit>("pdeEmail2"),
@@ -39,13 +34,15 @@ public:
     TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbService = Own<TJexCombo>("pdcbService"),
               *pdcbSales = Own<TJexCombo>("pdcbSales"), *pdcbSalesLevel = Own<TJexCombo>("pdcbSalesLevel");
     TJexxEditKey *pdeProfile = Own<TJexxEditKey>("pdeProfile");
-    QLabel *lblProfile = Own<QLabel>("lblProfile");
+    QLabel *lblProfile = Own<QLabel>("lblProfile"), *lblReceivable = Own<QLabel>("lblReceivable");
     TJexCombo *pdcbStage = Own<TJexCombo>("pdcbStage");
     TJexNumEdit *pdeProbability = Own<TJexNumEdit>("pdeProbability");
     TJexCheckbox *pdckHidden = Own<TJexCheckbox>("pdckHidden");
 
     TJexCombo *pdcbStateTax = Own<TJexCombo>("pdcbStateTax"), *pdcbLocalTax = Own<TJexCombo>("pdcbLocalTax"),
               *pdcbPSD = Own<TJexCombo>("pdcbPSD"), *pdcbCommission = Own<TJexCombo>("pdcbCommission");
+    TJexxEdit *pdeGNIS = Own<TJexxEdit>("pdeGNIS"), *pdeGNIS_Work_Munic = Own<TJexxEdit>("pdeGNIS_Work_Munic"),
+              *pdeGNIS_Work_School = Own<TJexxEdit>("pdeGNIS_Work_School"); // the tax engine's codes of the place
     TJexxEditKey *pdeIndustry = Own<TJexxEditKey>("pdeIndustry");
     QLabel *lblIndustry = Own<QLabel>("lblIndustry");
     TJexxEdit *pdeUser1 = Own<TJexxEdit>("pdeUser1"), *pdeUser2 = Own<TJexxEdit>("pdeUser2"),
@@ -59,16 +56,18 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     QString RecordName() const override { return lblCustomer->text() + " - " + pdeName->GetEditText(); }
+    QString CustomerID() const override { return pdeCustomer->GetEditText(); }
 
 private:
     void DesignMainPage(class Page &page);
     void DesignOtherPage(class Page &page);
+    void DesignTaxes(class Page &group);
+    void ForgetTaxPlace();
     void CustomerExit();
     void StageChanged();
     void BranchChanged();
     void LookupProfile();
     void ShowProfile();
     void TakeFromCustomer();
-    TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
-    QString FCustomerID, FLastCustomerID;
+    QString FCustomerID, FLastCustomerID, FLastPostalCode;
 };

@@ -4,23 +4,35 @@
 #include "controls/RequiredFields.h"
 #include "customers/customers.h"
 #include "foundation/Database.h"
+#include "foundation/FileRoutines.h"
 #include "foundation/Lookups.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "foundation/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 #include "screens/lookups/CodeTree.h"
+#include "screens/lookups/PickLists.h"
 
 namespace
 {
 const ScreenEntered newCustomer{
     {.Loader = "LoadASAPCustomerForm", .ScreenID = "CM05", .Open = [](const TOpenRequest &) {
-         if (g_wq.NewWindow() >= 0)
-             MakeForm<TfrmASAPCustomer>()->Show();
+         OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; }, [](auto &) {});
      }}};
+
+// For a new order out of a search or a match, which lacks only its customer. Context: "Temp" or "Career".
+void EnterFor(const char *source)
+{
+    RegisterScreen({.Loader = QString("LoadASAPCustomerFormFrom") + source,
+                    .ScreenID = "CM05",
+                    .Open = [source](const TOpenRequest &request) {
+                        OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; },
+                                                      [&](auto &screen) { screen.CreateFrom(source, request); });
+                    }});
+}
+const bool enteredForOrders = (EnterFor("Fennick"), EnterFor("Quillon"), true);
 
 void Insert(const char *table, const std::vector<std::pair<const char *, SqlValue>> &row)
 {
@@ -45,7 +57,7 @@ const struct Next {
              {"&Temp Order", "LoadOrderMasterForm"},         {"Ca&reer Order", "LoadOrderCareerMasterForm"}};
 } // namespace
 
-TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent)
+TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent), TAddressFields(this)
 {
     HereIAm1->SetScreenID("CM05");
     SetCaption("New Customer");
@@ -68,14 +80,7 @@ void TfrmASAPCustomer::Design()
     pdeIndustryCode->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
     Page &division = left.Group(" Division ");
     division.Add(pdeDivisionName, "Division Name").Length(50).Required();
-    division.Add(pdeAddress1, "Address 1").Length(30);
-    division.Add(pdeAddress2, "Address 2").Length(30);
-    division.Add(pdePostalCode, "Postal Code").Length(6).Required().OnExit([this] { LeavePostalCode(FPlace); });
-    division.Beside(pdePostalCodePlus).Length(4).Lookup([this] { LookupPostalCode(FPlace); });
-    division.Unseen(pdeGeoLocationKey, "GeoLocationKey").Initial("0");
-    division.Add(lblCityState);
-    division.Add(lblCounty);
-    division.Add(lblCountry);
+    AddAddress(division);
     division.Add(pdeWWW, "Web").Length(100);
     division.Add(pdcbAutoPlanning, "Auto Planning").Codes("IO_ContactAutoPlan").Required();
 
@@ -87,6 +92,7 @@ void TfrmASAPCustomer::Design()
     contact.Beside(pdeExtension).Length(5);
     contact.Add(pdmeFacsimile, "Facsimile");
     contact.Add(pdeEmail, "EMail").Length(75).Mail();
+    contact.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site");
     Page &credit = right.Group(" Credit ");
     credit.Add(pdeFinance, "Finance").Rounding(ToThousandths).Format(",0.000 %").Required();
     credit.Add(pdeLimit, "Limit").Required();
@@ -121,8 +127,10 @@ void TfrmASAPCustomer::AddContactClick()
     for (TJexxEdit *name : {pdeFirstName, pdeLastName})
         name->SetRequired(add);
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeFirstName, pdeLastName, pdmePhone, pdeExtension,
-                                                               pdmeFacsimile, pdeEmail})
+                                                               pdmeFacsimile, pdeEmail, pdcmbWrenlowSiteID})
         field->SetEn(add);
+    if (add)
+        SelectWrenlowSite(*pdcmbWrenlowSiteID);
 }
 
 void TfrmASAPCustomer::bSaveClick()
@@ -132,6 +140,12 @@ void TfrmASAPCustomer::bSaveClick()
         return;
     LeavePostalCode(FPlace);
     const Keys keys = Insert();
+    if (!keys.Contact.isEmpty()) {
+        CreateWrenlowRegistrationCode(false, keys.Contact);
+        OpenScreen("SendContactWelcomeLetter", {.Key = keys.Contact,
+                                                .Context = "NEW",
+                                                .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
+    }
     FSavingSuccess = true;
     Hide();
     GoOn(keys);
@@ -241,8 +255,20 @@ void TfrmASAPCustomer::InsertProfile(const Keys &keys, const AddressInfo &place)
               {"TimecardEmployeeFormat", DefaultCode("WebTimecardEmployeeFormat")}});
 }
 
+void TfrmASAPCustomer::CreateFrom(const QString &source, const TOpenRequest &order)
+{
+    FSource = source;
+    FOrder = order;
+}
+
 void TfrmASAPCustomer::GoOn(const Keys &keys)
 {
+    if (!FSource.isEmpty()) {
+        const bool isCareer = FOrder.Context.compare("Career", Qt::CaseInsensitive) == 0;
+        FOrder.Context = keys.Division;
+        OpenScreen((isCareer ? "LoadOrderCareerMasterFormFrom" : "LoadOrderMasterFormFrom") + FSource, FOrder);
+        return;
+    }
     const auto dialog = MakeDialog<TfrmAfterAdd>();
     dialog->ShowModal();
     const Next &next = nexts[dialog->Choice()];

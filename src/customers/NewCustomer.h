@@ -6,15 +6,17 @@
 #include "controls/JexNumEdit.h"
 #include "controls/JexxEdit.h"
 #include "controls/JexxPhone.h"
+#include "customers/AddressFields.h"
 #include "screens/BaseOKCancelForm.h"
-#include "screens/lookups/PostalCode.h"
+#include "screens/ScreenRegister.h"
 
 // A new client in one step: the customer with its first division, contact and billing profile. What isn't asked takes
 // the defaults of the agency.
-class TfrmASAPCustomer : public TBaseOKCancelForm
+class TfrmASAPCustomer : public TBaseOKCancelForm, public TAddressFields
 {
 public:
     explicit TfrmASAPCustomer(QWidget *parent = nullptr);
+    void CreateFrom(const QString &source, const TOpenRequest &order); // the new customer's first order follows
     void Design() override;
     void FormShow() override;
     void bSaveClick() override;
@@ -23,12 +25,6 @@ public:
               *pdeDivisionName = Own<TJexxEdit>("pdeDivisionName");
     TJexxEditKey *pdeIndustryCode = Own<TJexxEditKey>("pdeIndustryCode");
     QLabel *lblIndustry = Own<QLabel>("lblIndustry");
-    TJexxEdit *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"), *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"),
-              *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
-              *pdePostalCodePlus = Own<TJexxEdit>("pdePostalCodePlus"),
-              *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
-    QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
-           *lblCountry = Own<QLabel>("lblCountry");
     TJexLinkEdit *pdeWWW = Own<TJexLinkEdit>("pdeWWW"), *pdeEmail = Own<TJexLinkEdit>("pdeEmail");
     TJexCombo *pdcbAutoPlanning = Own<TJexCombo>("pdcbAutoPlanning");
 
@@ -37,6 +33,8 @@ public:
               *pdeExtension = Own<TJexxEdit>("pdeExtension");
     TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone");
     TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
+
+    TJexCombo *pdcmbWrenlowSiteID = Own<TJexCombo>("pdcmbWrenlowSiteID");
 
     TJexNumEdit *pdeFinance = Own<TJexNumEdit>("pdeFinance"), *pdeLimit = Own<TJexNumEdit>("pdeLimit");
     TJexCombo *pdcbTerms = Own<TJexCombo>("pdcbTerms"), *pdcbStatus = Own<TJexCombo>("pdcbStatus");
@@ -51,7 +49,8 @@ private:
     Keys Insert();
     void InsertProfile(const Keys &keys, const struct AddressInfo &place);
     void GoOn(const Keys &keys);
-    TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
+    QString FSource; // "Fennick", a search, or "Quillon", a match; else empty
+    TOpenRequest FOrder;
 };
 
 // "New Customer Added": which of the new records to open next.

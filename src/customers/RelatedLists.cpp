@@ -93,11 +93,18 @@ bool RunCommand(RecordKind kind, const QString &id, int tag)
 }
 } // namespace
 
-TfrmCustListView::TfrmCustListView(QWidget *parent) : TBaseViewGridForm(parent)
+TfrmCustListView::TfrmCustListView(QWidget *parent)
+    : TBaseViewGridForm(parent), FNew(mnuMain->Insert(2, "New", 0, [this] { Open({}); })),
+      FOptions(mnuMain->Insert(2, "Options")), FRelease(mnuMain->Insert(4, "Release")),
+      FCallReports(*popCommands, *viewGridSQL, *FRelease)
 {
     resize(Scaled(960, this), Scaled(560, this));
-    FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
-    FNew = mnuMain->Insert(mnuMain->IndexOf(FOptions) + 1, "New", 0, [this] { Open({}); });
+    viewGridSQL->OnAfterReadGridINI = [this] {
+        if (!db1->ConfigSysYesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts"))
+            viewGridSQL->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
+    };
+    FCallReports.OnNew = [this] { Open({}); };
+    FCallReports.OnOpen = [this] { mnuSelectClick(); };
 }
 
 void TfrmCustListView::Design()
@@ -119,14 +126,32 @@ void TfrmCustListView::Initialize(const TClientList &list, const QString &ownerI
     viewGridSQL->SetJexSQLProcedure(list.Procedure);
     SetVisible(ckShowHidden, list.KnowsHidden);
     FNew->SetVisible(list.HasNew && FindScreen(list.Opens));
-    FOptions->SetVisible(list.Commands.has_value());
-    if (!list.Commands)
-        return;
-    AddCommands(*list.Commands, *popCommands, [this](int tag) {
-        if (RunCommand(*FList->Commands, Key(), tag))
-            CloseUnlessKept();
-    });
-    InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+    FOptions->SetVisible(list.Commands || ShowsCallReports());
+    if (ShowsCallReports()) {
+        const auto offer = [this] { FCallReports.Offer(FList->Owner == TClientList::Contact); };
+        viewGridSQL->OnJustBeforePopupMenu = [offer](int, int) { offer(); };
+        mnuMain->OnOpen = [offer](TMenuItem &) { offer(); };
+    }
+    if (list.Commands)
+        AddCommands(*list.Commands, *popCommands, [this](int tag) {
+            if (RunCommand(*FList->Commands, Key(), tag))
+                CloseUnlessKept();
+        });
+    if (FOptions->Visible())
+        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+}
+
+bool TfrmCustListView::ShowsCallReports() const
+{
+    return QLatin1String(FList->TargetID) == u"CR01";
+}
+
+void TfrmCustListView::FormClose(TCloseAction &action)
+{
+    if (FCallReports.Viewing())
+        action = TCloseAction::None; // its program has the file open
+    else
+        TBaseViewGridForm::FormClose(action);
 }
 
 void TfrmCustListView::FormShow()

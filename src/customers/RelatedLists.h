@@ -2,6 +2,7 @@
 
 #include "controls/JexCheckbox.h"
 #include "controls/JexPopupMenu.h"
+#include "customers/CallReportMenu.h"
 #include "screens/BaseViewGridForm.h"
 #include "screens/ContextMenus.h"
 
@@ -30,6 +31,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void mnuSelectClick() override;
     void mnuRefreshClick() override;
@@ -43,7 +45,9 @@ private:
     QString Key() const; // of the current row
     void Open(const QString &key);
     void CloseUnlessKept();
-    TMenuItem *FNew, *FOptions;
+    bool ShowsCallReports() const;
+    TMenuItem *FNew, *FOptions, *FRelease;
+    TCallReportMenu FCallReports;
     const TClientList *FList = nullptr;
     QString FOwnerID, FTitle;
 };

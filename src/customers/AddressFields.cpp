@@ -1,0 +1,18 @@
+#include "customers/AddressFields.h"
+
+#include "controls/Page.h"
+
+void TAddressFields::AddAddress(Page &page)
+{
+    page.Add(pdeAddress1, "Address 1", "Address1").Length(30).Null();
+    page.Add(pdeAddress2, "Address 2", "Address2").Length(30).Null();
+    page.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Required().OnExit([this] {
+        LeavePostalCode(FPlace);
+    });
+    page.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup([this] { LookupPostalCode(FPlace); });
+    pdePostalCode->SetOnLookup(pdePostalCodePlus->A_OnLookup); // F2
+    page.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric().Initial("0");
+    Page &place = page.Row();
+    for (QLabel *label : {lblCityState, lblCounty, lblCountry})
+        place.Add(label);
+}

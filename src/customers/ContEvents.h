@@ -1,0 +1,52 @@
+#pragma once
+
+#include "controls/JexButton.h"
+#include "screens/BaseOKCancelForm.h"
+
+#include <QListWidget>
+#include <set>
+
+class QPlainTextEdit;
+
+// The events that a contact takes part in: greetings, visits and other occasions that come back.
+class TfrmContEventDetail : public TBaseOKCancelForm
+{
+public:
+    TfrmContEventDetail();
+    void CreateID(const QString &contactId) { FContactID = contactId; }
+
+    void Design() override;
+    void FormShow() override;
+    bool ChangesMade() override { return Selected() != FStored; }
+    void bSaveClick() override;
+
+    QListWidget *lbSelected = Own<QListWidget>("lbSelected"), *lbAvailable = Own<QListWidget>("lbAvailable");
+    QLabel *lblEvent = Own<QLabel>("lblEvent"), *lblFrequency = Own<QLabel>("lblFrequency");
+
+private:
+    void Load();
+    void Move(QListWidget *from, bool all);
+    void ShowEvent(const QListWidget *list);
+    void EnableCommands();
+    std::set<QString> Selected() const; // their ids
+    QString FContactID;
+    std::set<QString> FStored;
+    TMenuItem *FOptions;
+};
+
+// The latest sales calls on a contact.
+class TfrmContactRecentDates : public TBaseOKCancelForm
+{
+public:
+    TfrmContactRecentDates();
+    void CreateID(const QString &contactId) { FContactID = contactId; }
+
+    void Design() override;
+    void FormShow() override;
+
+    QLabel *lblHeader = Own<QLabel>("lblHeader");
+    QPlainTextEdit *memoDates = Own<QPlainTextEdit>("memoDates");
+
+private:
+    QString FContactID;
+};

@@ -1,0 +1,66 @@
+#include "customers/Receivables.h"
+
+#include "controls/Page.h"
+#include "customers/customers.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QFontDatabase>
+#include <QPlainTextEdit>
+
+// The key is the customer; the context a billing profile of it, when only that one is meant.
+static const ScreenEntered Entered{{.Loader = "LoadReceivableAging",
+                                    .ScreenID = "AR01",
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            const bool ofProfile = !request.Context.isEmpty();
+                                            OpenModalInQueue<TfrmReceivableSummary>([&](auto &screen) {
+                                                screen.CreateID(request.Key, ofProfile ? request.Context : request.Key,
+                                                                ofProfile);
+                                            });
+                                        },
+                                    .Sample = {.Key = "00000001", .Modal = true}}};
+
+static QStringList Summary(const QString &key, bool ofProfile)
+{
+    return db1->GetNRowSetsToList(Sql("EXECUTE JexCUS_RMSummaryQuick ?, ?", key, ofProfile ? "BP" : "CM"));
+}
+
+void ReceivableSummaryOneLine(const QString &key, bool ofProfile, QLabel &label)
+{
+    const QStringList lines = key.isEmpty() ? QStringList("Select Billing Profile") : Summary(key, ofProfile);
+    label.setText(lines.value(0).trimmed());
+    label.setToolTip(lines.mid(1).join(u'\n'));
+}
+
+TfrmReceivableSummary::TfrmReceivableSummary()
+{
+    HereIAm1->SetScreenID("AR01");
+    resize(Scaled(480, this), Scaled(320, this));
+}
+
+void TfrmReceivableSummary::CreateID(const QString &customerId, const QString &summaryId, bool ofProfile)
+{
+    FCustomerID = customerId;
+    FSummaryID = summaryId;
+    FOfProfile = ofProfile;
+}
+
+void TfrmReceivableSummary::Design()
+{
+    SetCaption("Receivable Summary");
+    Page page(Content());
+    page.Add(memoSummary);
+    memoSummary->setReadOnly(true);
+    memoSummary->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+}
+
+void TfrmReceivableSummary::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    SetCaption(FCaptionHeader + " - " +
+               db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", FCustomerID)));
+    memoSummary->setPlainText(Summary(FSummaryID, FOfProfile).join(u'\n'));
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "screens/BaseScrollForm.h"
+
+class QPlainTextEdit;
+
+// "Receivable Summary": what a customer, or one billing profile, owes.
+class TfrmReceivableSummary : public TBaseScrollForm
+{
+public:
+    TfrmReceivableSummary();
+    void CreateID(const QString &customerId, const QString &summaryId, bool ofProfile);
+
+    void Design() override;
+    void FormShow() override;
+
+    QPlainTextEdit *memoSummary = Own<QPlainTextEdit>("memoSummary");
+
+private:
+    QString FCustomerID, FSummaryID;
+    bool FOfProfile = false;
+};

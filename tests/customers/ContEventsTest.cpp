@@ -1,0 +1,106 @@
+#include "customers/ContEvents.h"
+#include "customers/RelatedLists.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/HistoryAttachment.h"
+#include "screens/ScreenRegister.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QPlainTextEdit>
+
+namespace
+{
+class ContEvents : public AgencyTest
+{
+protected:
+    ContEvents() { ScreenInfo.ReadScreenIDs(); }
+    static QString Events()
+    {
+        return db1
+            ->GetOneColumn("SELECT RTRIM(Event_ID) + '=' + CONVERT(varchar, Unit_Count) FROM ContactEventDetail "
+                           "WHERE Contact_ID = '00000001' ORDER BY Event_ID",
+                           1)
+            .join(' ');
+    }
+};
+} // namespace
+
+// Two events may be called alike: their ids tell them apart.
+TEST_F(ContEvents, AContactTakesPartInTheChosenOne)
+{
+    db1->ExecuteCommand("DELETE FROM ContactEventDetail");
+    db1->ExecuteCommand("DELETE FROM ContactEventMaster");
+    for (const char *id : {"BREAK1", "BREAK2"})
+        db1->ExecuteCommand(
+            Sql("INSERT INTO ContactEventMaster (Event_ID, Description, Frequency) SELECT ?, 'Breakfast', "
+                "MIN(Code) FROM IO_EventFrequency",
+                id));
+    const auto open = [this](auto work) {
+        WhenModal([work](TForm &form) { work(dynamic_cast<TfrmContEventDetail &>(form)); });
+        OpenScreen("LoadContactEventDetailForm", {.Key = "00000001"});
+        Serve();
+    };
+    QString chosen;
+    open([&chosen](TfrmContEventDetail &form) {
+        EXPECT_EQ(form.lbAvailable->count(), 2);
+        SavePicture(&form, "contact-events");
+        EXPECT_EQ(LayoutFaults(&form), "");
+        form.lbAvailable->setCurrentRow(1);
+        chosen = form.lblEvent->text().section(' ', 2, 2);
+        DoubleClickAt(form.lbAvailable->viewport(),
+                      form.lbAvailable->visualItemRect(form.lbAvailable->currentItem()).center());
+        Press(Qt::Key_F9);
+    });
+    EXPECT_TRUE(chosen.startsWith("BREAK"));
+    EXPECT_EQ(Events(), chosen + "=1");
+    open([](TfrmContEventDetail &form) {
+        DoubleClickAt(form.lbSelected->viewport(), form.lbSelected->visualItemRect(form.lbSelected->item(0)).center());
+        Press(Qt::Key_F9);
+    });
+    EXPECT_EQ(Events(), "");
+}
+
+TEST_F(ContEvents, TellsTheLatestSalesCalls)
+{
+    const QString contact =
+        db1->ExecuteCommand("SELECT TOP 1 Contact_ID FROM History WHERE SalesClassification IS NOT NULL");
+    WhenModal([](TForm &form) {
+        EXPECT_FALSE(dynamic_cast<TfrmContactRecentDates &>(form).memoDates->toPlainText().isEmpty());
+        SavePicture(&form, "recent-contacts");
+        Press(Qt::Key_Escape);
+    });
+    OpenScreen("GetRecentContactInfo", {.Key = contact});
+}
+
+TEST_F(ContEvents, ACallReportCarriesAFile)
+{
+    const QStringList report = db1->GetArrayString("SELECT TOP 1 History_ID, Contact_ID FROM History WHERE "
+                                                   "SalesClassification IS NOT NULL AND Contact_ID IS NOT NULL");
+    const QString name = FFolder.filePath("offer.txt"), copy = FFolder.filePath("copy.txt");
+    QFile file(name);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("Dear Ms. O'Hara");
+    file.close();
+    StoreHistoryAttachment(report[0], name, false, *db1);
+    FetchHistoryAttachment(report[0], copy, *db1);
+    QFile read(copy);
+    ASSERT_TRUE(read.open(QFile::ReadOnly));
+    EXPECT_EQ(read.readAll(), "Dear Ms. O'Hara");
+
+    User.IsHistoryDelete = true;
+    OpenScreen("LoadContactCallReportList", {.Key = report[1]});
+    Serve();
+    auto *list = g_wq.FindForm<TfrmCustListView>();
+    ASSERT_TRUE(list);
+    ASSERT_TRUE(list->viewGridSQL->SelectRow({"Call ID"}, {report[0]}));
+    list->mnuMain->OnOpen(*list->mnuMain->OptionsMenu());
+    Answer(mrYes);
+    ASSERT_TRUE(list->popCommands->ItemByCaption("Delete Attachment"));
+    list->popCommands->ItemByCaption("Delete Attachment")->trigger();
+    Serve();
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT AttachType FROM History WHERE History_ID = ?", report[0])), "");
+}
