@@ -25,7 +25,10 @@ void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, i
 {
     painter.fillRect(place, item.Colour);
     painter.setPen(Look::Text);
-    painter.drawText(place.adjusted(3, 0, -2, 0), Qt::AlignLeft | Qt::AlignTop | textFlags, item.Text);
+    // Whole lines only.
+    const int lines = std::max(1, place.height() / painter.fontMetrics().lineSpacing());
+    const QString text = item.Text.section(u'\n', 0, lines - 1);
+    painter.drawText(place.adjusted(3, 0, -2, 0), Qt::AlignLeft | Qt::AlignTop | textFlags, text);
 }
 
 bool Touches(const TPlannerItem &item, QDate day)
@@ -80,7 +83,9 @@ void TPlannerView::mousePressEvent(QMouseEvent *event)
 void TPlannerView::mouseDoubleClickEvent(QMouseEvent *event)
 {
     Guarded([&] {
-        if (const QDate day = DayAt(event->pos()); day.isValid())
+        if (const TPlannerItem *item = ItemAt(event->pos()); item && OnOpenItem)
+            OnOpenItem(*item);
+        else if (const QDate day = DayAt(event->pos()); day.isValid())
             Fire(OnDblClick, day);
     });
 }

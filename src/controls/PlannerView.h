@@ -12,6 +12,7 @@ struct TPlannerItem {
     DateTime Start, End; // it ends when the next one may begin
     QString Text;        // a month shows its first two lines
     QColor Colour;
+    QString Key = {}; // the record behind it
 };
 
 // Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse.
@@ -25,6 +26,7 @@ public:
     virtual void Draw(QPainter &painter, const QRect &place) const = 0;
 
     std::function<void(QDate day)> OnSelectDay, OnDblClick;
+    std::function<void(const TPlannerItem &item)> OnOpenItem; // a double click on a period
 
 protected:
     explicit TPlannerView(QWidget *parent);

@@ -186,14 +186,7 @@ void TfrmContMaster::DesignInternetPage(Page &page)
 
     Page &portal = page.Group(" Wrenlow ");
     portal.Add(lblInternetID);
-    portal.Add(lblWebAccount);
-    portal.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
-    Page &account = portal.Row();
-    account.Add(btnWelcomeLetter, "Send &Welcome Letter").OnClick([this] { SendWelcomeLetter(); });
-    account.Add(btnManageSettings, "&Manage Settings").OnClick([this] {
-        OpenScreen("LoadManageWrenlowForm", {.Key = ID(), .Context = "CT"});
-    });
-    account.Add(btnResetWebAccount, "Reset Web Account").OnClick([this] { ResetWebAccount(); });
+    Portal.Design(portal);
 }
 
 // ---- Loading
@@ -242,7 +235,8 @@ void TfrmContMaster::ShowRelated()
         GetDivisionNAP(FLastValidDivisionID, *lblDivision);
     FApproval.Show();
     RefreshNextDate();
-    ShowWebAccount();
+    lblInternetID->setText("Internet ID: " + (FWasNew ? "NOT YET ASSIGNED" : 'C' + ID()));
+    Portal.Show(ID());
     viewGridSQL->SetJexSQLParameters(Sql("?", ID()));
     viewGridSQL->RefreshSQL();
 }
@@ -346,7 +340,7 @@ void TfrmContMaster::Saved(bool isNew)
     if (isNew) {
         CreateWrenlowRegistrationCode(false, ID());
         OpenScreen("SendContactWelcomeLetter",
-                   {.Key = ID(), .Context = "NEW", .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
+                   {.Key = ID(), .Context = "NEW", .More = {Portal.Site(), pdeEmail->GetEditText()}});
         if (!FEmployeeID.isEmpty()) // one person from now on
             db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET PERSON_ID = ? WHERE Employee_ID = ?", ID(),
                                     std::exchange(FEmployeeID, {})));
@@ -393,54 +387,4 @@ void TfrmContMaster::OpenTask(const char *loader, const char *mode)
                         .More = {viewGridSQL->CellText("Event Code")},
                         .Modal = true});
     viewGridSQL->RefreshSQL();
-}
-
-// ---- The web portal
-
-void TfrmContMaster::ShowWebAccount()
-{
-    const QStringList portal = db1->GetArrayString(
-        Sql("SELECT WebAccount, WebRegistrationCode FROM ContactMaster WHERE Contact_ID = ?", ID()));
-    const bool hasAccount = !portal[0].trimmed().isEmpty();
-    lblInternetID->setText(FWasNew ? QString("Internet ID: NOT YET ASSIGNED") : "Internet ID: C" + ID());
-    lblWebAccount->setText(hasAccount ? "Web Account : " + portal[0] : "Registration Code : " + portal[1]);
-    SetVisible(btnWelcomeLetter, !hasAccount);
-    SetVisible(pdcmbWrenlowSiteID, !hasAccount);
-    SetVisible(btnManageSettings, hasAccount);
-    SetEnabled(btnWelcomeLetter, !FWasNew && FindScreen("SendContactWelcomeLetter"));
-    SetEnabled(btnManageSettings, FindScreen("LoadManageWrenlowForm"));
-    SetEnabled(btnResetWebAccount, !FWasNew);
-    SelectWrenlowSite(*pdcmbWrenlowSiteID);
-}
-
-void TfrmContMaster::SendWelcomeLetter()
-{
-    if (pdcmbWrenlowSiteID->GetCDCode().isEmpty())
-        return;
-    if (db1->ExecuteCommand(
-            Sql("SELECT U.Active FROM ContactMaster C JOIN CFG_UserProfile U ON U.User_ID = C.UserOwner "
-                "WHERE C.Contact_ID = ?",
-                ID())) != u"1") {
-        ShowMessageBox({.Text =
-                            "Please choose an active user for the contact and save changes before sending a welcome "
-                            "letter.",
-                        .Type = TMsgType::Error});
-        return SetControlFocus(pdcbOwner);
-    }
-    if (pdeEmail->GetDataValueChanged()) {
-        ShowMessageBox({.Text = QString("The %1 field has changed.  Please save your changes before sending a welcome "
-                                        "letter.")
-                                    .arg(pdeEmail->GetLabel()),
-                        .Type = TMsgType::Error});
-        return;
-    }
-    OpenScreen("SendContactWelcomeLetter",
-               {.Key = ID(), .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
-}
-
-void TfrmContMaster::ResetWebAccount()
-{
-    const WaitCursor wait;
-    db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT 'C', ?", ID()));
-    ShowWebAccount();
 }

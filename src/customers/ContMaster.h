@@ -12,6 +12,7 @@
 #include "customers/ClientForm.h"
 #include "platform/forms/PageControl.h"
 #include "screens/Approval.h"
+#include "screens/PortalAccount.h"
 
 // The contact master: a person at a customer's division.
 class TfrmContMaster : public TClientForm, public TAddressFields
@@ -63,12 +64,8 @@ public:
               *pdeEmail4 = Own<TJexxEdit>("pdeEmail4"), *pdeEmail4Label = Own<TJexxEdit>("pdeEmail4Label");
     TJexxEdit *pdePERSON_ID = Own<TJexxEdit>("pdePERSON_ID"); // the employee who the contact also is
 
-    // The web portal
-    QLabel *lblInternetID = Own<QLabel>("lblInternetID"), *lblWebAccount = Own<QLabel>("lblWebAccount");
-    TJexCombo *pdcmbWrenlowSiteID = Own<TJexCombo>("pdcmbWrenlowSiteID");
-    TJexButton *btnWelcomeLetter = Own<TJexButton>("btnWelcomeLetter");
-    TJexButton *btnManageSettings = Own<TJexButton>("btnManageSettings");
-    TJexButton *btnResetWebAccount = Own<TJexButton>("btnResetWebAccount");
+    TPortalAccount Portal{*this, TPortalAccount::Contact, *pdeEmail, *pdcbOwner};
+    QLabel *lblInternetID = Own<QLabel>("lblInternetID");
 
 protected:
     void PrepareNewRecord() override;
@@ -93,10 +90,6 @@ private:
     void CreateAsEmployee();
     void OpenTask(const char *loader, const char *mode = "");
     void OfferTaskCommands();
-
-    void ShowWebAccount();
-    void SendWelcomeLetter();
-    void ResetWebAccount();
 
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
     QString FDivisionID, FEmployeeID, FLastValidDivisionID;

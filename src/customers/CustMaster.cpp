@@ -34,8 +34,10 @@ void TfrmCustMaster::Design()
 {
     SetCaption("Customer Master");
     SetActiveControl(pdeCustomerName->GetEdt());
-    resize(Scaled(900, this), Scaled(600, this));
-    Page page(Content(), "CustomerMaster");
+    resize(Scaled(940, this), Scaled(640, this));
+    Page screen(Content());
+    screen.Add(pcCustomer);
+    Page page(tsMain, "CustomerMaster");
     Page &left = page.Column(), &right = page.Column();
 
     Page &company = left.Group(" Company ");
@@ -86,5 +88,6 @@ void TfrmCustMaster::ShowRelated()
     NameOwnField("Email_Address_1", pdeUser4, pdeUser4Label);
     NameOwnField("Email_Address_2", pdeUser5, pdeUser5Label);
     lblIndustry->setText(GetCodeInfo(pdeIndustryCode->GetEditText(), "Industry"));
+    Calendar.Load(ID());
     SetVisible(gbSalesgenie, !(pdeSalesVolume->GetEditText() + pdePrimarySIC->GetEditText()).isEmpty());
 }

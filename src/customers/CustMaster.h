@@ -7,6 +7,7 @@
 #include "controls/JexxDate.h"
 #include "controls/JexxEdit.h"
 #include "customers/ClientForm.h"
+#include "customers/OrderCalendar.h"
 
 // The customer master: one client company.
 class TfrmCustMaster : public TClientForm
@@ -14,6 +15,10 @@ class TfrmCustMaster : public TClientForm
 public:
     TfrmCustMaster();
     void Design() override;
+
+    TPageControl *pcCustomer = Own<TPageControl>("pcCustomer");
+    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcCustomer, "Main"),
+              *tsCalendar = Own<TTabSheet>("tsCalendar", pcCustomer, "Calendar");
 
     TJexxEdit *pdeCustomerName = Own<TJexxEdit>("pdeCustomerName"), *pdeLegalName = Own<TJexxEdit>("pdeLegalName");
     TJexCombo *pdcbBusinessEntity = Own<TJexCombo>("pdcbBusinessEntity"),
@@ -32,6 +37,8 @@ public:
     TJexCheckbox *pdckDoNotService = Own<TJexCheckbox>("pdckDoNotService");
     TJexGroupBox *gbSalesgenie = Own<TJexGroupBox>("gbSalesgenie");
     TJexxEdit *pdeSalesVolume = Own<TJexxEdit>("pdeSalesVolume"), *pdePrimarySIC = Own<TJexxEdit>("pdePrimarySIC");
+
+    TOrderCalendar Calendar{*this, tsCalendar, "GRID_CUSTOMER_PLANNER"};
 
 protected:
     void ShowRelated() override;

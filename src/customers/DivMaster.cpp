@@ -196,6 +196,7 @@ void TfrmDivMaster::ShowRelated()
                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
     FillGeoLocationBlock(FPlace);
     FLastPostalCode = FPlace.Known;
+    Calendar.Load(ID());
     LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus});
     pdeCustomer->SetIsReadOnly(!FWasNew && KnownToService());
     FLastCustomerID = pdeCustomer->GetEditText();

@@ -9,6 +9,7 @@
 #include "controls/JexxPhone.h"
 #include "customers/AddressFields.h"
 #include "customers/ClientForm.h"
+#include "customers/OrderCalendar.h"
 #include "platform/forms/PageControl.h"
 
 // The division master: a site or department of a customer, where orders come from and people work.
@@ -22,7 +23,9 @@ public:
 
     TPageControl *pcDivision = Own<TPageControl>("pcDivision");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcDivision, "Main"),
-              *tsOther = Own<TTabSheet>("tsOther", pcDivision, "Other");
+              *tsOther = Own<TTabSheet>("tsOther", pcDivision, "Other"),
+              *tsCalendar = Own<TTabSheet>("tsCalendar", pcDivision, "Calendar");
+    TOrderCalendar Calendar{*this, tsCalendar, "GRID_DIVISION_PLANNER"};
 
     TJexxEditKey *pdeCustomer = Own<TJexxEditKey>("pdeCustomer");
     QLabel *lblCustomer = Own<QLabel>("lblCustomer");

@@ -1,14 +1,9 @@
 #pragma once
 
-#include "controls/PlannerView.h"
 #include "employees/AvailabilityCalendar.h"
 #include "orders/orders.h"
-#include "platform/forms/PageControl.h"
 #include "platform/forms/SmoothMenu.h"
-
-class QCalendarWidget;
-class QLabel;
-class TForm;
+#include "screens/CalendarViews.h"
 
 // The calendar page of an employee: by day, week and month, when somebody can work and is at work.
 class TCalendarPage
@@ -25,31 +20,17 @@ public:
     std::function<QString()> EmployeeName; // for titles and questions
 
 private:
-    void Design(TTabSheet *page);
     void MakeMenu();
-    void SelectDay(QDate day);
     void ShowPeriods();
-    std::vector<QDate> AvailableDays() const;
-    void GoTo(QDate day);
-    void GoToPrevious();
-    void GoToNext();
     void Apply(const TRecurringHours &hours);
     void SetAvailability();
     void EditAvailability();
     void RepeatAvailability();
     void ClearAll();
     void ClearCurrent();
-    void PrintSchedule();
 
-    TForm &FScreen;
     TAvailabilityCalendar FCalendar;
     TJexSmoothMenu *EmpCalMenu;
-    TPageControl *pcCalendar;
-    TTabSheet *tsDaily, *tsWeekly, *tsMonthly;
-    THourPlanner *FDay, *FWeek;
-    TMonthPlanner *FMonth;
-    QCalendarWidget *FIndex;
-    QLabel *FDateLabel;
-    QDate FSelected;
+    TCalendarViews FViews;
     std::optional<TRecurringHours> FMostRecent;
 };

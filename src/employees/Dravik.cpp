@@ -17,7 +17,8 @@
 
 static const ScreenEntered ImportEntered{{.Loader = "ImportDravikDiskette",
                                           .ScreenID = "EN01",
-                                          .Open = [](const TOpenRequest &) { ImportDravikDiskette(); }}};
+                                          .Open = [](const TOpenRequest &) { ImportDravikDiskette(); },
+                                          .Sample = {.Modal = true}}};
 static const ScreenEntered BuildEntered{
     {.Loader = "BuildDravikDiskette", .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
 

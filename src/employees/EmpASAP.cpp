@@ -296,6 +296,7 @@ void TfrmEmpASAP::LoadBlocks()
 void TfrmEmpASAP::PrepareNewRecord()
 {
     SetDefaults();
+    pdcbSource->ClearItemIndex();
     pdeWebRegistrationCode->SetEditText(FEmployeeID);
     pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
     pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));

@@ -130,7 +130,7 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
 
 void TfrmEmpMaster::DesignInternetPage(Page &page)
 {
-    DesignPortal(page.Group(" Wrenlow "));
+    Portal.Design(page.Group(" Wrenlow "));
     Page &internet = page.Group(" Internet ");
     internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail();
     internet.Add(email2, "Other Email", "email_2").Length(75).Mail();
@@ -299,7 +299,7 @@ void TfrmEmpMaster::LoadPortalData()
     pdeRecruitingSourceDetail->setLEditText(application.value(0));
     pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
-    ShowPortalState();
+    Portal.Show(FWasNew ? QString() : FEmployeeID);
 }
 
 // ---- The labels above the pages

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "controls/JexHoverLabel.h"
 #include "controls/JexxMemo.h"
 #include "employees/BackgroundPage.h"
 #include "employees/Biography.h"
@@ -9,6 +8,7 @@
 #include "employees/OnboardingPage.h"
 #include "platform/forms/PageControl.h"
 #include "screens/Approval.h"
+#include "screens/PortalAccount.h"
 
 class Page;
 
@@ -19,7 +19,6 @@ class Page;
 // EmpMaster.cpp          design, loading, the labels above the pages
 // EmpMasterSave.cpp      the save
 // EmpMasterCommands.cpp  the menu and its commands
-// EmpMasterPortal.cpp    the account at the web portal
 class TfrmEmpMaster : public TEmployeeRecordForm
 {
 public:
@@ -66,11 +65,7 @@ public:
     TJexxEdit *pdeRecruitingSourceDetail = Own<TJexxEdit>("pdeRecruitingSourceDetail");
 
     // Internet / Other
-    QLabel *lblRegistrationCode = Own<QLabel>("lblRegistrationCode"), *lblWebAccount = Own<QLabel>("lblWebAccount");
-    TJexHoverLabel *lblResetWebAccount = Own<TJexHoverLabel>("lblResetWebAccount");
-    TJexButton *btnSendWelcomeLetter = Own<TJexButton>("btnSendWelcomeLetter");
-    TJexButton *btnManageSettings = Own<TJexButton>("btnManageSettings");
-    TJexCombo *pdcmbWrenlowSiteID = Own<TJexCombo>("pdcmbWrenlowSiteID");
+    TPortalAccount Portal{*this, TPortalAccount::Employee, *email, *pdcbUserOwner};
     TJexLinkEdit *email2 = Own<TJexLinkEdit>("email2");
     TJexxMemo *pdmemoalertmessage = Own<TJexxMemo>("pdmemoalertmessage");
 
@@ -97,7 +92,6 @@ public:
 
     // Kept with the record, not shown
     TJexxEdit *pdeECGeoLocationKey = Own<TJexxEdit>("pdeECGeoLocationKey");
-    TJexxEdit *pdeWebAccount = Own<TJexxEdit>("pdeWebAccount");
     TJexxDate *pdeCalcEndDate = Own<TJexxDate>("pdeCalcEndDate");
     TJexxDate *hotdate = Own<TJexxDate>("hotdate");
     TJexxEdit *hotcomment = Own<TJexxEdit>("hotcomment");
@@ -122,12 +116,6 @@ private:
     void ShowHotList();
     void ShowResumeCounts();
     void ShowApproval();
-
-    // The account at the web portal
-    void DesignPortal(Page &group);
-    void ShowPortalState();
-    void ResetWebAccount();
-    void SendWelcomeLetter();
 
     // The save
     bool NotOKToSave(bool fromSave);

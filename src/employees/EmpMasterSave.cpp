@@ -51,6 +51,7 @@ void TfrmEmpMaster::bSaveClick()
     }
 
     ClearChanges(this);
+    WrenlowSiteID = Portal.Site();
     for (const auto &fields : ResidenceFields())
         fields.second->SetDataValueChanged(false);
     FWithoutResidence = false;

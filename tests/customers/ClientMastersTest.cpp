@@ -48,7 +48,7 @@ TEST_F(ClientMasters, CustomerIsChangedAndSaved)
 {
     LoadCustomerMasterForm("00000001");
     auto *form = Opened<TfrmCustMaster>();
-    Look(form, nullptr, "customer-master");
+    Look(form, form->pcCustomer, "customer-master");
     EXPECT_FALSE(form->lblIndustry->text().isEmpty());
     EXPECT_TRUE(form->Caption().endsWith(form->pdeCustomerName->GetEditText()));
     Type(form, "pdeLegalName", "O'Hara & Sons, Inc.");
@@ -56,6 +56,21 @@ TEST_F(ClientMasters, CustomerIsChangedAndSaved)
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(Stored("SELECT Legal_Name FROM CustomerMaster WHERE Customer_ID = '00000001'"), "O'Hara & Sons, Inc.");
+}
+
+TEST_F(ClientMasters, TheCalendarShowsWhenItsOrdersNeedPeople)
+{
+    const QString customer =
+        Stored("SELECT TOP 1 O.Customer_ID FROM ORDER_SCHEDULE S JOIN OrderMaster O ON O.Order_ID = "
+               "S.ORDER_ID ORDER BY S.Start_Date");
+    LoadCustomerMasterForm(customer);
+    auto *form = Opened<TfrmCustMaster>();
+    const auto *month = form->Find<TMonthPlanner>("PlannerMonth");
+    EXPECT_TRUE(month->Items().empty()); // until somebody looks
+    form->pcCustomer->SetActivePage(form->tsCalendar);
+    ASSERT_FALSE(month->Items().empty());
+    EXPECT_EQ(month->Items().front().Start.Time(), QTime(8, 30));
+    SavePicture(form, "customer-calendar");
 }
 
 TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)

@@ -29,6 +29,8 @@ TEST_F(Bindings, OfEveryScreenExist)
         }
     };
     for (const TScreenEntry &screen : RegisteredScreens()) {
+        if (screen.ScreenID.isEmpty())
+            continue; // a command
         if (screen.Sample.Modal)
             WhenModal([&](TForm &form) {
                 look(screen);

@@ -93,9 +93,9 @@ TEST_F(EmpPagesTest, APortalAccountCanBeReset)
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET WebAccount = 'danielle' WHERE EMPLOYEE_ID = ?", Id));
     TfrmEmpMaster *master = Open("Internet / Other");
     EXPECT_EQ(TextOf(master, "lblWebAccount"), "Web Account:  danielle");
-    EXPECT_FALSE(Visible(master->btnSendWelcomeLetter));
+    EXPECT_FALSE(Visible(master->Portal.btnSendWelcomeLetter));
     Click(master, "lblResetWebAccount");
-    EXPECT_TRUE(Visible(master->btnSendWelcomeLetter));
+    EXPECT_TRUE(Visible(master->Portal.btnSendWelcomeLetter));
     EXPECT_FALSE(master->ChangesMade());
     EXPECT_EQ(Ask(Sql("SELECT WebAccount FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", Id)), "");
 }

@@ -1,0 +1,51 @@
+#include "customers/OrderCalendar.h"
+
+#include "foundation/Database.h"
+#include "foundation/Dates.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "screens/ContextMenus.h"
+
+namespace
+{
+constexpr QRgb Filled = qRgb(152, 251, 152), Unfilled = qRgb(255, 182, 193);
+
+// Start, end, order, needed, assigned, short, position, and the division's or customer's name.
+TPlannerItem ItemOf(const QStringList &row)
+{
+    const DateTime start = JexStrToDateTime(row[0]), end = JexStrToDateTime(row[1]);
+    const auto time = [](const DateTime &when) { return FormatDateTime("h:nn AM/PM", when); };
+    return {.Start = start,
+            .End = end,
+            .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7")
+                        .arg(row[4], row[3], row[6], time(start), time(end), row[2], row[7]),
+            .Colour = QColor(row[4].toInt() >= row[3].toInt() ? Filled : Unfilled),
+            .Key = row[2]};
+}
+} // namespace
+
+TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure)
+    : FPage(*page), FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}), FProcedure(procedure)
+{
+    page->PageControl()->OnChange = [this] { Read(); };
+    FViews.OnOpen = [](const TPlannerItem &item) { DoOrderPopup(item.Key, 0); };
+    FViews.ShowHour(7);
+}
+
+void TOrderCalendar::Load(const QString &ownerId)
+{
+    FOwnerID = ownerId;
+    FRead = false;
+    Read();
+}
+
+void TOrderCalendar::Read()
+{
+    if (FRead || FPage.PageControl()->ActivePage() != &FPage)
+        return;
+    FRead = true;
+    std::vector<TPlannerItem> items;
+    for (const QStringList &row : db1->GetRows(Sql("EXECUTE ? '1', ?", SqlName(FProcedure), FOwnerID)))
+        items.push_back(ItemOf(row));
+    FViews.SetItems(items);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "screens/CalendarViews.h"
+
+// The calendar page of a customer or a division: when its orders need people, and whether they have them.
+class TOrderCalendar
+{
+public:
+    // The procedure answers the scheduled days of an owner's orders.
+    TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure);
+    void Load(const QString &ownerId); // read once somebody looks at the page
+
+private:
+    void Read();
+    TTabSheet &FPage;
+    TCalendarViews FViews;
+    const char *FProcedure;
+    QString FOwnerID;
+    bool FRead = true;
+};

@@ -1,0 +1,166 @@
+#include "screens/CalendarViews.h"
+
+#include "controls/Icons.h"
+#include "foundation/Formats.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/PrintPreview.h"
+#include "platform/forms/Style.h"
+
+#include <QCalendarWidget>
+#include <QLabel>
+#include <QPainter>
+#include <QPrinter>
+#include <QTextCharFormat>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+TCalendarViews::TCalendarViews(TForm &screen, TTabSheet *page, std::initializer_list<Legend> legend, QWidget *below)
+{
+    DesignViews(screen);
+    DesignIndex(screen);
+    FDateLabel = screen.Own<QLabel>("lblCalendarDate");
+    FDateLabel->setAlignment(Qt::AlignCenter);
+
+    auto *left = new QVBoxLayout;
+    left->addWidget(FDateLabel);
+    left->addLayout(MakeArrows(page));
+    left->addWidget(FIndex);
+    for (const auto &[text, colour] : legend) {
+        auto *label = new QLabel(text);
+        label->setAlignment(Qt::AlignCenter);
+        label->setStyleSheet(QString("background: %1; padding: 2px").arg(QColor(colour).name()));
+        left->addWidget(label);
+    }
+    if (below)
+        left->addWidget(below);
+    left->addStretch();
+    auto *all = new QHBoxLayout(page);
+    all->addLayout(left);
+    all->addWidget(pcCalendar, 1);
+    SelectDay(QDate::currentDate());
+}
+
+// ---- Design
+
+void TCalendarViews::DesignViews(TForm &screen)
+{
+    pcCalendar = screen.Own<TPageControl>("pcCalendar");
+    tsDaily = screen.Own<TTabSheet>("tsDaily", pcCalendar, "Daily");
+    tsWeekly = screen.Own<TTabSheet>("tsWeekly", pcCalendar, "Weekly");
+    tsMonthly = screen.Own<TTabSheet>("tsMonthly", pcCalendar, "Monthly");
+    FDay = screen.Own<THourPlanner>("PlannerDay", 1);
+    FWeek = screen.Own<THourPlanner>("PlannerWeek", 7);
+    FMonth = screen.Own<TMonthPlanner>("PlannerMonth");
+    FViews = {FDay, FWeek, FMonth};
+    for (const auto &[sheet, view] :
+         {std::pair<TTabSheet *, TPlannerView *>(tsDaily, FDay), {tsWeekly, FWeek}, {tsMonthly, FMonth}}) {
+        auto *layout = new QVBoxLayout(sheet);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(view);
+        view->OnSelectDay = [this](QDate day) { SelectDay(day); };
+        view->OnOpenItem = [this](const TPlannerItem &item) {
+            if (OnOpen)
+                OnOpen(item);
+            else
+                pcCalendar->SetActivePage(tsDaily);
+        };
+    }
+    FMonth->OnDblClick = FWeek->OnDblClick = [this](QDate) { pcCalendar->SetActivePage(tsDaily); };
+    pcCalendar->SetActivePage(tsMonthly);
+}
+
+void TCalendarViews::DesignIndex(TForm &screen)
+{
+    FIndex = screen.Own<QCalendarWidget>("MonthIndex");
+    FIndex->setLocale(QLocale::c());
+    FIndex->setFirstDayOfWeek(Qt::Sunday);
+    FIndex->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    FIndex->setHorizontalHeaderFormat(QCalendarWidget::SingleLetterDayNames);
+    On(FIndex, &QCalendarWidget::clicked, [this](const QDate &day) {
+        SelectDay(day);
+        pcCalendar->SetActivePage(tsDaily);
+    });
+    On(FIndex, &QCalendarWidget::currentPageChanged, [this](int year, int month) {
+        if (year == FSelected.year() && month == FSelected.month())
+            return;
+        SelectDay({year, month, 1});
+        pcCalendar->SetActivePage(tsMonthly);
+    });
+}
+
+QLayout *TCalendarViews::MakeArrows(QWidget *page)
+{
+    auto *arrows = new QHBoxLayout;
+    const auto add = [&](const char *icon, const char *hint, std::function<void()> click) {
+        auto *button = new QToolButton(page);
+        button->setIcon(StandardIcon(icon));
+        button->setToolTip(hint);
+        On(button, &QToolButton::clicked, std::move(click));
+        arrows->addWidget(button);
+    };
+    add("up", "First day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.begin()); });
+    add("left", "Previous day with an entry (Alt+P)", [this] { GoToPrevious(); });
+    add("right", "Next day with an entry (Alt+N)", [this] { GoToNext(); });
+    add("down", "Last day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.rbegin()); });
+    return arrows;
+}
+
+// ---- Showing
+
+void TCalendarViews::SetItems(const std::vector<TPlannerItem> &items)
+{
+    for (TPlannerView *view : FViews)
+        view->SetItems(items);
+    FDays.clear();
+    FIndex->setDateTextFormat({}, {});
+    QTextCharFormat busy;
+    busy.setFontWeight(QFont::Bold);
+    for (const TPlannerItem &item : items) {
+        FDays.insert(item.Start.Date());
+        FIndex->setDateTextFormat(item.Start.Date(), busy);
+    }
+}
+
+void TCalendarViews::ShowHour(int hour)
+{
+    FDay->ShowHour(hour);
+    FWeek->ShowHour(hour);
+}
+
+void TCalendarViews::SelectDay(QDate day)
+{
+    FSelected = day;
+    for (TPlannerView *view : FViews)
+        view->SetDate(day);
+    FIndex->setSelectedDate(day);
+    FDateLabel->setText(FormatDateTime("dddd, mmmm d, yyyy", day));
+}
+
+void TCalendarViews::GoTo(QDate day)
+{
+    if (day.isValid())
+        SelectDay(day);
+}
+
+void TCalendarViews::GoToNext()
+{
+    const auto next = FDays.upper_bound(FSelected);
+    GoTo(next == FDays.end() ? QDate() : *next);
+}
+
+void TCalendarViews::GoToPrevious()
+{
+    const auto next = FDays.lower_bound(FSelected);
+    GoTo(next == FDays.begin() ? QDate() : *std::prev(next));
+}
+
+void TCalendarViews::Print(const QString &title) const
+{
+    ShowPrintPreview({.Title = title, .Landscape = true, .Paint = [this](QPrinter &printer) {
+                          QPainter painter(&printer);
+                          const qreal scale = printer.width() / qreal(FMonth->width());
+                          painter.scale(scale, scale);
+                          FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(printer.height() / scale) - 1});
+                      }});
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "controls/PlannerView.h"
+#include "platform/forms/PageControl.h"
+
+#include <set>
+
+class QCalendarWidget;
+class QLabel;
+class TForm;
+
+// A page with a calendar: its periods by day, week and month, an index of the months, and arrows to the days that have
+// any.
+class TCalendarViews
+{
+public:
+    struct Legend {
+        const char *Text;
+        QRgb Colour;
+    };
+    // Below the index and the legend there is room for a menu of the screen's own.
+    TCalendarViews(TForm &screen, TTabSheet *page, std::initializer_list<Legend> legend, QWidget *below = nullptr);
+
+    void SetItems(const std::vector<TPlannerItem> &items); // in the order of their beginning
+    void ShowHour(int hour);                               // first, by day and by week
+    void SelectDay(QDate day);
+    QDate Selected() const { return FSelected; }
+    void GoToPrevious();
+    void GoToNext();
+    void Print(const QString &title) const; // the month
+
+    TPageControl *pcCalendar;
+    TTabSheet *tsDaily, *tsWeekly, *tsMonthly;
+    std::function<void(const TPlannerItem &item)> OnOpen; // a double click on one
+
+private:
+    void DesignViews(TForm &screen);
+    void DesignIndex(TForm &screen);
+    QLayout *MakeArrows(QWidget *page);
+    void GoTo(QDate day);
+
+    THourPlanner *FDay, *FWeek;
+    TMonthPlanner *FMonth;
+    std::vector<TPlannerView *> FViews;
+    QCalendarWidget *FIndex;
+    QLabel *FDateLabel;
+    QDate FSelected;
+    std::set<QDate> FDays; // with a period
+};
