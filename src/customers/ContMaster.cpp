@@ -58,6 +58,10 @@ TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
     FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
         OpenScreen("LoadEmployeeMasterForm", {.Key = pdePERSON_ID->GetEditText()});
     });
+    for (const auto &[caption, loader] : {std::pair("Export to Outlook", "AddOrUpdateContactFolderItem"),
+                                          std::pair("Travel Directions", "ContactTravelDirections")})
+        popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
+            ->setEnabled(FindScreen(loader));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
 }
 

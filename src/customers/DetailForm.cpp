@@ -1,5 +1,6 @@
 #include "customers/DetailForm.h"
 
+#include "controls/JexButton.h"
 #include "controls/JexCombo.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxDate.h"
@@ -157,6 +158,22 @@ void Project(TfrmClientDetail &form, Page &page)
     form.AddContact(page);
 }
 
+// A name that was typed leads to the contact of the division's customer who is called so.
+void JumpToContact(TJexxEdit &name, const QString &division)
+{
+    const QString contact = db1->ExecuteCommand(Sql(
+        "SELECT TOP 1 C.Contact_ID FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID JOIN "
+        "DivisionMaster O ON O.Customer_ID = D.Customer_ID WHERE O.Division_ID = ? AND RTRIM(C.First_Name) + ' ' + "
+        "RTRIM(C.Last_Name) = ?",
+        division, name.GetEditText()));
+    if (!contact.isEmpty())
+        return LoadContactMasterForm(contact);
+    ShowMessageBox({.Text = QString("Cannot jump to contact \"%1\" because this name was not found in the database.")
+                                .arg(name.GetEditText()),
+                    .Type = TMsgType::Error});
+    name.SetFocus();
+}
+
 void CareerMaster(TfrmClientDetail &form, Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
@@ -187,9 +204,23 @@ void CareerMaster(TfrmClientDetail &form, Page &page)
         static const QStringList ordinals{"1st Interview", "2nd Interview", "3rd Interview"};
         const QString column = QString("Interview%1_Contact_").arg(number);
         const auto name = [&](const char *part) { return QByteArray("pde") + part + number; };
-        hiring.Add(form.Own<TJexxEdit>(name("Interview")), ordinals[*number - '1'], column + "Name").Length(50).Null();
-        hiring.Add(form.Own<TJexxPhone>(name("Phone")), "Phone / Ext", column + "Phone").Null();
-        hiring.Beside(form.Own<TJexxEdit>(name("Extension")), "", column + "Extension").Length(5).Null();
+        auto *person = form.Own<TJexxEdit>(name("Interview"));
+        auto *phone = form.Own<TJexxPhone>(name("Phone"));
+        auto *extension = form.Own<TJexxEdit>(name("Extension"));
+        hiring.Add(person, ordinals[*number - '1'], column + "Name")
+            .Length(50)
+            .Null()
+            .Lookup([=, &form] {
+                TContactChoice chosen;
+                if (!LookUpContact({}, form.OwnerID(), chosen))
+                    return;
+                person->SetEditText(chosen.Name);
+                phone->SetEditText(chosen.Phone);
+                extension->SetEditText(chosen.Extension);
+            })
+            .Jump([=, &form] { JumpToContact(*person, form.OwnerID()); });
+        hiring.Add(phone, "Phone / Ext", column + "Phone").Null();
+        hiring.Beside(extension, "", column + "Extension").Length(5).Null();
     }
     hiring.Add(form.Own<TJexCombo>("pdcbReferences"), "References", "ReferenceCheckBy")
         .Codes("CodeCareerExtendOffer")
@@ -302,6 +333,16 @@ void TfrmClientDetail::AddContact(Page &page)
 {
     AddContactKey(page, "Contact ID", "ContactKey").Null();
     page.Add(Own<TJexxEdit>("pdeContactComment"), "Contact Comment", "ContactComment").Length(75).Null();
+    auto *report = Own<TJexButton>("btnNewCallReport");
+    page.Add(report, "New Call Report").OnClick([this] {
+        const QString contact = Find<TJexxEditKey>("pdeContact")->GetEditText();
+        if (contact.isEmpty())
+            ShowMessageBox({.Text = "No contact is entered.  Please use the lookup and choose a valid contact.",
+                            .Type = TMsgType::Error});
+        else
+            OpenScreen("LoadContactCallReportForm", {.Key = {}, .Context = contact});
+    });
+    SetEnabled(report, FindScreen("LoadContactCallReportForm"));
     Comment(*this, page);
 }
 

@@ -99,6 +99,11 @@ void TfrmEmpASAP::DesignEmployee(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     DesignPerson(left);
+    for (const auto &[field, name] : {std::pair(pdeFName, &FFName), std::pair(pdeLName, &FLName)})
+        field->OnExit = [this, field = field, name = name] {
+            if (FWasNew && !field->GetEditText().isEmpty())
+                *name = field->GetEditText(); // for titles
+        };
     pdeNickName->SetLabel("Nick Name");
     pdeServiceArea->SetLabel("Service Area");
 

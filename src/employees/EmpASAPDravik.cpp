@@ -151,6 +151,7 @@ static QString YearsOfExperience(const QString &answer)
 void TfrmEmpASAP::DisplayInfoFromDravik(TEncryptedIniFile &file)
 {
     FIsOnlineApplication = true;
+    MenuRegular->MenuItemByCaption("Refresh")->SetEnabled(false); // the file isn't there any more
     const int employers = std::min(3, file.ReadString("Count", "PastEmployerCount").trimmed().toInt());
     for (int i = 0; i < int(std::size(Blocks)); ++i) {
         Blocks[i].Add->SetStateWithNoEvent(i != Education2 && i < PastEmployer1 + employers);
