@@ -1,7 +1,6 @@
 IF OBJECT_ID('dbo.PRHISTEMPLOYEE', 'V') IS NOT NULL DROP VIEW dbo.PRHISTEMPLOYEE
 GO
--- Employees who were paid.
+-- Employees who were paid, once for every check: a question for one of them reads that one's checks alone.
 CREATE VIEW dbo.PRHISTEMPLOYEE AS
-SELECT EmployeeKey, COUNT(*) AS Checks, MIN(CheckDate) AS FirstCheckDate, MAX(CheckDate) AS LastCheckDate
-FROM dbo.PRHist WHERE VOIDDATETIME IS NULL GROUP BY EmployeeKey
+SELECT EmployeeKey FROM dbo.PRHist WHERE VOIDDATETIME IS NULL
 GO

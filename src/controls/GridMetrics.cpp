@@ -5,7 +5,7 @@
 #include "foundation/Paths.h"
 #include "foundation/TextLib.h"
 #include "platform/forms/StringGrid.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 #include "platform/system/IniFile.h"
 
 #include <QFile>

@@ -3,7 +3,7 @@
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 
 #include <numeric>
 

@@ -61,14 +61,6 @@ QList<QStringList> Rows(const QString &statement)
     return Ask([&] { return db1->GetRows(statement); }, QList<QStringList>{{QStringLiteral("Error")}});
 }
 
-// Options carry passwords: "-PASSWORD=x --SAPWD=y".
-QString MaskOptions(const QString &commandLine)
-{
-    static const QRegularExpression secret(QStringLiteral("(-(?:PASSWORD|SAPWD)=)(\"[^\"]*\"?|\\S*)"),
-                                           QRegularExpression::CaseInsensitiveOption);
-    return QString(commandLine).replace(secret, QStringLiteral("\\1") + Masked);
-}
-
 void AddBasics(Report &report)
 {
     report.Section(QStringLiteral("Basic Information"));

@@ -168,17 +168,13 @@ void TDeskTop::EnterAdministration()
 
 void TDeskTop::TakeServerCommandLine()
 {
-    const QStringList arguments = QProcess::splitCommand(Text("Korvel\\CommandLine"));
+    const QString commandLine = Text("Korvel\\CommandLine");
+    const QStringList arguments = QProcess::splitCommand(commandLine);
     CLOptions.paramcount += int(arguments.size());
-    QStringList taken;
-    for (const QString &argument : arguments) {
+    for (const QString &argument : arguments)
         doCommand(argument, false);
-        if (const QString name = argument.section(u'=', 0, 0);
-            !name.contains(u"PWD", Qt::CaseInsensitive) && !name.contains(u"PASSWORD", Qt::CaseInsensitive))
-            taken << argument; // a password has no place there, and none in a log
-    }
     CLOptions.StartLogs();
-    LogCmd("Using Server Command Line: " + taken.join(u' '));
+    LogCmd("Using Server Command Line: " + MaskOptions(commandLine));
     db1->FNoHandleBlocking = CLOptions.NoHandleBlocking;
     db1->FNoTransactions = CLOptions.NoTransactions;
     FMain.UnLockDB->FNoHandleBlocking = CLOptions.NoLockBlocking;

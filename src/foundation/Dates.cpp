@@ -2,7 +2,7 @@
 
 #include "foundation/Formats.h"
 #include "foundation/TextLib.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 
 const char *const WeekDayNames[7] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
 

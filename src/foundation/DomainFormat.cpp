@@ -3,7 +3,7 @@
 #include "foundation/Currency.h"
 #include "foundation/Formats.h"
 #include "foundation/TextLib.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 
 #include <QHash>
 #include <algorithm>

@@ -18,4 +18,5 @@ bool LogDeleteFile(const QString &fileName); // false when it could not be delet
 // HISTORY_SYSTEM_SM.
 extern QString SERVER_ADMIN_LOGGING;
 
-QString MaskSecrets(const QString &statement); // "... Password = '***'"
+QString MaskSecrets(const QString &statement);   // "... Password = '***'"
+QString MaskOptions(const QString &commandLine); // "-PASSWORD=********"

@@ -128,3 +128,10 @@ QString MaskSecrets(const QString &statement)
     }
     return masked.append(QStringView(statement).mid(end));
 }
+
+QString MaskOptions(const QString &commandLine)
+{
+    static const QRegularExpression secret(QStringLiteral("(-(?:PASSWORD|SAPWD)=)(\"[^\"]*\"?|\\S*)"),
+                                           QRegularExpression::CaseInsensitiveOption);
+    return QString(commandLine).replace(secret, QStringLiteral("\\1********"));
+}

@@ -1,6 +1,6 @@
 #include "foundation/Dates.h"
 #include "foundation/Formats.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 
 TEST(Dates, ReadsTheTextsOfEntryFields)
 {

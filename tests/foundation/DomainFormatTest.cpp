@@ -1,5 +1,5 @@
 #include "foundation/DomainFormat.h"
-#include "platform/system/Exceptions.h"
+#include "platform/Exception.h"
 
 TEST(DomainFormat, ShowsEachDomain)
 {
