@@ -1,7 +1,6 @@
 #include "foundation/Database.h"
 
 #include "foundation/DataSources.h"
-
 #include "foundation/Logs.h"
 #include "foundation/Odbc.h"
 #include "foundation/SqlText.h"

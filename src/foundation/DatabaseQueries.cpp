@@ -1,13 +1,6 @@
 #include "foundation/Database.h"
-#include "foundation/Logs.h"
 #include "foundation/Row.h"
-#include "foundation/StoredProcedure.h"
-#include "foundation/TextLib.h"
 
-#include <QDir>
-#include <QFileInfo>
-#include <QSaveFile>
-#include <QThread>
 #include <algorithm>
 
 // --- Names with values ---
@@ -60,27 +53,10 @@ void TJexDatabase::EachRow(const QString &statement, int callerId, bool allResul
     row.Finish();
 }
 
-namespace
-{
-void AddColumns(const TRow &row, QStringList &list)
-{
-    for (int column = 1; column <= row.ColumnCount(); ++column)
-        list << row.GetColumnData(column);
-}
-
-QStringList Columns(const TRow &row)
-{
-    QStringList columns;
-    columns.reserve(row.ColumnCount());
-    AddColumns(row, columns);
-    return columns;
-}
-} // namespace
-
 QStringList TJexDatabase::GetNColumnsToList(const QString &statement)
 {
     QStringList list;
-    EachRow(statement, 6, false, [&](const TRow &row) { AddColumns(row, list); });
+    EachRow(statement, 6, false, [&](const TRow &row) { list << row.GetColumnsData(); });
     return list;
 }
 
@@ -97,7 +73,7 @@ QStringList TJexDatabase::GetNColumnsToListACH(const QString &statement)
 QStringList TJexDatabase::GetSpecNRowSetsToList(const QString &statement)
 {
     QStringList list;
-    EachRow(statement, 31, true, [&](const TRow &row) { AddColumns(row, list); });
+    EachRow(statement, 31, true, [&](const TRow &row) { list << row.GetColumnsData(); });
     return list;
 }
 
@@ -137,7 +113,7 @@ QStringList TJexDatabase::GetOneColumn(const QString &statement, int column, boo
 QList<QStringList> TJexDatabase::GetRows(const QString &statement)
 {
     QList<QStringList> rows;
-    EachRow(statement, 23, false, [&](const TRow &row) { rows << Columns(row); });
+    EachRow(statement, 23, false, [&](const TRow &row) { rows << row.GetColumnsData(); });
     return rows;
 }
 
@@ -151,7 +127,7 @@ QStringList TJexDatabase::GetArrayString(const QString &statement)
             ;
         const int columns = row.ColumnCount();
         if (row.MoveNext())
-            AddColumns(row, list);
+            list << row.GetColumnsData();
         else
             list.resize(columns, QStringLiteral(""));
         row.Finish();
@@ -177,117 +153,4 @@ QByteArray TJexDatabase::GetBlobColumn(const QString &statement)
     QByteArray blob;
     EachRow(statement, 13, false, [&](const TRow &row) { blob = row.GetColumnBlob(1); });
     return blob;
-}
-
-// --- Files ---
-
-namespace
-{
-void WriteLine(QIODevice &file, const QStringList &values, QStringView delimiter)
-{
-    QString line;
-    for (const QString &value : values) {
-        if (!line.isNull())
-            line += delimiter;
-        line += value.isNull() ? QStringLiteral("") : value;
-    }
-    const QByteArray bytes = line.toUtf8() + "\r\n";
-    if (file.write(bytes) != bytes.size())
-        throw Exception(QStringLiteral("The file cannot be written: ") + file.errorString());
-}
-
-void Close(QSaveFile &file)
-{
-    if (!file.commit())
-        throw Exception(
-            QStringLiteral("The file \"%1\" cannot be written: %2").arg(file.fileName(), file.errorString()));
-}
-
-void Open(QFileDevice &file)
-{
-    if (!file.open(QIODevice::WriteOnly))
-        throw Exception(
-            QStringLiteral("The file \"%1\" cannot be written: %2").arg(file.fileName(), file.errorString()));
-}
-} // namespace
-
-bool TJexDatabase::ExecuteToFile(const QString &statement, const QString &fileName, int pause, int extraTries,
-                                 bool noSizeCheck)
-{
-    for (int extraTry = 0; extraTry <= extraTries; ++extraTry) {
-        QSaveFile file(fileName);
-        Open(file);
-        EachRow(statement, 27, false, [&](const TRow &row) { WriteLine(file, Columns(row), u"\t"); });
-        const bool hasRows = file.pos() > 0;
-        Close(file);
-        if (hasRows || noSizeCheck)
-            return true;
-        LogCmd(QStringLiteral("Retry ExecuteToFile: ") + fileName + QStringLiteral(", ") + MaskSecrets(statement));
-        if (pause > 0)
-            QThread::msleep(static_cast<unsigned long>(pause));
-    }
-    return false;
-}
-
-void TJexDatabase::ExecuteToFileMultipleRowSets(const QString &statement, const QString &fileName)
-{
-    QFile file(fileName); // written as the results come: those before an error are worth having
-    Open(file);
-    TRow row(*this, 28);
-    row.InitializeSQL(statement);
-    do {
-        while (row.MoveNext())
-            WriteLine(file, Columns(row), u"\t");
-    } while (row.MoreResults());
-}
-
-int TJexDatabase::ExecuteToFileDelimited(const QString &statement, const QString &fileName, QChar delimiter)
-{
-    QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly)) {
-        ShowText(QStringLiteral("Unable to open the output file \"%1\":  %2").arg(fileName, file.errorString()),
-                 mtError);
-        return 0;
-    }
-    int lines = 0;
-    EachRow(statement, 29, false, [&](const TRow &row) {
-        QStringList values = Columns(row);
-        if (delimiter == u',')
-            for (QString &value : values)
-                value = u'"' + value.replace(u'"', QStringLiteral("\"\"")) + u'"';
-        WriteLine(file, values, {&delimiter, 1});
-        ++lines;
-    });
-    Close(file);
-    return lines;
-}
-
-bool TJexDatabase::ExecuteAttachmentBlobToFile(const QString &attachmentId, const QString &fileName,
-                                               const QString &folder)
-{
-    // The name comes from the database: whatever it holds, the file lies in the folder.
-    const QString name = QFileInfo(QString(fileName.trimmed()).replace(u'\\', u'/')).fileName();
-    const QString path = QDir(folder).filePath(name);
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly)) {
-        ShowText(QStringLiteral("This attachment file is locked and Korvel can't access it at this time.\r\n\r\n"
-                                "Find which application is using the file named:\r\n\r\n%1\r\n\r\n"
-                                "on your workstation and finish what you are doing with that file before \r\n"
-                                "trying to use Korvel to access it.")
-                     .arg(path),
-                 mtError);
-        return false;
-    }
-    TStoredProcedure procedure(this);
-    if (attachmentId == u"-1") {
-        procedure.SetProcName(QStringLiteral("ATTACHMENT_GET_BLOB_BY_FILENAME"));
-        procedure.ParamByName(QStringLiteral("FileName")).SetAsString(fileName.trimmed());
-    } else {
-        procedure.SetProcName(QStringLiteral("ATTACHMENT_GET_BLOB"));
-        procedure.ParamByName(QStringLiteral("Attachment_ID")).SetAsInteger(JexStrToInt(attachmentId));
-    }
-    procedure.Execute();
-    procedure.ParamByName(QStringLiteral("blob")).SaveToStream(file);
-    Close(file);
-    return true;
 }

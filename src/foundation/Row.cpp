@@ -430,6 +430,15 @@ QString TRow::GetColumnData(int column) const
     return text;
 }
 
+QStringList TRow::GetColumnsData() const
+{
+    QStringList values;
+    values.reserve(ColumnCount());
+    for (int column = 1; column <= ColumnCount(); ++column)
+        values << GetColumnData(column);
+    return values;
+}
+
 QString TRow::GetColumnDataPad(int column) const
 {
     return RightPad(GetColumnDataWithSpacing(column), PadWidth(column));

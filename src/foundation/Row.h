@@ -4,7 +4,7 @@
 #include "platform/forms/Messages.h"
 
 #include <QByteArray>
-#include <QString>
+#include <QStringList>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -46,6 +46,7 @@ public:
     QString GetColumnName(int column) const;
     int GetColumnType(int column) const;     // the driver's number for the SQL type
     QString GetColumnData(int column) const; // without blanks at the right
+    QStringList GetColumnsData() const;      // of all columns, in the same way
     QString GetColumnDataWithSpacing(int column) const;
     QString GetColumnDataPad(int column) const; // as wide as the column
     bool IsNull(int column) const;
