@@ -41,7 +41,7 @@ TfrmCreateResume::TfrmCreateResume()
     HereIAm1->SetScreenID("EM32");
     resize(Scaled(1060, this), Scaled(720, this));
     mnuMain->Insert(2, "Edit Biography", 0, [this] { EditBiography(); });
-    mnuMain->Insert(3, "Refresh", 0, [this] { RefreshLists(); });
+    mnuMain->Insert(3, "Refresh", 0, [this] { Refresh(); });
 }
 
 // ---- Design
@@ -112,14 +112,15 @@ void TfrmCreateResume::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TfrmCreateResume::Initialize(const QString &employeeId, const QString &biography)
 {
     FEmployeeID = employeeId;
+    FBiography = biography;
     SetTitle("Data to include in the resume for " + GetEmployeeFullName(employeeId));
-    BIORTF->SetRtfText(biography);
     pdcbTemplate->SelectCode(db1->ExecuteCommand("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1").trimmed());
-    RefreshLists();
+    Refresh();
 }
 
-void TfrmCreateResume::RefreshLists()
+void TfrmCreateResume::Refresh()
 {
+    BIORTF->SetRtfText(FBiography);
     for (const Source &source : Sources) {
         (this->*source.Grid)->SetJexSQLParameters(Sql("?", FEmployeeID));
         (this->*source.Grid)->RefreshSQL();

@@ -40,8 +40,8 @@ private:
     struct Source; // one of the four lists
     static const Source Sources[];
     void AddList(Page &group, const Source &source);
-    void RefreshLists();
+    void Refresh();
     void EditBiography();
     void SaveSelections();
-    QString FEmployeeID, FResume;
+    QString FEmployeeID, FBiography, FResume;
 };

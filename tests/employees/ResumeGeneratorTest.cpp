@@ -4,6 +4,7 @@
 #include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
+#include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -58,27 +59,28 @@ TEST_F(ResumeGeneratorTest, PutsTheTickedRowsInPlaceOfTheTags)
 
 TEST_F(ResumeGeneratorTest, ATemplateIsRenamedWithItsText)
 {
-    const auto fresh = MakeDialog<TfrmResumeTemplate>();
-    fresh->Initialize({});
-    fresh->Show();
-    Type(fresh.get(), "pdedCode", "ALL");
-    Type(fresh.get(), "pdedDescription", "All tags");
-    Press(Qt::Key_F9);
+    const auto open = [this](const char *code, std::function<void(TForm &)> work) {
+        WhenModal(std::move(work));
+        OpenScreen("LoadResumeTemplateForm", {.Key = code, .Modal = true});
+    };
+    open("", [](TForm &dialog) {
+        Type(&dialog, "pdedCode", "ALL");
+        Type(&dialog, "pdedDescription", "All tags");
+        Press(Qt::Key_F9);
+    });
     EXPECT_TRUE(ReadResumeTemplate("ALL").contains("$$$Branch Name$$$"));
     db1->ExecuteCommand("DELETE FROM CodeResumeTemplate WHERE Code = 'ALL'");
 
     const QString before = ReadResumeTemplate("STANDARD");
-    const auto dialog = MakeDialog<TfrmResumeTemplate>();
-    dialog->Initialize("STANDARD");
-    dialog->Show();
-    Serve();
-    SavePicture(dialog.get(), "ResumeTemplate");
-    EXPECT_EQ(LayoutFaults(dialog.get()), "");
-    Type(dialog.get(), "pdedCode", "SHORT ONE");
-    Press(Qt::Key_F9);
-    EXPECT_TRUE(TakeMessages().startsWith("Resume code \"SHORT ONE\" is not valid."));
-    Type(dialog.get(), "pdedCode", "SHORT");
-    Press(Qt::Key_F9);
+    open("STANDARD", [this](TForm &dialog) {
+        SavePicture(&dialog, "ResumeTemplate");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        Type(&dialog, "pdedCode", "SHORT ONE");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().startsWith("Resume code \"SHORT ONE\" is not valid."));
+        Type(&dialog, "pdedCode", "SHORT");
+        Press(Qt::Key_F9);
+    });
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Ask("SELECT Code FROM CodeResumeTemplate"), "SHORT");
     EXPECT_EQ(ReadResumeTemplate("SHORT"), before);

@@ -19,8 +19,8 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
         SCOPED_TRACE(entry.Loader.toStdString());
         const std::vector<TForm *> before = OpenForms();
         const auto look = [&](TForm &form) {
+            SavePicture(&form, entry.Loader); // first: larger fonts leave their mark
             EXPECT_EQ(LayoutFaults(&form), "");
-            SavePicture(&form, entry.Loader);
         };
         WhenModal([&](TForm &form) { // some screens open so
             look(form);
