@@ -179,7 +179,9 @@ void TJexMessageDlg::DisplayError(int position)
     SetCaption(message.Caption.isEmpty() ? QGuiApplication::applicationDisplayName() : message.Caption);
     const int size = style()->pixelMetric(QStyle::PM_MessageBoxIconSize, nullptr, this);
     Glyph->setPixmap(style()->standardIcon(Picture(message.MsgType), nullptr, this).pixmap(size, size));
-    SourceLabel->setText(FShowNumbers ? QStringLiteral("%1 / %2").arg(message.Source).arg(message.Number) : QString());
+    SourceLabel->setText(FShowNumbers && !message.Source.isEmpty()
+                             ? QStringLiteral("%1 / %2").arg(message.Source).arg(message.Number)
+                             : QString());
     lblMessageCount->setText(QStringLiteral("Message %1 of %2").arg(position + 1).arg(FMessages.size()));
     SetVisible(btnReport, message.ShowSPR && SPRProcedure);
     btnPrevious->setEnabled(position > 0);

@@ -38,8 +38,9 @@ const QPalette &BoxPalette()
     return palette;
 }
 
-// A field that a message took the focus from expects it back; it is left when another one of its window gets it.
-QPointer<TJexPanel> LastEntered;
+// A field that a message or another window took the focus from expects it back; it is left when another one of its
+// window gets it.
+std::map<const QWidget *, QPointer<TJexPanel>> LastEntered;
 } // namespace
 
 QString NumericSQLText(const QString &text)
@@ -391,7 +392,8 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     switch (event->type()) {
     case QEvent::FocusIn:
         if (!std::exchange(FEntered, true)) {
-            TJexPanel *left = std::exchange(LastEntered, this);
+            std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
+            TJexPanel *left = std::exchange(LastEntered[window()], this);
             if (left && left->window() == window() && !left->isAncestorOf(this))
                 leave(*left);
             update();

@@ -23,6 +23,13 @@ TJexStatusBar::TJexStatusBar(QWidget *parent) : QStatusBar(parent)
     }
 }
 
+// Room for the usual hints, also in a small dialog.
+QSize TJexStatusBar::minimumSizeHint() const
+{
+    constexpr int characters = 56;
+    return {fontMetrics().averageCharWidth() * characters, QStatusBar::minimumSizeHint().height()};
+}
+
 void TJexStatusBar::SetText(const QString &text, int panel)
 {
     FPanels.at(panel)->setText(text);

@@ -15,6 +15,7 @@ public:
     void SetText(const QString &text, int panel = MessagePanel);
     QString Text(int panel = MessagePanel) const;
     void CheckKeyToggle(); // CAPS, NUM and SCRL as the keys are
+    QSize minimumSizeHint() const override;
 
 private:
     std::array<QLabel *, 4> FPanels;

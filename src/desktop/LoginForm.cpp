@@ -9,7 +9,6 @@
 #include "platform/system/IniFile.h"
 #include "platform/system/SystemInfo.h"
 
-#include <QApplication>
 #include <QLayout>
 #include <QLineEdit>
 
@@ -60,6 +59,7 @@ void TLoginForm::Design()
     btnOK->setDefault(true);
     SetCancelButton(btnCancel);
     layout()->setContentsMargins(Scaled(24, this), Scaled(18, this), Scaled(24, this), Scaled(18, this));
+    layout()->setSizeConstraint(QLayout::SetFixedSize);
     SetVisible(btnSetupDatabase, !IsCitrixSession() && !IsTerminalServerSession());
 }
 
@@ -70,6 +70,8 @@ QString TLoginForm::GetPassword() const
 
 void TLoginForm::SetDSN(const QString &name)
 {
+    if (pdcbDatabase->Count() == 0)
+        pdcbDatabase->SetItems({name}); // until the dialog is shown and knows them all
     pdcbDatabase->SelectItem(name);
     SetHint(pdcbDatabase, pdcbDatabase->GetEditText());
 }
@@ -99,12 +101,11 @@ void TLoginForm::FormShow()
         PostMessage(this, NoDatabaseMessage);
     if (wanted.isEmpty())
         SelectLastLogin();
-    TJexPanel *first = FFocusPanel ? FFocusPanel : GetUser().isEmpty() ? pdedUser : pdedPassword;
+    TJexxEdit *first = FFocusPanel ? FFocusPanel : GetUser().isEmpty() ? pdedUser : pdedPassword;
     FFocusPanel = nullptr;
     Later(this, [first] {
         first->SetFocus();
-        if (auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget()))
-            field->selectAll(); // what is typed replaces a wrong password
+        first->Box()->selectAll(); // what is typed replaces a wrong password
     });
 }
 

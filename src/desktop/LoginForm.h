@@ -55,5 +55,5 @@ private:
     QLabel *lblApplication = Own<QLabel>("lblApplication");
     QLabel *ClientBuildLabel = Own<QLabel>("ClientBuildLabel");
     QString FApplicationName, FKorvelVersion, FKorvelBuild;
-    TJexPanel *FFocusPanel = nullptr; // gets the focus when the dialog is shown next
+    TJexxEdit *FFocusPanel = nullptr; // gets the focus when the dialog is shown next
 };

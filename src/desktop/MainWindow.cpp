@@ -148,6 +148,8 @@ void TeDesk2::Design()
 void TeDesk2::FormCreate()
 {
     UnLockDB = new TJexDatabase;
+    FClock.SetInterval(20'000);
+    FClock.OnTimer = [this] { SetDesktopCaption(); };
     FEDesk = MakeForm<TDeskTop>(*this);
     FLoginForm = MakeForm<TLoginForm>(gKorvelBuild, "17", "Korvel Brevane");
     SetWindowState(TWindowState::Maximized);
@@ -155,7 +157,7 @@ void TeDesk2::FormCreate()
 
 void TeDesk2::FormShow()
 {
-    OnActiveFormChange = [this] { MenusFollowActiveForm(); };
+    OnActiveFormChange = [this] { FollowActiveForm(); };
     if (windowlist) {
         windowlist->FOnAddForm = [this](TForm &form) { AddForm(form); };
         windowlist->FOnRemoveForm = [this](TForm &form) { RemoveForm(form); };
@@ -234,7 +236,13 @@ void TeDesk2::AllowForUser()
 
 void TeDesk2::AfterRelog()
 {
+    try {
+        FBrandCaption = db1->ConfigSysReadString("Korvel\\BrandCaption");
+    } catch (const Exception &) {
+        FBrandCaption.clear();
+    }
     SetDesktopCaption();
+    FClock.SetEnabled(true);
     InitializationComplete = true;
     RefreshRecentFennicks();
     RefreshRecentMarketingSearches();
@@ -247,41 +255,31 @@ void TeDesk2::Accounting1Click()
     Allow(Item("Payroll and Accounting", "Payroll and Accounting Manager"), answer == u"1");
 }
 
+// The agency's own text, or the day and the time.
 void TeDesk2::SetDesktopCaption()
 {
     const DateTime now = DateTime::Now();
-    const QString shortDate = FormatDateTime("m/d/yyyy", now);
-    QString brand;
-    try {
-        brand = db1->ConfigSysReadString("Korvel\\BrandCaption");
-    } catch (const Exception &) {
-        // Counts as empty.
-    }
-    if (brand.isEmpty()) {
-        SetCaption(" Korvel - Today's date is " + FormatDateTime("dddd, mmmm d, yyyy", now) + "  " +
-                   FormatDateTime("h:nn AM/PM", now));
-    } else {
-        const std::pair<const char *, QString> words[] = {{"%DATE%", shortDate},
-                                                          {"%TIME%", FormatDateTime("h:nn AM/PM", now)},
-                                                          {"%DAY%", FormatDateTime("dddd", now)},
-                                                          {"%DB%", User.DatabaseName},
-                                                          {"%SERVER%", User.ServerName},
-                                                          {"%USER%", User.ID},
-                                                          {"%VER%", gKorvelBuild}};
-        for (const auto &[word, value] : words)
-            brand.replace(QLatin1String(word), value);
-        SetCaption(u' ' + brand);
-    }
+    const QString shortDate = FormatDateTime("m/d/yyyy", now), time = FormatDateTime("h:nn AM/PM", now);
+    QString caption = FBrandCaption;
+    if (caption.isEmpty())
+        caption = "Korvel - Today's date is " + FormatDateTime("dddd, mmmm d, yyyy", now) + "  " + time;
+    const std::pair<const char *, QString> words[] = {{"%DATE%", shortDate},
+                                                      {"%TIME%", time},
+                                                      {"%DAY%", FormatDateTime("dddd", now)},
+                                                      {"%DB%", User.DatabaseName},
+                                                      {"%SERVER%", User.ServerName},
+                                                      {"%USER%", User.ID},
+                                                      {"%VER%", gKorvelBuild}};
+    for (const auto &[word, value] : words)
+        caption.replace(QLatin1String(word), value);
+    SetCaption(u' ' + caption);
     lblDate->setText(shortDate);
 }
 
 // The date's hint tells the time.
 bool TeDesk2::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched == lblDate && event->type() == QEvent::ToolTip) {
-        const DateTime now = DateTime::Now();
-        lblDate->setText(FormatDateTime("m/d/yyyy", now));
-        SetHint(lblDate, FormatDateTime("dddd  h:nn AM/PM", now));
-    }
+    if (watched == lblDate && event->type() == QEvent::ToolTip)
+        SetHint(lblDate, FormatDateTime("dddd  h:nn AM/PM", DateTime::Now()));
     return TForm::eventFilter(watched, event);
 }

@@ -6,6 +6,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Timer.h"
 #include "screens/BForm.h"
 #include "screens/ScreenRegister.h"
 
@@ -130,16 +131,17 @@ private:
     void RoleChosen();
 
     // ---- Open screens
-    void ListOpenScreens(const TForm *chosen);
+    void ListOpenScreens();
+    void NameScreenInFront();
     void OpenScreenChosen();
-    void MenusFollowActiveForm();
+    void FollowActiveForm();
 
     TDeskTop *FEDesk = nullptr;
-    QString CurrentTabRole;
+    QString CurrentTabRole, FBrandCaption;
+    TTimer FClock; // the caption tells the time
     QStringList UnlockSQLList;
     std::vector<TForm *> FOpenScreens; // what the drop-down list names, in its order
     std::vector<QPointer<TForm>> FMinimized;
-    TTabSheet *FActiveTab = nullptr;
     bool bExecutingUnlock = false, FMinimizing = false, windowlistIsActive = false;
     bool InitializationComplete = false, FClosing = false, FFirstActivate = true;
     friend class TDeskTop;

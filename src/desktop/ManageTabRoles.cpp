@@ -82,7 +82,7 @@ TfrmManageTabRoles::TfrmManageTabRoles(QWidget *parent) : TBaseOKCancelForm(pare
     const auto button = [&](QBoxLayout *place, TJexButton *control, const char *caption, std::function<void()> click) {
         control->setText(caption);
         control->SetOnClick(std::move(click));
-        place->addWidget(control, 0, Qt::AlignHCenter);
+        place->addWidget(control);
     };
     button(middle, btnAdd, "&Add Screen", [this] { AddScreen(); });
     button(middle, btnRemove, "&Remove Screen", [this] { RemoveScreen(); });
@@ -126,6 +126,7 @@ void TfrmManageTabRoles::PersonalRoleOnly()
 void TfrmManageTabRoles::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    SetVisible(pnlLeftMenu, !Docked()); // the setup around it has the same commands
     pdcbRole->SetItemIndex(0);
     ReadScreens();
 }

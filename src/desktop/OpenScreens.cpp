@@ -9,24 +9,18 @@
 
 void TeDesk2::AddForm(TForm &form)
 {
-    const int index = pdcbOpenScreens->GetItemIndex();
-    const TForm *chosen = index >= 0 && index < int(FOpenScreens.size()) ? FOpenScreens[std::size_t(index)] : &form;
     if (std::find(FOpenScreens.begin(), FOpenScreens.end(), &form) == FOpenScreens.end())
         FOpenScreens.push_back(&form);
-    ListOpenScreens(chosen);
+    ListOpenScreens();
 }
 
 void TeDesk2::RemoveForm(TForm &form)
 {
-    const int chosen = pdcbOpenScreens->GetItemIndex();
-    if (std::erase(FOpenScreens, &form) == 0)
-        return;
-    ListOpenScreens(nullptr);
-    if (!FOpenScreens.empty())
-        pdcbOpenScreens->SetItemIndex(chosen >= 0 && chosen < int(FOpenScreens.size()) ? chosen : 0);
+    if (std::erase(FOpenScreens, &form) > 0)
+        ListOpenScreens();
 }
 
-void TeDesk2::ListOpenScreens(const TForm *chosen)
+void TeDesk2::ListOpenScreens()
 {
     std::ranges::stable_sort(FOpenScreens, [](const TForm *a, const TForm *b) {
         return a->Caption().compare(b->Caption(), Qt::CaseInsensitive) < 0;
@@ -35,8 +29,17 @@ void TeDesk2::ListOpenScreens(const TForm *chosen)
     for (const TForm *form : FOpenScreens)
         captions << form->Caption().trimmed();
     pdcbOpenScreens->SetItems(captions);
-    const auto place = std::find(FOpenScreens.begin(), FOpenScreens.end(), chosen);
-    pdcbOpenScreens->SetItemIndex(place == FOpenScreens.end() ? -1 : int(place - FOpenScreens.begin()));
+    NameScreenInFront();
+}
+
+// The floating screen that is being worked in, else the one on the tab in front.
+void TeDesk2::NameScreenInFront()
+{
+    const auto place = [this](const TForm *form) { return std::find(FOpenScreens.begin(), FOpenScreens.end(), form); };
+    auto front = place(ActiveForm());
+    if (front == FOpenScreens.end() || (*front)->Docked())
+        front = place(DockedForm(pcRoles->ActivePage()));
+    pdcbOpenScreens->SetItemIndex(front == FOpenScreens.end() ? -1 : int(front - FOpenScreens.begin()));
 }
 
 void TeDesk2::OpenScreenChosen()
@@ -84,8 +87,9 @@ void TeDesk2::ReshowWindows()
 }
 
 // Menus open under the resting mouse only in the window that is being worked in.
-void TeDesk2::MenusFollowActiveForm()
+void TeDesk2::FollowActiveForm()
 {
+    NameScreenInFront();
     const QWidget *active = ActiveForm() ? ActiveForm()->window() : nullptr;
     const auto follow = [&](const TForm *form) {
         for (TJexSmoothMenu *menu : form->All<TJexSmoothMenu>())

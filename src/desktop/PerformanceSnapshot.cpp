@@ -28,6 +28,13 @@ QString GaugeKey(int gauge)
 {
     return QStringLiteral("0%1").arg(gauge + 1);
 }
+
+// Payroll clerks and managers have none: a page of zeros tells them nothing.
+bool HasFiguresOfTheirOwn(const QString &user)
+{
+    return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PERFORMANCE_SNAPSHOT WHERE UserKey = ? AND Value <> 0", user))
+               .toInt() > 0;
+}
 } // namespace
 
 TfrmPerformanceSnapShot::TfrmPerformanceSnapShot(QWidget *parent) : TBaseViewGridForm(parent)
@@ -76,7 +83,8 @@ void TfrmPerformanceSnapShot::FormCreate()
     FDataList = QStringList(None) +
                 db1->GetOneColumn("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1", 1);
     pdcbUser->AddItem(AllUsers, 0);
-    pdcbUser->SelectCode(User.ID);
+    if (HasFiguresOfTheirOwn(User.ID))
+        pdcbUser->SelectCode(User.ID);
     if (pdcbUser->GetEditText().isEmpty())
         pdcbUser->SelectItem(AllUsers);
 }

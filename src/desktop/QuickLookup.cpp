@@ -5,6 +5,7 @@
 #include "desktop/Hooks.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
+#include "foundation/LoginSettings.h"
 #include "foundation/Lookups.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"
@@ -60,7 +61,7 @@ QString TipsText()
     QString text =
         " Search employee, customer, division, contact, and order records.\n The default search is by name.\n";
     for (const auto &[start, searches] : Tips)
-        text += QStringLiteral("\n %1  %2").arg(QLatin1String(start), -12).arg(QLatin1String(searches));
+        text += QStringLiteral("\n %1  %2 ").arg(QLatin1String(start), -12).arg(QLatin1String(searches));
     return "<pre>" + text.toHtmlEscaped() + "</pre>";
 }
 } // namespace
@@ -220,6 +221,7 @@ void TfrmQuickLookup::MakeMenus()
         for (QAction *item : menu->actions()) {
             item->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
             item->setProperty(built, item->isEnabled());
+            item->setVisible(!HideDOTs || !item->text().contains(u"DOT"));
         }
         FMenus.push_back(menu);
     }

@@ -165,6 +165,7 @@ void TeDesk2::SetRoleTabs(const QString &role)
     SetHint(lblUser, "User Name: " + User.Name + ", DSN: " + User.DataSourceName);
     pnlTwitter->RefreshCounter();
     pdcbUserRole->SetEn(User.IsChangeRoles);
+    pcRoles->TabBar()->clearFocus(); // typing goes to the screen in front
     TabChanged();
 }
 
@@ -257,7 +258,6 @@ void TeDesk2::ClearRoleTabs()
 {
     pcRoles->setUpdatesEnabled(false);
     RoleTabs = true;
-    FActiveTab = nullptr;
     for (int i = pcRoles->PageCount() - 1; i >= 0; --i) {
         TTabSheet *page = pcRoles->Page(i);
         if (TForm *form = DockedForm(page)) {
@@ -294,13 +294,10 @@ void TeDesk2::TabChanged()
         return;
     mnuUser->CloseSubMenus();
     mnuAdmin->CloseSubMenus();
-    FActiveTab = pcRoles->ActivePage();
-    TForm *form = DockedForm(FActiveTab);
+    NameScreenInFront();
+    TForm *form = DockedForm(pcRoles->ActivePage());
     if (!form)
         return;
-    const auto listed = std::find(FOpenScreens.begin(), FOpenScreens.end(), form);
-    if (listed != FOpenScreens.end())
-        pdcbOpenScreens->SetItemIndex(int(listed - FOpenScreens.begin()));
     QWidget *control = form->ActiveControl();
     if (control && !pcRoles->TabBar()->hasFocus())
         control->setFocus(); // which activates the screen

@@ -10,6 +10,7 @@
 #include "foundation/Globals.h"
 #include "foundation/HereIAm.h"
 #include "foundation/LoginMode.h"
+#include "foundation/LoginSettings.h"
 #include "foundation/Logs.h"
 #include "foundation/User.h"
 #include "platform/forms/Handler.h"
@@ -103,9 +104,11 @@ void TeDesk2::swapdb(bool newLogin)
             }
 
     const TTrustedLogin trusted = Trusted;
+    const bool encrypted = EncryptedPasswords;
     const QString user = db1->FUserName, password = db1->FPassword, dsn = db1->FDataSource;
     const auto logInAsBefore = [&] {
         Trusted = trusted;
+        EncryptedPasswords = encrypted;
         CLOptions.username = user;
         CLOptions.password = password;
         CLOptions.dsn = dsn;

@@ -41,6 +41,18 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     return record;
 }
 
+// The driver's own words for it ("Unknown error") help nobody.
+constexpr char ConnectionLost[] =
+    "The connection to the database has been lost. The last command was not carried out.\r\n\r\n"
+    "When the server can be reached again, choose \"Login as New User\" to go on.";
+
+bool IsLost(SQLHDBC connection)
+{
+    SQLUINTEGER dead = SQL_CD_FALSE;
+    return SQL_SUCCEEDED(SQLGetConnectAttrW(connection, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr)) &&
+           dead == SQL_CD_TRUE;
+}
+
 void Show(const TMessageList &messages)
 {
     if (Hooks::ShowMessages) {
@@ -82,6 +94,8 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
         list.append(ErrorRecord(text, nativeError));
         failed = failed || nativeError < FirstOwnWarning;
     }
+    if (failed && FActive && IsLost(FConnection))
+        list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
     if (!list.isEmpty() && FDisplayErrors)
         Show(list);
     if (failed)

@@ -14,7 +14,9 @@
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
 
+#include <QApplication>
 #include <QCheckBox>
+#include <QEvent>
 #include <QLabel>
 #include <mutex>
 
@@ -57,6 +59,13 @@ void TBForm::FormShow()
         windowlist->AddForm(this);
 }
 
+void TBForm::changeEvent(QEvent *event)
+{
+    TForm::changeEvent(event);
+    if (event->type() == QEvent::WindowTitleChange && windowlist && !windowlist->NotInList(this))
+        windowlist->AddForm(this);
+}
+
 // A screen in a tab cannot be closed, nor kept open.
 void TBForm::HideWhatADockedScreenLacks()
 {
@@ -96,8 +105,10 @@ int TBForm::Message5185(const QString &screenName, unsigned byDefault)
 {
     if (!HereIAm1->MaySave())
         return mrNo;
-    if (WindowState() == TWindowState::Minimized)
-        SetWindowState(TWindowState::Normal);
+    if (!Docked()) {
+        BringToFront();
+        QApplication::setActiveWindow(this); // the question stands over its screen
+    }
     return ShowMessageBox({.Text = QStringLiteral("Changes have not been saved.\n\n"
                                                   "Would you like to save these changes now?\n\n"
                                                   "Screen  [ %1 ]  has changed.")

@@ -30,6 +30,7 @@ public:
 
 protected:
     void RunFormShow() override;
+    void changeEvent(QEvent *event) override; // the lists of open screens follow the caption
     // Asks whether changes are to be saved: Yes, No or Cancel. Where nothing may be saved it answers No without asking.
     int Message5185(const QString &screenName, unsigned byDefault = mbNo);
     bool FirstActivate() const { return FFirstActivate; }

@@ -15,6 +15,8 @@
 #include <QLabel>
 #include <QScrollArea>
 
+static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, which have names of their own
+
 TBaseScrollForm::TBaseScrollForm(QWidget *parent) : TBForm(parent)
 {
     auto *content = new QWidget;
@@ -25,6 +27,9 @@ TBaseScrollForm::TBaseScrollForm(QWidget *parent) : TBForm(parent)
     baseScrollBox->setFocusPolicy(Qt::ClickFocus);
 
     lblScreenID->setAlignment(Qt::AlignCenter);
+    QPalette quiet = lblScreenID->palette();
+    quiet.setColor(QPalette::WindowText, QColor(Look::Muted));
+    lblScreenID->setPalette(quiet);
     lblScreenID->installEventFilter(this);
     pnlContext->setAutoFillBackground(true);
     pnlContext->setFixedHeight(Scaled(5, this));
@@ -40,15 +45,15 @@ TBaseScrollForm::TBaseScrollForm(QWidget *parent) : TBForm(parent)
     pnlLeftMenu->setPalette(panel);
     SetVisible(pnlLeftMenu, false); // until it has a menu
 
-    auto *middle = new QHBoxLayout;
-    middle->setSpacing(0);
-    middle->addWidget(pnlLeftMenu);
-    middle->addWidget(baseScrollBox, 1);
-    auto *all = new QVBoxLayout(this);
+    auto *all = new QHBoxLayout(this);
     all->setContentsMargins(0, 0, 0, 0);
     all->setSpacing(0);
-    all->addLayout(middle, 1);
-    all->addWidget(StatusBar1);
+    all->addWidget(pnlLeftMenu);
+    auto *column = new QVBoxLayout;
+    column->setSpacing(0);
+    column->addWidget(baseScrollBox, 1);
+    column->addWidget(StatusBar1);
+    all->addLayout(column, 1);
 }
 
 QWidget *TBaseScrollForm::Content() const
@@ -69,15 +74,15 @@ void TBaseScrollForm::SetScreenID(const QString &id)
     SetScreenContext(id.left(2).toUpper());
 }
 
-// Small dialogs share one id, which says nothing; a long one goes into the hint.
+// A long id goes into the hint.
 void TBaseScrollForm::ShowID()
 {
     const QString &id = GetScreenID();
     const bool isLong = id.size() > 9;
     lblScreenID->setText(isLong ? QStringLiteral("MouseForID") : id);
     SetHint(lblScreenID, isLong ? id : QString());
-    SetVisible(lblScreenID, id != u"UT01");
-    SetVisible(pnlContext, id != u"UT01");
+    SetVisible(lblScreenID, id != SharedID);
+    SetVisible(pnlContext, id != SharedID);
 }
 
 void TBaseScrollForm::SetScreenContext(const QString &letters)
@@ -116,14 +121,18 @@ void TBaseScrollForm::FormShow()
             options->SetCaption("&Options");
     StatusBar1->CheckKeyToggle();
     StatusBar1->SetText({});
+    StatusBar1->setSizeGripEnabled(!Docked());
 
     if (std::exchange(FEverShown, true) || Docked())
         return;
     const QString caption = ScreenInfo.GetScreenCaption(GetScreenID());
-    const bool isSmallDialog = GetScreenID() == u"UT01"; // they share it, and have names of their own
-    if (!caption.isEmpty() && !FHasTitle && !isSmallDialog)
+    if (!caption.isEmpty() && !FHasTitle && GetScreenID() != SharedID)
         SetCaption(caption);
     FCaptionHeader = Caption();
+    if (!testAttribute(Qt::WA_Resized)) { // a scroll area asks for no more than a part of its content
+        adjustSize();
+        resize(size() + (Content()->sizeHint() - baseScrollBox->sizeHint()).expandedTo({0, 0}));
+    }
 }
 
 void TBaseScrollForm::SetTitle(const QString &title)

@@ -6,6 +6,7 @@
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 #include <QVBoxLayout>
 
@@ -64,6 +65,12 @@ void TBaseViewGridForm::EnableDisable()
         options->SetEnabled(anyRow);
 }
 
+static bool IsTyping(const QWidget *control)
+{
+    const auto *combo = dynamic_cast<const QComboBox *>(control);
+    return dynamic_cast<const QLineEdit *>(control) || (combo && combo->isEditable());
+}
+
 void TBaseViewGridForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const bool select = key == Qt::Key_F9 || key == Qt::Key_F3;
@@ -78,7 +85,7 @@ void TBaseViewGridForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     // From a search field above the rows, the arrows lead into them; Enter there takes the row.
     const bool inRows = viewGridSQL->isAncestorOf(ActiveControl()) || ActiveControl() == viewGridSQL;
     if (shift == Qt::NoModifier && viewGridSQL->GetRowCount() > 0) {
-        if (!inRows && key == Qt::Key_Down && dynamic_cast<QLineEdit *>(ActiveControl())) {
+        if (!inRows && key == Qt::Key_Down && IsTyping(ActiveControl())) {
             key = 0;
             SetControlFocus(viewGridSQL);
             return;

@@ -5,6 +5,7 @@
 #include "foundation/User.h"
 #include "platform/system/IniFile.h"
 #include "screens/BForm.h"
+#include "screens/WindowQueue.h"
 
 #include <QCheckBox>
 #include <QLabel>
@@ -98,7 +99,10 @@ private:
 
 void ShowTips(const QStringList &tips, const QString &caption)
 {
-    MakeForm<TTipsForm>(tips, caption)->Show();
+    if (auto *open = g_wq.FindForm<TTipsForm>())
+        g_wq.ShowForm(open);
+    else
+        MakeForm<TTipsForm>(tips, caption)->Show();
 }
 
 QStringList ShippedTips()

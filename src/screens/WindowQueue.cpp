@@ -54,6 +54,8 @@ void TWindowQueue::ShowForm(TForm *form)
             if (auto *page = dynamic_cast<TTabSheet *>(around))
                 page->PageControl()->SetActivePage(page);
     form->Show();
+    if (QWidget *control = form->Docked() ? form->ActiveControl() : nullptr)
+        control->setFocus(); // as a window's activation does
 }
 
 void TWindowQueue::SetFormParent(TForm *form, QWidget *page)

@@ -10,14 +10,16 @@
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "platform/system/IniFile.h"
 #include "platform/system/Processes.h"
 #include "platform/system/SystemInfo.h"
 #include "screens/WindowList.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFile>
+#include <QLineEdit>
 #include <QScopeGuard>
 
 namespace
@@ -30,6 +32,7 @@ protected:
         qputenv("ODBCINI", FFolder.filePath("odbc.ini").toUtf8());
         adddsn("Larkfield", FFolder.path(), "korvel", false);
         SetForcedPath(FFolder.path() + "/own");
+        SetIniFileValue(GetReadWritePathUser() + "WORK.ini", "ShowTipAtStartup", "RUTH", "0");
         CLOptions = {};
         Trusted = {};
         User = {};
@@ -99,6 +102,11 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
     EXPECT_TRUE(Tabs(desktop).contains("Performance Snapshot"));
     SavePicture(desktop, "main-window");
     EXPECT_EQ(LayoutFaults(desktop), "");
+
+    // The keys lead to the next tab, and typing into its screen.
+    Press(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(desktop->pdcbOpenScreens->GetEditText(), "Customer Lookup");
+    EXPECT_TRUE(dynamic_cast<QLineEdit *>(QApplication::focusWidget()));
 
     // Another role; its quick lookup stands on a tab.
     Choose(desktop->pdcbUserRole, "Service");

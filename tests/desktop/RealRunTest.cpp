@@ -3,6 +3,8 @@
 #include "support/AgencyTest.h"
 #include "support/VirtualDisplay.h"
 
+#include <QDir>
+#include <QElapsedTimer>
 #include <QFile>
 #include <QThread>
 
@@ -13,12 +15,13 @@ class RealRunTest : public AgencyTest
 protected:
     RealRunTest()
     {
-        QFile sources(FFolder.filePath("odbc.ini"));
-        EXPECT_TRUE(sources.open(QFile::WriteOnly));
-        sources.write(QStringLiteral("[Larkfield]\nDriver=%1/lib/libkorvelsql.so\nServer=%2\nDatabase=korvel\n")
-                          .arg(KORVEL_BUILD_DIR, FFolder.path())
-                          .toUtf8());
-        FDisplay.Environment.insert("ODBCINI", sources.fileName());
+        Write("odbc.ini",
+              QStringLiteral(
+                  "[Archive]\nDriver=none\n\n[Larkfield]\nDriver=%1/lib/libkorvelsql.so\nServer=%2\nDatabase=korvel\n")
+                  .arg(KORVEL_BUILD_DIR, FFolder.path()));
+        QDir().mkpath(FFolder.filePath("own/Korvel"));
+        Write("own/Korvel/WORK.ini", "[ShowTipAtStartup]\nRUTH=0\n");
+        FDisplay.Environment.insert("ODBCINI", FFolder.filePath("odbc.ini"));
         FDisplay.Environment.insert("XDG_DATA_HOME", FFolder.filePath("own"));
         FDisplay.Environment.insert("XDG_CONFIG_HOME", FFolder.filePath("own"));
     }
@@ -33,42 +36,116 @@ protected:
             GTEST_SKIP() << tool.toStdString() << " is not installed";
         ASSERT_TRUE(FDisplay.Start());
         FProgram.setProcessEnvironment(FDisplay.Environment);
-        FProgram.start(KORVEL_BUILD_DIR "/bin/korvel", {"-USER=ADMIN"});
-        ASSERT_TRUE(FDisplay.Window("Login to Korvel Brevane")) << Said();
-    }
-    std::string Said()
-    {
-        FProgram.waitForFinished(100);
-        return "The program " + std::string(FProgram.state() == QProcess::Running ? "runs" : "has ended") + ": " +
-               FProgram.errorString().toStdString() + "\n" + FProgram.readAllStandardError().toStdString();
+        FProgram.start(KORVEL_BUILD_DIR "/bin/korvel", {"-USER=RUTH", "-DSN=larkfield"});
+        ASSERT_TRUE(Comes("Login to Korvel Brevane", "login"));
     }
 
+    void Write(const QString &name, const QString &text) const
+    {
+        QFile file(FFolder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text.toUtf8());
+    }
+
+    // Waits until a window whose title begins with the text is the active one, and takes its picture.
+    bool Comes(const QString &title, const QString &picture)
+    {
+        QString active;
+        const auto isThere = [&] { return title == Message ? active == title : active.startsWith(title); };
+        QElapsedTimer time;
+        for (time.start(); !isThere() && time.elapsed() < 20'000; QThread::msleep(50))
+            active = FDisplay.ActiveWindow();
+        QThread::msleep(500); // until it is painted
+        FDisplay.Picture(QStringLiteral("run-%1-%2").arg(++FSteps, 2, 10, QLatin1Char('0')).arg(picture));
+        if (!isThere())
+            ADD_FAILURE() << "In front is \"" << active.toStdString() << "\". The program "
+                          << (FProgram.state() == QProcess::Running ? "runs" : "has ended") << ": "
+                          << FProgram.readAllStandardError().toStdString();
+        return isThere();
+    }
+
+    void CloseMainWindow() const
+    {
+        FDisplay.Tool("xdotool", {"search", "--name", "Today's date", "windowactivate"});
+        FDisplay.Keys({"alt+F4"});
+    }
+
+    QString PasswordOf(const QString &user) const
+    {
+        QFile passwords(FFolder.filePath("first-passwords.txt"));
+        EXPECT_TRUE(passwords.open(QFile::ReadOnly));
+        for (const QString &line : QString::fromUtf8(passwords.readAll()).split('\n'))
+            if (line.section('\t', 0, 0) == user)
+                return line.section('\t', 1);
+        return {};
+    }
+    static QString Locks() { return db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"); }
+
+    static constexpr char Message[] = "Korvel"; // the title of message boxes
     VirtualDisplay FDisplay;
     QProcess FProgram;
+    int FSteps = 0;
 };
 
-TEST_F(RealRunTest, LogsInWorksAndEnds)
+TEST_F(RealRunTest, ARecruitersDay)
 {
-    FDisplay.Picture("run-1-login");
-    QFile passwords(FFolder.filePath("first-passwords.txt"));
-    ASSERT_TRUE(passwords.open(QFile::ReadOnly));
-    for (const QByteArray &line : passwords.readAll().split('\n'))
-        if (line.startsWith("ADMIN\t"))
-            FDisplay.Tool("xdotool", {"type", "--delay", "30", QString::fromUtf8(line.mid(6))});
+    // A slip of the finger; the right password then replaces the wrong one.
+    FDisplay.Type("slip", {"Return"});
+    ASSERT_TRUE(Comes(Message, "refused"));
     FDisplay.Keys({"Return"});
-    ASSERT_TRUE(FDisplay.Window("Today's date is"));
-    FDisplay.Picture("run-2-main-window");
+    ASSERT_TRUE(Comes("Login to", "again"));
+    FDisplay.Type(PasswordOf("RUTH"), {"Return"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "main-window"));
 
-    // Employee, Find: by the menu's keys.
+    // A list on one of the role's tabs: Customer, Find.
+    FDisplay.Keys({"alt+c", "Return"});
+    FDisplay.Type("nor", {"Return", "Return"});
+    ASSERT_TRUE(Comes("Customer Master - Northfield", "customer"));
+    EXPECT_NE(Locks(), "0");
+    FDisplay.Keys({"Escape"});
+
+    // Lists as windows.
     FDisplay.Keys({"alt+e", "Return"});
-    QThread::msleep(700);
-    FDisplay.Picture("run-3-menu");
+    ASSERT_TRUE(Comes("Employee Lookup", "employees"));
+    FDisplay.Keys({"Escape"});
+    FDisplay.Keys({"alt+m", "q"});
+    ASSERT_TRUE(Comes("Quick Lookup", "quick-lookup"));
+    FDisplay.Keys({"Escape"});
 
-    FDisplay.Keys({"alt+F4"}); // the main window, or the screen in front of it
-    FDisplay.Keys({"alt+F4"});
+    // Another role, which has the quick lookup on a tab: Miscellaneous leads there.
+    FDisplay.Click(838, 37);
+    FDisplay.Type("Ser", {"Return"});
+    FDisplay.Keys({"alt+m", "q"});
+    FDisplay.Type("harg", {"Return"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "quick-lookup-tab"));
+    FDisplay.Keys({"Down", "Return"});
+    ASSERT_TRUE(Comes("Contact Master - Elena Hargrove", "record"));
+    FDisplay.Keys({"Escape"});
+
+    // Another user.
+    FDisplay.Click(1200, 239);
+    ASSERT_TRUE(Comes("Login to", "another-user"));
+    FDisplay.Type("owen", {"Tab"});
+    FDisplay.Type(PasswordOf("OWEN"), {"Return"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "owen"));
+
+    // The end, with a change that isn't saved: first he stays, then he gives it up.
+    FDisplay.Keys({"alt+c", "Return"});
+    FDisplay.Type("nor", {"Return", "Return"});
+    ASSERT_TRUE(Comes("Customer Master - Northfield", "unsaved"));
+    FDisplay.Type("X");
+    CloseMainWindow();
+    ASSERT_TRUE(Comes(Message, "save"));
+    FDisplay.Keys({"Escape"});
+    ASSERT_TRUE(Comes(Message, "leave"));
+    FDisplay.Keys({"n"});
+    EXPECT_NE(FProgram.state(), QProcess::NotRunning);
+    CloseMainWindow();
+    ASSERT_TRUE(Comes(Message, "save"));
+    FDisplay.Keys({"n"});
     EXPECT_TRUE(FProgram.waitForFinished(20'000));
     EXPECT_EQ(FProgram.exitCode(), 0);
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"), "0");
+    EXPECT_EQ(Locks(), "0");
 }
 
 TEST_F(RealRunTest, EndsWhenAnUpdateAsksForIt)

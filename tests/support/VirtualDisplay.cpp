@@ -68,9 +68,27 @@ bool VirtualDisplay::Window(const QString &title) const
     return false;
 }
 
+QString VirtualDisplay::ActiveWindow() const
+{
+    return Tool("xdotool", {"getactivewindow", "getwindowname"}).trimmed();
+}
+
 void VirtualDisplay::Keys(const QStringList &keys) const
 {
     Tool("xdotool", QStringList{"key", "--delay", "60"} + keys);
+    QThread::msleep(300);
+}
+
+void VirtualDisplay::Type(const QString &text, const QStringList &then) const
+{
+    Tool("xdotool", {"type", "--delay", "30", text});
+    if (!then.isEmpty())
+        Keys(then);
+}
+
+void VirtualDisplay::Click(int x, int y) const
+{
+    Tool("xdotool", {"mousemove", QString::number(x), QString::number(y), "click", "1"});
     QThread::msleep(300);
 }
 

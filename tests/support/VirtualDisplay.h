@@ -16,8 +16,11 @@ public:
     QProcessEnvironment Environment;                                          // for the programs on it
     QString Tool(const QString &program, const QStringList &arguments) const; // what it has said
     bool Window(const QString &title) const;  // waits for a window whose title holds the text, and for its picture
+    QString ActiveWindow() const;             // its title
     void Keys(const QStringList &keys) const; // "alt+e", "Return"
-    void Picture(const QString &name) const;  // build/pictures/NAME.png
+    void Type(const QString &text, const QStringList &then = {}) const;
+    void Click(int x, int y) const;
+    void Picture(const QString &name) const; // build/pictures/NAME.png
 
 private:
     QProcess FDisplay, FManager;

@@ -5,6 +5,7 @@
 #include <QCloseEvent>
 #include <QEventLoop>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
@@ -21,6 +22,18 @@ std::vector<TForm *> Open;
 std::vector<QPointer<TForm>> FreedForms;
 QPointer<TForm> Main;
 QPointer<TForm> Active;
+
+// Floating forms stay above the main window, also where the window system doesn't see to it.
+void KeepAboveMain(TForm *activated)
+{
+    static std::vector<QPointer<TForm>> floating; // the one on top last
+    std::erase_if(floating, [&](const QPointer<TForm> &form) { return !form || form == activated; });
+    if (activated != Main)
+        return floating.push_back(activated);
+    for (const QPointer<TForm> &form : floating)
+        if (form->isVisible() && !form->isMinimized() && !form->Docked())
+            form->raise();
+}
 
 // The focus has moved. Entering another form of the program activates it; coming back from another program does not.
 void Entered(TForm *form)
@@ -53,6 +66,17 @@ public:
                          [](QWidget *, QWidget *now) { Entered(FormOf(now)); });
     }
 
+    // The letter of its caption leads to a field. Pressed in the field itself, it is free for a menu.
+    static bool IsCaptionLetter(const QWidget &field, const QKeyEvent &key)
+    {
+        if (key.modifiers() != Qt::AltModifier || !field.parentWidget())
+            return false;
+        const QKeySequence pressed(key.keyCombination());
+        return std::ranges::any_of(field.parentWidget()->findChildren<QLabel *>(), [&](const QLabel *caption) {
+            return caption->buddy() == &field && QKeySequence::mnemonic(caption->text()) == pressed;
+        });
+    }
+
     static bool IsInput(QEvent::Type type)
     {
         return type == QEvent::MouseButtonPress || type == QEvent::MouseButtonRelease ||
@@ -67,6 +91,11 @@ public:
         if (IsInput(event->type()))
             if (const TForm *form = FormOf(receiver); form && form->InputBlocked())
                 return true;
+        if (event->type() == QEvent::ShortcutOverride &&
+            IsCaptionLetter(*static_cast<QWidget *>(receiver), *static_cast<QKeyEvent *>(event))) {
+            event->accept();
+            return true;
+        }
         if (event->type() != QEvent::KeyPress || QApplication::activePopupWidget())
             return false;
         // Qt offers an unused key to the control's parents too: only the first offer counts.
@@ -76,7 +105,8 @@ public:
         auto *press = static_cast<QKeyEvent *>(event);
         int key = press->key();
         QPointer<TForm> form = FormOf(control);
-        while (form && key) {
+        // Not behind a message box, which is a window of its own.
+        while (form && key && form->window() == control->window()) {
             if (form->FKeyPreview && form->FMade && !form->Freed())
                 if (!Guarded([&] { form->FormKeyDown(key, press->modifiers()); }))
                     key = 0;
@@ -86,6 +116,10 @@ public:
                         key = 0;
             form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
         }
+        // A letter with Alt that opens nothing is not typed into the field.
+        const bool isLetter = press->key() < Qt::Key_Escape;
+        if (isLetter && (press->modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier)) == Qt::AltModifier)
+            key = 0;
         if (!key)
             event->accept();
         return !key;
@@ -168,7 +202,8 @@ void TForm::Show()
         throw;
     }
     if (FFreed || !FShowing)
-        return; // FormShow thought better of it
+        return;                        // FormShow thought better of it
+    const bool chosen = focusWidget(); // by FormShow
     Place();
     if (!FDocked && Main && Main != this && Main->isVisible()) {
         create();
@@ -184,7 +219,7 @@ void TForm::Show()
         raise();
         activateWindow();
     }
-    if (!FEverActive && FActiveControl)
+    if (!FEverActive && FActiveControl && !chosen)
         FActiveControl->setFocus();
     FEverActive = true;
     Fire(OnActiveFormChange);
@@ -413,8 +448,10 @@ void TForm::Dispatch(TMessage &message)
 
 bool TForm::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate && !FDocked)
+    if (event->type() == QEvent::WindowActivate && !FDocked) {
+        KeepAboveMain(this);
         Entered(focusWidget() ? FormOf(focusWidget()) : this);
+    }
     return QWidget::event(event);
 }
 

@@ -1,8 +1,10 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 #include <QApplication>
 #include <QInputDialog>
+#include <QLayout>
 #include <QMessageBox>
 #include <QPushButton>
 
@@ -81,6 +83,8 @@ int ShowMessageBox(const TMessageBox &box)
         }
     }
     window.setEscapeButton(escape);
+    const int margin = Scaled(16, &window);
+    window.layout()->setContentsMargins(margin, margin, margin, margin);
     window.exec();
     QAbstractButton *clicked = window.clickedButton() ? window.clickedButton() : escape;
     return clicked->property("result").toInt();

@@ -165,7 +165,8 @@ qintptr SendMessage(TForm *form, unsigned number, qintptr wParam, qintptr lParam
 
 void ProcessMessages()
 {
-    if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread() || Transactions > 0)
+    if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread() ||
+        Transactions > 0)
         return;
     HandlerScope scope(HandlerScope::Server);
     if (Statements == 0) {

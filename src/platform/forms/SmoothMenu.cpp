@@ -299,8 +299,9 @@ bool TJexSmoothMenu::TakeFormKey(int key, Qt::KeyboardModifiers shift)
 {
     if (!isVisible() || !isEnabled())
         return false;
-    if (key == Qt::Key_F10 && !shift) {
-        FFocusBefore = QApplication::focusWidget();
+    if (key == Qt::Key_F10 && !shift && !hasFocus()) {
+        const auto *other = dynamic_cast<TJexSmoothMenu *>(QApplication::focusWidget());
+        FFocusBefore = other ? other->FFocusBefore.data() : QApplication::focusWidget();
         setFocus(Qt::MenuBarFocusReason);
         SetHot(nullptr);
         MoveTo(1);

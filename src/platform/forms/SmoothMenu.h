@@ -84,7 +84,8 @@ private:
 };
 
 // The menu at the left side of every screen: top items below each other; those with sections open them beside the menu.
-// Alt and an item's letter click it, F10 puts the keyboard into the menu, arrows walk, Enter clicks, Escape leaves.
+// Alt and an item's letter click it, F10 puts the keyboard into the menu and again into the window's next one, arrows
+// walk, Enter clicks, Escape leaves.
 class TJexSmoothMenu : public QWidget, public TakesFormKeys, public HasRights
 {
 public:

@@ -191,9 +191,10 @@ TStringGrid::TStringGrid(QWidget *parent)
                     SortBy(column, column == FSortColumn && !FSortDescending);
                 Fire(OnHeadingClick, column);
             }));
-    connect(heading, &QHeaderView::sectionResized, this, [this](int column, int, int width) {
+    connect(heading, &QHeaderView::sectionResized, this, [this, heading](int column, int, int width) {
         // The last column only fills the rest: its own width is kept.
-        if (FApplying || width == 0 || column >= int(FColumns.size()) || (FStretchLast && column == LastShownColumn()))
+        if (FApplying || width == 0 || column >= int(FColumns.size()) ||
+            (heading->stretchLastSection() && column == LastShownColumn()))
             return;
         FColumns[std::size_t(column)].width = width;
         FDraggedColumn = column;
@@ -438,6 +439,18 @@ void TStringGrid::ApplyWidth(int column)
     if (!hidden && horizontalHeader()->sectionSize(column) != wanted.width)
         horizontalHeader()->resizeSection(column, wanted.width);
     FApplying = false;
+    FillWithLast();
+}
+
+// Figures stay beside their neighbours: only a column of texts fills the grid.
+void TStringGrid::FillWithLast()
+{
+    const int last = LastShownColumn();
+    const bool fills = FStretchLast && !(last >= 0 && FColumns[std::size_t(last)].alignment & Qt::AlignRight);
+    if (horizontalHeader()->stretchLastSection() == fills)
+        return;
+    horizontalHeader()->setStretchLastSection(fills);
+    ApplyWidth(last);
 }
 
 int TStringGrid::ColWidth(int column) const
@@ -470,6 +483,7 @@ void TStringGrid::SetColAlignment(int column, Qt::Alignment alignment)
 {
     if (column >= 0 && column < int(FColumns.size()))
         FColumns[std::size_t(column)].alignment = alignment;
+    FillWithLast();
     viewport()->update();
 }
 
@@ -491,7 +505,7 @@ void TStringGrid::SetColEditable(int column, bool on)
 void TStringGrid::SetStretchLast(bool on)
 {
     FStretchLast = on;
-    horizontalHeader()->setStretchLastSection(on);
+    FillWithLast();
 }
 
 int TStringGrid::TextWidth(const QString &text) const
@@ -637,11 +651,9 @@ void TStringGrid::SetLines(bool on)
 void TStringGrid::paintEvent(QPaintEvent *event)
 {
     {
-        // The part below the rows goes on in the rows' colours.
+        // The part beside and below the rows goes on in the rows' colours.
         QPainter painter(viewport());
-        int row = RowCount(), top = 0;
-        if (FShownRows > 0)
-            top = rowViewportPosition(FShownRows - 1) + rowHeight(FShownRows - 1);
+        int row = HeadRows() + std::max(0, rowAt(0)), top = FShownRows > 0 ? rowViewportPosition(row - HeadRows()) : 0;
         for (; top < viewport()->height(); top += RowHeight(), ++row)
             painter.fillRect(0, top, viewport()->width(), RowHeight(), RowBack(row));
     }

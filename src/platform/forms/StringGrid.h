@@ -164,6 +164,7 @@ private:
     QModelIndex IndexOf(int column, int row) const;
     void ApplyWidth(int column);
     int LastShownColumn() const;
+    void FillWithLast();
     void ToggleCheck(int column, int row);
     bool HasBox(int column, int row) const;
     void MoveAfterEdit(bool back);

@@ -27,6 +27,8 @@ public:
             return 8;
         case PM_LayoutVerticalSpacing:
             return 5;
+        case PM_MessageBoxIconSize:
+            return widget ? Scaled(34, widget) : 34;
         case PM_IndicatorWidth:
         case PM_IndicatorHeight:
         case PM_ExclusiveIndicatorWidth:
@@ -49,6 +51,22 @@ public:
             return 1;
         default:
             return QProxyStyle::styleHint(hint, option, widget, data);
+        }
+    }
+
+    QIcon standardIcon(StandardPixmap picture, const QStyleOption *option, const QWidget *widget) const override
+    {
+        switch (picture) {
+        case SP_MessageBoxCritical:
+            return Sign(qRgb(178, 58, 52), '!');
+        case SP_MessageBoxWarning:
+            return Sign(qRgb(196, 128, 24), '!');
+        case SP_MessageBoxInformation:
+            return Sign(Look::Accent, 'i');
+        case SP_MessageBoxQuestion:
+            return Sign(qRgb(62, 104, 158), '?');
+        default:
+            return QProxyStyle::standardIcon(picture, option, widget);
         }
     }
 
@@ -91,6 +109,26 @@ public:
     }
 
 private:
+    // A round patch with a letter, drawn large enough for every size.
+    static QIcon Sign(QRgb colour, char letter)
+    {
+        constexpr int size = 128;
+        QPixmap sign(size, size);
+        sign.fill(Qt::transparent);
+        QPainter painter(&sign);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(QColor(colour));
+        painter.drawEllipse(sign.rect().adjusted(3, 3, -3, -3));
+        QFont font = QApplication::font();
+        font.setBold(true);
+        font.setPixelSize(size * 6 / 10);
+        painter.setFont(font);
+        painter.setPen(Qt::white);
+        painter.drawText(sign.rect(), Qt::AlignCenter, QString(QLatin1Char(letter)));
+        return sign;
+    }
+
     static void DrawTab(const QStyleOptionTab &tab, QPainter &painter)
     {
         const bool selected = tab.state & State_Selected;

@@ -134,7 +134,6 @@ void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search,
     SetVisible(pdckMyOnly, Has('M'));
     SetVisible(pdckDescription, Has('P'));
     SetVisible(pnlTop, *kind.Parts);
-    SetVisible(chkKeepListOpen, !lookup);
     FNew->SetVisible(lookup ? !FNewOf.isEmpty() : Has('N') && FindScreen(kind.Loader));
     FDelete->SetVisible(!lookup && Has('D'));
     FRename->SetVisible(!lookup && &kind == &matches);
@@ -170,6 +169,7 @@ void TvwL::OfferCommands()
 void TvwL::FormShow()
 {
     TBaseViewGridForm::FormShow();
+    chkKeepListOpen->parentWidget()->setVisible(!FLookup && !Docked());
     chkKeepListOpen->SetStateWithNoEvent(!FLookup && (KeepListOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox")));
     // A long list waits for what is to be found.
     if (!Has('T') || Has('M') || !pdeCriteria->GetEditText().isEmpty())
