@@ -11,6 +11,7 @@
 #include "platform/net/Ftp.h"
 #include "platform/system/Digest.h"
 #include "platform/system/IniFile.h"
+#include "platform/system/SaveFile.h"
 
 #include <QCryptographicHash>
 #include <QDate>
@@ -196,10 +197,12 @@ void Store(const UpdatePackage::File &source, const UpdatePackage &package, TJex
 {
     QFile file(package.Folder + source.Name);
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(QStringLiteral("Error opening file %1: %2").arg(file.fileName(), file.errorString()));
+        throw Exception(QStringLiteral("Error opening file %1 - %2").arg(file.fileName(), file.errorString()));
     const QString name = Incomplete + StoredName(source.Name, package.Build);
     for (bool isFirst = true; isFirst || !file.atEnd(); isFirst = false) { // a statement can't hold a whole program
         const QByteArray part = file.read(Chunk);
+        if (file.error() != QFile::NoError)
+            throw Exception(QStringLiteral("Error reading file %1 - %2").arg(file.fileName(), file.errorString()));
         database.ExecuteCommand("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = 'chunk' "
                                 "INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('chunk')");
         TStoredProcedure load("JexUpLoad", &database);
@@ -280,19 +283,13 @@ bool RunScriptWithResults(const QString &script, TJexDatabase &database, const U
     const auto connection = OwnConnection(database, "DL:Korvel Workstation:" + gKorvelBuild);
     connection->FLogFileName = results;
     connection->FQueryTimeout = 18000;
-    connection->RunScriptFileMsg(script, status, true);
-
-    QFile log(results);
-    if (!log.open(QIODevice::ReadOnly))
-        return false;
-    while (!log.atEnd()) {
-        const QByteArray line = log.readLine();
-        if (line.contains("[[Korvel Script Error]]"))
-            return false;
-        if (line.contains("$$ Script Check OK $$"))
-            return true;
-    }
-    return false;
+    const bool hasRun = connection->RunScriptFileMsg(script, status, true);
+    // The log repeats the statements. The check has succeeded when its answer is there besides.
+    const auto proofs = [](const QString &name) {
+        QFile file(name);
+        return file.open(QIODevice::ReadOnly) ? file.readAll().count("$$ Script Check OK $$") : 0;
+    };
+    return hasRun && proofs(results) > proofs(script);
 }
 
 bool ApplyScripts(TJexDatabase &database, const UpdateStatus &status)
@@ -308,10 +305,7 @@ bool ApplyScripts(TJexDatabase &database, const UpdateStatus &status)
             continue;
         const QString script =
             QStringLiteral("%1%2%3.SQL").arg(UpdateFolder(database)).arg(QLatin1Char(letter)).arg(build);
-        QFile file(script);
-        if (!file.open(QIODevice::WriteOnly) || file.write(text) != text.size())
-            throw Exception(QStringLiteral("%1 can't be written: %2").arg(script, file.errorString()));
-        file.close();
+        SaveFile(script, text);
         if (RunScriptWithResults(script, database, status))
             continue;
         const QString results = script.chopped(4) + "-ScriptResults.txt";

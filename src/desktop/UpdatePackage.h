@@ -47,5 +47,5 @@ void DeleteStoredBuild(const QString &build, TJexDatabase &database);
 // Runs the scripts of the newest build in their order, up to the first that fails. False when one did: the log's file
 // is told.
 bool ApplyScripts(TJexDatabase &database, const UpdateStatus &status);
-// A script proves its success by a line of its own in the log that it writes.
+// A script proves its success by an answer of its own; without it, or with an error, it has failed.
 bool RunScriptWithResults(const QString &script, TJexDatabase &database, const UpdateStatus &status);

@@ -81,7 +81,8 @@ TEST_F(UpAdminTest, APackageIsStoredAndItsScriptsBringTheDatabaseUpToDate)
 
 TEST_F(UpAdminTest, NothingIsStoredOfADamagedOrUnfitPackage)
 {
-    const auto package = UpdatePackage::Read(Package({{"E28-T0.pkg", "program"}, {"PreCheck.SQL", "SELECT 'no'\n"}}));
+    const auto package = UpdatePackage::Read(
+        Package({{"E28-T0.pkg", "program"}, {"PreCheck.SQL", "IF 1 = 0 " + Ok + "ELSE SELECT 'no'\n"}}));
     EXPECT_FALSE(UploadPackage(package, *db1, Quiet)); // its check says no
     Write("E28-T0.pkg", "another program");
     EXPECT_FALSE(UploadPackage(package, *db1, Quiet));
