@@ -75,6 +75,23 @@ void PutPaddedRow(const TRow &row, GridTarget &grid, int gridRow)
     for (int column = row.ColumnCount(); column < grid.ColCount(); ++column)
         grid.SetCell(column, gridRow, {});
 }
+
+// Fills the grid from a row on, in place of what stood there; true when any came.
+bool PutRowsFrom(int first, TRow &row, GridTarget &grid, const std::function<void(int gridRow)> &put)
+{
+    const int columnsBefore = grid.ColCount();
+    const int columns = TakeColumns(row, grid);
+    grid.SetRowCount(first + 1);
+    for (int column = 0; column < columns; ++column)
+        grid.SetCell(column, first, {});
+    int gridRow = first;
+    for (; row.MoveNext(); ++gridRow)
+        put(gridRow);
+    if (gridRow == first)
+        WidenToCaptions(grid, std::min(columnsBefore, columns));
+    row.Finish();
+    return gridRow > first;
+}
 } // namespace
 
 void TJexDatabase::AddMoreRowsToGrid(const QString &statement, GridTarget &grid)
@@ -93,59 +110,28 @@ bool TJexDatabase::GetNColumns(const QString &statement, GridTarget &grid)
     const GridLoad load(grid);
     TRow row(*this, 2);
     row.InitializeSQL(statement);
-    const int columns = TakeColumns(row, grid);
-    grid.SetRowCount(1);
-    for (int column = 0; column < columns; ++column)
-        grid.SetCell(column, 0, {});
-    int gridRow = 0;
-    for (; row.MoveNext(); ++gridRow) {
+    return PutRowsFrom(0, row, grid, [&](int gridRow) {
         PutRow(row, grid, gridRow);
-        for (int column = 0; column < columns; ++column)
+        for (int column = 0; column < row.ColumnCount(); ++column)
             if (const QByteArray bytes = row.GetColumnBlob(column + 1); !bytes.isEmpty())
                 grid.SetCellBytes(column, gridRow, bytes);
-    }
-    if (gridRow == 0)
-        WidenToCaptions(grid, columns);
-    row.Finish();
-    return gridRow > 0;
+    });
 }
 
 void TJexDatabase::GetCPNColumns(const QString &statement, GridTarget &grid)
 {
     const GridLoad load(grid);
-    const int columnsBefore = grid.ColCount();
-    const int first = grid.FixedRows();
     TRow row(*this, 3);
     row.InitializeSQL(statement);
-    const int columns = TakeColumns(row, grid);
-    grid.SetRowCount(first + 1);
-    for (int column = 0; column < columns; ++column)
-        grid.SetCell(column, first, {});
-    int gridRow = first;
-    for (; row.MoveNext(); ++gridRow)
-        PutRow(row, grid, gridRow);
-    if (gridRow == first)
-        WidenToCaptions(grid, std::min(columnsBefore, columns));
-    row.Finish();
+    PutRowsFrom(grid.FixedRows(), row, grid, [&](int gridRow) { PutRow(row, grid, gridRow); });
 }
 
 bool TJexDatabase::GetPNColumns(const QString &statement, GridTarget &grid)
 {
     const GridLoad load(grid);
-    const int columnsBefore = grid.ColCount();
     TRow row(*this, 4);
     row.InitializeSQL(statement);
-    const int columns = TakeColumns(row, grid);
-    grid.SetRowCount(2);
-    for (int column = 0; column < columns; ++column)
-        grid.SetCell(column, 1, {});
-    int gridRow = 1;
-    for (; row.MoveNext(); ++gridRow)
-        PutPaddedRow(row, grid, gridRow);
-    if (gridRow == 1)
-        WidenToCaptions(grid, std::min(columnsBefore, columns));
-    row.Finish();
-    return gridRow > 1;
+    return PutRowsFrom(1, row, grid, [&](int gridRow) { PutPaddedRow(row, grid, gridRow); });
 }
 
 void TJexDatabase::GetNRSetsToGrid(const QString &statement, GridTarget &grid, bool columnNames)
