@@ -3,7 +3,7 @@
 #include "controls/JexxDate.h"
 #include "controls/JexxMemo.h"
 #include "customers/DetailForm.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/Paths.h"
 #include "foundation/User.h"
 #include "platform/system/IniFile.h"
 #include "screens/lookups/List.h"

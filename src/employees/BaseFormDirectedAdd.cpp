@@ -3,7 +3,7 @@
 #include "controls/ScreenFields.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/Onboarding.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Handler.h"
 #include "screens/ScreenRegister.h"

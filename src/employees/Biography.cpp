@@ -4,7 +4,7 @@
 #include "controls/JexPopupMenu.h"
 #include "controls/SpellCheck.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/FullText.h"
 #include "foundation/Globals.h"
 #include "foundation/SqlText.h"
 #include "foundation/StoredProcedure.h"

@@ -6,7 +6,7 @@
 #include "employees/Velmora.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/FullText.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"
 #include "platform/Exception.h"

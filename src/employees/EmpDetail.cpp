@@ -7,7 +7,7 @@
 #include "controls/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"

@@ -5,7 +5,6 @@
 #include "controls/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
 #include "foundation/Globals.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"

@@ -3,7 +3,7 @@
 #include "controls/Page.h"
 #include "controls/WindowLib.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "platform/system/IniFile.h"

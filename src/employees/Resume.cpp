@@ -1,7 +1,6 @@
 #include "employees/Resume.h"
 
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
 #include "foundation/FullText.h"
 #include "foundation/SqlText.h"
 #include "foundation/StoredProcedure.h"

@@ -5,7 +5,7 @@
 #include "controls/JexLabel.h"
 #include "controls/JexPanel.h"
 #include "foundation/Database.h"
-#include "foundation/FileRoutines.h"
+#include "foundation/FullText.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"

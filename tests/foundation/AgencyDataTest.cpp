@@ -1,10 +1,11 @@
 #include "support/AgencyTest.h"
 
 #include "foundation/BillingRoutines.h"
-#include "foundation/FileRoutines.h"
 #include "foundation/HereIAm.h"
 #include "foundation/Hooks.h"
 #include "foundation/Lookups.h"
+#include "foundation/Onboarding.h"
+#include "foundation/Security.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 
