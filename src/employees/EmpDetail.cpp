@@ -5,7 +5,6 @@
 #include "controls/ScreenFields.h"
 #include "controls/ScreenServices.h"
 #include "controls/WindowLib.h"
-#include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/Paths.h"
 #include "foundation/SqlText.h"
@@ -14,19 +13,14 @@
 
 TEmpDetailForm::TEmpDetailForm(const QString &screenId, const QString &table, const QString &dossier,
                                const QString &recordKey)
-    : FTable(table), FRecordKey(recordKey)
+    : TEmpScreen(screenId, dossier), FTable(table), FRecordKey(recordKey)
 {
-    HereIAm1->SetScreenID(screenId);
-    FFormName = dossier;
 }
 
 void TEmpDetailForm::Design()
 {
     Page page(Content(), FTable);
-    page.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().NotSaved().Jump([this] {
-        LoadEmployeeMasterForm(FEmployeeID);
-    });
-    page.Beside(lblEmployeeName);
+    AddEmployee(page);
     DesignFields(page);
 }
 
@@ -72,8 +66,6 @@ QString TEmpDetailForm::LockID() const
 void TEmpDetailForm::LoadRecord()
 {
     FWasNew = GetFields(JexPanelFieldNames(this, FTable, Where(), true), {}, this);
-    pdeEmployeeID->setLEditText(FEmployeeID);
-    lblEmployeeName->setText(FullName());
     if (FWasNew)
         PrepareNewRecord();
     RecordLoaded();
@@ -89,17 +81,9 @@ void TEmpDetailForm::LabelUserDefined(const std::vector<std::pair<QString, TJexP
         field->SetLabel(labels.ReadString("CustomLabel", key, "user-defined"));
 }
 
-void TEmpDetailForm::FormShow()
-{
-    TBaseFormDirectedAdd::FormShow();
-    pdeEmployeeID->setejump(!WizardMode());
-    if (!WizardMode())
-        SetCaption(FCaptionHeader + " - " + FullName());
-}
-
 void TEmpDetailForm::SetButtons(bool updateMode)
 {
-    TBaseFormDirectedAdd::SetButtons(updateMode);
+    TEmpScreen::SetButtons(updateMode);
     for (const char *caption : {"Delete", "History", "Calendar", "Print", "Audit Trail"})
         if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
             item->SetVisible(updateMode);
@@ -129,7 +113,7 @@ void TEmpDetailForm::bSaveClick()
     }
     FSavingSuccess = true;
     if (!WizardMode())
-        TBaseFormDirectedAdd::bSaveClick();
+        TEmpScreen::bSaveClick();
 }
 
 void TEmpDetailForm::bDeleteClick()

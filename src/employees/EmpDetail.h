@@ -1,12 +1,9 @@
 #pragma once
 
-#include "controls/JexxEdit.h"
-#include "employees/BaseFormDirectedAdd.h"
+#include "employees/EmpScreen.h"
 #include "screens/PutFields.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
-
-class Page;
 
 constexpr int HoursOfYear = 2080; // between pay by the hour and by the year
 
@@ -18,7 +15,7 @@ constexpr int HoursOfYear = 2080; // between pay by the hour and by the year
 //
 // Where an employee has many rows, the descendant names the column that tells them apart as well. New ones take their
 // key from the sequence of the table's name.
-class TEmpDetailForm : public TBaseFormDirectedAdd
+class TEmpDetailForm : public TEmpScreen
 {
 public:
     void Open(const QString &employeeId, const QString &recordId = {});
@@ -26,14 +23,10 @@ public:
     QString FirstRecord(const QString &employeeId) const; // what the directed add shows
 
     void Design() override;
-    void FormShow() override;
     void SetButtons(bool updateMode) override;
     void bSaveClick() override;
     void bDeleteClick() override;
     void bRefreshClick() override;
-
-    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID"); // its jump button opens the employee
-    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName");
 
 protected:
     TEmpDetailForm(const QString &screenId, const QString &table, const QString &dossier,

@@ -5,7 +5,6 @@
 #include "controls/SpellCheck.h"
 #include "controls/WindowLib.h"
 #include "employees/EmpDetail.h"
-#include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/Security.h"
 #include "foundation/SqlText.h"
@@ -37,11 +36,9 @@ constexpr struct {
 };
 } // namespace
 
-TfrmEmpInterview::TfrmEmpInterview()
+TfrmEmpInterview::TfrmEmpInterview() : TEmpScreen("EM09", "frmEmployeeInterview")
 {
     SetCaption("Employee Interview");
-    HereIAm1->SetScreenID("EM09");
-    FFormName = "frmEmployeeInterview";
     resize(Scaled(960, this), Scaled(600, this));
     // In the wizard the answers stay; it takes the whole employee back when it is cancelled.
     FOnLoseChanges = [this] {
@@ -56,10 +53,7 @@ TfrmEmpInterview::TfrmEmpInterview()
 void TfrmEmpInterview::Design()
 {
     Page page(Content());
-    page.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().NotSaved().Jump([this] {
-        LoadEmployeeMasterForm(FEmployeeID);
-    });
-    page.Beside(lblEmployeeName);
+    AddEmployee(page);
     Page &left = page.Column(), &right = page.Column();
     left.Add(pdcbCategory, "&Category").Codes("io_InterviewCategory").Sorted().NoClear().NotSaved().OnChange([this] {
         ShowCategory();
@@ -128,8 +122,6 @@ void TfrmEmpInterview::Open(const QString &employeeId)
 {
     SetEmployeeID(employeeId);
     FFormKey = employeeId;
-    pdeEmployeeID->setLEditText(employeeId);
-    lblEmployeeName->setText(FullName());
     ReadAnswers();
     FBefore = FAnswers;
     SetIDVariablesAndLockRow(employeeId, employeeId);
@@ -139,16 +131,13 @@ void TfrmEmpInterview::Open(const QString &employeeId)
 
 void TfrmEmpInterview::FormShow()
 {
-    TBaseFormDirectedAdd::FormShow();
-    pdeEmployeeID->setejump(!WizardMode());
+    TEmpScreen::FormShow();
     SetButtons(!WizardMode());
-    if (!WizardMode())
-        SetCaption(FCaptionHeader + " - " + FullName());
 }
 
 void TfrmEmpInterview::SetButtons(bool updateMode)
 {
-    TBaseFormDirectedAdd::SetButtons(updateMode);
+    TEmpScreen::SetButtons(updateMode);
     for (const auto &[button, screen] : FButtons) {
         const TJexSecurityType access = JexSecurityManager.GetFormIDSecurity(screen);
         SetEnabled(button, updateMode && access != stNoAccess && access != stUnknown);
@@ -276,13 +265,13 @@ void TfrmEmpInterview::bSaveClick()
     FChanged = false;
     FSavingSuccess = true;
     if (!WizardMode())
-        TBaseFormDirectedAdd::bSaveClick();
+        TEmpScreen::bSaveClick();
 }
 
 void TfrmEmpInterview::FormClose(TCloseAction &action)
 {
     CommitAnswer();
-    TBaseFormDirectedAdd::FormClose(action);
+    TEmpScreen::FormClose(action);
 }
 
 void TfrmEmpInterview::bRefreshClick()

@@ -3,15 +3,14 @@
 #include "controls/JexButton.h"
 #include "controls/JexCheckListBox.h"
 #include "controls/JexCombo.h"
-#include "controls/JexxEdit.h"
-#include "employees/BaseFormDirectedAdd.h"
+#include "employees/EmpScreen.h"
 
 #include <QPlainTextEdit>
 #include <map>
 
 // The interview of an applicant, question by question. An answer is stored as soon as the interviewer moves on; leaving
 // without saving puts back what there was before.
-class TfrmEmpInterview : public TBaseFormDirectedAdd
+class TfrmEmpInterview : public TEmpScreen
 {
 public:
     TfrmEmpInterview();
@@ -26,8 +25,6 @@ public:
     void bDeleteClick() override;
     void bRefreshClick() override;
 
-    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID"); // its jump button opens the employee
-    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName");
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory");
     TJexCheckListBox *lbxCategories = Own<TJexCheckListBox>("lbxCategories"); // its questions; ticked: answered
     QLabel *memoQuestion = Own<QLabel>("memoQuestion"), *memoPrompt = Own<QLabel>("memoPrompt");

@@ -4,7 +4,6 @@
 #include "controls/ScreenServices.h"
 #include "employees/EmpDetail.h"
 #include "employees/SkillRows.h"
-#include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
@@ -74,20 +73,15 @@ TfrmEmpDOTcode::TfrmEmpDOTcode() : TEmpCodeListForm(DOTCodes)
     SetCaption("Employee DOT Codes");
 }
 
-TEmpCodeListForm::TEmpCodeListForm(const TCodeList &list) : FList(list)
+TEmpCodeListForm::TEmpCodeListForm(const TCodeList &list) : TEmpScreen(list.ScreenID, list.Dossier), FList(list)
 {
-    HereIAm1->SetScreenID(list.ScreenID);
-    FFormName = list.Dossier;
     resize(Scaled(900, this), Scaled(520, this));
 }
 
 void TEmpCodeListForm::Design()
 {
     Page page(Content());
-    page.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().NotSaved().Jump([this] {
-        LoadEmployeeMasterForm(FEmployeeID);
-    });
-    page.Beside(stEmpName);
+    AddEmployee(page);
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure(FList.Procedure);
     viewGridSQL->OnDblClick = [this] { EditCurrent(); };
@@ -131,19 +125,14 @@ void TEmpCodeListForm::Open(const QString &employeeId)
 {
     SetEmployeeID(employeeId);
     FFormKey = employeeId;
-    pdeEmployeeID->setLEditText(employeeId);
-    stEmpName->setText(FullName());
     SetIDVariablesAndLockRow(employeeId, employeeId);
     LoadRows();
 }
 
 void TEmpCodeListForm::FormShow()
 {
-    TBaseFormDirectedAdd::FormShow();
-    pdeEmployeeID->setejump(!WizardMode());
+    TEmpScreen::FormShow();
     SetButtons(!WizardMode());
-    if (!WizardMode())
-        SetCaption(FCaptionHeader + " - " + FullName());
     RowsChanged();
 }
 
@@ -167,12 +156,12 @@ void TEmpCodeListForm::bRefreshClick()
                                           .arg(FList.Name)))
         return;
     LoadRows();
-    TBaseFormDirectedAdd::bRefreshClick();
+    TEmpScreen::bRefreshClick();
 }
 
 void TEmpCodeListForm::SetButtons(bool updateMode)
 {
-    TBaseFormDirectedAdd::SetButtons(updateMode);
+    TEmpScreen::SetButtons(updateMode);
     if (TMenuItem *skip = MenuDirectedAdd->MenuItemByCaption("Skip", true))
         skip->SetVisible(updateMode);
     for (const char *caption : {"Options", "Delete", "History", "Calendar"})
@@ -231,5 +220,5 @@ void TEmpCodeListForm::bSaveClick()
     FGridText = viewGridSQL->GridAsString();
     FSavingSuccess = true;
     if (!WizardMode())
-        TBaseFormDirectedAdd::bSaveClick();
+        TEmpScreen::bSaveClick();
 }

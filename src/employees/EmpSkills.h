@@ -1,14 +1,13 @@
 #pragma once
 
 #include "controls/JexGridSQL.h"
-#include "controls/JexxEdit.h"
-#include "employees/BaseFormDirectedAdd.h"
+#include "employees/EmpScreen.h"
 
 struct TCodeList;
 
 // Coded qualifications of an employee, edited as a list and saved all at once. The dialogs of
 // screens/lookups/CodeTree.h write into the grid; nothing reaches the database before the save.
-class TEmpCodeListForm : public TBaseFormDirectedAdd
+class TEmpCodeListForm : public TEmpScreen
 {
 public:
     void Open(const QString &employeeId);
@@ -21,8 +20,6 @@ public:
     void bDeleteClick() override; // all of them
     void bRefreshClick() override;
 
-    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID"); // its jump button opens the employee
-    QLabel *stEmpName = Own<QLabel>("stEmpName");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 protected:

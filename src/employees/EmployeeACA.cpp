@@ -4,7 +4,6 @@
 #include "controls/ScreenFields.h"
 #include "employees/EmpDetail.h"
 #include "employees/EmpMaster.h"
-#include "employees/employees.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 
@@ -33,10 +32,9 @@ void KeepOnly(const QStringList &items, const TJexSmoothMenu &menu)
 
 // ---- All companies
 
-TfrmEmployeeACASummary::TfrmEmployeeACASummary()
+TfrmEmployeeACASummary::TfrmEmployeeACASummary() : TEmpScreen("EM39", {})
 {
-    HereIAm1->SetScreenID("EM39");
-    SetCaption("Employee ACA Summary");
+    SetTitle("Employee ACA Summary");
     resize(Scaled(960, this), Scaled(400, this));
     FView = MenuRegular->Insert(1, "View", 0, [this] { View(); });
 }
@@ -44,10 +42,7 @@ TfrmEmployeeACASummary::TfrmEmployeeACASummary()
 void TfrmEmployeeACASummary::Design()
 {
     Page page(Content());
-    page.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().NotSaved().Jump([this] {
-        LoadEmployeeMasterForm(FEmployeeID);
-    });
-    page.Beside(lblEmployeeName);
+    AddEmployee(page);
     page.Add(lblLegend, "(C) = Current and (T) = Trending");
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_vwEmployeeACASummary");
@@ -58,22 +53,14 @@ void TfrmEmployeeACASummary::Design()
 void TfrmEmployeeACASummary::Open(const QString &employeeId)
 {
     SetEmployeeID(employeeId);
-    pdeEmployeeID->setLEditText(employeeId);
-    lblEmployeeName->setText(FullName());
     viewGridSQL->SetJexSQLParameters(Sql("?", employeeId));
     SetIDVariablesAndLockRow(employeeId, employeeId);
     bRefreshClick();
 }
 
-void TfrmEmployeeACASummary::FormShow()
-{
-    TBaseEmployeeForm::FormShow();
-    SetCaption("Employee ACA Summary - " + FullName());
-}
-
 void TfrmEmployeeACASummary::SetButtons(bool updateMode)
 {
-    TBaseEmployeeForm::SetButtons(updateMode);
+    TEmpScreen::SetButtons(updateMode);
     KeepOnly({"close", "view", "refresh", "help"}, *MenuRegular);
 }
 
@@ -100,9 +87,8 @@ void TfrmEmployeeACASummary::View()
 
 // ---- One of them
 
-TfrmEmployeeACADetail::TfrmEmployeeACADetail()
+TfrmEmployeeACADetail::TfrmEmployeeACADetail() : TEmpScreen("EM40", {})
 {
-    HereIAm1->SetScreenID("EM40");
     resize(Scaled(900, this), Scaled(760, this));
 }
 
@@ -110,10 +96,7 @@ void TfrmEmployeeACADetail::Design()
 {
     Page page(Content());
     Page &general = page.Group(" General ");
-    general.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().Jump([this] {
-        LoadEmployeeMasterForm(FEmployeeID);
-    });
-    general.Beside(lblEmployeeName);
+    AddEmployee(general);
     general.Add(pdcmbPRTaxGroupKey, "Tax Group").Codes("PR_TAX_GROUP_ALL_COMBINED").ReadOnly();
     general.Add(Own<TJexxDate>("pdeACAHireDateTrending"), "ACA Hire/Rehire Date", "aca_hire_date").Tag(Trending);
     general.Add(Own<TJexCombo>("pdcmbACAClassificationTrending"), "ACA Classification", "ACA_Classification")
@@ -172,10 +155,8 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     LoadEvaluation("C", Current);
     LoadEvaluation("T", Trending);
     ShowLastUpdate();
-    pdeEmployeeID->setLEditText(employeeId);
-    lblEmployeeName->setText(FullName());
     pdcmbPRTaxGroupKey->SelectCode(isCombined ? "(CMB)" : taxGroup);
-    SetTitle(QString("ACA Details - %1 - %2").arg(isCombined ? "Combined" : taxGroup, FullName()));
+    SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup)); // the name comes behind
     for (TForm *form : g_wq.Forms()) // it would come forward behind this window
         if (auto *master = dynamic_cast<TfrmEmpMaster *>(form); master && master->EmployeeID() == employeeId)
             pdeEmployeeID->SetJump(false);
@@ -202,6 +183,6 @@ void TfrmEmployeeACADetail::ShowLastUpdate()
 
 void TfrmEmployeeACADetail::SetButtons(bool updateMode)
 {
-    TBaseEmployeeForm::SetButtons(updateMode);
+    TEmpScreen::SetButtons(updateMode);
     KeepOnly({"close", "help"}, *MenuRegular);
 }

@@ -4,25 +4,20 @@
 #include "controls/JexGridSQL.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxDate.h"
-#include "controls/JexxEdit.h"
-#include "employees/BaseFormDirectedAdd.h"
-
-class Page;
+#include "employees/EmpScreen.h"
 
 // The health coverage of an employee by companies, as the server has worked it out. There is nothing to change.
-class TfrmEmployeeACASummary : public TBaseEmployeeForm
+class TfrmEmployeeACASummary : public TEmpScreen
 {
 public:
     TfrmEmployeeACASummary();
     void Open(const QString &employeeId);
 
     void Design() override;
-    void FormShow() override;
     void SetButtons(bool updateMode) override;
     void bRefreshClick() override;
 
-    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
-    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName"), *lblLegend = Own<QLabel>("lblLegend");
+    QLabel *lblLegend = Own<QLabel>("lblLegend");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 private:
@@ -31,7 +26,7 @@ private:
 };
 
 // One company: the current evaluation beside the trend of the next one.
-class TfrmEmployeeACADetail : public TBaseEmployeeForm
+class TfrmEmployeeACADetail : public TEmpScreen
 {
 public:
     TfrmEmployeeACADetail();
@@ -40,8 +35,6 @@ public:
     void Design() override;
     void SetButtons(bool updateMode) override;
 
-    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
-    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName");
     TJexCombo *pdcmbPRTaxGroupKey = Own<TJexCombo>("pdcmbPRTaxGroupKey");
 
 private:

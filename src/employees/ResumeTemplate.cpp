@@ -55,8 +55,8 @@ TfrmResumeTemplate::TfrmResumeTemplate()
 void TfrmResumeTemplate::Design()
 {
     Page page(Content(), "CodeResumeTemplate");
-    page.Add(pdedCode, "Code", "Code").Width(200).Required()->SetMaxLength(36);
-    page.Add(pdedDescription, "Description", "Description").Width(300).Required()->SetMaxLength(50);
+    page.Add(pdedCode, "Code", "Code").Width(200).Required().StatusHint(73)->SetMaxLength(36);
+    page.Add(pdedDescription, "Description", "Description").Width(300).Required().StatusHint(20)->SetMaxLength(50);
     page.Add(pdchkIsDefault, "Default", "IsDefault").Numeric();
     page.Add(btnEditTemplate, "Edit").Hint("Edit template").OnClick([this] { EditTemplate(); });
     page.Add(ResumeTemplateRTF);
