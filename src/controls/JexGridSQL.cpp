@@ -13,6 +13,7 @@
 
 #include <QAction>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 namespace GridHooks
@@ -109,6 +110,7 @@ void TJexGridSQL::ReadIni(bool restoreDefaults)
     FMetrics.FSQLRowCount = 0;
     FAutoFitMenuItem->setChecked(FMetrics.FAutoSize);
     FMetrics.ResetGrid();
+    updateGeometry();
     SetJexSortOrder(FMetrics.GetSortOrder());
     Fire(OnAfterReadGridINI);
 }
@@ -295,10 +297,20 @@ void TJexGridSQL::ShowMenu(int column, int row, const QPoint &place)
 
 // ---- Look
 
+QSize TJexGridSQL::sizeHint() const
+{
+    int wide = GridVisible->verticalScrollBar()->sizeHint().width() + 2 * GridVisible->frameWidth();
+    for (int column = 0; column < GridVisible->ColCount(); ++column)
+        wide += GridVisible->ColWidth(column);
+    return {wide, QWidget::sizeHint().height()};
+}
+
 void TJexGridSQL::AutoFitColumns()
 {
-    if (FMetrics.GridAutoSize())
-        WriteIni();
+    if (!FMetrics.GridAutoSize())
+        return;
+    updateGeometry();
+    WriteIni();
 }
 
 void TJexGridSQL::HideNullColumns()

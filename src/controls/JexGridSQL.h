@@ -85,6 +85,7 @@ public:
     int ColumnCheckCount(const QString &column) const;
 
     // --- Look ---
+    QSize sizeHint() const override; // with all columns in sight
     void AutoFitColumns();
     void HideNullColumns(); // those without any text
     void SetRowColours(const QColor &even, const QColor &odd) override;

@@ -5,6 +5,7 @@
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/StringGrid.h"
 
 #include <array>
 
@@ -69,7 +70,10 @@ void TJexVisual::SetHoverLabelColor(const QColor &colour)
 
 void TJexVisual::SetGridColors(TForm *form)
 {
-    if (form)
-        for (HasRowColours *grid : form->All<HasRowColours>())
-            grid->SetRowColours(FRowEven, FRowOdd);
+    if (!form)
+        return;
+    for (HasRowColours *grid : form->All<HasRowColours>())
+        grid->SetRowColours(FRowEven, FRowOdd);
+    for (TStringGrid *grid : form->All<TStringGrid>())
+        grid->SetRowColors(FRowOdd, FRowEven);
 }

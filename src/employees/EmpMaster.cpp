@@ -152,10 +152,9 @@ void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
     page.Beside(pdeECPostalCodePlus, "", "EmergencyContact_PostalCodePlus").Length(4).Lookup([this] {
         LookupPostal(FEmergency);
     });
-    Page &place = page.Row();
-    place.Add(lblECCityState);
-    place.Add(lblECCounty);
-    place.Add(lblECCountry);
+    page.Add(lblECCityState);
+    page.Beside(lblECCounty);
+    page.Beside(lblECCountry);
     page.Add(pdmeECPhoneWork, "Work Phone", "EmergencyContact_PhoneWork");
     page.Add(pdmeECPhoneEvening, "Evening Phone", "EmergencyContact_PhoneEvening");
     page.Add(pdmeECPhoneDaytime, "Daytime Phone", "EmergencyContact_PhoneDaytime");

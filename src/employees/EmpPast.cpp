@@ -21,10 +21,9 @@ void TEmpPastForm::AddAddress(Page &page)
     page.Add(pdePostalCode, "Postal Code", "PostalCode").Length(6).Null().OnExit([this] { LeavePostalCode(FPlace); });
     pdePostalCode->SetOnLookup(lookup); // F2; the button stands behind the extension
     page.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup(lookup);
-    Page &place = page.Row();
-    place.Add(lblCityState);
-    place.Add(lblCounty);
-    place.Add(lblCountry);
+    page.Add(lblCityState);
+    page.Beside(lblCounty);
+    page.Beside(lblCountry);
     page.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric().Null();
 }
 

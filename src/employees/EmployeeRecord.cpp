@@ -57,10 +57,9 @@ void TEmployeeRecordForm::DesignPerson(Page &page)
 void TEmployeeRecordForm::DesignAddresses(Page &addresses)
 {
     const auto placeLine = [](Page &group, QLabel *city, QLabel *county, QLabel *country) {
-        Page &line = group.Row();
-        line.Add(city);
-        line.Add(county);
-        line.Add(country);
+        group.Add(city);
+        group.Beside(county);
+        group.Beside(country);
     };
     const auto same = [this] { SameAddress(); };
     Page &mailing = addresses.Group(gbMailing, " Mailing Address ");

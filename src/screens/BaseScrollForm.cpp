@@ -14,6 +14,7 @@
 #include <QEvent>
 #include <QLabel>
 #include <QScrollArea>
+#include <QScrollBar>
 
 static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, which have names of their own
 
@@ -123,7 +124,7 @@ void TBaseScrollForm::FormShow()
     StatusBar1->SetText({});
     StatusBar1->setSizeGripEnabled(!Docked());
 
-    if (std::exchange(FEverShown, true) || Docked())
+    if (FEverShown || Docked())
         return;
     const QString caption = ScreenInfo.GetScreenCaption(GetScreenID());
     if (!caption.isEmpty() && !FHasTitle && GetScreenID() != SharedID)
@@ -139,6 +140,26 @@ void TBaseScrollForm::SetTitle(const QString &title)
 {
     SetCaption(title);
     FHasTitle = true;
+}
+
+void TBaseScrollForm::RunFormShow()
+{
+    TBForm::RunFormShow();
+    if (!std::exchange(FEverShown, true) && !Docked())
+        WidenToContent();
+}
+
+// A screen opens with all columns and fields in sight, as far as the desktop allows.
+void TBaseScrollForm::WidenToContent()
+{
+    if (Content()->layout())
+        Content()->layout()->activate(); // it remembers the sizes from before the columns were known
+    const QSize content = Content()->sizeHint();
+    const bool scrolls = content.height() > height();
+    const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
+                     (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0);
+    if (wide > width())
+        resize(wide, height());
 }
 
 void TBaseScrollForm::FormDestroy()

@@ -47,6 +47,7 @@ public:
     QWidget *pnlContext = Own<QWidget>("pnlContext"); // in the colour of the context
 
 protected:
+    void RunFormShow() override;
     bool eventFilter(QObject *watched, QEvent *event) override;
     QWidget *Content() const;
     void PlaceMenu(TJexSmoothMenu *menu); // in the left panel; the descendant's constructor calls it
@@ -72,6 +73,7 @@ protected:
 
 private:
     void ShowID();
+    void WidenToContent();
     void GetCreationData();
     TJexContext FJexContext = ctLink;
     bool FEverShown = false, FHasTitle = false;

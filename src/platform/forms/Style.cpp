@@ -108,6 +108,14 @@ public:
         QProxyStyle::drawControl(element, option, painter, widget);
     }
 
+    void drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
+                            const QWidget *widget) const override
+    {
+        if (const auto *bar = qstyleoption_cast<const QStyleOptionSlider *>(option); control == CC_ScrollBar && bar)
+            return DrawScrollBar(*bar, *painter, widget);
+        QProxyStyle::drawComplexControl(control, option, painter, widget);
+    }
+
 private:
     // A round patch with a letter, drawn large enough for every size.
     static QIcon Sign(QRgb colour, char letter)
@@ -127,6 +135,31 @@ private:
         painter.setPen(Qt::white);
         painter.drawText(sign.rect(), Qt::AlignCenter, QString(QLatin1Char(letter)));
         return sign;
+    }
+
+    // A dark thumb on a quiet ground: where one is in a list shows at a glance.
+    void DrawScrollBar(const QStyleOptionSlider &bar, QPainter &painter, const QWidget *widget) const
+    {
+        painter.save();
+        painter.fillRect(bar.rect, QColor(Look::Panel));
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        const bool upright = bar.orientation == Qt::Vertical, usable = bar.minimum < bar.maximum;
+        if (usable) {
+            const bool held =
+                bar.activeSubControls & SC_ScrollBarSlider && bar.state & (State_Sunken | State_MouseOver);
+            const QRect thumb = subControlRect(CC_ScrollBar, &bar, SC_ScrollBarSlider, widget);
+            painter.setBrush(QColor(held ? Look::Muted : Look::Thumb));
+            painter.drawRoundedRect(upright ? thumb.adjusted(4, 1, -3, -1) : thumb.adjusted(1, 4, -1, -3), 3, 3);
+        }
+        painter.setBrush(QColor(usable ? Look::Muted : Look::Line));
+        for (const SubControl part : {SC_ScrollBarSubLine, SC_ScrollBarAddLine}) {
+            const double way = part == SC_ScrollBarSubLine ? -2 : 2;
+            const QPointF middle = QRectF(subControlRect(CC_ScrollBar, &bar, part, widget)).center();
+            const QPointF along = upright ? QPointF(0, way) : QPointF(way, 0), across(along.y(), along.x());
+            painter.drawPolygon(QPolygonF{middle + along, middle - along + 2 * across, middle - along - 2 * across});
+        }
+        painter.restore();
     }
 
     static void DrawTab(const QStyleOptionTab &tab, QPainter &painter)

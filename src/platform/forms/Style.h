@@ -16,6 +16,7 @@ inline constexpr QRgb Selected = qRgb(207, 226, 207); // the current row, page o
 inline constexpr QRgb Hover = qRgb(230, 240, 230);
 inline constexpr QRgb Panel = qRgb(243, 247, 243); // side panels, headings, every other row
 inline constexpr QRgb Line = qRgb(208, 217, 210);
+inline constexpr QRgb Thumb = qRgb(174, 188, 178); // of scroll bars
 } // namespace Look
 
 void ApplyLook(QApplication &application);
