@@ -236,15 +236,15 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
                     "VALUES(?, ?, ?, ?, ?, ?, NULL, ?, ?)",
                     screen, field, caption, colour, label.Visible, label.ReadOnly, label.Required, group));
     }
-    if (!FPasswordIsStored && !FPassword.trimmed().isEmpty()) {
+    if (!FPasswordIsStored) // an empty one takes the protection away
         database.ExecuteCommand("DELETE FROM JexScreenLabels " + where +
                                 " AND ScreenName = 'PASSWORD' and FieldName = 'PASSWORD'");
+    if (!FPasswordIsStored && !FPassword.trimmed().isEmpty())
         database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
                                     "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
                                     "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
                                     "CONVERT(VARBINARY(256), PWDENCRYPT(?)) )",
                                     group, FPassword.trimmed()));
-    }
     transaction.Commit();
 }
 

@@ -2,8 +2,10 @@
 
 #include "controls/Colours.h"
 #include "controls/CustomLabels.h"
+#include "controls/Hooks.h"
 #include "controls/JexButton.h"
 #include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
 #include "controls/JexCustomLabel.h"
 #include "controls/JexGroupBox.h"
 #include "controls/JexHoverLabel.h"
@@ -11,6 +13,7 @@
 #include "controls/JexxEdit.h"
 #include "controls/Page.h"
 #include "controls/Visual.h"
+#include "foundation/HereIAm.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
 
@@ -25,6 +28,7 @@ namespace
 {
 // What the dialog shows of a caption, and what the user makes of it.
 struct Choice {
+    const char *ScreenID;      // for the rights of the dialog
     QString Original, Current; // Current becomes the new text
     QColor Colour;
     bool Visible = true, MayHide = true;
@@ -49,7 +53,11 @@ QIcon Swatch(const QColor &colour)
 class TfrmCustomizeLabel : public TForm
 {
 public:
-    explicit TfrmCustomizeLabel(Choice &choice) : FChoice(choice) { setObjectName("frmchglab"); }
+    explicit TfrmCustomizeLabel(Choice &choice) : FChoice(choice)
+    {
+        setObjectName("frmchglab");
+        HereIAm1->SetScreenID(choice.ScreenID);
+    }
 
     void Design() override
     {
@@ -60,9 +68,7 @@ public:
         page.Add(edNew, "New Label:").Length(TJexCustomLabelList::CaptionLength).OnExit([this] { Preview(); });
         for (TJexPanel *text : {edOriginal, edPreview, edNew})
             SetVisible(text, !FChoice.KeepsText);
-        Page &colour = page.Row();
-        colour.Add(lbColour, "New Color:");
-        colour.Add(cbColour);
+        page.Add(cbColour, "New Color:").NoClear();
         Page &flags = page.Row();
         flags.Add(ckVisible, "&Visible").CaptionRight();
         flags.Add(ckReadOnly, "&Read Only").CaptionRight();
@@ -76,6 +82,8 @@ public:
             buttons.Add(Own<TJexButton>("bDefault"), "Restore &Default Color").OnClick([this] {
                 SelectColour(*FChoice.DefaultColour);
             });
+        if (ControlHooks::ShowHelp)
+            buttons.Add(Own<TJexButton>("bHelp"), "&Help").OnClick([this] { ControlHooks::ShowHelp(Caption()); });
     }
 
     void FormCreate() override
@@ -87,9 +95,9 @@ public:
         edNew->SetEditText(blank ? QStringLiteral("(xx)") : FChoice.Current);
         edNew->SetEn(!blank);
         for (const auto &[name, colour] : NamedColours())
-            cbColour->addItem(Swatch(colour), name, colour);
-        cbColour->addItem("Custom...");
-        On(cbColour, &QComboBox::activated, [this](int index) { ColourChosen(index); });
+            FColours->addItem(Swatch(colour), name, colour);
+        FColours->addItem("Custom...");
+        cbColour->SetOnClick([this] { ColourChosen(FColours->currentIndex()); });
         SelectColour(FChoice.Colour);
         ckVisible->SetChecked(FChoice.Visible);
         ckVisible->SetEn(FChoice.MayHide);
@@ -99,7 +107,7 @@ public:
         ckRequired->SetChecked(FChoice.Required.value_or(false));
         ckRequired->SetEn(FChoice.MayRequire);
         Preview();
-        SetActiveControl(edNew->GetEn() ? edNew->GetEdt() : cbColour);
+        SetActiveControl(edNew->GetEn() ? edNew->GetEdt() : FColours);
     }
 
     void TakeOver()
@@ -111,6 +119,12 @@ public:
             FChoice.ReadOnly = ckReadOnly->GetChecked();
         if (FChoice.Required)
             FChoice.Required = ckRequired->GetChecked();
+    }
+
+protected:
+    void RunFormShow() override
+    {
+        HereIAm1->MyFormShow([this] { FormShow(); });
     }
 
 private:
@@ -125,18 +139,18 @@ private:
     void SelectColour(const QColor &colour)
     {
         FColour = colour;
-        int index = cbColour->findData(colour);
+        int index = FColours->findData(colour);
         if (index < 0) {
-            index = cbColour->count() - 1;
-            cbColour->insertItem(index, Swatch(colour), colour.name().toUpper(), colour);
+            index = FColours->count() - 1;
+            FColours->insertItem(index, Swatch(colour), colour.name().toUpper(), colour);
         }
-        cbColour->setCurrentIndex(index);
+        FColours->setCurrentIndex(index);
         Preview();
     }
 
     void ColourChosen(int index)
     {
-        QColor colour = cbColour->itemData(index).value<QColor>();
+        QColor colour = FColours->itemData(index).value<QColor>();
         if (!colour.isValid())
             colour = QColorDialog::getColor(FColour, this);
         SelectColour(colour.isValid() ? colour : FColour);
@@ -144,11 +158,12 @@ private:
 
     Choice &FChoice;
     QColor FColour;
+    THereIAm *HereIAm1 = Own<THereIAm>("HereIAm1");
     TJexxEdit *edOriginal = Own<TJexxEdit>("edOriginal");
     TJexxEdit *edPreview = Own<TJexxEdit>("edPreview");
     TJexxEdit *edNew = Own<TJexxEdit>("edNew");
-    QLabel *lbColour = Own<QLabel>("lbColour");
-    QComboBox *cbColour = Own<QComboBox>("cbColour");
+    TJexCombo *cbColour = Own<TJexCombo>("cbColour");
+    QComboBox *FColours = static_cast<QComboBox *>(cbColour->GetEdt());
     TJexCheckbox *ckVisible = Own<TJexCheckbox>("ckVisible");
     TJexCheckbox *ckReadOnly = Own<TJexCheckbox>("ckReadOnly");
     TJexCheckbox *ckRequired = Own<TJexCheckbox>("ckRequired");
@@ -208,9 +223,8 @@ template <class Caption> void Customise(Caption &caption, Choice choice, const c
 void CustomizeLabel(TJexPanel &field)
 {
     const QString screen = ScreenOf(field);
-    const TCustomLabel *custom = LabelList.InstanceLabel(screen, Name(&field));
-    const bool byUser = field.UserDefinedRequired() || (custom && custom->Required);
-    Choice choice{.Original = field.OriginalLabel(),
+    Choice choice{.ScreenID = "UT20",
+                  .Original = field.OriginalLabel(),
                   .Current = field.CurrentLabel(),
                   .Colour = field.CaptionLabel()->LastColour.isValid() ? field.CaptionLabel()->LastColour
                                                                        : field.palette().color(QPalette::WindowText),
@@ -218,7 +232,7 @@ void CustomizeLabel(TJexPanel &field)
                   .MayHide = AllowRequiredFieldsToBeHidden || !(field.Required() || field.A_JexMustBeVisible),
                   .ReadOnly = field.IsReadOnly(),
                   .Required = field.Required(),
-                  .MayRequire = byUser || !field.Required()};
+                  .MayRequire = field.UserDefinedRequired() || !field.Required()};
     const Answer answer = Ask(choice);
     if (answer == Answer::Save) {
         const TCustomLabel changed = Customised(choice);
@@ -228,7 +242,7 @@ void CustomizeLabel(TJexPanel &field)
     } else if (answer == Answer::Restore) {
         LabelList.DeleteLabel(screen, Name(&field));
         field.ResetCustomisation();
-        if (byUser) {
+        if (field.UserDefinedRequired()) {
             field.SetUserDefinedRequired(false);
             field.SetRequired(false);
         }
@@ -238,7 +252,8 @@ void CustomizeLabel(TJexPanel &field)
 void CustomizeLabel(TJexGroupBox &group)
 {
     Customise(group,
-              {.Original = group.OriginalLabel(),
+              {.ScreenID = "UT21",
+               .Original = group.OriginalLabel(),
                .Current = group.CurrentLabel(),
                .Colour = group.LastColour(),
                .Visible = Visible(&group),
@@ -250,12 +265,13 @@ void CustomizeLabel(TJexLabel &label)
 {
     Customise(
         label,
-        {.Original = label.OriginalLabel(),
+        {.ScreenID = "UT31",
+         .Original = label.OriginalLabel(),
          .Current = label.CurrentLabel(),
          .Colour = label.LastColour().isValid() ? label.LastColour() : label.palette().color(QPalette::WindowText),
          .Visible = Visible(&label),
          .MayHide = Enabled(&label),
-         .KeepsText = label.A_ColorOnly},
+         .KeepsText = label.KeepsText()},
         "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields.");
 }
 
@@ -263,7 +279,8 @@ void CustomizeLabel(TJexHoverLabel &label)
 {
     const TCustomLabel *custom = LabelList.InstanceLabel(ScreenOf(label), Name(&label));
     Customise(label,
-              {.Original = label.OriginalLabel(),
+              {.ScreenID = "UT31",
+               .Original = label.OriginalLabel(),
                .Current = label.CurrentLabel(),
                .Colour = label.LastColour(),
                .Visible = custom ? custom->Visible : Visible(&label),

@@ -65,7 +65,12 @@ void TJexComboControl::paintEvent(QPaintEvent *)
     const int arrow = Scaled(18, this);
     if (!isEditable()) {
         painter.setPen(ink);
-        const QRect place = rect().adjusted(BoxTextMargin, 0, -arrow, 0);
+        QRect place = rect().adjusted(BoxTextMargin, 0, -arrow, 0);
+        if (const QIcon picture = itemIcon(currentIndex()); !picture.isNull()) {
+            const QSize size = picture.actualSize(place.size());
+            picture.paint(&painter, QRect({place.x(), (height() - size.height()) / 2}, size));
+            place.setLeft(place.x() + size.width() + BoxTextMargin);
+        }
         painter.drawText(place, Qt::AlignVCenter | Qt::AlignLeft,
                          fontMetrics().elidedText(currentText(), Qt::ElideRight, place.width()));
     }

@@ -113,7 +113,7 @@ bool TJexHoverLabel::OwnEnabled() const
 void TJexHoverLabel::SetOwnEnabled(bool enabled)
 {
     setEnabled(enabled || LabelList.Assigning());
-    setCursor(isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    Light(false);
 }
 
 void TJexHoverLabel::Light(bool on)
@@ -126,7 +126,7 @@ void TJexHoverLabel::Light(bool on)
     QFont face = font();
     face.setBold(on && JexHoverBold);
     setFont(face);
-    setCursor(Qt::PointingHandCursor);
+    setCursor(isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
 }
 
 void TJexHoverLabel::enterEvent(QEnterEvent *)

@@ -47,10 +47,15 @@ void TJexLabel::changecolor()
     setPalette(own);
 }
 
+bool TJexLabel::KeepsText() const
+{
+    return A_ColorOnly || !FColumn.isEmpty() || FCurrentLabel.contains('\n') || objectName() == "lblStart" ||
+           objectName() == "lblEnd";
+}
+
 void TJexLabel::Customise(const TCustomLabel &custom)
 {
-    const bool keepsText = objectName() == "lblStart" || objectName() == "lblEnd" || custom.IsColourOnly();
-    if (!keepsText && !A_ColorOnly)
+    if (!KeepsText() && !custom.IsColourOnly())
         FCurrentLabel = custom.Caption;
     FLastColour = custom.Colour;
     FRelabeled = true;

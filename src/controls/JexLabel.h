@@ -26,6 +26,7 @@ public:
     TJexIOTable A_JexLookupType = ioNone;
     bool A_JexNull = true, A_JexNumeric = false, A_IncludeInSave = true;
     bool A_ColorOnly = false; // users may change its colour, not its text
+    bool KeepsText() const;   // the same for one that shows a value, or several lines
 
     QString CurrentLabel() const { return FCurrentLabel; }
     QString OriginalLabel() const { return FOriginalLabel; }

@@ -1,5 +1,6 @@
 #include "controls/JexLinkEdit.h"
 
+#include "foundation/Logs.h"
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -164,6 +165,7 @@ void TJexLinkEdit::SendMailWithAttachments(const QStringList &attachments)
 void TJexLinkEdit::SendMailToLists(const QStringList &addresses, const QStringList &copies,
                                    const QStringList &attachments)
 {
+    LogCmd("SendMailToLists to " + addresses.join(','));
     TMail mail{.To = addresses,
                .CC = copies,
                .ReplyTo = FReplyTo,
@@ -178,6 +180,11 @@ void TJexLinkEdit::SendMailToLists(const QStringList &addresses, const QStringLi
     for (const QString &image : EmailBackground)
         if (IsSet(image))
             mail.Images << image;
-    // A file that cannot be attached stops the message and is named.
-    A_SendMail ? SendMail(mail) : DisplayMail(mail);
+    LogCmd(A_SendMail ? "Sending email" : "Displaying email");
+    try {
+        A_SendMail ? SendMail(mail) : DisplayMail(mail);
+    } catch (const Exception &error) { // a file that cannot be attached, too: it is named
+        LogCmd("Error sending email: " + error.Message());
+        throw;
+    }
 }

@@ -419,6 +419,10 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
                     done = true;
                 } else {
                     done = KeyDown(key);
+                    if (!done && key.key() == Qt::Key_F2 && getelookup()) {
+                        CallLookup();
+                        done = true;
+                    }
                 }
             });
         }

@@ -4,9 +4,11 @@
 #include "controls/Page.h"
 #include "foundation/Dates.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/Style.h"
 
 #include <QCalendarWidget>
 #include <QLocale>
+#include <QTextCharFormat>
 
 std::function<std::optional<QDate>(const QString &)> SelectDateHook;
 
@@ -38,6 +40,12 @@ public:
         calendar->setFirstDayOfWeek(Qt::Sunday);
         calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         calendar->setGridVisible(false);
+        QTextCharFormat weekend, today;
+        weekend.setForeground(QColor(Look::Muted));
+        calendar->setWeekdayTextFormat(Qt::Saturday, weekend);
+        calendar->setWeekdayTextFormat(Qt::Sunday, weekend);
+        today.setFontWeight(QFont::Bold);
+        calendar->setDateTextFormat(Today(), today);
         calendar->setSelectedDate(JexStrToDate(FStart, Today()));
         On(calendar, &QCalendarWidget::activated, [this] { SetModalResult(mrOk); });
         SetActiveControl(calendar);

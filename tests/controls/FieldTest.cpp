@@ -15,7 +15,10 @@
 #include "support/ScreenTest.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QLineEdit>
+#include <QTest>
+#include <QWindow>
 
 class FieldTest : public ScreenTest
 {
@@ -378,4 +381,20 @@ TEST_F(FieldTest, CustomisingACaption)
     EXPECT_FALSE(Enabled(FForm->pdeLName));
     ASSERT_TRUE(LabelList.InstanceLabel("frmSample", "pdeLName"));
     EXPECT_TRUE(LabelList.LabelsChanged());
+}
+
+// The window system hands each key to the window; Qt finds out whose it is.
+TEST_F(FieldTest, EscapeInAnOpenListClosesTheListAlone)
+{
+    int escapes = 0;
+    FForm->pdcbClassification->A_OnKeyDown = [&](QKeyEvent &) { ++escapes; };
+    auto *box = static_cast<QComboBox *>(FForm->pdcbClassification->GetEdt());
+    box->setFocus();
+    box->showPopup();
+    Serve();
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QTest::keyClick(FForm->windowHandle(), Qt::Key_Escape);
+    Serve();
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(escapes, 0);
 }

@@ -204,6 +204,9 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     EXPECT_TRUE(label->Required);
     EXPECT_TRUE(other.PasswordMatches(*db1, "Vier&Acht"));
     EXPECT_FALSE(other.PasswordMatches(*db1, "Vier"));
+    other.SetPassword({}); // takes the protection away
+    other.WriteJexScreenLabels(*db1);
+    EXPECT_TRUE(other.PasswordMatches(*db1, ""));
 }
 
 TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)

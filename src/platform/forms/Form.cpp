@@ -91,6 +91,8 @@ public:
         if (IsInput(event->type()))
             if (const TForm *form = FormOf(receiver); form && form->InputBlocked())
                 return true;
+        if (ClosedAList(event))
+            return true;
         if (event->type() == QEvent::ShortcutOverride &&
             IsCaptionLetter(*static_cast<QWidget *>(receiver), *static_cast<QKeyEvent *>(event))) {
             event->accept();
@@ -124,6 +126,26 @@ public:
             event->accept();
         return !key;
     }
+
+private:
+    // A drop-down list closes on the announcement of a key (Escape, Enter). The press that follows is not for the
+    // screen, which Escape would close too.
+    bool ClosedAList(QEvent *event)
+    {
+        if (event->type() == QEvent::ShortcutOverride) {
+            const int key = static_cast<QKeyEvent *>(event)->key();
+            if (QApplication::activePopupWidget())
+                FKeyOfList = key;
+            else if (FKeyOfList != key)
+                FKeyOfList = 0;
+            return false;
+        }
+        return event->type() == QEvent::KeyPress &&
+               std::exchange(FKeyOfList, 0) == static_cast<QKeyEvent *>(event)->key() &&
+               !QApplication::activePopupWidget();
+    }
+
+    int FKeyOfList = 0;
 };
 
 TForm::TForm(QWidget *parent) : QWidget(parent, Qt::Window), ComponentOwner(this), FMadeIn(HandlerScope::Innermost())
