@@ -1,5 +1,6 @@
 #include "controls/Page.h"
 
+#include "controls/JexCheckbox.h"
 #include "controls/JexDef.h"
 #include "controls/JexGroupBox.h"
 #include "controls/JexHoverLabel.h"
@@ -207,6 +208,8 @@ void Page::Place(TJexPanel *field, bool beside)
 {
     if (FForm == Form::Column && !beside)
         field->SetJexDef(Definition());
+    else if (dynamic_cast<TJexToggle *>(field))
+        field->SetLabLeft(false); // in a line, the mark comes before its text
     Insert(field, beside, 0);
 }
 

@@ -65,7 +65,7 @@ TEST_F(FieldTest, TabFollowsTheDesign)
 {
     FForm->pdeSalutation->SetFocus();
     QStringList reached;
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 25; ++i) {
         Press(Qt::Key_Tab);
         const QWidget *at = QApplication::focusWidget();
         while (at && Name(at).isEmpty())
@@ -73,7 +73,9 @@ TEST_F(FieldTest, TabFollowsTheDesign)
         reached << (at ? Name(at) : QString());
     }
     EXPECT_EQ(reached.join(' '),
-              "pdeFName pdeLName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email");
+              "pdeFName pdeLName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email www edSSN "
+              "edBirthday edPay edPercent edStart edStart ckHousehold ckTemporary ckContract rbOld rbNew mmAlert "
+              "bSearch lbClear pdeSalutation pdeFName");
 }
 
 // --- What goes into the database ---

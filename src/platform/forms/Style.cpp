@@ -204,6 +204,10 @@ void ApplyLook(QApplication &application)
     application.setStyle(new LookStyle);
     application.setPalette(LookPalette());
     QToolTip::setPalette(LookPalette());
+    QPalette lists = LookPalette(); // the chosen row is marked as in grids
+    lists.setColor(QPalette::Highlight, QColor(Look::Selected));
+    lists.setColor(QPalette::HighlightedText, QColor(Look::Text));
+    application.setPalette(lists, "QAbstractItemView");
     QFont font;
     font.setFamilies({"Segoe UI", "Open Sans", "Noto Sans", "DejaVu Sans", "Liberation Sans"});
     font.setPointSizeF(9);
