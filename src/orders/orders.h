@@ -1,11 +1,65 @@
 #pragma once
 
 #include <QDate>
+#include <QString>
 #include <array>
+#include <functional>
 #include <optional>
 #include <vector>
 
+class QLabel;
+
 // What other areas ask of the orders' screens.
+
+// Opens a temporary order, or comes back to the open one; without a key a new order of the division. The tab is a
+// page's caption.
+void LoadOrderMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
+void LoadAssignmentForm(const QString &assignmentId); // an existing one: new ones come from an offer
+// The assignments of an order have changed elsewhere: its open screen follows.
+void UpdateOrderInformation(const QString &orderId);
+// The title and the pay grades of a billing code in a branch.
+void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
+                             QLabel *payGrades = nullptr);
+
+// ---- Choosing an order or an assignment
+
+// Who asks: the list itself, an offer, timecards, or a screen that wants any order, any assignment, ...
+enum class TOrderLookup { Open, AnyOrder, QuickAssign, Timecards, Fennick, History, Quillon, AnyAssignment };
+struct TChosenOrder {
+    QString OrderID, CustomerName, Type, Description; // Type: "Career Order"
+    QString AssignmentID, AssignmentName;
+};
+void LoadOrderAssignmentLookup(bool assignments = false); // the list from which they are opened
+// Lets the user choose one; for timecards among the orders of their profit centre.
+std::optional<TChosenOrder> LookUpOrder(TOrderLookup use, const QString &profitCenter = {});
+
+// ---- Offering an order to an employee
+
+// What the database says of the two before the one is offered the other.
+struct TEligibility {
+    bool ExpiredCredentials = false, MissingRequirements = false;
+    bool PayrollOnFile = false, StateTaxOnFile = false;
+    bool EmployeeApproved = false;
+    bool EmployeeIsDNSBToCustomer = false; // not to be sent back there
+    bool StopDNSBToCustomer = false;       // the agency refuses such people
+    bool DoNotService = false;             // the customer gets nobody
+    bool AllowHistoryInactiveEmployee = false, EmployeeInactive = false;
+    bool CreditStatusDefault = false; // nobody has looked at the customer's credit yet, and the agency insists on it
+    QString AlertMessage;
+};
+// Each asks what speaks against it and then opens the offer. From an employee the order is chosen first, from an order
+// the employee.
+void QuickOfferAssignment(const QString &employeeId, const QString &orderId);
+void QuickOfferAssignmentFromEmployee(const QString &employeeId);
+void QuickOfferAssignmentFromOrder(const QString &orderId);
+// The offer itself belongs to the matching. Without it "Quick Assign" is disabled everywhere.
+struct TAssignmentOffer {
+    std::function<void(const QString &orderId, const QString &employeeId, const TEligibility &eligibility)> Open;
+    std::function<void(const TEligibility &eligibility)> RefreshOpen; // one that is open already
+};
+void SetAssignmentOffer(TAssignmentOffer offer);
+
+// ---- Hours that recur
 
 // The days on which something recurs.
 struct TRecurrence {

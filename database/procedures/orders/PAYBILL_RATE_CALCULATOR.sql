@@ -11,10 +11,10 @@ SELECT @company = PRTaxGroupKey FROM dbo.CFG_BranchProfile WHERE Branch_ID = @br
 SELECT @burden = ISNULL((SELECT EmployerOASDIRate + EmployerMEDRate FROM dbo.PR_TAX_GROUP WHERE PRTaxGroupKey = @company), 7.65)
   + ISNULL((SELECT TOP 1 T.MSUIRate + T.MFUTARate FROM dbo.PR_TAX_STATE T JOIN dbo.CFG_BranchProfile B ON B.StateCode = T.StateCode WHERE B.Branch_ID = @branch AND T.PRTaxGroupKey = @company), 0)
   + ISNULL((SELECT PercentRate FROM dbo.WCCODE_RATE WHERE WCCODE = @wcCode AND PRTAXGROUPKEY = @company), 0)
-SELECT @markup = MarkupRG / 100 + 1, @margin = MarginRG, @enforced = CASE WHEN MarkupIsEnforced = 1 OR MarginIsEnforced = 1 THEN 1 ELSE 0 END
+SELECT @markup = MarkupRG, @margin = MarginRG, @enforced = CASE WHEN MarkupIsEnforced = 1 OR MarginIsEnforced = 1 THEN 1 ELSE 0 END
 FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND (MarkupRG > 0 OR MarginRG > 0)
 IF @markup IS NULL
-  SELECT @markup = MarkupRG / 100 + 1, @margin = MarginRG, @warning = MarginWARN FROM dbo.JobBillRate WHERE Billing_Code = @job AND Branch_ID = @branch
+  SELECT @markup = MarkupRG, @margin = MarginRG, @warning = MarginWARN FROM dbo.JobBillRate WHERE Billing_Code = @job AND Branch_ID = @branch
 SELECT R.Kind, CASE WHEN R.Pay = 0 THEN 0 ELSE CONVERT(money, R.Bill / R.Pay) END AS Markup, M.Margin, M.Cost, @enforced AS IsEnforced,
   CASE WHEN R.Pay = 0 OR ISNULL(@markup, 1) <= 1 THEN '' WHEN R.Bill / R.Pay >= @markup THEN 'G' ELSE 'Y' END AS MarkupJudgement,
   CASE WHEN R.Bill = 0 OR ISNULL(@margin, 0) = 0 THEN '' WHEN M.Margin >= @margin THEN 'G' WHEN M.Margin >= ISNULL(@warning, @margin / 2) THEN 'Y' ELSE 'R' END AS MarginJudgement,

@@ -1,0 +1,146 @@
+#pragma once
+
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexDateTime.h"
+#include "controls/JexNumEdit.h"
+#include "controls/JexxDate.h"
+#include "controls/JexxEdit.h"
+#include "controls/JexxMemo.h"
+#include "screens/Approval.h"
+#include "screens/RecordMaster.h"
+
+class Page;
+
+// What a new order takes from its division.
+struct TDivisionFacts {
+    explicit TDivisionFacts(const QString &id);
+    QString ID, Name, CustomerID, CustomerName, Owner, Industry, CommissionPlan, BillingProfile, State, LocalTax, Alert;
+};
+
+// What the masters of temporary and of career orders share: whose order it is, who called, how it is billed, who looks
+// after it. A descendant places the groups on its pages, adds its own fields and reacts to changes.
+class TOrderForm : public TRecordMaster
+{
+public:
+    void OfDivision(const QString &divisionId) { FNewDivision = divisionId; } // of a new order, before Open
+    const QString &CustomerID() const { return FCustomerID; }
+    void SetBillingCode(const QString &code); // with what follows from it
+
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+
+    // Whose order it is
+    TJexxEditKey *pdeDivisionID = Own<TJexxEditKey>("pdeDivisionID");
+    QLabel *lblDivision = Own<QLabel>("lblDivision"), *lblReceivables = Own<QLabel>("lblReceivables");
+    TJexxEditKey *pdeTakenContactKey = Own<TJexxEditKey>("pdeTakenContactKey"),
+                 *pdeSupervisorContactKey = Own<TJexxEditKey>("pdeSupervisorContactKey");
+    QLabel *lblTakenContact = Own<QLabel>("lblTakenContact"), *lblSupervisor = Own<QLabel>("lblSupervisor");
+    TJexxEdit *pdeTakenComment = Own<TJexxEdit>("pdeTakenComment"),
+              *pdeSupervisorComment = Own<TJexxEdit>("pdeSupervisorComment");
+
+    // How it is billed
+    TJexxEdit *pdeBillingCode = Own<TJexxEdit>("pdeBillingCode"), *pdeWCCode = Own<TJexxEdit>("pdeWCCode");
+    QLabel *lblBillingCode = Own<QLabel>("lblBillingCode"), *lblPayGrades = Own<QLabel>("lblPayGrades"),
+           *lblWCCode = Own<QLabel>("lblWCCode"), *lblBillingProfile = Own<QLabel>("lblBillingProfile");
+    TJexxEditKey *pdeBillingProfileKey = Own<TJexxEditKey>("pdeBillingProfileKey");
+    TJexxEdit *pdePurchaseOrder = Own<TJexxEdit>("pdePurchaseOrder");
+    TJexCombo *pdcbTaxSchedule = Own<TJexCombo>("pdcbTaxSchedule"), *pdcbSalesType = Own<TJexCombo>("pdcbSalesType");
+    std::array<TJexxEdit *, 3> InvoiceFields;
+    TJexCheckbox *pdckPurchaseOrderRequired = Own<TJexCheckbox>("pdckPurchaseOrderRequired");
+    std::array<TJexCheckbox *, 3> InvoiceFieldsRequired;
+    TJexxEdit *pdeProcessingComment = Own<TJexxEdit>("pdeProcessingComment");
+
+    // What is asked for
+    TJexxEdit *pdePositionTitle = Own<TJexxEdit>("pdePositionTitle");
+    TJexxMemo *pdmJobDescription = Own<TJexxMemo>("pdmJobDescription");
+    TJexxEditKey *pdeIndustryCode = Own<TJexxEditKey>("pdeIndustryCode"), *pdeDOTCode = Own<TJexxEditKey>("pdeDOTCode");
+    QLabel *lblIndustry = Own<QLabel>("lblIndustry"), *lblDOT = Own<QLabel>("lblDOT");
+    TJexCheckbox *pdckTemporary = Own<TJexCheckbox>("pdckTemporary"),
+                 *pdckTemporaryToHire = Own<TJexCheckbox>("pdckTemporaryToHire"),
+                 *pdckCareer = Own<TJexCheckbox>("pdckCareer"), *pdckContract = Own<TJexCheckbox>("pdckContract"),
+                 *pdckOther = Own<TJexCheckbox>("pdckOther");
+    TJexxEdit *pdePlacementComment = Own<TJexxEdit>("pdePlacementComment");
+
+    // Who looks after it
+    TJexCombo *pdcbStatus = Own<TJexCombo>("pdcbStatus"), *pdcbBranch = Own<TJexCombo>("pdcbBranch");
+    QLabel *lblTaxGroup = Own<QLabel>("lblTaxGroup");
+    TJexCombo *pdcbUserTaken = Own<TJexCombo>("pdcbUserTaken"), *pdcbUserOwner = Own<TJexCombo>("pdcbUserOwner"),
+              *pdcbCommissionUser = Own<TJexCombo>("pdcbCommissionUser"),
+              *pdcbCommissionPlan = Own<TJexCombo>("pdcbCommissionPlan"),
+              *pdcbServiceArea = Own<TJexCombo>("pdcbServiceArea"),
+              *pdcbOrderReason = Own<TJexCombo>("pdcbOrderReason");
+    TJexDateTime *pdmeTaken = Own<TJexDateTime>("pdmeTaken");
+    TJexCheckbox *pdckApproved = Own<TJexCheckbox>("pdckApproved"),
+                 *pdckEngageLetter = Own<TJexCheckbox>("pdckEngageLetter"),
+                 *pdckJobLibrary = Own<TJexCheckbox>("pdckJobLibrary");
+    TJexxDate *pdmeApprovalPending = Own<TJexxDate>("pdmeApprovalPending");
+    TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
+    TJexCombo *pdcbPipelineStage = Own<TJexCombo>("pdcbPipelineStage");
+    TJexNumEdit *pdneProbability = Own<TJexNumEdit>("pdneProbability");
+
+    // How it ended
+    TJexxDate *pdmeEndActualDate = Own<TJexxDate>("pdmeEndActualDate");
+    TJexCombo *pdcbEndReason = Own<TJexCombo>("pdcbEndReason");
+    TJexxEdit *pdeEndComment = Own<TJexxEdit>("pdeEndComment");
+
+    // On the web
+    TJexCheckbox *pdckWebIsPublished = Own<TJexCheckbox>("pdckWebIsPublished");
+    TJexxEdit *pdeWebReplyTo = Own<TJexxEdit>("pdeWebReplyTo");
+    TJexxDate *pdmeWebPublishDate = Own<TJexxDate>("pdmeWebPublishDate");
+    TJexxMemo *pdmWebDescription = Own<TJexxMemo>("pdmWebDescription");
+
+    TJexxEdit *pdeOrderType = Own<TJexxEdit>("pdeOrderType");
+
+protected:
+    TOrderForm(const Kind &kind, const char *type); // "T" or "C"
+
+    // The design, by groups
+    void DesignDivision(Page &group);
+    // A contact of the customer, with a comment.
+    void DesignContact(Page &group, const char *caption, const char *column, TJexxEditKey *key, QLabel *name,
+                       TJexxEdit *comment);
+    void DesignBilling(Page &group);
+    void DesignInvoice(Page &group);
+    void DesignOccupation(Page &group);
+    void DesignPlacement(Page &group);
+    void DesignControl(Page &group);
+    void DesignPipeline(Page &group);
+    void DesignEnd(Page &group);
+    void DesignInternet(Page &group);
+
+    void PrepareNewRecord() override;
+    void ShowRelated() override;
+    bool MayBeSaved() override;
+    void Saved(bool isNew) override;
+    void Deleted() override;
+    QString RecordName() const override { return FCustomerName; }
+
+    // What a descendant adds to the shared reactions.
+    virtual void DivisionTaken(const TDivisionFacts &) {}
+    virtual void BillingChanged() {}   // branch, billing code, profile or workers' compensation code
+    virtual void ProfileTaken(bool) {} // the billing profile was read, for a new choice when true
+    virtual void ShowContacts();
+    void ProfileExit();
+
+    TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
+
+private:
+    void DivisionExit();
+    bool MayChangeCustomer();
+    void TakeFromDivision(const TDivisionFacts &division);
+    void ShowDivision();
+    void LookUpContactOf(TJexxEditKey &key, QLabel &name);
+    void BillingCodeExit();
+    void LookUpBilling();
+    void TakeWCCode();
+    void WCCodeExit();
+    void LookUpWC();
+    void ReadProfile(bool chosen);
+    void BranchChanged();
+
+    const char *const FType;
+    QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
+    QString FBillingCode, FProfile, FWCCode; // the last valid ones
+    QString FAlert;                          // of the division, with its name
+};

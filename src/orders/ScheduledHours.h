@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QDate>
+
+class TJexDateTime;
+class TJexNumEdit;
+class TJexxDate;
+
+// The total hours of an order or an assignment follow its weeks: from its start to its estimated end.
+class TScheduledHours
+{
+public:
+    TScheduledHours(TJexDateTime &start, TJexxDate &end, TJexNumEdit &weekly, TJexNumEdit &total);
+    void Remember();    // after a load: these are the weeks that the total belongs to
+    void Recalculate(); // after one of the fields was left
+    // An order keeps a total below its weeks: somebody meant it.
+    bool OnlyLower = false;
+
+private:
+    void Offer(int current, int calculated);
+    TJexDateTime &FStart;
+    TJexxDate &FEnd;
+    TJexNumEdit &FWeekly, &FTotal;
+    struct Weeks {
+        QDate Start, End;
+        int Hours = 0;
+        bool operator==(const Weeks &) const = default;
+    };
+    Weeks Now() const;
+    Weeks FLast;
+};
+
+QDate DateOf(const TJexDateTime &field); // no date when it holds none

@@ -1,0 +1,184 @@
+// The assignment screen, offers, and what orders do with many assignments at once.
+#include "orders/Assignment.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/AssignmentChanges.h"
+#include "orders/OrderMaster.h"
+#include "orders/QuickOffer.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class Assignments : public AgencyTest
+{
+protected:
+    Assignments()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    static TfrmAssignment *Opened(const QString &id)
+    {
+        LoadAssignmentForm(id);
+        Serve();
+        return g_wq.FindForm<TfrmAssignment>();
+    }
+    static QString Stored(const char *column, const QString &id)
+    {
+        return db1->ExecuteCommand(Sql("SELECT ? FROM OrderAssignment WHERE Assignment_ID = ?", SqlName(column), id))
+            .trimmed();
+    }
+    static void Configure(const char *key)
+    {
+        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = ?", key));
+    }
+    // Order 00000047 has three open assignments: 85, 86 and 87.
+    static TfrmOrderMaster *OrderWithAllTicked()
+    {
+        LoadOrderMasterForm("00000047", "Assignments");
+        Serve();
+        auto *order = g_wq.FindForm<TfrmOrderMaster>();
+        order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Active")->trigger();
+        return order;
+    }
+    static void Run(const TfrmOrderMaster *order, const char *update)
+    {
+        order->Assignments.gridAssignments->PopupMenu->ItemByCaption(update)->trigger();
+        Serve();
+    }
+};
+} // namespace
+
+TEST_F(Assignments, IsShownChangedAndSaved)
+{
+    Configure("Korvel\\Brevane\\AssignmentCommissions");
+    auto *form = Opened("00000085");
+    for (int page = 0; page < form->pcAssignment->PageCount(); ++page) {
+        form->pcAssignment->SetActivePageIndex(page);
+        Serve();
+        SavePicture(form, QString("assignment%1").arg(page + 1));
+    }
+    EXPECT_EQ(LayoutFaults(form), "");
+    EXPECT_TRUE(form->Caption().contains(" at "));
+    EXPECT_FALSE(form->ChangesMade());
+    form->pdePurchaseOrder->SetEditText("O'Hara 7");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored("PurchaseOrder", "00000085"), "O'Hara 7");
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(Assignments, SharesOfTheCommissionMustAddUp)
+{
+    Configure("Korvel\\Brevane\\AssignmentCommissions");
+    auto *form = Opened("00000085");
+    form->Find<TJexCombo>("pdcbRecruiter1")->SelectCode("OWEN");
+    form->Find<TJexCombo>("pdcbSales1")->SelectCode("SYLVIA");
+    const auto problem = [&](const char *first, const char *second) {
+        form->Find<TJexNumEdit>("pdneRecruiter1")->SetEditText(first);
+        form->Find<TJexNumEdit>("pdneSales1")->SetEditText(second);
+        return form->Commissions.Problem();
+    };
+    EXPECT_EQ(problem("60", "40"), "");
+    EXPECT_NE(problem("60", "39.999"), "");
+    form->Find<TJexCombo>("pdcbRecruiter1")->ClearItemIndex();
+    form->Find<TJexCombo>("pdcbSales1")->ClearItemIndex();
+    EXPECT_EQ(problem("60", "30"), ""); // nobody shares
+}
+
+TEST_F(Assignments, NobodyWithoutStateTaxesIsChanged)
+{
+    Configure("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments");
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = ?", Stored("Employee_ID", "00000085")));
+    auto *form = Opened("00000085");
+    EXPECT_TRUE(form->lblWarning->text().contains("no state tax information"));
+    EXPECT_FALSE(form->MenuRegular->SaveMenu()->Enabled());
+}
+
+TEST_F(Assignments, RatesOfManyChangeTogether)
+{
+    auto *order = OrderWithAllTicked();
+    const Currency before = Currency::FromText(Stored("RateDTBill", "00000085")).value();
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);
+        SavePicture(&form, "change-rates");
+        dialog.radAdjust->SetChecked(true);
+        dialog.Adjust.ChangeBill[2]->SetChecked(true);
+        dialog.Adjust.Bill[2]->SetValue(2);
+        dialog.bSaveClick();
+    });
+    Run(order, "Change Selected Pay / Bill Rates");
+    EXPECT_EQ(Currency::FromText(Stored("RateDTBill", "00000085")).value(), before + 2);
+
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);
+        dialog.Specific.Pay->SetEditText("21.35");
+        dialog.bSaveClick();
+    });
+    order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Active")->trigger();
+    Run(order, "Change Selected Pay / Bill Rates");
+    EXPECT_EQ(Currency::FromText(Stored("RateOTPay", "00000087")).value(), Currency::FromCents(3203));
+    EXPECT_EQ(Currency::FromText(Stored("RateDTBill", "00000085")).value(), before + 2);
+    EXPECT_NE(Currency::FromText(Stored("RateRGPay", "00000088")).value(), Currency::FromCents(2135)); // has ended
+}
+
+TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
+{
+    auto *order = OrderWithAllTicked();
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmCloseAssignments &>(form);
+        SavePicture(&form, "close-assignments");
+        dialog.bSaveClick();
+        EXPECT_TRUE(form.Showing()); // without a reason
+        dialog.pdcbEndReason->SelectCode("QUT");
+        dialog.ckNotToReturn->SetChecked(true);
+        dialog.bSaveClick();
+    });
+    Answer(mrOk);
+    Answer(mrYes);
+    Run(order, "End Selected Assignments");
+    EXPECT_TRUE(TakeMessages().contains("no more open"));
+    EXPECT_EQ(order->pcOrder->ActivePage(), order->tsControl);
+    EXPECT_EQ(Stored("DNSBCode", "00000086"), "3");
+    EXPECT_EQ(Stored("End_Actual_Reason", "00000088"), "QUT");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = '00000047'"), "0");
+}
+
+TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
+{
+    TEligibility good{.PayrollOnFile = true, .StateTaxOnFile = true, .EmployeeApproved = true};
+    EXPECT_EQ(Refusal(good), "");
+    TEligibility worst = good;
+    worst.ExpiredCredentials = worst.DoNotService = worst.EmployeeInactive = true;
+    EXPECT_TRUE(Refusal(worst).contains("Expired Certifications"));
+    worst.ExpiredCredentials = false;
+    EXPECT_TRUE(Refusal(worst).contains("Do Not Service"));
+    good.EmployeeIsDNSBToCustomer = good.EmployeeInactive = good.AllowHistoryInactiveEmployee = true;
+    EXPECT_EQ(Refusal(good), "");
+    good.StopDNSBToCustomer = true;
+    EXPECT_TRUE(Refusal(good).contains("DNSB"));
+}
+
+TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
+{
+    const QString employee = Stored("Employee_ID", "00000085");
+    db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials");
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message "
+            "= NULL WHERE Employee_ID = ?",
+            employee));
+    int offers = 0;
+    SetAssignmentOffer({.Open = [&](const QString &, const QString &, const TEligibility &) { ++offers; }});
+    Answer(mrNo);
+    QuickOfferAssignment(employee, "00000059");
+    EXPECT_EQ(offers, 0);
+    EXPECT_TRUE(TakeMessages().contains("currently assigned"));
+    Answer(mrYes);
+    QuickOfferAssignment(employee, "00000059");
+    EXPECT_EQ(offers, 1);
+    SetAssignmentOffer({});
+}

@@ -1,0 +1,187 @@
+// The master of temporary orders.
+#include "orders/OrderMaster.h"
+#include "foundation/Database.h"
+#include "foundation/LoginSettings.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/orders.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class OrderMaster : public AgencyTest
+{
+protected:
+    OrderMaster()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        GLOBAL_RateBasisOT = GLOBAL_RateBasisDT = {};
+    }
+    static TfrmOrderMaster *Opened(const QString &id, const QString &division = {})
+    {
+        LoadOrderMasterForm(id, {}, division);
+        Serve();
+        return g_wq.FindForm<TfrmOrderMaster>();
+    }
+    static QString Stored(const char *column, const QString &id)
+    {
+        return db1->ExecuteCommand(Sql("SELECT ? FROM OrderMaster WHERE Order_ID = ?", SqlName(column), id)).trimmed();
+    }
+    static int Count(const char *statement, const QString &id)
+    {
+        return db1->ExecuteCommand(Sql(statement, id)).toInt();
+    }
+    static void Leave(TJexNumEdit *field, const QString &text)
+    {
+        field->SetFocus();
+        Type(field, text);
+        Press(Qt::Key_Tab);
+    }
+    // What a new order needs besides its division.
+    static void Fill(TfrmOrderMaster *form)
+    {
+        form->SetBillingCode("WELD");
+        form->pdcbSalesType->SetItemIndex(0);
+        form->pdmeStart->SetDateTime("10/05/2026 08:00 AM");
+        form->pdmeEndEstimate->SetDate(QDate(2026, 12, 25));
+        form->pdeSchedule->SetEditText("Monday to Friday");
+        form->pdneScheduleHoursTotal->SetValue(400);
+    }
+};
+} // namespace
+
+TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
+{
+    auto *form = Opened("00000047");
+    for (int page = 0; page < form->pcOrder->PageCount(); ++page) {
+        form->pcOrder->SetActivePageIndex(page);
+        Serve();
+        SavePicture(form, QString("order-master%1").arg(page + 1));
+    }
+    EXPECT_EQ(LayoutFaults(form), "");
+    EXPECT_TRUE(form->Caption().contains("00000047"));
+    EXPECT_FALSE(form->lblBillingProfile->text().isEmpty());
+    EXPECT_FALSE(form->ChangesMade());
+    EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 4);
+}
+
+TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
+{
+    auto *form = Opened({}, "00000003");
+    EXPECT_EQ(form->pdeBillingProfileKey->GetEditText(),
+              db1->ExecuteCommand("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '00000003'"));
+    Fill(form);
+    form->pdeSpecialty->SetEditText("NOSUCH");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("NOSUCH isn't a valid specialty"));
+    EXPECT_TRUE(form->ID().isEmpty());
+
+    form->pdeSpecialty->SetEditText({});
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("successfully added"));
+    ASSERT_FALSE(form->ID().isEmpty());
+    EXPECT_EQ(Stored("OrderType", form->ID()), "T");
+    EXPECT_EQ(Stored("Customer_ID", form->ID()), "00000002");
+    EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(OrderMaster, UntouchedNewOrderClosesWithoutQuestion)
+{
+    auto *form = Opened({}, "00000003");
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(TakeMessages(), "");
+    (void)form;
+}
+
+TEST_F(OrderMaster, OvertimeFollowsTheRegularRates)
+{
+    auto *form = Opened({}, "00000003");
+    form->SetBillingCode("WELD");
+    form->pcOrder->SetActivePage(form->tsPayBill);
+    Leave(form->Rates.Pay[0], "20");
+    EXPECT_EQ(form->Rates.Rates().Pay, (TThreeRates{20, 30, 40}));
+    EXPECT_GT(form->Rates.Rates().Bill[0], Currency(20)); // by the margin that the branch asks for
+    Leave(form->Rates.Pay[0], "22");                      // only the first time
+    EXPECT_EQ(form->Rates.Rates().Pay[1], Currency(30));
+
+    GLOBAL_RateBasisOT = Currency::FromCents(150);
+    GLOBAL_RateBasisDT = 2;
+    Leave(form->Rates.Bill[0], "20");
+    EXPECT_EQ(form->Rates.Rates().Bill, (TThreeRates{20, 30, 40}));
+}
+
+TEST_F(OrderMaster, CustomerChangesOnlyWhenThatIsMeant)
+{
+    auto *form = Opened("00000047");
+    const auto move = [&](int answer) {
+        form->pdeDivisionID->SetFocus();
+        Type(form, "pdeDivisionID", "00000001");
+        Answer(answer);
+        Press(Qt::Key_Tab);
+        return form->pdeDivisionID->GetEditText();
+    };
+    EXPECT_EQ(move(mrNo), "00000003");
+    EXPECT_EQ(move(mrYes), "00000001");
+    EXPECT_EQ(form->CustomerID(), "00000001");
+}
+
+TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
+{
+    auto *form = Opened("00000047");
+    form->pcOrder->SetActivePage(form->tsPayBill);
+    form->pdeBillingCode->SetFocus();
+    Type(form, "pdeBillingCode", "XYZ");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TakeMessages().contains("not valid for this branch"));
+    EXPECT_EQ(form->pdeBillingCode->GetEditText(), "WELD");
+
+    db1->ExecuteCommand("UPDATE WCCODE_RATE SET ISVISIBLE = 0");
+    form->pdePositionTitle->SetEditText("Changed");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("not active"));
+    EXPECT_NE(Stored("Position_Title", "00000047"), "Changed");
+}
+
+TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
+{
+    db1->ExecuteCommand("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
+                        "VALUES ('00000047', 'HOL', 1, 26, 39)");
+    db1->ExecuteCommand(
+        "UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
+        "('Korvel\\DuplicateOrder\\DuplicateBillingProfile', 'Korvel\\DuplicateOrder\\DefaultRatesToZero')");
+    auto *form = Opened("00000047");
+    const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
+    form->DuplicateOrder();
+    EXPECT_TRUE(form->Caption().contains("Copied from"));
+    Fill(form);
+    Press(Qt::Key_F9);
+    Serve();
+    TakeMessages();
+    ASSERT_FALSE(form->ID().isEmpty());
+    ASSERT_NE(form->ID(), "00000047");
+    EXPECT_EQ(Stored("Quantity_Active_Count", form->ID()), "0");
+    EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
+    EXPECT_EQ(
+        db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),
+        0);
+}
+
+TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
+{
+    const QString id =
+        db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster O WHERE OrderType = 'T' AND NOT EXISTS "
+                            "(SELECT * FROM OrderAssignment A WHERE A.Order_ID = O.Order_ID)");
+    auto *form = Opened(id);
+    Answer(mrYes);
+    form->bDeleteClick();
+    Serve();
+    EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderMaster WHERE Order_ID = ?", id), 0);
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
