@@ -302,6 +302,13 @@ void TfrmEmpMaster::LoadPortalData()
 
 // ---- The labels above the pages
 
+void UpdateEmployeeInformation(const QString &employeeId)
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *employee = dynamic_cast<TfrmEmpMaster *>(form); employee && employee->EmployeeID() == employeeId)
+            employee->AdjustEmployeeInfoAndApprovedLabel();
+}
+
 void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
 {
     const QString last = pdeLName->GetEditText(), first = pdeFName->GetEditText();

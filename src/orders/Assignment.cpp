@@ -377,6 +377,7 @@ void TfrmAssignment::Saved(bool)
 {
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
+    UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
     OfferToCloseOrder(OrderID());
 }
 

@@ -4,6 +4,7 @@
 #include "controls/ScreenFields.h"
 #include "controls/WindowLib.h"
 #include "customers/customers.h"
+#include "desktop/DeskTop.h"
 #include "employees/employees.h"
 #include "foundation/BillingRoutines.h"
 #include "foundation/Database.h"
@@ -31,6 +32,15 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
     for (QString *value : {&Name, &CustomerID, &CustomerName, &Owner, &Industry, &CommissionPlan, &BillingProfile,
                            &State, &LocalTax, &Alert})
         *value = row[column++].trimmed();
+}
+
+void EnterCandidateOrders(const char *loader, const char *from,
+                          void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
+{
+    RegisterScreen(
+        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
+         }});
 }
 
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
@@ -219,10 +229,12 @@ void TOrderForm::PrepareNewRecord()
     for (TJexCombo *field :
          {pdcbStatus, pdcbSalesType, pdcbTaxSchedule, pdcbCommissionPlan, pdcbServiceArea, pdcbOrderReason})
         field->SelectDefault();
-    if (FNewDivision.isEmpty())
-        return;
-    pdeDivisionID->SetEditText(FNewDivision);
-    TakeFromDivision(TDivisionFacts(FNewDivision));
+    if (!FNewDivision.isEmpty()) {
+        pdeDivisionID->SetEditText(FNewDivision);
+        TakeFromDivision(TDivisionFacts(FNewDivision));
+    }
+    if (!FCandidates.Key.isEmpty())
+        TakeRemainingDefaults();
 }
 
 void TOrderForm::ShowRelated()
@@ -253,6 +265,8 @@ void TOrderForm::FormShow()
     TRecordMaster::FormShow();
     if (!FWasNew)
         SetCaption(QString("%1 %2 - %3").arg(FCaptionHeader, ID(), FCustomerName));
+    if (FWasNew && !FCandidates.Key.isEmpty())
+        Later(this, [this] { bSaveClick(); });
     if (!FAlert.isEmpty())
         Later(this, [alert = std::exchange(FAlert, {})] { DivisionAlert(alert); });
 }
@@ -325,6 +339,7 @@ void TOrderForm::ShowDivision()
     const TDivisionFacts division(FDivisionID);
     FCustomerID = division.CustomerID;
     FCustomerName = division.CustomerName;
+    FDivisionName = division.Name;
     FAlert = division.Alert.isEmpty() ? QString() : division.Name + "\n\n" + division.Alert;
     GetDivisionNAP(FDivisionID, *lblDivision);
     SetEnabled(pdeBillingProfileKey, !FDivisionID.isEmpty());
@@ -501,6 +516,12 @@ bool TOrderForm::MayBeSaved()
 
 void TOrderForm::Saved(bool)
 {
+    if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
+        OpenScreen(from.From == u"Fennick" ? "DefaultQuillonFromUSMarkedCandidates"
+                                           : "DefaultQuillonFromSelectedCandidates",
+                   {.Key = ID(), .Context = from.Key, .More = {from.Description, from.All ? "ALL" : ""}});
+    if (DeskTop)
+        DeskTop->NewOrd(ID(), QString("%1-%2 / %3").arg(FType, FCustomerName, FDivisionName));
     if (Approval.Changed())
         RefreshVelmora();
     Approval.ClearChange();

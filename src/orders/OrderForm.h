@@ -18,12 +18,23 @@ struct TDivisionFacts {
     QString ID, Name, CustomerID, CustomerName, Owner, Industry, CommissionPlan, BillingProfile, State, LocalTax, Alert;
 };
 
+// The candidates of a search ("Fennick") or of a match ("Quillon") for whom a new order is made: they become its match.
+struct TOrderCandidates {
+    QString From, Key, Description;
+    bool All = false; // else those that are marked
+};
+// Enters a loader for such orders: "LoadOrderMasterFormFromFennick". The request holds the key of the search or match,
+// the division in Context, in More the description and "ALL" for all candidates.
+void EnterCandidateOrders(const char *loader, const char *from,
+                          void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
+
 // What the masters of temporary and of career orders share: whose order it is, who called, how it is billed, who looks
 // after it. A descendant places the groups on its pages, adds its own fields and reacts to changes.
 class TOrderForm : public TRecordMaster
 {
 public:
-    void OfDivision(const QString &divisionId) { FNewDivision = divisionId; } // of a new order, before Open
+    void OfDivision(const QString &divisionId) { FNewDivision = divisionId; }            // of a new order, before Open
+    void ForCandidates(const TOrderCandidates &candidates) { FCandidates = candidates; } // the same; saves at once
     const QString &CustomerID() const { return FCustomerID; }
     void SetBillingCode(const QString &code); // with what follows from it
 
@@ -118,12 +129,15 @@ protected:
 
     // What a descendant adds to the shared reactions.
     virtual void DivisionTaken(const TDivisionFacts &) {}
-    virtual void BillingChanged() {}   // branch, billing code, profile or workers' compensation code
-    virtual void ProfileTaken(bool) {} // the billing profile was read, for a new choice when true
+    virtual void BillingChanged() {}        // branch, billing code, profile or workers' compensation code
+    virtual void TakeRemainingDefaults() {} // an order for candidates is saved before anybody has typed
+    virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
     virtual void ShowContacts();
     void ProfileExit();
 
     TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
+
+    TOrderCandidates FCandidates;
 
 private:
     void DivisionExit();
@@ -142,5 +156,5 @@ private:
     const char *const FType;
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
-    QString FAlert;                          // of the division, with its name
+    QString FDivisionName, FAlert;           // of the division, with its name
 };

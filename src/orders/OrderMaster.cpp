@@ -56,6 +56,22 @@ static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",
                                         },
                                     .Sample = {.Key = "00000047"}}};
 
+static void OpenForCandidates(const TOrderCandidates &candidates, const QString &divisionId)
+{
+    OpenInQueue<TfrmOrderMaster>([](auto &) { return false; },
+                                 [&](auto &made) {
+                                     made.OfDivision(divisionId);
+                                     made.ForCandidates(candidates);
+                                     made.Open({});
+                                 });
+}
+
+static const bool entered = [] {
+    EnterCandidateOrders("LoadOrderMasterFormFromFennick", "Fennick", OpenForCandidates);
+    EnterCandidateOrders("LoadOrderMasterFormFromQuillon", "Quillon", OpenForCandidates);
+    return true;
+}();
+
 static const TRecordMaster::Kind Orders{"OM01",
                                         "Order",
                                         "Quillon, Calendar, History",
@@ -304,6 +320,27 @@ void TfrmOrderMaster::ShowRelated()
     TOrderForm::ShowRelated();
     Rates.Show();
     ShowAdvancedSchedule();
+}
+
+void TfrmOrderMaster::TakeRemainingDefaults()
+{
+    pdmeStart->SetDate(QDate::currentDate());
+    if (pdmeStart->GetTimeText().isEmpty())
+        pdmeStart->SetTime(QTime::currentTime());
+    pdmeEndEstimate->SetDate(QDate::currentDate());
+    pdePositionTitle->SetEditText(FCandidates.Description.left(pdePositionTitle->MaxLength()));
+    pdmJobDescription->SetMemoText(FCandidates.Description);
+    pdeSchedule->SetEditText("Standard Order from " + FCandidates.From);
+    SetBillingCode(db1->ExecuteCommand(
+        Sql("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = ? AND IsVisible = 1 AND IsCareer = 0",
+            pdcbBranch->GetCDCode())));
+    if (pdcbStatus->GetEditText().isEmpty())
+        pdcbStatus->SelectCode("1");
+    if (pdcbPerformance->GetEditText().isEmpty())
+        pdcbPerformance->SelectCode("N");
+    for (TJexCombo *field : {pdcbOrderReason, pdcbSalesType, pdcbServiceArea})
+        if (field->GetEditText().isEmpty())
+            field->SetItemIndex(0);
 }
 
 void TfrmOrderMaster::DivisionTaken(const TDivisionFacts &division)

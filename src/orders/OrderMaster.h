@@ -101,6 +101,7 @@ protected:
     void DivisionTaken(const TDivisionFacts &division) override;
     void BillingChanged() override { Rates.Show(); }
     void ProfileTaken(bool chosen) override;
+    void TakeRemainingDefaults() override;
     void ShowContacts() override;
 
 private:

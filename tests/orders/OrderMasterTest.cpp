@@ -5,6 +5,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "orders/orders.h"
+#include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -184,4 +185,20 @@ TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
     Serve();
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderMaster WHERE Order_ID = ?", id), 0);
     EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
+{
+    QStringList taken;
+    const ScreenEntered match{{.Loader = "DefaultQuillonFromSelectedCandidates",
+                               .ScreenID = {},
+                               .Open = [&](const TOpenRequest &request) { taken << request.Key << request.Context; }}};
+    OpenScreen("LoadOrderMasterFormFromQuillon",
+               {.Key = "00000009", .Context = "00000003", .More = {"Two welders", "ALL"}});
+    Serve();
+    auto *form = g_wq.FindForm<TfrmOrderMaster>();
+    ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
+    EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
+    EXPECT_EQ(Stored("schedule", form->ID()), "Standard Order from Quillon");
+    RegisterScreen({.Loader = "DefaultQuillonFromSelectedCandidates", .ScreenID = {}, .Open = {}});
 }
