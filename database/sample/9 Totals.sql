@@ -60,3 +60,9 @@ UPDATE dbo.OrderMaster SET User_Taken = 'RUTH', ModifyDatetime = CreateDatetime 
 GO
 EXEC dbo.PERFORMANCE_SNAPSHOT_ALL
 GO
+-- All hours of an order or an assignment: those of its weeks.
+UPDATE dbo.OrderMaster SET ModifyDatetime = CreateDatetime, ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, End_Estimate_Date) < 11 THEN 1 ELSE ROUND(DATEDIFF(day, Start_DateTime, End_Estimate_Date) / 7.0, 0) END
+WHERE End_Estimate_Date > Start_DateTime
+UPDATE dbo.OrderAssignment SET ModifyDatetime = CreateDatetime, ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, End_Estimate_Date) < 11 THEN 1 ELSE ROUND(DATEDIFF(day, Start_DateTime, End_Estimate_Date) / 7.0, 0) END
+WHERE End_Estimate_Date > Start_DateTime
+GO

@@ -23,7 +23,7 @@ public:
 
     void Design() override
     {
-        resize(Scaled(480, this), Scaled(140, this));
+        resize(Scaled(600, this), Scaled(140, this));
         Page page(Content());
         page.Add(pdcbStatus, "Status").Codes("CodeEmployeeAppliedStatus");
     }
