@@ -120,11 +120,16 @@ void TfrmAssignment::DesignSchedule(Page &group)
         .Width(60);
     group.Add(pdeSchedule, "Schedule", "Schedule").Length(50).Required().ErrorLabel("Schedule Comment");
     group.Add(lblShifts);
-    group.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
+    Page &buttons = group.Row();
+    buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
         OpenScreen(
             "LoadAdvancedScheduleManager",
             {.Key = OrderID(), .Context = "ASSIGNMENT", .More = {pdeEmployeeID->GetEditText(), ID()}, .Modal = true});
         ShowSchedule();
+    });
+    buttons.Add(pbShifts, "Show Assignment Schedule").OnClick([this] {
+        OpenScreen("LoadAdvancedScheduleAssigned",
+                   {.Key = OrderID(), .Context = ID(), .More = {pdeEmployeeID->GetEditText()}, .Modal = true});
     });
     pbCalendar->setIcon(StandardIcon("calendar"));
 }
@@ -277,6 +282,7 @@ void TfrmAssignment::ShowSchedule()
 {
     const bool isAdvanced = !db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", OrderID())).value(0).isEmpty();
     SetVisible(lblShifts, isAdvanced);
+    SetVisible(pbShifts, isAdvanced && FindScreen("LoadAdvancedScheduleAssigned"));
     SetEnabled(pbCalendar,
                FMayChange && pdmeEndActual->GetDate().isNull() && FindScreen("LoadAdvancedScheduleManager"));
     if (!isAdvanced)

@@ -52,7 +52,7 @@ public:
                 *pdneHoursTotal = Own<TJexNumEdit>("pdneHoursTotal");
     TJexxEdit *pdeSchedule = Own<TJexxEdit>("pdeSchedule");
     QLabel *lblShifts = Own<QLabel>("lblShifts"); // of the advanced schedule
-    TJexButton *pbCalendar = Own<TJexButton>("pbCalendar");
+    TJexButton *pbCalendar = Own<TJexButton>("pbCalendar"), *pbShifts = Own<TJexButton>("pbShifts");
 
     // How it ended
     TJexxDate *pdmeEndActual = Own<TJexxDate>("pdmeEndActual");

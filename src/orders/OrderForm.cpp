@@ -13,6 +13,7 @@
 #include "foundation/Money.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "orders/Hooks.h"
 #include "orders/orders.h"
 #include "screens/AlertBox.h"
 #include "screens/RecordNames.h"
@@ -71,7 +72,11 @@ void TOrderForm::DesignDivision(Page &group)
     pdeDivisionID->ValidationErrorMessage =
         "This Division identifier is not valid. Please enter a valid Division identifier.";
     group.Add(lblDivision);
-    group.Add(lblReceivables);
+    Page &credit = group.Row();
+    credit.Add(lblReceivables);
+    credit.Add(pbReceivables, "Details").OnClick([this] {
+        OpenScreen("LoadReceivableAging", {.Key = FCustomerID, .Context = FProfile, .Modal = true});
+    });
     group.Unseen(pdeOrderType, "OrderType");
 }
 
@@ -122,7 +127,10 @@ void TOrderForm::DesignBilling(Page &group)
 
 void TOrderForm::DesignInvoice(Page &group)
 {
-    group.Add(pdePurchaseOrder, "PO Number", "PurchaseOrder").Length(50).Null();
+    group.Add(pdePurchaseOrder, "PO Number", "PurchaseOrder").Length(50).Null().Lookup([this] {
+        if (const auto number = OrderHooks::ChoosePurchaseOrder(FProfile, FCustomerID))
+            pdePurchaseOrder->SetEditText(*number);
+    });
     for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {
         const QString number = QString::number(i + 1);
         group.Add(InvoiceFields[i], "Invoice Field " + number, QString("InvoiceField0%1Data").arg(number))
@@ -255,6 +263,7 @@ void TOrderForm::ShowRelated()
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdckWebIsPublished, pdeWebReplyTo})
         SetEnabled(field, User.IsWebPublisher);
     pdeBillingProfileKey->setejump(User.IsBillingEdit);
+    pdePurchaseOrder->setelookup(bool(OrderHooks::ChoosePurchaseOrder));
     Approval.Show();
     if (FWasNew)
         ClearChanges(this); // defaults are no reason to ask for a save
@@ -453,6 +462,7 @@ void TOrderForm::ReadProfile(bool chosen)
             FProfile));
     lblBillingProfile->setText(row[0]);
     ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
+    SetEnabled(pbReceivables, !FProfile.isEmpty());
     SetEnabled(pdeWCCode, row[1].trimmed().isEmpty());
     if (!row[1].trimmed().isEmpty()) {
         FWCCode = row[1].trimmed();

@@ -44,6 +44,7 @@ public:
     // Whose order it is
     TJexxEditKey *pdeDivisionID = Own<TJexxEditKey>("pdeDivisionID");
     QLabel *lblDivision = Own<QLabel>("lblDivision"), *lblReceivables = Own<QLabel>("lblReceivables");
+    TJexButton *pbReceivables = Own<TJexButton>("pbReceivables");
     TJexxEditKey *pdeTakenContactKey = Own<TJexxEditKey>("pdeTakenContactKey"),
                  *pdeSupervisorContactKey = Own<TJexxEditKey>("pdeSupervisorContactKey");
     QLabel *lblTakenContact = Own<QLabel>("lblTakenContact"), *lblSupervisor = Own<QLabel>("lblSupervisor");
