@@ -166,11 +166,6 @@ void TJexGridMetrics::ResetGrid()
         FVisibleGrid.SetColAlignment(index, alignment[column.FAlignment]);
         FVisibleGrid.SetColCheck(index, column.FIsCheckbox, column.FDrawType == gcdQCheckBox);
     }
-    // The last one takes the room that is left: its texts stay near the others.
-    const auto last = std::find_if(FColumns.rbegin(), FColumns.rend(),
-                                   [](const TGridColumn &column) { return column.FSQLIndex > 0 && !column.FHidden; });
-    if (last != FColumns.rend())
-        FVisibleGrid.SetColAlignment(last->FSQLIndex, Qt::AlignLeft);
     FVisibleGrid.EndUpdate();
 }
 
