@@ -28,3 +28,5 @@ DROP TABLE #jobs
 DROP TABLE #skills
 DROP TABLE #parts
 GO
+UPDATE dbo.Biography SET BIO_RTF = '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0\fs20 ' + CONVERT(varchar(4000), BIO_Text) + '\par}' WHERE BIO_RTF IS NULL
+GO

@@ -22,6 +22,9 @@ UNION ALL SELECT 'OrderAssignment number', MAX(AssignmentNumber) FROM dbo.OrderA
 UNION ALL SELECT 'AR_INVOICE number', COUNT(*) FROM dbo.AR_INVOICE
 UNION ALL SELECT 'AR_PAYMENT number', COUNT(*) FROM dbo.AR_PAYMENT
 GO
+-- A year has 2080 hours.
+UPDATE dbo.EmployeeAvailability SET salary_required = Wage_Required * 2080, SalaryDesired = WageDesired * 2080
+GO
 UPDATE dbo.GL_CHECKBOOK SET
   NextCheck = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE CashAmount > 0), 10001),
   NextDirectDeposit = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE DirectDepositAmount > 0), 50001)

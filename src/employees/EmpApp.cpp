@@ -27,7 +27,7 @@ void TfrmEmpApp::DesignFields(Page &page)
     Page compliance(tsCompliance, "EmployeeApplication");
     DesignCompliancePage(compliance);
     LabelUserDefined({{"Application_UD_1", pdeUser1}, {"Application_UD_2", pdeUser2}, {"Application_UD_3", pdeUser3}});
-    resize(Scaled(960, this), Scaled(680, this));
+    resize(Scaled(1010, this), Scaled(680, this));
 }
 
 void TfrmEmpApp::DesignContractsPage(Page &page)

@@ -104,8 +104,9 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
 {
     QStringList shown;
     EmployeeHooks::PrepareBackgroundRequest = [](const QString &, const QString &employee) {
-        return Ask(Sql("INSERT INTO BC_Batch (EMPLOYEE_ID, Status) VALUES (?, 'SUB') SELECT MAX(Batch_ID) FROM BC_Batch",
-                       employee));
+        return Ask(
+            Sql("INSERT INTO BC_Batch (EMPLOYEE_ID, Status) VALUES (?, 'SUB') SELECT MAX(Batch_ID) FROM BC_Batch",
+                employee));
     };
     EmployeeHooks::ShowBackgroundPage = [&](const QString &page, const QString &, const QString &name, bool) {
         shown << name + ' ' + page.section('/', -1);
@@ -132,7 +133,9 @@ TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
     EXPECT_TRUE(TakeMessages().contains("have not been installed"));
     EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "0");
     EXPECT_EQ(Caption(master, "btnSubmitOnboarding"), "Resubmit File");
-    EmployeeHooks::EncryptForOnboarding = [](const QString &text) { return QString("secret ") + text.section('|', -1); };
+    EmployeeHooks::EncryptForOnboarding = [](const QString &text) {
+        return QString("secret ") + text.section('|', -1);
+    };
     Answer(mrOk);
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));

@@ -195,7 +195,9 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     auto *files = g_wq.FindForm<TfrmAttachments>();
     ASSERT_TRUE(files);
     EXPECT_EQ(files->viewGridSQL->CellText("File Name"), "license.txt");
-    EXPECT_EQ(Ask("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS"), "Class A");
+    EXPECT_EQ(Ask("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS WHERE Context_ID = "
+                  "'00000001*CDL'"),
+              "Class A");
     SavePicture(files, "Attachments");
     EXPECT_EQ(LayoutFaults(files), "");
     files->Close();

@@ -41,6 +41,8 @@ TEST_F(ResumeGeneratorTest, PutsTheTickedRowsInPlaceOfTheTags)
         generator.BIORTF->SetRtf("Likes order.");
         Press(Qt::Key_F9);
     });
+    Answer(mrNo);  // the present resume isn't kept in the history
+    Answer(mrYes); // the biography is replaced
     Click(master, "btnGenerateResume");
     Serve();
     const QString text = master->ResumeRTF->PlainText();
