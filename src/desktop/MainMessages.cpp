@@ -1,5 +1,6 @@
 // What screens and background steps ask of the main window: messages, handled one after the other.
 #include "controls/CustomLabels.h"
+#include "controls/ScreenServices.h"
 #include "desktop/DeskTop.h"
 #include "desktop/Hooks.h"
 #include "desktop/MainWindow.h"
@@ -13,10 +14,6 @@
 
 namespace
 {
-constexpr unsigned WM_DEFERREDCOMMAND = 0xA05A; // WParam: a text; LParam: one of these kinds
-
-enum Kind { Unknown, Statement, Notification, EmployeeMaster, UpdateCheck, SearchDetails };
-
 // The text that came with a message.
 template <class T> T Taken(qintptr pointer)
 {
@@ -56,7 +53,7 @@ void TeDesk2::ListenToMessages()
     });
     OnMessage(WM_SYNCHOUTLOOK, [this](TMessage &) { SynchronizeOutlook(); });
     OnMessage(WM_INITTABPAGES, [this](TMessage &) { InitTabPages(); });
-    OnMessage(WM_DEFERREDCOMMAND,
+    OnMessage(FormDestroyMessage,
               [this](TMessage &message) { MyDoUnlock(Taken<QString>(message.WParam), int(message.LParam)); });
 }
 
@@ -72,7 +69,7 @@ void TeDesk2::ForAllWindows(const std::function<void(TForm *)> &work)
 void TeDesk2::MyDoUnlock(const QString &command, int kind)
 {
     const QString entry = QString::number(kind) + u':' + command;
-    if (kind != UpdateCheck || !UnlockSQLList.contains(entry))
+    if (kind != CHECK_AUTO_UPDATE_FLAG || !UnlockSQLList.contains(entry))
         UnlockSQLList << entry;
     if (bExecutingUnlock)
         return; // the running loop takes it
@@ -92,11 +89,11 @@ void TeDesk2::MyDoUnlock(const QString &command, int kind)
 void TeDesk2::RunDeferred(int kind, const QString &text)
 {
     switch (kind) {
-    case Statement:
+    case fdUnLock:
         if (UnLockDB && UnLockDB->Active())
             UnLockDB->ExecuteCommand(text);
         break;
-    case Notification: { // how many web submissions wait for this user
+    case VELMORA_LABEL_FLAG: { // how many web submissions wait for this user
         if (!UnLockDB || !UnLockDB->Active())
             break;
         const int waiting = UnLockDB->ExecuteCommand(text).toInt();
@@ -105,14 +102,14 @@ void TeDesk2::RunDeferred(int kind, const QString &text)
                 item->SetCaption(waiting > 0 ? QStringLiteral("&Velmora (%1)").arg(waiting) : "&Velmora");
         break;
     }
-    case EmployeeMaster:
+    case LOAD_EMPLOYEE_MASTER_FLAG:
         OpenScreen("LoadEmployeeMasterForm", {text});
         break;
-    case UpdateCheck:
+    case CHECK_AUTO_UPDATE_FLAG:
         if (UpdateKorvel(false, nullptr, *UnLockDB))
             FEDesk->BailOutUnconditionally();
         break;
-    case SearchDetails:
+    case LOADINFO_FLAG:
         Fire(DesktopHooks::LoadSearchDetails, text.toInt());
         break;
     default:

@@ -1,5 +1,6 @@
 // Works with the program from its start to its end, as a person does.
 #include "desktop/MainWindow.h"
+#include "controls/ScreenServices.h"
 #include "desktop/LoginForm.h"
 #include "desktop/QuickLookup.h"
 #include "desktop/StartUp.h"
@@ -248,6 +249,21 @@ TEST_F(MainWindowTest, AsksBeforeItLeavesAScreenThatStaysOpen)
     Answer(mrYes);
     desktop->Close();
     EXPECT_FALSE(desktop->Showing());
+}
+
+// A command that fails does not keep the next ones waiting; a record that is asked for twice opens once.
+TEST_F(MainWindowTest, DoesWhatScreensLeaveToIt)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    FormDestroyCommandWithFlag("UPDATE NO_SUCH_TABLE SET User_ID = ''", fdUnLock);
+    FormDestroyCommandWithFlag("UPDATE CFG_UserProfile SET Title = 'Owner' WHERE User_ID = 'RUTH'", fdUnLock);
+    for (int i = 0; i < 2; ++i)
+        FormDestroyCommandWithFlag("00000015", LOAD_EMPLOYEE_MASTER_FLAG);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("NO_SUCH_TABLE"));
+    EXPECT_EQ(Ask("SELECT Title FROM CFG_UserProfile WHERE User_ID = 'RUTH'"), "Owner");
+    EXPECT_EQ(desktop->pdcbOpenScreens->GetItems().filter("Employee Master").size(), 1);
 }
 
 // The settings files of people who work at changing places.
