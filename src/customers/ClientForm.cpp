@@ -7,6 +7,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "platform/system/OpenUrl.h"
+#include "screens/RecordNames.h"
 
 void TClientForm::SetButtons(bool updateMode)
 {
@@ -25,13 +26,8 @@ void TClientForm::AddWebButtons(Page &page)
         OpenUrl(g_sZozuDudidURL + "/web/rec/displayClient/" + number.trimmed() + '/');
     });
     buttons.Add(btnLinkedInCompanyProfile, "LinkedIn").Hint("View Customer LinkedIn Profile").OnClick([this] {
-        SearchLinkedIn("companies", CustomerName());
+        SearchLinkedIn("companies", CustomerNameFromID(CustomerID()));
     });
-}
-
-QString TClientForm::CustomerName() const
-{
-    return db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", CustomerID()));
 }
 
 void TClientForm::SearchLinkedIn(const QString &kind, const QString &words)

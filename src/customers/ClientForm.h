@@ -15,7 +15,6 @@ public:
 protected:
     using TRecordMaster::TRecordMaster;
     virtual QString CustomerID() const = 0;
-    QString CustomerName() const;
     void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
     void SearchLinkedIn(const QString &kind, const QString &words);
 };

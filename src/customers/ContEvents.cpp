@@ -6,6 +6,7 @@
 #include "foundation/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -25,12 +26,6 @@ static const ScreenEntered DatesEntered{{.Loader = "GetRecentContactInfo",
                                          .ScreenID = "CT05",
                                          .Open = OpenForContact<TfrmContactRecentDates>,
                                          .Sample = {.Key = "00000001", .Modal = true}}};
-
-static QString ContactName(const QString &id)
-{
-    return db1->ExecuteCommand(
-        Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = ?", id));
-}
 
 // ---- Events
 
@@ -80,7 +75,7 @@ void TfrmContEventDetail::Design()
 void TfrmContEventDetail::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    SetCaption(FCaptionHeader + " - " + ContactName(FContactID));
+    SetCaption(FCaptionHeader + " - " + ContactNameFromID(FContactID));
     Load();
     SetIDVariablesAndLockRow(FContactID, FContactID);
     SetActiveControl(lbAvailable->count() > 0 ? lbAvailable : lbSelected);
@@ -178,6 +173,6 @@ void TfrmContactRecentDates::Design()
 void TfrmContactRecentDates::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    lblHeader->setText("Most recent sales call reports for " + ContactName(FContactID));
+    lblHeader->setText("Most recent sales call reports for " + ContactNameFromID(FContactID));
     memoDates->setPlainText(db1->GetNRowSetsToList(Sql("EXECUTE JexCT_RECENTCONTACTDATES ?", FContactID)).join(u'\n'));
 }

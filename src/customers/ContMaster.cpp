@@ -186,7 +186,7 @@ void TfrmContMaster::DesignInternetPage(Page &page)
     links.Unseen(pdePERSON_ID, "PERSON_ID").Null();
     AddWebButtons(links);
     links.Add(Own<TJexButton>("btnLinkedInProfile"), "Search for LinkedIn Profile").OnClick([this] {
-        SearchLinkedIn("people", RecordName() + " Company:" + CustomerName());
+        SearchLinkedIn("people", RecordName() + " Company:" + CustomerNameFromID(CustomerID()));
     });
 
     Page &portal = page.Group(" Wrenlow ");

@@ -307,6 +307,21 @@ void TfrmClientDetail::Design()
     pdeOwner->A_IncludeWhenSave = *FKind.Key; // else it is part of the key
     Page &details = all.Group(" Details ");
     FKind.Design(*this, details);
+    if (*FKind.CodeKey)
+        Find<TJexxEditKey>("pdeCode")->OnExit = [this] { ComeToExisting(); };
+}
+
+// What the owner has already is edited, not entered again.
+void TfrmClientDetail::ComeToExisting()
+{
+    auto *code = Find<TJexxEditKey>("pdeCode");
+    if (!FWasNew || code->GetEditText().isEmpty() || !code->IsValidKey())
+        return;
+    FID = code->GetEditText();
+    if (db1->DoesTableRowExist(FKind.Table, Where()))
+        LoadRecord();
+    else
+        FID.clear();
 }
 
 Field<TJexxEditKey> TfrmClientDetail::AddContactKey(Page &page, const char *label, const char *column)

@@ -47,6 +47,7 @@ public:
 
 private:
     void LoadRecord();
+    void ComeToExisting();
     QString Where() const;
     const TDetailKind &FKind;
     QString FOwnerID, FID;

@@ -10,6 +10,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "screens/AlertBox.h"
+#include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 #include "screens/lookups/CodeTree.h"
@@ -200,8 +201,7 @@ void TfrmDivMaster::ShowRelated()
     LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus});
     pdeCustomer->SetIsReadOnly(!FWasNew && KnownToService());
     FLastCustomerID = pdeCustomer->GetEditText();
-    lblCustomer->setText(
-        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", FLastCustomerID)));
+    GetCustomerCustName(FLastCustomerID, *lblCustomer);
     lblIndustry->setText(GetCodeInfo(pdeIndustry->GetEditText(), "Industry"));
     ShowProfile();
 }
@@ -214,8 +214,7 @@ void TfrmDivMaster::CustomerExit()
     if (customer == FLastCustomerID)
         return;
     FLastCustomerID = customer;
-    lblCustomer->setText(
-        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", customer)));
+    GetCustomerCustName(customer, *lblCustomer);
     pdeProfile->SetEditText({}); // it belonged to the other customer
     ShowProfile();
     TakeFromCustomer();

@@ -4,6 +4,7 @@
 #include "customers/customers.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
+#include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -60,7 +61,6 @@ void TfrmReceivableSummary::Design()
 void TfrmReceivableSummary::FormShow()
 {
     TBaseScrollForm::FormShow();
-    SetCaption(FCaptionHeader + " - " +
-               db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", FCustomerID)));
+    SetCaption(FCaptionHeader + " - " + CustomerNameFromID(FCustomerID));
     memoSummary->setPlainText(Summary(FSummaryID, FOfProfile).join(u'\n'));
 }

@@ -7,6 +7,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
+#include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -66,11 +67,15 @@ const bool entered = [] {
 
 QString NameOfOwner(TClientList::TOwner owner, const QString &id)
 {
-    const char *const statements[] = {
-        "SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?",
-        "SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?",
-        "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = ?"};
-    return db1->ExecuteCommand(Sql(statements[owner], id)).trimmed();
+    switch (owner) {
+    case TClientList::Customer:
+        return CustomerNameFromID(id);
+    case TClientList::Contact:
+        return ContactNameFromID(id);
+    case TClientList::Division:
+        break;
+    }
+    return db1->ExecuteCommand(Sql("EXEC ep_get_division 'CUSTNAME', ?", id));
 }
 
 bool RunCommand(RecordKind kind, const QString &id, int tag)

@@ -101,6 +101,16 @@ QString GetContactNamePhone(const QString &id)
     return Ask("ep_get_contact", "NAMEPHONE", id).value(0);
 }
 
+QString CustomerNameFromID(const QString &id)
+{
+    return Ask("ep_get_customer", "CUSTNAME", id).value(0);
+}
+
+QString ContactNameFromID(const QString &id)
+{
+    return Ask("ep_get_contact", "NAME", id).value(0);
+}
+
 // --- Administrators ---
 
 namespace

@@ -21,6 +21,8 @@ void GetVendorNAP(const QString &id, QWidget &control);
 QString GetEmployeeFullName(const QString &id, QWidget *control = nullptr);
 std::pair<QString, QString> GetEmployeeFirstLastName(const QString &id);
 QString GetContactNamePhone(const QString &id);
+QString CustomerNameFromID(const QString &id);
+QString ContactNameFromID(const QString &id);
 
 // The administrators' names in a list of users ("OWEN - Owen Reyes") are red.
 void RefreshAdminUsers();

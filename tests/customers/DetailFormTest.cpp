@@ -44,11 +44,14 @@ TEST_F(DetailForms, RequirementIsThereOnce)
                                 "'00000004')");
     for (const bool again : {false, true}) {
         auto *form = Open("LoadCustomerAssignmentRequirementsForm", {.Key = {}, .Context = "00000004"});
-        form->Find<TJexxEditKey>("pdeCode")->SetEditText(code);
+        Type(form, "pdeCode", code);
+        Press(Qt::Key_Tab);
+        EXPECT_EQ(form->PrimaryID(), again ? "00000004*" + code : ""); // it comes to the one that is there
+        Type(form, "pdmComment", again ? "Twice" : "Once");
         Press(Qt::Key_F9);
         Serve();
-        EXPECT_EQ(g_wq.Forms().size(), again ? 1u : 0u);
-        EXPECT_EQ(TakeMessages().contains("there already"), again);
+        EXPECT_TRUE(g_wq.Forms().empty());
+        EXPECT_EQ(TakeMessages(), "");
     }
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CustomerAssignmentRequirements WHERE Customer_ID = '00000004' AND "
                          "Assignment_Requirement = ?",
