@@ -9,12 +9,18 @@
 #include "platform/system/OpenUrl.h"
 #include "screens/RecordNames.h"
 
+TClientForm::TClientForm(const Kind &kind)
+    : TRecordMaster(kind), FBillingSummary(popCommands->ItemByCaption("Billing Profile &Summary"))
+{
+    if (FBillingSummary && !FBillingSummary->isEnabled())
+        FBillingSummary = nullptr; // it isn't there yet
+}
+
 void TClientForm::SetButtons(bool updateMode)
 {
     TRecordMaster::SetButtons(updateMode);
-    QAction *summary = popCommands->ItemByCaption("Billing Profile &Summary");
-    if (updateMode && summary)
-        summary->setEnabled(summary->isEnabled() && User.IsBillingView && AnyBillingDataForCust(CustomerID()));
+    if (updateMode && FBillingSummary)
+        FBillingSummary->setEnabled(User.IsBillingView && AnyBillingDataForCust(CustomerID()));
 }
 
 void TClientForm::AddWebButtons(Page &page)

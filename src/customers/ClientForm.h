@@ -13,8 +13,11 @@ public:
     TJexButton *btnLinkedInCompanyProfile = Own<TJexButton>("btnLinkedInCompanyProfile");
 
 protected:
-    using TRecordMaster::TRecordMaster;
+    explicit TClientForm(const Kind &kind);
     virtual QString CustomerID() const = 0;
     void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
     void SearchLinkedIn(const QString &kind, const QString &words);
+
+private:
+    QAction *FBillingSummary; // for customers with billing data alone
 };
