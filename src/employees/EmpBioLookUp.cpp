@@ -109,6 +109,8 @@ void TfrmEmpBioLookUp::SaveFlags()
 
 void TfrmEmpBioLookUp::bSaveClick()
 {
+    if (!HereIAm1->MaySave())
+        return;
     SaveFlags();
     FSavingSuccess = true; // closing asks nothing
     Close();

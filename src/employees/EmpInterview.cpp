@@ -133,6 +133,7 @@ void TfrmEmpInterview::FormShow()
 {
     TEmpScreen::FormShow();
     SetButtons(!WizardMode());
+    Memo1->setReadOnly(!MayWrite());
 }
 
 void TfrmEmpInterview::SetButtons(bool updateMode)
@@ -216,7 +217,7 @@ QString TfrmEmpInterview::StoredAnswer() const
 void TfrmEmpInterview::CommitAnswer()
 {
     const QString answer = Answer();
-    if (!Current() || answer == StoredAnswer())
+    if (!Current() || answer == StoredAnswer() || !MayWrite())
         return;
     FChanged = true;
     Transaction transaction(*db1);

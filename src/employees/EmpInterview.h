@@ -45,6 +45,7 @@ private:
     const Question *Current() const;
     QString Answer() const { return Memo1->toPlainText().trimmed(); }
     QString StoredAnswer() const;
+    bool MayWrite() const { return Locked() && HereIAm1->MaySave(); }
     void CommitAnswer();
     void WriteAnswer(const QString &question, const QString &answer);
     void RestoreAnswers();

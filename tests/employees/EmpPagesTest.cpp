@@ -144,7 +144,7 @@ TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
 
     SetKey("Onboarding\\Default Provider", "VNO");
     Click(master, "btnResetOnboarding");
-    EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_LOG"), "0");
+    EXPECT_EQ(Ask("SELECT (SELECT COUNT(*) FROM ONBOARDING_LOG) + (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)"), "0");
     Click(master, "btnSubmitOnboarding");
     EXPECT_EQ(TakeMessages(), "Onboarding file created successfully");
     EXPECT_FALSE(Enabled(Control(master, "btnSubmitOnboarding")));

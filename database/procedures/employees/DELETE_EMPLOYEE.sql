@@ -34,6 +34,7 @@ DELETE FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee
 DELETE FROM dbo.ONBOARDING_LOG WHERE employee_id = @employee
 DELETE FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee
 DELETE FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
+DELETE FROM dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'
 DELETE FROM dbo.Resume WHERE Employee_ID = @employee
 DELETE FROM dbo.resumestatus WHERE EMPLOYEEKEY = @employee
 DELETE FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES WHERE employee_id = @employee

@@ -6,6 +6,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DELETE dbo.ONBOARDING_INBOUND_VALUES WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
 DELETE dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
 DELETE dbo.ONBOARDING_INBOUND_OBJECTS WHERE inbound_filename LIKE '%' + RTRIM(@employee) + '%' AND @employee > ''
+DELETE dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'
 DELETE dbo.ONBOARDING_LOG WHERE employee_id = @employee
 DELETE dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee
 GO
