@@ -74,11 +74,8 @@ void TfrmEmployeeACASummary::bRefreshClick()
 
 void TfrmEmployeeACASummary::View()
 {
-    if (viewGridSQL->GetRowCount() == 0) {
-        ShowMessageBox(
-            {.Text = "The selected table is empty; there is nothing to select.\n\nInformational Message 5037"});
+    if (viewGridSQL->GetRowCount() == 0)
         return;
-    }
     const QString taxGroup = viewGridSQL->CellText("Tax Group Code").trimmed();
     const QString combined = viewGridSQL->CellText("Is Combined").trimmed();
     OpenModalInQueue<TfrmEmployeeACADetail>(

@@ -281,11 +281,5 @@ TEST_F(EmpRecordsTest, HealthCoverageShowsBothEvaluations)
         Press(Qt::Key_Escape);
     });
     summary->viewGridSQL->OnDblClick();
-
-    summary = Open<TfrmEmployeeACASummary>("LoadEmployeeACASummaryForm", {.Key = "00000200"});
-    if (summary->viewGridSQL->GetRowCount() == 0) {
-        summary->viewGridSQL->OnDblClick();
-        EXPECT_TRUE(TakeMessages().endsWith("Informational Message 5037"));
-    }
 }
 } // namespace
