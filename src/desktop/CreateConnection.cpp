@@ -14,10 +14,15 @@
 #include <QRegularExpression>
 #include <QVBoxLayout>
 
+#include <sql.h>
+
+#include <sqlext.h>
+
 namespace
 {
 constexpr char SelectServer[] = "Select Server", SelectDatabase[] = "Select Database", TestSource[] = "Korvel_Test";
 constexpr unsigned FindServersMessage = 0xA03F;
+constexpr int LoginSeconds = 5; // a server that is away must not hold up the dialog
 
 // "ODBC Help"
 class TfrmODBCHelp : public TForm
@@ -167,6 +172,7 @@ void Tfrmodbc::ListDatabases()
     const QuietErrors quiet(connection);
     try {
         connection.FE2K = false;
+        connection.SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, LoginSeconds);
         connection.DSNConnect(TestSource, user, password);
         databases->SetItems(connection.GetOneColumn("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME", 1));
         databases->SetEditText(typed);
@@ -186,6 +192,7 @@ int IsSqlOK(const QString &computer, const QString &database, const QString &use
     const QuietErrors quiet(connection);
     connection.FAppName = QStringLiteral("Korvel Connection Test");
     connection.FQueryTimeout = unsigned(timeout);
+    connection.SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, timeout);
     try {
         connection.DriverConnect(
             ServerConnection(computer) +
@@ -203,7 +210,7 @@ void Tfrmodbc::Test()
     FieldChanged();
     const WaitCursor hourglass;
     ShowStatus("Checking Server / Database validity....");
-    const bool valid = IsSqlOK(server, db, user, 5, password) == 0;
+    const bool valid = IsSqlOK(server, db, user, LoginSeconds, password) == 0;
     ShowStatus(
         valid ? QStringLiteral("Success: Verified Korvel database \"%1\" on this machine.").arg(db)
               : QStringLiteral("No valid Korvel database was found on this machine for your username and password"));

@@ -61,14 +61,29 @@ QString DriverFor(const QString &machine)
     }
     return other.isEmpty() ? QStringLiteral("SQL Server") : other;
 }
+
+// "PAY01,1450" or "PAY01", as the driver wants it: the open driver (TDS) is told the port apart, and always.
+struct Address {
+    QString Driver, Server, Port;
+};
+Address AddressOf(const QString &machine)
+{
+    const QString server = MachineName(machine), driver = DriverFor(server);
+    if (!driver.contains(u"tds", Qt::CaseInsensitive) || server.contains(u'\\'))
+        return {driver, server, {}};
+    const QString port = server.section(u',', 1).trimmed();
+    return {driver, server.section(u',', 0, 0), port.isEmpty() ? QStringLiteral("1433") : port};
+}
 } // namespace
 
 void adddsn(const QString &dsname, const QString &machine, const QString &dbname, bool trusted)
 {
     removedsn(dsname);
-    const QString server = MachineName(machine);
-    Write(dsname, "Driver", DriverFor(server));
+    const auto [driver, server, port] = AddressOf(machine);
+    Write(dsname, "Driver", driver);
     Write(dsname, "Server", server);
+    if (!port.isEmpty())
+        Write(dsname, "Port", port);
     Write(dsname, "Database", dbname.trimmed());
     Write(dsname, "Trusted_Connection", trusted ? "Yes" : "No");
     Write(dsname, "Network", "dbmssocn");
@@ -91,8 +106,9 @@ QString DataSourceValue(const QString &dsname, const QString &key)
 
 QString ServerConnection(const QString &machine)
 {
-    const QString server = MachineName(machine);
-    return QStringLiteral("DRIVER={%1};SERVER=%2;").arg(DriverFor(server), ConnectionValue(server));
+    const auto [driver, server, port] = AddressOf(machine);
+    return QStringLiteral("DRIVER={%1};SERVER=%2;").arg(driver, ConnectionValue(server)) +
+           (port.isEmpty() ? QString() : QStringLiteral("PORT=%1;").arg(ConnectionValue(port)));
 }
 
 QString ConnectionValue(const QString &value)

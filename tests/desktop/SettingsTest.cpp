@@ -122,6 +122,9 @@ TEST_F(SettingsTest, MakesDataSources)
     EXPECT_EQ(DataSourceValue("Larkfield", "Server"), ComputerName());
     EXPECT_EQ(DataSourceValue("Larkfield", "Database"), "korvel");
     EXPECT_TRUE(db1->GetDSNList().contains("Larkfield"));
+    adddsn("Far", "PAY01,1450", "korvel", false); // some drivers take the port apart
+    const QString port = DataSourceValue("Far", "Port");
+    EXPECT_EQ(DataSourceValue("Far", "Server") + (port.isEmpty() ? port : u',' + port), "PAY01,1450");
     removedsn("Larkfield");
     removedsn("Larkfield");
     EXPECT_FALSE(db1->GetDSNList().contains("Larkfield"));
