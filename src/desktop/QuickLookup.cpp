@@ -1,7 +1,6 @@
 #include "desktop/QuickLookup.h"
 
 #include "controls/JexComboControl.h"
-#include "controls/WindowLib.h"
 #include "desktop/Hooks.h"
 #include "foundation/Database.h"
 #include "foundation/Globals.h"
@@ -166,24 +165,20 @@ void TfrmQuickLookup::btnSearchClick()
     if (text.isEmpty()) {
         viewGridSQL->Clear();
     } else {
-        PushCursorDisable(this);
-        try {
-            viewGridSQL->SetJexSQLParameters(SqlValue(text).Text());
-            QStringList searches = pdcbSearch->GetItems();
-            AddToBeginOfList(text, searches, 0, MaxSearches);
-            pdcbSearch->SetItems(searches);
-            pdcbSearch->SetEditText(text);
-            viewGridSQL->RefreshSQL();
-        } catch (...) {
-            PopCursorEnable(this);
-            throw;
-        }
-        PopCursorEnable(this);
+        const WaitCursor hourglass;
+        QStringList searches = pdcbSearch->GetItems();
+        AddToBeginOfList(text, searches, 0, MaxSearches);
+        pdcbSearch->SetItems(searches);
+        pdcbSearch->SetEditText(text);
+        viewGridSQL->SetJexSQLParameters(SqlValue(text).Text());
+        viewGridSQL->RefreshSQL();
     }
     EnableDisable();
     OfferCommands();
-    if (isVisible() && !RoleTabs)
+    if (isVisible() && !RoleTabs) {
         pdcbSearch->SetFocus();
+        pdcbSearch->Box()->lineEdit()->selectAll(); // the next search replaces it
+    }
 }
 
 void TfrmQuickLookup::EnableDisable()

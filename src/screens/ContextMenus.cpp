@@ -131,10 +131,10 @@ const Command OrderCommands[] = {
 };
 
 const Command DocumentCommands[] = {
-    {0, "Billing Profile &Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
+    {0, "&Billing Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
     {1, "&Divisions", "LoadCustomerDivisionList"},
-    {2, "&View History", History, "CM"},
-    {3, "&Invoice Details", "LoadInvoiceDetails"},
+    {2, "Customer &History", History, "CM"},
+    {3, "Document De&tails", "LoadInvoiceDetails"},
 };
 
 std::span<const Command> CommandsOf(RecordKind kind)

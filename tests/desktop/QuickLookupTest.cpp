@@ -1,0 +1,81 @@
+#include "desktop/QuickLookup.h"
+
+#include "foundation/LoginSettings.h"
+#include "foundation/User.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class QuickLookupTest : public AgencyTest
+{
+protected:
+    QuickLookupTest()
+    {
+        HideDOTs = true;
+        User = {};
+        User.IsBillingView = true;
+        for (const char *loader : {"LoadInvoiceDetails", "LoadCustBillingProfileSummaryFormFromCustomerID"})
+            if (!FindScreen(loader))
+                RegisterScreen({loader, "UT01", [](const TOpenRequest &) {}});
+        FLookup = MakeForm<TfrmQuickLookup>();
+        FLookup->Show();
+        Serve(); // until it is the active window
+    }
+    ~QuickLookupTest() override { FreeForms(); }
+
+    void Search(const QString &text) const
+    {
+        Type(FLookup->pdcbSearch->GetEdt(), text);
+        Press(Qt::Key_Return);
+        ASSERT_GT(FLookup->viewGridSQL->GetRowCount(), 0) << text.toStdString();
+    }
+
+    TfrmQuickLookup *FLookup;
+};
+
+TEST_F(QuickLookupTest, EachRowOffersTheCommandsOfItsKind)
+{
+    struct Case {
+        const char *Search, *Command;
+        bool Allowed;
+    };
+    for (const Case &row : {Case{"/IVC000000000001", "Document Details", true},
+                            {"/PMT000000000001", "Document Details", false},
+                            {"/IVC000000000001", "Billing Summary", true},
+                            {"hargrove, elena", "Event Details", true},
+                            {"hargrove, ingrid", "Education", true},
+                            {"hargrove, ingrid", "DOT Codes", false}}) {
+        SCOPED_TRACE(std::string(row.Search) + ": " + row.Command);
+        Search(row.Search);
+        const QAction *command = FLookup->viewGridSQL->PopupMenu->ItemByCaption(row.Command);
+        ASSERT_TRUE(command);
+        EXPECT_EQ(command->isEnabled() && command->isVisible(), row.Allowed);
+    }
+}
+
+// An assignment's row offers the assignment's commands, and opens its employee.
+TEST_F(QuickLookupTest, EnterOpensTheRecord)
+{
+    Search(")A");
+    EXPECT_TRUE(FLookup->viewGridSQL->PopupMenu->ItemByCaption("Convert To Career Order"));
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Return);
+    EXPECT_TRUE(g_wq.NewestForm()->Caption().startsWith("Employee Master"));
+    EXPECT_TRUE(FLookup->Showing());
+}
+
+TEST_F(QuickLookupTest, RemembersTwentySearches)
+{
+    for (int i = 0; i < 21; ++i)
+        Type(FLookup->pdcbSearch->GetEdt(), QStringLiteral("name %1").arg(i)), Press(Qt::Key_Return);
+    Type(FLookup->pdcbSearch->GetEdt(), "NAME 5");
+    Press(Qt::Key_Return);
+    const QStringList searches = FLookup->pdcbSearch->GetItems();
+    EXPECT_EQ(searches.size(), 20);
+    EXPECT_EQ(searches.first().toLower(), "name 5");
+    EXPECT_EQ(searches.filter("name 5", Qt::CaseInsensitive).size(), 1);
+    EXPECT_FALSE(searches.contains("name 0"));
+}
+} // namespace
