@@ -65,7 +65,7 @@ TEST_F(FieldTest, TabFollowsTheDesign)
 {
     FForm->pdeSalutation->SetFocus();
     QStringList reached;
-    for (int i = 0; i < 25; ++i) {
+    for (int i = 0; i < 26; ++i) {
         Press(Qt::Key_Tab);
         const QWidget *at = QApplication::focusWidget();
         while (at && Name(at).isEmpty())
@@ -73,9 +73,19 @@ TEST_F(FieldTest, TabFollowsTheDesign)
         reached << (at ? Name(at) : QString());
     }
     EXPECT_EQ(reached.join(' '),
-              "pdeFName pdeLName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email www edSSN "
+              "pdeFName pdeLName pdeNickName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email "
+              "www edSSN "
               "edBirthday edPay edPercent edStart edStart ckHousehold ckTemporary ckContract rbOld rbNew mmAlert "
               "bSearch lbClear pdeSalutation pdeFName");
+}
+
+// Its box takes no focus, its button does.
+TEST_F(FieldTest, AReadOnlyFieldIsJumpedFromWithoutAMouse)
+{
+    FForm->pdeLName->SetFocus();
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_Space);
+    EXPECT_TRUE(FForm->Jumped);
 }
 
 // --- What goes into the database ---

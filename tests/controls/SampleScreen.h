@@ -32,7 +32,9 @@ public:
         left.Add(pdeSalutation, "&Salutation", "Salutation").Length(15).Lookup([] {});
         left.Add(pdeFName, "First Name", "First_name").Length(20).Required();
         left.Add(pdeLName, "Last Name", "Last_name").Length(25).Required().Initial("Whitfield");
-        left.Add(pdeNickName, "Nickname", "nickname").Length(20).ReadOnly().Initial("Read-only text");
+        left.Add(pdeNickName, "Nickname", "nickname").Length(20).ReadOnly().Initial("Read-only text").Jump([this] {
+            Jumped = true;
+        });
         left.Add(pdcbClassification, "Classification", "Classification")
             .Required()
             .Items({"A - Accounting", "B - Banking"});
@@ -81,6 +83,7 @@ public:
         page.Add(StatusBar1);
     }
 
+    bool Jumped = false;
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
     TJexxEdit *pdeFName = Own<TJexxEdit>("pdeFName");
     TJexxEdit *pdeLName = Own<TJexxEdit>("pdeLName");
