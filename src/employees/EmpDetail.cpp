@@ -78,7 +78,8 @@ void TEmpDetailForm::LabelUserDefined(const std::vector<std::pair<QString, TJexP
 {
     const TIniFile labels(CustomLabelINIFileName());
     for (const auto &[key, field] : fields)
-        field->SetLabel(labels.ReadString("CustomLabel", key, "user-defined"));
+        if (const QString label = labels.ReadString("CustomLabel", key); !label.isEmpty())
+            field->SetLabel(label);
 }
 
 void TEmpDetailForm::SetButtons(bool updateMode)
