@@ -115,7 +115,8 @@ TEST_F(RealRunTest, ARecruitersDay)
     // Another role, which has the quick lookup on a tab: Miscellaneous leads there.
     FDisplay.Click(838, 37);
     FDisplay.Type("Ser", {"Return"});
-    FDisplay.Keys({"alt+m", "q"});
+    FDisplay.Click(50, 379);
+    FDisplay.Keys({"q"});
     FDisplay.Type("harg", {"Return"});
     ASSERT_TRUE(Comes("Korvel - Today's date", "quick-lookup-tab"));
     FDisplay.Keys({"Down", "Return"});
@@ -130,7 +131,8 @@ TEST_F(RealRunTest, ARecruitersDay)
     ASSERT_TRUE(Comes("Korvel - Today's date", "owen"));
 
     // The end, with a change that isn't saved: first he stays, then he gives it up.
-    FDisplay.Keys({"alt+c", "Return"});
+    FDisplay.Click(40, 183);
+    FDisplay.Keys({"Return"});
     FDisplay.Type("nor", {"Return", "Return"});
     ASSERT_TRUE(Comes("Customer Master - Northfield", "unsaved"));
     FDisplay.Type("X");
