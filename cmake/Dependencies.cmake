@@ -14,3 +14,7 @@ target_link_libraries(hunspell INTERFACE ${HUNSPELL_LIBRARY})
 
 add_link_options(-fuse-ld=lld)
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    add_compile_options(-Wno-deprecated-declarations) # inside the standard library's own sorting
+    add_compile_options(-Wno-unused-lambda-capture -Wno-unused-private-field) # most handlers take this
+endif()

@@ -1,3 +1,5 @@
+#pragma once
+
 // What nearly every source file of the program uses.
 #include <functional>
 #include <memory>
@@ -5,6 +7,18 @@
 #include <string>
 #include <vector>
 
+#include <QDate>
+#include <QHash>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMap>
+#include <QPlainTextEdit>
+#include <QPointer>
+#include <QPushButton>
 #include <QString>
 #include <QStringList>
+#include <QTableView>
+#include <QTextEdit>
+#include <QVariant>
 #include <QWidget>

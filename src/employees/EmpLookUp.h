@@ -30,7 +30,7 @@ private:
     void NewEmployee();
     void SendSelectedEmployeesToZozuDudid();
     bool HasAny(const char *column) const;
-    void Done(); // closes the list, unless it is to stay
+    void Done() override; // closes the list, unless it is to stay
 
     Use FUse;
     TMenuItem *FAddMenuItem, *FMailMenuItem, *FTextMenuItem, *FZozuDudidMenuItem;

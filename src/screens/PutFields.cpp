@@ -27,7 +27,7 @@ struct Statement {
     std::vector<TJexPanel *> Written;
 };
 
-QString KeyValue(const TKeyField &key)
+QString KeyValue(const TKeyValue &key)
 {
     return key.IsNumber ? NumericSQLText(key.Value) : SqlValue(key.Value).Text();
 }
@@ -68,7 +68,7 @@ Statement Gather(TForm &form, const QString &table, int tag, bool insert)
 
 QString InsertText(const QString &table, Statement statement, const TTableRecord &key)
 {
-    for (const TKeyField &field : key)
+    for (const TKeyValue &field : key)
         if (!IsOf(field.Name, "GEOLOCATIONKEY")) { // the server numbers those
             statement.Columns << field.Name;
             statement.Values << KeyValue(field);
@@ -82,7 +82,7 @@ QString UpdateText(const QString &table, const Statement &statement, const TTabl
     QStringList changes, where;
     for (int i = 0; i < statement.Columns.size(); ++i)
         changes << statement.Columns[i] + '=' + statement.Values[i];
-    for (const TKeyField &field : key)
+    for (const TKeyValue &field : key)
         where << field.Name + '=' + KeyValue(field);
     return "UPDATE " + SqlName(table).Text() + " SET " + changes.join(", ") + " WHERE " + where.join(" AND ");
 }

@@ -7,11 +7,11 @@
 class TForm;
 
 // The key of the rows that a save writes: {{"EMPLOYEE_ID", id}} or several columns.
-struct TKeyField {
+struct TKeyValue {
     QString Name, Value;
     bool IsNumber = false; // stands in SQL without quotes
 };
-using TTableRecord = std::vector<TKeyField>;
+using TTableRecord = std::vector<TKeyValue>;
 
 // Saves the bound fields of a screen: one INSERT or UPDATE for each table that its fields name, all in one command and
 // one transaction. An update carries only what has changed. With a table name only that table is written, with a tag
