@@ -41,8 +41,7 @@ void UseNewNames(Answer &answer)
 
 } // namespace
 
-SQLRETURN QueryCatalog(Statement &statement, const char *procedure,
-                       std::initializer_list<std::pair<const char *, Name>> arguments)
+SQLRETURN QueryCatalog(Statement &statement, const char *procedure, const CatalogArguments &arguments)
 {
     if (statement.IsRunning())
         return statement.Poll();
@@ -55,7 +54,7 @@ SQLRETURN QueryCatalog(Statement &statement, const char *procedure,
         parameter.name = "@P" + std::to_string(values.size() + 1);
         parameter.type = Type(TypeId::NVarChar, 384);
         parameter.value = Value::Bytes(parameter.type, *value);
-        batch += (values.empty() ? " " : ", ") + std::string(name) + " = " + parameter.name;
+        batch += (values.empty() ? " " : ", ") + name + " = " + parameter.name;
         values.push_back(std::move(parameter));
     }
     return statement.Query(std::move(batch), std::move(values),

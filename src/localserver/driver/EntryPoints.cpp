@@ -1,12 +1,11 @@
-// The functions that the driver manager calls. Each is a thin shell: it finds the handle, lets the work be done, and
-// keeps what went wrong for SQLGetDiagRec. Narrow and wide functions share their bodies.
+// The functions that the driver manager calls, but for those of the catalogue. Narrow and wide ones share their bodies.
 #pragma GCC visibility push(default)
 #include "localserver/driver/Odbc.h"
 #pragma GCC visibility pop
 
 #include "localserver/driver/Attributes.h"
-#include "localserver/driver/Catalog.h"
 #include "localserver/driver/ConnectionString.h"
+#include "localserver/driver/Enter.h"
 #include "localserver/driver/Info.h"
 #include "localserver/driver/Strings.h"
 
@@ -18,31 +17,6 @@ using namespace korvelsql;
 
 namespace
 {
-
-template <class Kind, class Work> SQLRETURN Enter(SQLHANDLE handle, Work work)
-{
-    if (!handle)
-        return SQL_INVALID_HANDLE;
-    Kind &own = *static_cast<Kind *>(handle);
-    Diagnostics &diagnostics = own.diagnostics;
-    diagnostics.Clear();
-    SQLRETURN result = SQL_ERROR;
-    try {
-        result = work(own);
-    } catch (const Failure &failure) {
-        diagnostics.Add(failure);
-    } catch (const Error &error) {
-        diagnostics.Add(DiagnosticOf(error));
-    } catch (const Reported &) {
-    } catch (const std::bad_alloc &) {
-        diagnostics.Add(Failure{"HY001", "Memory allocation error"});
-    } catch (const std::exception &error) {
-        diagnostics.Add(Failure{"HY000", error.what()});
-    }
-    if (result == SQL_SUCCESS && !diagnostics.records.empty())
-        result = SQL_SUCCESS_WITH_INFO;
-    return diagnostics.result = result;
-}
 
 const char *const cutText = "String data, right truncation";
 
@@ -76,22 +50,6 @@ template <class Char> TextReader ReaderOf(SQLPOINTER value, SQLINTEGER length)
     return [value, length] {
         return TextIn(static_cast<const Char *>(value), length < 0 ? length : length / SQLINTEGER(sizeof(Char)));
     };
-}
-
-template <class Char> Name NameIn(const Char *text, SQLSMALLINT length)
-{
-    return text ? Name(TextIn(text, length)) : Name();
-}
-
-Name NumberName(long number)
-{
-    return std::to_string(number);
-}
-
-// The version of the type numbers that the catalogue procedures give.
-Name VersionName(const Statement &statement)
-{
-    return NumberName(statement.link.environment.version == SQL_OV_ODBC2 ? 2 : 3);
 }
 
 void ConnectTo(Link &link, ConnectionString &text)
@@ -223,22 +181,28 @@ SQLRETURN NativeSql(SQLHDBC handle, const Char *in, SQLINTEGER inLength, Char *o
     });
 }
 
+void Tell(const Type &type, bool isNullable, const Statement &statement, SQLSMALLINT *sqlType, SQLULEN *size,
+          SQLSMALLINT *digits, SQLSMALLINT *nullable)
+{
+    const TypeFacts facts = FactsOf(type, statement.link.environment.version);
+    if (sqlType)
+        *sqlType = static_cast<SQLSMALLINT>(facts.sqlType);
+    if (size)
+        *size = static_cast<SQLULEN>(facts.size);
+    if (digits)
+        *digits = static_cast<SQLSMALLINT>(facts.digits);
+    if (nullable)
+        *nullable = isNullable ? SQL_NULLABLE : SQL_NO_NULLS;
+}
+
 template <class Char>
 SQLRETURN DescribeCol(SQLHSTMT handle, SQLUSMALLINT number, Char *name, SQLSMALLINT room, SQLSMALLINT *length,
                       SQLSMALLINT *type, SQLULEN *size, SQLSMALLINT *digits, SQLSMALLINT *nullable)
 {
     return Enter<Statement>(handle, [&](Statement &statement) {
         const ResultColumn &column = statement.Column(number);
-        const TypeFacts facts = FactsOf(column.type, statement.link.environment.version);
         Give(statement.diagnostics, column.name, name, room, length);
-        if (type)
-            *type = static_cast<SQLSMALLINT>(facts.sqlType);
-        if (size)
-            *size = static_cast<SQLULEN>(facts.size);
-        if (digits)
-            *digits = static_cast<SQLSMALLINT>(facts.digits);
-        if (nullable)
-            *nullable = column.nullable ? SQL_NULLABLE : SQL_NO_NULLS;
+        Tell(column.type, column.nullable, statement, type, size, digits, nullable);
         return SQL_SUCCESS;
     });
 }
@@ -438,150 +402,6 @@ SQLRETURN GetDescRec(SQLHDESC handle, SQLSMALLINT record, Char *name, SQLSMALLIN
         if (nullable)
             *nullable = static_cast<SQLSMALLINT>(number(SQL_DESC_NULLABLE));
         return SQL_SUCCESS;
-    });
-}
-
-// ---------------------------------------------------------------- the catalogue
-
-template <class Char>
-SQLRETURN Tables(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                 SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, const Char *type,
-                 SQLSMALLINT typeLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        Name types = NameIn(type, typeLength);
-        if (types && types->empty())
-            types.reset();
-        return QueryCatalog(statement, "sp_tables",
-                            {{"@table_name", NameIn(table, tableLength)},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)},
-                             {"@table_type", types}});
-    });
-}
-
-template <class Char>
-SQLRETURN Columns(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                  SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, const Char *column,
-                  SQLSMALLINT columnLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        Name name = NameIn(table, tableLength);
-        return QueryCatalog(statement, "sp_columns",
-                            {{"@table_name", name ? name : Name("%")},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)},
-                             {"@column_name", NameIn(column, columnLength)},
-                             {"@ODBCVer", VersionName(statement)}});
-    });
-}
-
-template <class Char>
-SQLRETURN PrimaryKeys(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                      SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_pkeys",
-                            {{"@table_name", NameIn(table, tableLength)},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)}});
-    });
-}
-
-template <class Char>
-SQLRETURN ForeignKeys(SQLHSTMT handle, const Char *pkCatalog, SQLSMALLINT pkCatalogLength, const Char *pkSchema,
-                      SQLSMALLINT pkSchemaLength, const Char *pkTable, SQLSMALLINT pkTableLength, const Char *fkCatalog,
-                      SQLSMALLINT fkCatalogLength, const Char *fkSchema, SQLSMALLINT fkSchemaLength,
-                      const Char *fkTable, SQLSMALLINT fkTableLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_fkeys",
-                            {{"@pktable_name", NameIn(pkTable, pkTableLength)},
-                             {"@pktable_owner", NameIn(pkSchema, pkSchemaLength)},
-                             {"@pktable_qualifier", NameIn(pkCatalog, pkCatalogLength)},
-                             {"@fktable_name", NameIn(fkTable, fkTableLength)},
-                             {"@fktable_owner", NameIn(fkSchema, fkSchemaLength)},
-                             {"@fktable_qualifier", NameIn(fkCatalog, fkCatalogLength)}});
-    });
-}
-
-template <class Char>
-SQLRETURN Statistics(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                     SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength, SQLUSMALLINT unique)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_statistics",
-                            {{"@table_name", NameIn(table, tableLength)},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)},
-                             {"@is_unique", Name(unique == SQL_INDEX_UNIQUE ? "Y" : "N")}});
-    });
-}
-
-template <class Char>
-SQLRETURN SpecialColumns(SQLHSTMT handle, SQLUSMALLINT type, const Char *catalog, SQLSMALLINT catalogLength,
-                         const Char *schema, SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength,
-                         SQLUSMALLINT scope, SQLUSMALLINT nullable)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_special_columns",
-                            {{"@table_name", NameIn(table, tableLength)},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)},
-                             {"@col_type", Name(type == SQL_ROWVER ? "V" : "R")},
-                             {"@scope", Name(scope == SQL_SCOPE_CURROW ? "C" : "T")},
-                             {"@nullable", Name(nullable == SQL_NO_NULLS ? "O" : "U")},
-                             {"@ODBCVer", VersionName(statement)}});
-    });
-}
-
-template <class Char>
-SQLRETURN Procedures(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                     SQLSMALLINT schemaLength, const Char *procedure, SQLSMALLINT procedureLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_stored_procedures",
-                            {{"@sp_name", NameIn(procedure, procedureLength)},
-                             {"@sp_owner", NameIn(schema, schemaLength)},
-                             {"@sp_qualifier", NameIn(catalog, catalogLength)}});
-    });
-}
-
-template <class Char>
-SQLRETURN ProcedureColumns(SQLHSTMT handle, const Char *catalog, SQLSMALLINT catalogLength, const Char *schema,
-                           SQLSMALLINT schemaLength, const Char *procedure, SQLSMALLINT procedureLength,
-                           const Char *column, SQLSMALLINT columnLength)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_sproc_columns",
-                            {{"@procedure_name", NameIn(procedure, procedureLength)},
-                             {"@procedure_owner", NameIn(schema, schemaLength)},
-                             {"@procedure_qualifier", NameIn(catalog, catalogLength)},
-                             {"@column_name", NameIn(column, columnLength)},
-                             {"@ODBCVer", VersionName(statement)}});
-    });
-}
-
-template <class Char>
-SQLRETURN Privileges(SQLHSTMT handle, const char *procedure, const Char *catalog, SQLSMALLINT catalogLength,
-                     const Char *schema, SQLSMALLINT schemaLength, const Char *table, SQLSMALLINT tableLength,
-                     Name column)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        Name name = NameIn(table, tableLength);
-        return QueryCatalog(statement, procedure,
-                            {{"@table_name", name ? name : Name("%")},
-                             {"@table_owner", NameIn(schema, schemaLength)},
-                             {"@table_qualifier", NameIn(catalog, catalogLength)},
-                             {"@column_name", column}});
-    });
-}
-
-SQLRETURN TypeInfo(SQLHSTMT handle, SQLSMALLINT type)
-{
-    return Enter<Statement>(handle, [&](Statement &statement) {
-        return QueryCatalog(statement, "sp_datatype_info",
-                            {{"@data_type", NumberName(type)}, {"@ODBCVer", VersionName(statement)}});
     });
 }
 
@@ -881,16 +701,7 @@ SQLRETURN SQLDescribeParam(SQLHSTMT handle, SQLUSMALLINT number, SQLSMALLINT *ty
                            SQLSMALLINT *nullable)
 {
     return Enter<Statement>(handle, [&](Statement &statement) {
-        const Type wanted = statement.ParameterType(number);
-        const TypeFacts facts = FactsOf(wanted, statement.link.environment.version);
-        if (type)
-            *type = static_cast<SQLSMALLINT>(facts.sqlType);
-        if (size)
-            *size = static_cast<SQLULEN>(facts.size);
-        if (digits)
-            *digits = static_cast<SQLSMALLINT>(facts.digits);
-        if (nullable)
-            *nullable = SQL_NULLABLE;
+        Tell(statement.ParameterType(number), true, statement, type, size, digits, nullable);
         return SQL_SUCCESS;
     });
 }
@@ -1188,162 +999,5 @@ SQLRETURN SQLCopyDesc(SQLHDESC from, SQLHDESC to)
         target.processed = source.processed;
         return SQL_SUCCESS;
     });
-}
-
-// ---------------------------------------------------------------- the catalogue
-
-SQLRETURN SQLTables(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                    SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *type,
-                    SQLSMALLINT typeLength)
-{
-    return Tables(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, type, typeLength);
-}
-
-SQLRETURN SQLTablesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                     SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *type,
-                     SQLSMALLINT typeLength)
-{
-    return Tables(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, type, typeLength);
-}
-
-SQLRETURN SQLColumns(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                     SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *column,
-                     SQLSMALLINT columnLength)
-{
-    return Columns(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, column, columnLength);
-}
-
-SQLRETURN SQLColumnsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                      SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *column,
-                      SQLSMALLINT columnLength)
-{
-    return Columns(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, column, columnLength);
-}
-
-SQLRETURN SQLPrimaryKeys(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                         SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength)
-{
-    return PrimaryKeys(handle, catalog, catalogLength, schema, schemaLength, table, tableLength);
-}
-
-SQLRETURN SQLPrimaryKeysW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                          SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength)
-{
-    return PrimaryKeys(handle, catalog, catalogLength, schema, schemaLength, table, tableLength);
-}
-
-SQLRETURN SQLForeignKeys(SQLHSTMT handle, SQLCHAR *pkCatalog, SQLSMALLINT pkCatalogLength, SQLCHAR *pkSchema,
-                         SQLSMALLINT pkSchemaLength, SQLCHAR *pkTable, SQLSMALLINT pkTableLength, SQLCHAR *fkCatalog,
-                         SQLSMALLINT fkCatalogLength, SQLCHAR *fkSchema, SQLSMALLINT fkSchemaLength, SQLCHAR *fkTable,
-                         SQLSMALLINT fkTableLength)
-{
-    return ForeignKeys(handle, pkCatalog, pkCatalogLength, pkSchema, pkSchemaLength, pkTable, pkTableLength, fkCatalog,
-                       fkCatalogLength, fkSchema, fkSchemaLength, fkTable, fkTableLength);
-}
-
-SQLRETURN SQLForeignKeysW(SQLHSTMT handle, SQLWCHAR *pkCatalog, SQLSMALLINT pkCatalogLength, SQLWCHAR *pkSchema,
-                          SQLSMALLINT pkSchemaLength, SQLWCHAR *pkTable, SQLSMALLINT pkTableLength, SQLWCHAR *fkCatalog,
-                          SQLSMALLINT fkCatalogLength, SQLWCHAR *fkSchema, SQLSMALLINT fkSchemaLength,
-                          SQLWCHAR *fkTable, SQLSMALLINT fkTableLength)
-{
-    return ForeignKeys(handle, pkCatalog, pkCatalogLength, pkSchema, pkSchemaLength, pkTable, pkTableLength, fkCatalog,
-                       fkCatalogLength, fkSchema, fkSchemaLength, fkTable, fkTableLength);
-}
-
-SQLRETURN SQLStatistics(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                        SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLUSMALLINT unique,
-                        SQLUSMALLINT)
-{
-    return Statistics(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, unique);
-}
-
-SQLRETURN SQLStatisticsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                         SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLUSMALLINT unique,
-                         SQLUSMALLINT)
-{
-    return Statistics(handle, catalog, catalogLength, schema, schemaLength, table, tableLength, unique);
-}
-
-SQLRETURN SQLSpecialColumns(SQLHSTMT handle, SQLUSMALLINT type, SQLCHAR *catalog, SQLSMALLINT catalogLength,
-                            SQLCHAR *schema, SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength,
-                            SQLUSMALLINT scope, SQLUSMALLINT nullable)
-{
-    return SpecialColumns(handle, type, catalog, catalogLength, schema, schemaLength, table, tableLength, scope,
-                          nullable);
-}
-
-SQLRETURN SQLSpecialColumnsW(SQLHSTMT handle, SQLUSMALLINT type, SQLWCHAR *catalog, SQLSMALLINT catalogLength,
-                             SQLWCHAR *schema, SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength,
-                             SQLUSMALLINT scope, SQLUSMALLINT nullable)
-{
-    return SpecialColumns(handle, type, catalog, catalogLength, schema, schemaLength, table, tableLength, scope,
-                          nullable);
-}
-
-SQLRETURN SQLProcedures(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                        SQLSMALLINT schemaLength, SQLCHAR *procedure, SQLSMALLINT procedureLength)
-{
-    return Procedures(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength);
-}
-
-SQLRETURN SQLProceduresW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                         SQLSMALLINT schemaLength, SQLWCHAR *procedure, SQLSMALLINT procedureLength)
-{
-    return Procedures(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength);
-}
-
-SQLRETURN SQLProcedureColumns(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                              SQLSMALLINT schemaLength, SQLCHAR *procedure, SQLSMALLINT procedureLength,
-                              SQLCHAR *column, SQLSMALLINT columnLength)
-{
-    return ProcedureColumns(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength, column,
-                            columnLength);
-}
-
-SQLRETURN SQLProcedureColumnsW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                               SQLSMALLINT schemaLength, SQLWCHAR *procedure, SQLSMALLINT procedureLength,
-                               SQLWCHAR *column, SQLSMALLINT columnLength)
-{
-    return ProcedureColumns(handle, catalog, catalogLength, schema, schemaLength, procedure, procedureLength, column,
-                            columnLength);
-}
-
-SQLRETURN SQLTablePrivileges(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                             SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength)
-{
-    return Privileges(handle, "sp_table_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
-                      {});
-}
-
-SQLRETURN SQLTablePrivilegesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                              SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength)
-{
-    return Privileges(handle, "sp_table_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
-                      {});
-}
-
-SQLRETURN SQLColumnPrivileges(SQLHSTMT handle, SQLCHAR *catalog, SQLSMALLINT catalogLength, SQLCHAR *schema,
-                              SQLSMALLINT schemaLength, SQLCHAR *table, SQLSMALLINT tableLength, SQLCHAR *column,
-                              SQLSMALLINT columnLength)
-{
-    return Privileges(handle, "sp_column_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
-                      NameIn(column, columnLength));
-}
-
-SQLRETURN SQLColumnPrivilegesW(SQLHSTMT handle, SQLWCHAR *catalog, SQLSMALLINT catalogLength, SQLWCHAR *schema,
-                               SQLSMALLINT schemaLength, SQLWCHAR *table, SQLSMALLINT tableLength, SQLWCHAR *column,
-                               SQLSMALLINT columnLength)
-{
-    return Privileges(handle, "sp_column_privileges", catalog, catalogLength, schema, schemaLength, table, tableLength,
-                      NameIn(column, columnLength));
-}
-
-SQLRETURN SQLGetTypeInfo(SQLHSTMT handle, SQLSMALLINT type)
-{
-    return TypeInfo(handle, type);
-}
-SQLRETURN SQLGetTypeInfoW(SQLHSTMT handle, SQLSMALLINT type)
-{
-    return TypeInfo(handle, type);
 }
 }

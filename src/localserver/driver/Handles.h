@@ -30,7 +30,6 @@ struct Handle {
 
 struct Environment : Handle {
     SQLINTEGER version = SQL_OV_ODBC3;
-    SQLINTEGER outputNts = SQL_TRUE;
     std::mutex lock;
     std::list<std::unique_ptr<Link>> links;
 };
@@ -133,7 +132,6 @@ struct Statement : Handle {
     SQLRETURN GetData(SQLUSMALLINT column, SQLSMALLINT cType, SQLPOINTER data, SQLLEN room, SQLLEN *length);
     SQLRETURN SetPosition(SQLULEN row);
     void CloseCursor();
-    void Unprepare();
 
     // The columns of the current result, or of the one that the prepared statement will give.
     const std::vector<ResultColumn> &Columns();

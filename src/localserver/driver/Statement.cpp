@@ -354,13 +354,6 @@ void Statement::CloseCursor()
     dataColumn = 0;
 }
 
-void Statement::Unprepare()
-{
-    CloseCursor();
-    prepared.reset();
-    described.reset();
-}
-
 const std::vector<ResultColumn> &Statement::Columns()
 {
     static const std::vector<ResultColumn> none;

@@ -85,7 +85,7 @@ void Definitions::CheckForeignKey(const Table &table, const ForeignKey &key)
 void Definitions::CheckCondition(const Table &table, const korvelsql::Check &check)
 {
     Binder binder(executor, executor.options.dialect);
-    const std::string condition = binder.TableExpression(table, *ParseExpressionText(check.text), true);
+    const std::string condition = binder.TableCondition(table, *ParseExpressionText(check.text));
     Sentence broken;
     broken.sql = "SELECT 1 FROM " + table.location + " WHERE NOT " + condition + " LIMIT 1";
     Executor::Running running(executor, broken, nullptr, {});

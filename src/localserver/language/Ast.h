@@ -282,6 +282,7 @@ struct Statement {
     int index = -1; // where the batch keeps the compiled form
     explicit Statement(StatementKind kind, int line = 0) : kind(kind), line(line) {}
     virtual ~Statement() = default;
+    template <class Class> const Class &As() const { return static_cast<const Class &>(*this); } // what its kind tells
 };
 
 struct SelectStatement : Statement {

@@ -1,3 +1,4 @@
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Binder.h"
 #include "localserver/language/Lexer.h"
 #include "localserver/language/Parser.h"
@@ -819,19 +820,10 @@ void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, c
             plan->viewCheck.sql = "SELECT 1 FROM " + sql + " WHERE " + key.sql + " = ?1";
 }
 
-std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
-                                     Scope *statement)
+// What OUTPUT sees: the changed rows as they are and as they were, and the $action of a MERGE. Answers the number of
+// their columns.
+int Binder::AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias)
 {
-    Scope *const outerScope = scope;
-    Plan *const outerPlan = plan;
-    Sentence *const outerSentence = sentence;
-    auto made = std::make_unique<Plan>();
-    plan = made.get();
-    sentence = &made->main;
-
-    const std::string alias = NewAlias();
-    Scope own;
-    scope = &own;
     int position = 0;
     for (const std::string_view name : {"inserted", "deleted"}) {
         auto source = std::make_shared<Source>();
@@ -845,10 +837,8 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
             const std::string sql = alias + ".c" + std::to_string(places[&column]);
             return column.type.IsText() ? "(" + sql + " COLLATE KORVEL)" : sql;
         });
-        if ((name == "inserted" && kind == StatementKind::Delete) ||
-            (name == "deleted" && kind == StatementKind::Insert))
-            continue;
-        own.sources.push_back(std::move(source));
+        if (kind != (name == "inserted" ? StatementKind::Delete : StatementKind::Insert))
+            scope->sources.push_back(std::move(source));
     }
     if (kind == StatementKind::Merge) {
         auto source = std::make_shared<Source>();
@@ -857,34 +847,37 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
         column.term.type = Type(TypeId::NVarChar, 10);
         column.term.sql = alias + ".c" + std::to_string(++position);
         source->columns.push_back(std::move(column));
-        own.sources.push_back(std::move(source));
+        scope->sources.push_back(std::move(source));
     }
-    OtherTables others{statement, alias, position + 1, {}};
-    otherTables = statement ? &others : nullptr;
-    Query query;
-    BoundQuery bound;
-    std::vector<std::string> outputs;
-    query.line = 1;
-    own.allowsAggregates = false;
-    // BindItems reads the items of a query: lend them to it.
-    query.items = std::move(const_cast<OutputClause &>(output).items);
-    try {
-        BindItems(query, bound, outputs);
-    } catch (...) {
-        const_cast<OutputClause &>(output).items = std::move(query.items);
-        otherTables = nullptr;
-        scope = outerScope;
+    return position;
+}
+
+std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
+                                     Scope *statement)
+{
+    auto made = std::make_unique<Plan>();
+    Plan *const outer = plan;
+    const AtEnd restore{[this, outerPlan = plan, outerSentence = sentence, outerScope = scope] {
         plan = outerPlan;
         sentence = outerSentence;
-        throw;
-    }
-    const_cast<OutputClause &>(output).items = std::move(query.items);
+        scope = outerScope;
+        otherTables = nullptr;
+    }};
+    plan = made.get();
+    sentence = &made->main;
+    Scope own;
+    scope = &own;
+    const std::string alias = NewAlias();
+    OtherTables others{statement, alias, AddChangedRows(table, kind, alias) + 1, {}};
+    otherTables = statement ? &others : nullptr;
+    BoundQuery bound;
+    std::vector<std::string> outputs;
+    BindItems(output.items, bound, outputs);
+    otherTables = nullptr;
     std::string list;
     for (std::size_t i = 0; i < outputs.size(); ++i)
         list += (i ? ", " : "") + outputs[i] + " AS c" + std::to_string(i + 1);
     bound.sql = "SELECT " + list + " FROM " + RowsFrom(around.ChangedRows(), "", alias);
-    otherTables = nullptr;
-    scope = outerScope;
     if (output.into.IsGiven()) {
         const TablePtr into = FindTarget(output.into, "INSERT", 1);
         const auto columns = InsertColumns(*into, output.columns, bound.columns.size(), 1);
@@ -909,17 +902,15 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
         }
     }
     made->stamp = around.GetCatalog().Stamp();
-    plan = outerPlan;
-    sentence = outerSentence;
-    for (const Dependency &dependency : made->dependencies)
-        plan->dependencies.push_back(dependency);
-    plan->output = std::move(made);
+    outer->dependencies.insert(outer->dependencies.end(), made->dependencies.begin(), made->dependencies.end());
+    outer->output = std::move(made);
     return others.columns;
 }
 
 // ---------------------------------------------------------------- definitions
 
-std::string Binder::TableExpression(const Table &table, const Expr &expr, bool condition)
+// An expression over one row of a table, as computed columns and CHECK constraints are.
+template <class Bind> auto Binder::OverRow(const Table &table, Bind bind)
 {
     Plan none;
     plan = &none;
@@ -931,12 +922,22 @@ std::string Binder::TableExpression(const Table &table, const Expr &expr, bool c
     source->alias = table.name;
     AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
     own.sources.push_back(source);
-    std::string sql = condition ? BindCondition(expr, false) : BindValue(expr).sql;
+    auto bound = bind();
     scope = nullptr;
     plan = nullptr;
     sentence = nullptr;
     inModule = false;
-    return sql;
+    return bound;
+}
+
+std::string Binder::TableCondition(const Table &table, const Expr &expr)
+{
+    return OverRow(table, [&] { return BindCondition(expr, false); });
+}
+
+Term Binder::ColumnExpression(const Table &table, const Expr &expr)
+{
+    return OverRow(table, [&] { return BindValue(expr); });
 }
 
 std::string Binder::ColumnValue(const Column &column)
@@ -976,26 +977,6 @@ std::vector<ResultColumn> Binder::ModuleColumns(const Query &query, const std::m
     inModule = false;
     arguments.clear();
     return columns;
-}
-
-Term Binder::ColumnExpression(const Table &table, const Expr &expr)
-{
-    Plan none;
-    plan = &none;
-    sentence = &none.main;
-    inModule = true;
-    Scope own;
-    scope = &own;
-    auto source = std::make_shared<Source>();
-    source->alias = table.name;
-    AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
-    own.sources.push_back(source);
-    Term term = BindValue(expr);
-    scope = nullptr;
-    plan = nullptr;
-    sentence = nullptr;
-    inModule = false;
-    return term;
 }
 
 } // namespace korvelsql

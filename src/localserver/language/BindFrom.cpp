@@ -1,3 +1,4 @@
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Binder.h"
 #include "localserver/language/Lexer.h"
 #include "localserver/language/Parser.h"
@@ -191,10 +192,7 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     const int outerDepth = depth;
     const bool outerKeys = keysForAll;
     depth += 100;
-    struct Restore {
-        std::function<void()> run;
-        ~Restore() { run(); }
-    } restore{[&] {
+    const AtEnd restore{[&] {
         dialect = outerDialect;
         database = outerDatabase;
         arguments = outerArguments;
@@ -228,6 +226,22 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     return AddQuery(source, query, names, line);
 }
 
+// A common table that is its own source stands at the right side of a UNION ALL.
+static bool Names(const TableSource *from, const std::string &table)
+{
+    if (!from)
+        return false;
+    if (from->kind == TableSource::Kind::Join)
+        return Names(from->left.get(), table) || Names(from->right.get(), table);
+    return from->kind == TableSource::Kind::Named && from->name.schema.empty() && SameWord(from->name.name, table);
+}
+
+static bool IsRecursive(const Query &query, const std::string &table)
+{
+    return query.operation == SetOperation::None ? Names(query.from.get(), table)
+                                                 : IsRecursive(*query.left, table) || IsRecursive(*query.right, table);
+}
+
 std::string Binder::AddCommonTable(Source &source, std::size_t index, bool withKeys, int line)
 {
     const CommonTable &table = *common[index].table;
@@ -246,28 +260,12 @@ std::string Binder::AddCommonTable(Source &source, std::size_t index, bool withK
     std::vector<Common> hidden(common.begin() + static_cast<std::ptrdiff_t>(common[index].visible), common.end());
     common.resize(common[index].visible);
     Scope *const outerScope = std::exchange(scope, nullptr);
-    struct Restore {
-        std::function<void()> run;
-        ~Restore() { run(); }
-    } restore{[&] {
+    const AtEnd restore{[&] {
         common.insert(common.end(), hidden.begin(), hidden.end());
         scope = outerScope;
     }};
 
-    // Is it its own source? Then it stands at the right side of a UNION ALL.
-    const std::function<bool(const TableSource *)> names = [&](const TableSource *from) {
-        if (!from)
-            return false;
-        if (from->kind == TableSource::Kind::Join)
-            return names(from->left.get()) || names(from->right.get());
-        return from->kind == TableSource::Kind::Named && from->name.schema.empty() &&
-               SameWord(from->name.name, table.name);
-    };
-    const std::function<bool(const Query *)> recursive = [&](const Query *query) {
-        return query->operation == SetOperation::None ? names(query->from.get())
-                                                      : recursive(query->left.get()) || recursive(query->right.get());
-    };
-    if (recursive(table.query.get()))
+    if (IsRecursive(*table.query, table.name))
         return AddRecursive(source, table, line);
     QueryUse use;
     use.withKeys = withKeys;
@@ -297,16 +295,7 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
     std::string sql;
     std::vector<OutputColumn> columns;
     for (const Query *part : parts) {
-        const auto *from = part->from.get();
-        const std::function<bool(const TableSource *)> names = [&](const TableSource *source) {
-            if (!source)
-                return false;
-            if (source->kind == TableSource::Kind::Join)
-                return names(source->left.get()) || names(source->right.get());
-            return source->kind == TableSource::Kind::Named && source->name.schema.empty() &&
-                   SameWord(source->name.name, table.name);
-        };
-        const bool isRecursive = part->operation == SetOperation::None && names(from);
+        const bool isRecursive = part->operation == SetOperation::None && Names(part->from.get(), table.name);
         if (!isRecursive && !columns.empty() && common.size() > mine)
             throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".",
                                16);

@@ -107,7 +107,7 @@ std::string Binder::BindLimit(const Query &query)
 
 // ---------------------------------------------------------------- SELECT
 
-void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::string> &outputs)
+void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs)
 {
     const auto add = [&](Term term, std::string name) {
         OutputColumn column;
@@ -120,7 +120,7 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
         outputs.push_back(sql);
         bound.columns.push_back(std::move(column));
     };
-    for (const SelectItem &item : query.items) {
+    for (const SelectItem &item : items) {
         if (item.expr->kind == ExprKind::Star) {
             if (scope->sources.empty())
                 throw LocatedError(item.expr->line, 263, "Must specify table to select from.", 16);
@@ -203,7 +203,7 @@ void Binder::BindItems(const Query &query, BoundQuery &bound, std::vector<std::s
                                      [](const OutputColumn &column) { return column.variable >= 0; });
     if (assigns && std::any_of(bound.columns.begin(), bound.columns.end(),
                                [](const OutputColumn &column) { return column.variable < 0; }))
-        throw LocatedError(query.line, 141,
+        throw LocatedError(items.front().expr->line, 141,
                            "A SELECT statement that assigns a value to a variable must not be combined with "
                            "data-retrieval operations.");
 }
@@ -358,7 +358,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
 
     BoundQuery bound;
     std::vector<std::string> outputs;
-    BindItems(query, bound, outputs);
+    BindItems(query.items, bound, outputs);
     running = restore.running;
 
     const bool usesAside = setAside == &aside;

@@ -140,7 +140,7 @@ public:
     std::unique_ptr<Plan> InsertRow(const InsertStatement &insert, const std::vector<Type> &types);
 
     // An expression over the columns of a table, for SQLite's CHECK: columns without prefix.
-    std::string TableExpression(const Table &table, const Expr &expr, bool condition);
+    std::string TableCondition(const Table &table, const Expr &expr);
     Term ColumnExpression(const Table &table, const Expr &expr); // its type, for computed columns
 
     std::string ColumnValue(const Column &column); // its default
@@ -214,7 +214,7 @@ private:
     std::string BindLimit(const Query &query);
     void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
                    std::vector<std::string> &order);
-    void BindItems(const Query &query, BoundQuery &bound, std::vector<std::string> &outputs);
+    void BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs);
     std::string BindFrom(const TableSource &source);
     std::string BindJoin(const TableSource &source);
     std::string BindApply(const TableSource &source, std::size_t firstSibling);
@@ -264,6 +264,8 @@ private:
     std::vector<Term> BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
                                  Scope *statement = nullptr);
     void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
+    int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
+    template <class Bind> auto OverRow(const Table &table, Bind bind);
     void Use(const Object &object, const char *right);
     std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
 

@@ -32,15 +32,15 @@ bool ContainsLabel(const Statement &statement, std::string_view label)
 {
     switch (statement.kind) {
     case StatementKind::Label:
-        return SameWord(static_cast<const WordStatement &>(statement).word, label);
+        return SameWord(statement.As<WordStatement>().word, label);
     case StatementKind::If:
     case StatementKind::While: {
-        const auto &branch = static_cast<const IfStatement &>(statement);
+        const auto &branch = statement.As<IfStatement>();
         return ContainsLabel(*branch.body, label) || (branch.otherwise && ContainsLabel(*branch.otherwise, label));
     }
     case StatementKind::Block:
     case StatementKind::Try: {
-        const auto &block = static_cast<const BlockStatement &>(statement);
+        const auto &block = statement.As<BlockStatement>();
         return ContainsLabel(block.body, label) || ContainsLabel(block.handler, label);
     }
     default:
@@ -209,7 +209,7 @@ void Executor::Collect(Code &code, const Statement &statement)
 {
     switch (statement.kind) {
     case StatementKind::Declare:
-        for (const DeclareStatement::Variable &variable : static_cast<const DeclareStatement &>(statement).variables) {
+        for (const DeclareStatement::Variable &variable : statement.As<DeclareStatement>().variables) {
             for (const std::string_view name : {"text", "ntext", "image"})
                 if (SameWord(variable.type.name, name))
                     throw LocatedError(statement.line, 2739,
@@ -220,7 +220,7 @@ void Executor::Collect(Code &code, const Statement &statement)
         break;
     case StatementKind::If:
     case StatementKind::While: {
-        const auto &branch = static_cast<const IfStatement &>(statement);
+        const auto &branch = statement.As<IfStatement>();
         const int outer = loops;
         loops += statement.kind == StatementKind::While;
         Collect(code, *branch.body);
@@ -241,12 +241,12 @@ void Executor::Collect(Code &code, const Statement &statement)
         break;
     case StatementKind::Block:
     case StatementKind::Try:
-        Collect(code, static_cast<const BlockStatement &>(statement).body);
-        Collect(code, static_cast<const BlockStatement &>(statement).handler);
+        Collect(code, statement.As<BlockStatement>().body);
+        Collect(code, statement.As<BlockStatement>().handler);
         break;
     case StatementKind::Goto: {
         const Block &all = code.definition ? code.definition->body : code.statements;
-        const std::string &label = static_cast<const WordStatement &>(statement).word;
+        const std::string &label = statement.As<WordStatement>().word;
         if (!ContainsLabel(all, label))
             throw LocatedError(statement.line, 133,
                                "A GOTO statement references the label '" + label +
@@ -315,21 +315,21 @@ std::unique_ptr<Plan> Executor::MakePlan(const Statement &statement, Binder &bin
 {
     switch (statement.kind) {
     case StatementKind::Select:
-        return binder.Select(*static_cast<const SelectStatement &>(statement).query);
+        return binder.Select(*statement.As<SelectStatement>().query);
     case StatementKind::Insert: {
-        const auto &insert = static_cast<const InsertStatement &>(statement);
+        const auto &insert = statement.As<InsertStatement>();
         return insert.execute ? nullptr : binder.Insert(insert);
     }
     case StatementKind::Update:
     case StatementKind::Delete:
-        return binder.ChangeRows(static_cast<const ChangeStatement &>(statement));
+        return binder.ChangeRows(statement.As<ChangeStatement>());
     case StatementKind::Merge:
-        return binder.Merge(static_cast<const MergeStatement &>(statement));
+        return binder.Merge(statement.As<MergeStatement>());
     case StatementKind::If:
     case StatementKind::While:
-        return binder.Condition(*static_cast<const IfStatement &>(statement).condition);
+        return binder.Condition(*statement.As<IfStatement>().condition);
     case StatementKind::SetVariable: {
-        const auto &set = static_cast<const SetVariableStatement &>(statement);
+        const auto &set = statement.As<SetVariableStatement>();
         const auto variable = FindVariable(set.name);
         if (!variable || variable->isTable)
             throw LocatedError(set.line, 137, "Must declare the scalar variable \"" + set.name + "\".");
@@ -349,7 +349,7 @@ std::unique_ptr<Plan> Executor::MakePlan(const Statement &statement, Binder &bin
     case StatementKind::Declare: {
         std::vector<const Expr *> values;
         std::vector<Type> types;
-        for (const auto &variable : static_cast<const DeclareStatement &>(statement).variables)
+        for (const auto &variable : statement.As<DeclareStatement>().variables)
             if (variable.value) {
                 values.push_back(variable.value.get());
                 types.push_back(FindVariable(variable.name)->type);
@@ -360,14 +360,14 @@ std::unique_ptr<Plan> Executor::MakePlan(const Statement &statement, Binder &bin
     case StatementKind::RaisError:
     case StatementKind::Throw:
     case StatementKind::WaitFor: {
-        const auto &list = static_cast<const ValuesStatement &>(statement);
+        const auto &list = statement.As<ValuesStatement>();
         std::vector<const Expr *> values;
         for (const ExprPtr &value : list.values)
             values.push_back(value.get());
         return values.empty() ? nullptr : binder.Values(values, std::vector<Type>(values.size()));
     }
     case StatementKind::Return: {
-        const auto &list = static_cast<const ValuesStatement &>(statement);
+        const auto &list = statement.As<ValuesStatement>();
         if (list.values.empty())
             return nullptr;
         const bool isFunction =
@@ -415,13 +415,13 @@ void Executor::Check(const Statement &statement)
     };
     switch (statement.kind) {
     case StatementKind::Select:
-        if (static_cast<const SelectStatement &>(statement).query->into.IsGiven() &&
-            FindTemporary(static_cast<const SelectStatement &>(statement).query->into.name))
+        if (statement.As<SelectStatement>().query->into.IsGiven() &&
+            FindTemporary(statement.As<SelectStatement>().query->into.name))
             return;
         make();
         return;
     case StatementKind::Insert:
-        if (!static_cast<const InsertStatement &>(statement).execute)
+        if (!statement.As<InsertStatement>().execute)
             make();
         return;
     case StatementKind::Update:
@@ -435,11 +435,11 @@ void Executor::Check(const Statement &statement)
         make();
         return;
     case StatementKind::Return:
-        if (!static_cast<const ValuesStatement &>(statement).values.empty())
+        if (!statement.As<ValuesStatement>().values.empty())
             make();
         return;
     case StatementKind::Declare:
-        for (const auto &variable : static_cast<const DeclareStatement &>(statement).variables)
+        for (const auto &variable : statement.As<DeclareStatement>().variables)
             if (variable.value) {
                 make();
                 return;
@@ -448,7 +448,7 @@ void Executor::Check(const Statement &statement)
     case StatementKind::If:
     case StatementKind::While: {
         make();
-        const auto &branch = static_cast<const IfStatement &>(statement);
+        const auto &branch = statement.As<IfStatement>();
         Check(*branch.body);
         if (branch.otherwise)
             Check(*branch.otherwise);
@@ -456,11 +456,11 @@ void Executor::Check(const Statement &statement)
     }
     case StatementKind::Block:
     case StatementKind::Try:
-        Check(static_cast<const BlockStatement &>(statement).body);
-        Check(static_cast<const BlockStatement &>(statement).handler);
+        Check(statement.As<BlockStatement>().body);
+        Check(statement.As<BlockStatement>().handler);
         return;
     case StatementKind::Execute: {
-        const auto &call = static_cast<const ExecuteStatement &>(statement);
+        const auto &call = statement.As<ExecuteStatement>();
         frame->statement = statement.index;
         const auto known = [&](const std::string &name) {
             if (!FindVariable(name) && !name.starts_with("@@"))
@@ -487,7 +487,7 @@ void Executor::Check(const Statement &statement)
     }
     case StatementKind::FetchCursor:
         frame->statement = statement.index;
-        for (const std::string &name : static_cast<const CursorStatement &>(statement).into)
+        for (const std::string &name : statement.As<CursorStatement>().into)
             if (!FindVariable(name))
                 throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + name + "\".");
         frame->statement = -1;
@@ -523,7 +523,7 @@ std::vector<ResultColumn> Executor::Describe(std::string_view text, std::span<co
             switch (statement->kind) {
             case StatementKind::Select: {
                 const auto plan = PlanOf(*statement);
-                if (plan->assigned.empty() && !static_cast<const SelectStatement &>(*statement).query->into.IsGiven())
+                if (plan->assigned.empty() && !statement->As<SelectStatement>().query->into.IsGiven())
                     columns = plan->columns;
                 break;
             }
@@ -535,17 +535,17 @@ std::vector<ResultColumn> Executor::Describe(std::string_view text, std::span<co
                 break;
             case StatementKind::Block:
             case StatementKind::Try:
-                columns = first(static_cast<const BlockStatement &>(*statement).body);
+                columns = first(statement->As<BlockStatement>().body);
                 break;
             case StatementKind::If: {
-                const auto &branch = static_cast<const IfStatement &>(*statement);
+                const auto &branch = statement->As<IfStatement>();
                 for (const Statement *inner : {branch.body.get(), branch.otherwise.get()})
                     if (inner && columns.empty() && inner->kind == StatementKind::Select)
                         columns = PlanOf(*inner)->columns;
                 break;
             }
             case StatementKind::Execute: {
-                const auto &call = static_cast<const ExecuteStatement &>(*statement);
+                const auto &call = statement->As<ExecuteStatement>();
                 if (call.procedure.name.empty() || call.procedure.IsVariable())
                     break;
                 const std::string database =
@@ -611,7 +611,7 @@ std::vector<ResultColumn> Executor::DescribeParameters(std::string_view text, st
     for (const StatementPtr &statement : own.code->statements) {
         if (statement->kind != StatementKind::Execute)
             continue;
-        const auto &call = static_cast<const ExecuteStatement &>(*statement);
+        const auto &call = statement->As<ExecuteStatement>();
         const std::string database = call.procedure.database.empty() ? CurrentDatabase() : call.procedure.database;
         const auto procedure =
             std::dynamic_pointer_cast<const Module>(catalog.Find(database, call.procedure.schema, call.procedure.name));

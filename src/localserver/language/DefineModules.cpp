@@ -152,7 +152,7 @@ void Definitions::CheckFunction(const Code &code)
         const auto &plan = code.plans[static_cast<std::size_t>(statement.index)];
         switch (statement.kind) {
         case StatementKind::Select:
-            if (static_cast<const SelectStatement &>(statement).query->into.IsGiven())
+            if (statement.As<SelectStatement>().query->into.IsGiven())
                 refuse("SELECT INTO");
             if (plan && plan->assigned.empty())
                 throw LocatedError(statement.line, 444,
@@ -168,14 +168,14 @@ void Definitions::CheckFunction(const Code &code)
             break;
         case StatementKind::If:
         case StatementKind::While: {
-            const auto &branch = static_cast<const IfStatement &>(statement);
+            const auto &branch = statement.As<IfStatement>();
             check(*branch.body);
             if (branch.otherwise)
                 check(*branch.otherwise);
             break;
         }
         case StatementKind::Block:
-            for (const StatementPtr &inner : static_cast<const BlockStatement &>(statement).body)
+            for (const StatementPtr &inner : statement.As<BlockStatement>().body)
                 check(*inner);
             break;
         case StatementKind::Try:

@@ -52,32 +52,32 @@ void Definitions::Run(const Statement &statement)
         throw Error(443, "Invalid use of a side-effecting operator within a function.");
     switch (statement.kind) {
     case StatementKind::CreateTable:
-        return CreateTable(static_cast<const CreateTableStatement &>(statement));
+        return CreateTable(statement.As<CreateTableStatement>());
     case StatementKind::AlterTable:
-        return AlterTable(static_cast<const AlterTableStatement &>(statement));
+        return AlterTable(statement.As<AlterTableStatement>());
     case StatementKind::DropObject:
-        return Drop(static_cast<const DropStatement &>(statement));
+        return Drop(statement.As<DropStatement>());
     case StatementKind::CreateIndex:
-        return CreateIndex(static_cast<const CreateIndexStatement &>(statement));
+        return CreateIndex(statement.As<CreateIndexStatement>());
     case StatementKind::DropIndex:
-        return DropIndex(static_cast<const DropIndexStatement &>(statement));
+        return DropIndex(statement.As<DropIndexStatement>());
     case StatementKind::CreateModule:
-        return CreateModule(static_cast<const ModuleStatement &>(statement));
+        return CreateModule(statement.As<ModuleStatement>());
     case StatementKind::CreateType:
-        return CreateType(static_cast<const CreateTypeStatement &>(statement));
+        return CreateType(statement.As<CreateTypeStatement>());
     case StatementKind::CreateDatabase:
     case StatementKind::DropDatabase:
     case StatementKind::CreateSchema:
-        return CreateDatabase(static_cast<const DatabaseStatement &>(statement));
+        return CreateDatabase(statement.As<DatabaseStatement>());
     case StatementKind::CreateFullText:
     case StatementKind::DropFullText:
-        return CreateFullText(static_cast<const FullTextStatement &>(statement));
+        return CreateFullText(statement.As<FullTextStatement>());
     case StatementKind::Trigger:
-        return SwitchTriggers(static_cast<const TriggerStatement &>(statement));
+        return SwitchTriggers(statement.As<TriggerStatement>());
     case StatementKind::Permission:
-        return ChangePermission(static_cast<const PermissionStatement &>(statement));
+        return ChangePermission(statement.As<PermissionStatement>());
     case StatementKind::Principal:
-        return ChangePrincipal(static_cast<const PrincipalStatement &>(statement));
+        return ChangePrincipal(statement.As<PrincipalStatement>());
     default:
         throw Error(40510, "This statement is not supported by the local server.");
     }

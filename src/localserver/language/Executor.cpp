@@ -1,5 +1,6 @@
 #include "localserver/language/Executor.h"
 
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Definitions.h"
 #include "localserver/language/Parser.h"
 #include "localserver/language/Running.h"
@@ -80,55 +81,9 @@ int Executor::Run(std::string_view text, std::span<Parameter> parameters, Result
 {
     connection.Continue();
     Results *const outerResults = std::exchange(results, &output);
-    Frame *const outerFrame = frame;
-    Frame own;
     int returned = 0;
-    const auto tidyUp = [&] {
-        frame = outerFrame;
-        tries = 0;
-        tryFrames.clear();
-        handled.clear();
-        runningTriggers.clear();
-        insertingExecute = false;
-        if (doomed && transactions) { // nobody may leave it open
-            RollBackAll();
-            ShowMessage(
-                {3998, 16, 1, 1, "",
-                 "Uncommittable transaction is detected at the end of the batch. The transaction is rolled back."});
-        }
-        doomed = false;
-        results = outerResults;
-        connection.SetStatus("AWAITING COMMAND", transactions);
-    };
     try {
-        connection.SetStatus("EXECUTE", transactions);
-        if (!connection.InTransaction())
-            catalog.Refresh();
-        own.code = Compile(text, &own.literals, parameters);
-        std::vector<Value> values; // the driver's parameters are variables like those of the batch
-        for (const Parameter &parameter : parameters)
-            values.push_back(parameter.value.IsNull()
-                                 ? Value(parameter.type)
-                                 : Convert(parameter.value, parameter.type, connection.GetSettings()));
-        own.variables = std::move(values);
-        Enter(own);
-        try {
-            CheckAll(*own.code);
-            RunBlock(own.code->statements);
-        } catch (const BatchEnd &) {
-        } catch (const ScopeEnd &) {
-        } catch (const Error &error) {
-            const auto *located = dynamic_cast<const LocatedError *>(&error);
-            errorNumber = error.number;
-            ShowMessage(StateOf(error, located ? located->line : frame->line));
-        }
-        for (std::size_t i = 0; i < parameters.size(); ++i)
-            if (parameters[i].output)
-                parameters[i].value = own.variables[i];
-        returned = own.returnValue.IsNull() ? 0 : static_cast<int>(own.returnValue.Int64());
-        for (const TablePtr &table : own.tables)
-            if (table)
-                DropTemporary(table);
+        returned = RunBatch(text, parameters);
     } catch (const Error &error) { // it did not compile
         const auto *located = dynamic_cast<const LocatedError *>(&error);
         errorNumber = error.number;
@@ -136,14 +91,55 @@ int Executor::Run(std::string_view text, std::span<Parameter> parameters, Result
     } catch (const std::bad_alloc &) {
         ShowMessage({701, 17, 1, 1, "", "There is insufficient system memory to run this query."});
     }
+    tryFrames.clear();
+    handled.clear();
+    runningTriggers.clear();
+    insertingExecute = false;
     try {
-        tidyUp();
+        if (std::exchange(doomed, false) && transactions) { // nobody may leave it open
+            RollBackAll();
+            ShowMessage(
+                {3998, 16, 1, 1, "",
+                 "Uncommittable transaction is detected at the end of the batch. The transaction is rolled back."});
+        }
     } catch (const Error &error) {
-        results = &output;
         ShowMessage(StateOf(error, 1));
-        results = outerResults;
     }
+    results = outerResults;
+    connection.SetStatus("AWAITING COMMAND", transactions);
     return returned;
+}
+
+int Executor::RunBatch(std::string_view text, std::span<Parameter> parameters)
+{
+    connection.SetStatus("EXECUTE", transactions);
+    if (!connection.InTransaction())
+        catalog.Refresh();
+    Frame own;
+    const AtEnd leave{[this, outer = frame] { frame = outer; }};
+    own.code = Compile(text, &own.literals, parameters);
+    for (const Parameter &parameter : parameters) // they are variables like those of the batch
+        own.variables.push_back(parameter.value.IsNull()
+                                    ? Value(parameter.type)
+                                    : Convert(parameter.value, parameter.type, connection.GetSettings()));
+    Enter(own);
+    try {
+        CheckAll(*own.code);
+        RunBlock(own.code->statements);
+    } catch (const BatchEnd &) {
+    } catch (const ScopeEnd &) {
+    } catch (const Error &error) {
+        const auto *located = dynamic_cast<const LocatedError *>(&error);
+        errorNumber = error.number;
+        ShowMessage(StateOf(error, located ? located->line : frame->line));
+    }
+    for (std::size_t i = 0; i < parameters.size(); ++i)
+        if (parameters[i].output)
+            parameters[i].value = own.variables[i];
+    for (const TablePtr &table : own.tables)
+        if (table)
+            DropTemporary(table);
+    return own.returnValue.IsNull() ? 0 : static_cast<int>(own.returnValue.Int64());
 }
 
 // ---------------------------------------------------------------- frames
@@ -207,7 +203,7 @@ Executor::Flow Executor::RunBlock(const Block &statements)
 
 Executor::Flow Executor::RunStatement(const Statement &statement)
 {
-    const int line = std::exchange(frame->line, statement.line);
+    frame->line = statement.line;
     Frame *const here = frame;
     try {
         if (connection.IsCancelled())
@@ -215,39 +211,49 @@ Executor::Flow Executor::RunStatement(const Statement &statement)
         return Dispatch(statement);
     } catch (const Error &error) {
         frame = here;
-        Handle(error, statement.line, &statement);
+        Handle(error, statement.line);
     }
-    (void)line;
     return Flow::Next;
+}
+
+// While a GOTO is on its way, only what may hold its label is entered.
+Executor::Flow Executor::FollowJump(const Statement &statement)
+{
+    switch (statement.kind) {
+    case StatementKind::Label:
+        frame->jump.clear();
+        return Flow::Next;
+    case StatementKind::If: {
+        const auto &branch = statement.As<IfStatement>();
+        return RunStatement(ContainsLabel(*branch.body, frame->jump) ? *branch.body : *branch.otherwise);
+    }
+    case StatementKind::While:
+        return RunWhile(statement.As<IfStatement>());
+    case StatementKind::Block:
+        return RunBlock(statement.As<BlockStatement>().body);
+    case StatementKind::Try:
+        return RunTry(statement.As<BlockStatement>());
+    default:
+        return Flow::Next;
+    }
+}
+
+// Under SET NOEXEC nothing runs but what ends it, under SET FMTONLY what gives rows as well.
+bool Executor::IsLeftOut(const Statement &statement) const
+{
+    if (statement.kind == StatementKind::SetOption)
+        return false;
+    const bool givesRows = statement.kind == StatementKind::Select || statement.kind == StatementKind::Execute ||
+                           statement.kind == StatementKind::Block;
+    return options.noExec || (options.formatOnly && !givesRows);
 }
 
 Executor::Flow Executor::Dispatch(const Statement &statement)
 {
-    if (!frame->jump.empty()) { // a GOTO is on its way to a label inside
-        switch (statement.kind) {
-        case StatementKind::Label:
-            frame->jump.clear();
-            return Flow::Next;
-        case StatementKind::If: {
-            const auto &branch = static_cast<const IfStatement &>(statement);
-            return RunStatement(ContainsLabel(*branch.body, frame->jump) ? *branch.body : *branch.otherwise);
-        }
-        case StatementKind::While:
-            return RunWhile(static_cast<const IfStatement &>(statement));
-        case StatementKind::Block:
-            return RunBlock(static_cast<const BlockStatement &>(statement).body);
-        case StatementKind::Try:
-            return RunTry(static_cast<const BlockStatement &>(statement));
-        default:
-            return Flow::Next;
-        }
-    }
-    if (options.noExec || options.formatOnly) { // only what is asked for, and what ends it
-        const bool shows = statement.kind == StatementKind::Select || statement.kind == StatementKind::Execute ||
-                           statement.kind == StatementKind::Block;
-        if (statement.kind != StatementKind::SetOption && (options.noExec || !shows))
-            return Flow::Next;
-    }
+    if (!frame->jump.empty())
+        return FollowJump(statement);
+    if (IsLeftOut(statement))
+        return Flow::Next;
     const auto done = [&](int rows = -1) {
         errorNumber = 0;
         if (rows >= 0)
@@ -256,7 +262,7 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
     };
     switch (statement.kind) {
     case StatementKind::Select: {
-        const auto &select = static_cast<const SelectStatement &>(statement);
+        const auto &select = statement.As<SelectStatement>();
         if (select.query->into.IsGiven())
             SelectInto(select);
         else
@@ -264,47 +270,28 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
         return done();
     }
     case StatementKind::Insert:
-        Insert(static_cast<const InsertStatement &>(statement));
+        Insert(statement.As<InsertStatement>());
         return done();
     case StatementKind::Update:
     case StatementKind::Delete:
-        Change(static_cast<const ChangeStatement &>(statement));
+        Change(statement.As<ChangeStatement>());
         return done();
     case StatementKind::Merge:
-        Merge(static_cast<const MergeStatement &>(statement));
+        Merge(statement.As<MergeStatement>());
         return done();
     case StatementKind::Truncate:
-        Truncate(static_cast<const TruncateStatement &>(statement));
+        Truncate(statement.As<TruncateStatement>());
         return done(0);
-    case StatementKind::Declare: {
-        const auto &declare = static_cast<const DeclareStatement &>(statement);
-        if (std::none_of(declare.variables.begin(), declare.variables.end(),
-                         [](const auto &variable) { return variable.value != nullptr; }))
-            return Flow::Next;
-        const auto plan = PlanOf(statement);
-        const std::vector<Value> values = Evaluate(*plan);
-        std::size_t next = 0;
-        for (const auto &variable : declare.variables)
-            if (variable.value)
-                frame->variables[static_cast<std::size_t>(frame->code->byName[LowerCase(variable.name)])] =
-                    values[next++];
+    case StatementKind::Declare:
+        return SetDeclared(statement.As<DeclareStatement>()) ? done(1) : Flow::Next;
+    case StatementKind::SetVariable:
+        SetVariable(statement.As<SetVariableStatement>());
         return done(1);
-    }
-    case StatementKind::SetVariable: {
-        const auto plan = PlanOf(statement);
-        const auto &set = static_cast<const SetVariableStatement &>(statement);
-        Running running(*this, plan->main, plan.get());
-        running.Step();
-        const auto slot = static_cast<std::size_t>(FindVariable(set.name)->slot);
-        Value value = running.Column(0);
-        frame->variables[slot] = std::move(value);
-        return done(1);
-    }
     case StatementKind::SetOption:
-        SetOption(static_cast<const SetOptionStatement &>(statement));
+        SetOption(statement.As<SetOptionStatement>());
         return done(0);
     case StatementKind::If: {
-        const auto &branch = static_cast<const IfStatement &>(statement);
+        const auto &branch = statement.As<IfStatement>();
         const bool holds = Holds(statement);
         done(0);
         if (holds)
@@ -312,41 +299,41 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
         return branch.otherwise ? RunStatement(*branch.otherwise) : Flow::Next;
     }
     case StatementKind::While:
-        return RunWhile(static_cast<const IfStatement &>(statement));
+        return RunWhile(statement.As<IfStatement>());
     case StatementKind::Block:
-        return RunBlock(static_cast<const BlockStatement &>(statement).body);
+        return RunBlock(statement.As<BlockStatement>().body);
     case StatementKind::Try:
-        return RunTry(static_cast<const BlockStatement &>(statement));
+        return RunTry(statement.As<BlockStatement>());
     case StatementKind::Break:
         return Flow::Break;
     case StatementKind::Continue:
         return Flow::Continue;
     case StatementKind::Goto:
-        frame->jump = static_cast<const WordStatement &>(statement).word;
+        frame->jump = statement.As<WordStatement>().word;
         return Flow::Goto;
     case StatementKind::Label:
     case StatementKind::Ignored:
         return Flow::Next;
     case StatementKind::Return:
-        Return(static_cast<const ValuesStatement &>(statement));
+        Return(statement.As<ValuesStatement>());
         return Flow::Return;
     case StatementKind::WaitFor:
-        WaitFor(static_cast<const ValuesStatement &>(statement));
+        WaitFor(statement.As<ValuesStatement>());
         return done(0);
     case StatementKind::Print:
-        Print(static_cast<const ValuesStatement &>(statement));
+        Print(statement.As<ValuesStatement>());
         return done(0);
     case StatementKind::RaisError:
-        RaisError(static_cast<const ValuesStatement &>(statement));
+        RaisError(statement.As<ValuesStatement>());
         return Flow::Next;
     case StatementKind::Throw:
-        Throw(static_cast<const ValuesStatement &>(statement));
+        Throw(statement.As<ValuesStatement>());
         return Flow::Next;
     case StatementKind::Execute:
-        Execute(static_cast<const ExecuteStatement &>(statement));
+        Execute(statement.As<ExecuteStatement>());
         return Flow::Next;
     case StatementKind::Use: {
-        const std::string &name = static_cast<const WordStatement &>(statement).word;
+        const std::string &name = statement.As<WordStatement>().word;
         connection.Use(name);
         ShowMessage({5701, 0, 2, statement.line, "", "Changed database context to '" + connection.Database() + "'."});
         return done(0);
@@ -354,29 +341,29 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
     case StatementKind::BeginTransaction:
         Begin();
         if (transactions == 1)
-            transactionName = NameOf(static_cast<const WordStatement &>(statement));
+            transactionName = NameOf(statement.As<WordStatement>());
         return done(0);
     case StatementKind::Commit:
         Commit();
         return done(0);
     case StatementKind::Rollback:
-        Rollback(NameOf(static_cast<const WordStatement &>(statement)));
+        Rollback(NameOf(statement.As<WordStatement>()));
         return done(0);
     case StatementKind::Save:
-        Save(NameOf(static_cast<const WordStatement &>(statement)));
+        Save(NameOf(statement.As<WordStatement>()));
         return done(0);
     case StatementKind::DeclareCursor:
-        DeclareCursor(static_cast<const CursorStatement &>(statement));
+        DeclareCursor(statement.As<CursorStatement>());
         return done();
     case StatementKind::OpenCursor:
-        OpenCursor(static_cast<const CursorStatement &>(statement));
+        OpenCursor(statement.As<CursorStatement>());
         return done();
     case StatementKind::FetchCursor:
-        Fetch(static_cast<const CursorStatement &>(statement));
+        Fetch(statement.As<CursorStatement>());
         return done();
     case StatementKind::CloseCursor:
     case StatementKind::DeallocateCursor:
-        CloseCursor(static_cast<const CursorStatement &>(statement), statement.kind == StatementKind::DeallocateCursor);
+        CloseCursor(statement.As<CursorStatement>(), statement.kind == StatementKind::DeallocateCursor);
         return done(0);
     default:
         Definitions(*this).Run(statement);
@@ -447,14 +434,11 @@ ErrorState Executor::StateOf(const Error &error, int line) const
         state.procedure = inner->procedure;
         return state;
     }
-    for (const Frame *at = frame; at; at = at->caller) {
-        if (at->code && at->code->module) {
-            state.procedure = at->code->module->name;
-            break;
-        }
-        if (at->code && !at->code->module)
-            break;
-    }
+    const Frame *running = frame;
+    while (running && !running->code)
+        running = running->caller;
+    if (running && running->code->module)
+        state.procedure = running->code->module->name;
     return state;
 }
 
@@ -470,7 +454,7 @@ void Executor::ShowMessage(const ErrorState &error)
     results->Show(message);
 }
 
-void Executor::Handle(const Error &error, int line, const Statement *)
+void Executor::Handle(const Error &error, int line)
 {
     const auto *located = dynamic_cast<const LocatedError *>(&error);
     const bool cancelled = connection.IsCancelled();
@@ -526,6 +510,27 @@ std::vector<Value> Executor::Evaluate(Plan &plan)
     for (std::size_t i = 0; i < plan.main.types.size(); ++i)
         values.push_back(running.Column(static_cast<int>(i)));
     return values;
+}
+
+bool Executor::SetDeclared(const DeclareStatement &statement)
+{
+    if (std::none_of(statement.variables.begin(), statement.variables.end(),
+                     [](const auto &variable) { return variable.value != nullptr; }))
+        return false;
+    const auto plan = PlanOf(statement);
+    const std::vector<Value> values = Evaluate(*plan);
+    std::size_t next = 0;
+    for (const auto &variable : statement.variables)
+        if (variable.value)
+            frame->variables[static_cast<std::size_t>(frame->code->byName[LowerCase(variable.name)])] = values[next++];
+    return true;
+}
+
+void Executor::SetVariable(const SetVariableStatement &statement)
+{
+    const auto plan = PlanOf(statement);
+    Value value = Evaluate(*plan)[0];
+    frame->variables[static_cast<std::size_t>(FindVariable(statement.name)->slot)] = std::move(value);
 }
 
 bool Executor::Holds(const Statement &statement)

@@ -188,19 +188,24 @@ private:
     bool IsCurrent(const Plan &plan, std::uint32_t options);
 
     // ---- running
+    int RunBatch(std::string_view text, std::span<Parameter> parameters);
     void Enter(Frame &inner);
     class Visit; // a frame with its settings, undone at the end
     Flow RunBlock(const Block &statements);
     Flow RunStatement(const Statement &statement);
     Flow Dispatch(const Statement &statement);
+    Flow FollowJump(const Statement &statement);
+    bool IsLeftOut(const Statement &statement) const;
     Flow RunTry(const BlockStatement &statement);
     Flow RunWhile(const IfStatement &statement);
-    void Handle(const Error &error, int line, const Statement *statement);
+    void Handle(const Error &error, int line);
     void Raise(ErrorState error, bool endsBatch, bool rollsBack);
     void ShowMessage(const ErrorState &error);
     ErrorState StateOf(const Error &error, int line) const;
 
     std::vector<Value> Evaluate(Plan &plan);
+    bool SetDeclared(const DeclareStatement &statement); // false: none of its variables has a value
+    void SetVariable(const SetVariableStatement &statement);
     bool Holds(const Statement &statement);
     void Select(const SelectStatement &statement);
     void SelectInto(const SelectStatement &statement);
@@ -209,7 +214,6 @@ private:
     void Change(const ChangeStatement &statement);
     void Merge(const MergeStatement &statement);
     void TakeIdentity(const Table &table);
-    void ChangeDirect(Plan &plan);
     std::int64_t ChangeRows(Plan &plan, Sentence &read, RowChanges &changed);
     void RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows);
     void Truncate(const TruncateStatement &statement);
@@ -233,7 +237,6 @@ private:
     Value Argument(const ExecuteStatement &statement, std::size_t number);
     void RunText(const std::string &text, std::span<Parameter> parameters);
     int CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments);
-    int RunModule(const std::shared_ptr<Code> &code, std::vector<Value> &arguments);
     std::vector<Value> MatchArguments(const std::string &name, const std::vector<ParameterDef> &parameters,
                                       const std::vector<Type> &types, std::span<Parameter> arguments,
                                       std::vector<int> &places);
@@ -278,7 +281,6 @@ private:
     Results *results = nullptr;
     Frame *frame = nullptr;
     int activeSentences = 0;
-    int tries = 0; // TRY blocks around what runs
     std::vector<const Frame *> tryFrames;
 
     std::unordered_map<std::string, std::shared_ptr<Code>> batches;

@@ -33,7 +33,7 @@ std::string Definitions::TableText(const Table &table)
             continue;
         Binder binder(executor, dialect);
         text += ", CONSTRAINT " + Quoted(check.name) + " CHECK " + "(" +
-                binder.TableExpression(table, *ParseExpressionText(check.text), true) + ")";
+                binder.TableCondition(table, *ParseExpressionText(check.text)) + ")";
     }
     for (const ForeignKey &key : table.foreignKeys) {
         if (key.disabled)

@@ -19,6 +19,15 @@ using Arguments = std::span<Value>;
 
 const Type number(TypeId::Int), small(TypeId::SmallInt), remarks(TypeId::VarChar, 254);
 
+// The columns with which most of these answers begin.
+const NamedTypes tableNames = {{"TABLE_QUALIFIER", sysname}, {"TABLE_OWNER", sysname}, {"TABLE_NAME", sysname}};
+
+template <class Part> std::vector<Part> operator+(std::vector<Part> first, const std::vector<Part> &rest)
+{
+    first.insert(first.end(), rest.begin(), rest.end());
+    return first;
+}
+
 Cell OrNull(bool present, const Cell &cell)
 {
     return present ? cell : Cell(nullptr);
@@ -101,11 +110,7 @@ int Version(const Value &value)
 int Tables(Connection &connection, Arguments arguments, Results &results)
 {
     const Value &name = arguments[0], &owner = arguments[1], &qualifier = arguments[2], &type = arguments[3];
-    RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                           {"TABLE_OWNER", sysname},
-                           {"TABLE_NAME", sysname},
-                           {"TABLE_TYPE", {TypeId::VarChar, 32}},
-                           {"REMARKS", remarks}});
+    RowsOut rows(results, tableNames + NamedTypes{{"TABLE_TYPE", {TypeId::VarChar, 32}}, {"REMARKS", remarks}});
     // Three questions of their own: which databases, which owners, which kinds.
     const bool noName = !name.IsNull() && name.Bytes().empty(), noOwner = !owner.IsNull() && owner.Bytes().empty(),
                noQualifier = !qualifier.IsNull() && qualifier.Bytes().empty();
@@ -165,6 +170,33 @@ struct TypeColumns {
     Cell DateCode() const { return OrNull(isDate && odbc.sqlType >= 91, odbc.sqlType - 90); }
     Cell CharacterOctets() const { return OrNull(isText, facts.octets); }
 
+    static inline const NamedTypes headings = {{"DATA_TYPE", small},
+                                               {"TYPE_NAME", sysname},
+                                               {"PRECISION", number},
+                                               {"LENGTH", number},
+                                               {"SCALE", small},
+                                               {"RADIX", small},
+                                               {"NULLABLE", small},
+                                               {"REMARKS", remarks},
+                                               {"COLUMN_DEF", Characters(4000)},
+                                               {"SQL_DATA_TYPE", small},
+                                               {"SQL_DATETIME_SUB", small},
+                                               {"CHAR_OCTET_LENGTH", number},
+                                               {"ORDINAL_POSITION", number},
+                                               {"IS_NULLABLE", remarks},
+                                               {"SS_DATA_TYPE", {TypeId::TinyInt}}};
+    std::vector<Cell> Cells(bool isNullable, const Cell &byDefault, std::int64_t position) const
+    {
+        return {facts.sqlType,     name,
+                facts.size,        facts.octets,
+                Scale(),           Radix(),
+                int(isNullable),   nullptr,
+                byDefault,         VerboseType(),
+                DateCode(),        CharacterOctets(),
+                position,          isNullable ? "YES" : "NO",
+                odbc.sqlServerType};
+    }
+
     TypeFacts facts;
     OdbcFacts odbc;
     bool isText, isDate;
@@ -176,25 +208,7 @@ int Columns(Connection &connection, Arguments arguments, Results &results)
     const int version = Version(arguments[4]);
     const Source source(connection, arguments[2]);
     const std::vector<Object> objects = source.Find(",U,V,IF,TF,", arguments[0], arguments[1]);
-    RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                           {"TABLE_OWNER", sysname},
-                           {"TABLE_NAME", sysname},
-                           {"COLUMN_NAME", sysname},
-                           {"DATA_TYPE", small},
-                           {"TYPE_NAME", sysname},
-                           {"PRECISION", number},
-                           {"LENGTH", number},
-                           {"SCALE", small},
-                           {"RADIX", small},
-                           {"NULLABLE", small},
-                           {"REMARKS", remarks},
-                           {"COLUMN_DEF", Characters(4000)},
-                           {"SQL_DATA_TYPE", small},
-                           {"SQL_DATETIME_SUB", small},
-                           {"CHAR_OCTET_LENGTH", number},
-                           {"ORDINAL_POSITION", number},
-                           {"IS_NULLABLE", remarks},
-                           {"SS_DATA_TYPE", {TypeId::TinyInt}}});
+    RowsOut rows(results, tableNames + NamedTypes{{"COLUMN_NAME", sysname}} + TypeColumns::headings);
     if (objects.empty())
         return 0;
     Sql column(connection.Handle(),
@@ -208,10 +222,8 @@ int Columns(Connection &connection, Arguments arguments, Results &results)
                 continue;
             const TypeColumns type(Type::FromCode(column.Int(1)), column.Text(2), column.Int(4), version);
             const bool isNullable = column.Int(3);
-            rows.Row({source.database, object.owner, object.name, column.Text(0), type.facts.sqlType, type.name,
-                      type.facts.size, type.facts.octets, type.Scale(), type.Radix(), int(isNullable), nullptr,
-                      OrNull(!column.IsNull(5), column.Text(5)), type.VerboseType(), type.DateCode(),
-                      type.CharacterOctets(), position, isNullable ? "YES" : "NO", type.odbc.sqlServerType});
+            rows.Row(std::vector<Cell>{source.database, object.owner, object.name, column.Text(0)} +
+                     type.Cells(isNullable, OrNull(!column.IsNull(5), column.Text(5)), position));
         }
     }
     return 0;
@@ -243,69 +255,39 @@ int ProcedureColumns(Connection &connection, Arguments arguments, Results &resul
     if (!name.IsNull() && (name.Bytes().ends_with(";1") || name.Bytes().ends_with(";0")))
         name = Value::Bytes(name.GetType(), name.Bytes().substr(0, name.Bytes().size() - 2));
     const std::vector<Object> objects = source.Find(",P,FN,IF,TF,", name, arguments[1]);
-    RowsOut rows(results, {{"PROCEDURE_QUALIFIER", sysname},
-                           {"PROCEDURE_OWNER", sysname},
-                           {"PROCEDURE_NAME", Characters(134)},
-                           {"COLUMN_NAME", sysname},
-                           {"COLUMN_TYPE", small},
-                           {"DATA_TYPE", small},
-                           {"TYPE_NAME", sysname},
-                           {"PRECISION", number},
-                           {"LENGTH", number},
-                           {"SCALE", small},
-                           {"RADIX", small},
-                           {"NULLABLE", small},
-                           {"REMARKS", remarks},
-                           {"COLUMN_DEF", Characters(4000)},
-                           {"SQL_DATA_TYPE", small},
-                           {"SQL_DATETIME_SUB", small},
-                           {"CHAR_OCTET_LENGTH", number},
-                           {"ORDINAL_POSITION", number},
-                           {"IS_NULLABLE", remarks},
-                           {"SS_DATA_TYPE", {TypeId::TinyInt}}});
+    RowsOut rows(results, NamedTypes{{"PROCEDURE_QUALIFIER", sysname},
+                                     {"PROCEDURE_OWNER", sysname},
+                                     {"PROCEDURE_NAME", Characters(134)},
+                                     {"COLUMN_NAME", sysname},
+                                     {"COLUMN_TYPE", small}} +
+                              TypeColumns::headings);
     if (objects.empty())
         return 0;
     const auto isWanted = [&](const std::string &column) {
         return arguments[3].IsNull() || Like(column, arguments[3].Bytes(), U'\\');
     };
+    constexpr int in = 1, inOut = 2, table = 3, returned = 5; // COLUMN_TYPE
     Sql parameter(
         connection.Handle(),
         source.In("SELECT id, name, type, userType, isOutput FROM $$parameters\" WHERE object = ? ORDER BY id"));
     for (const Object &object : objects) {
         const auto row = [&](const std::string &column, int kind, const TypeColumns &type, std::int64_t position) {
             if (isWanted(column))
-                rows.Row({source.database,
-                          object.owner,
-                          object.name + (object.type == "P" ? ";1" : ";0"),
-                          column,
-                          kind,
-                          type.facts.sqlType,
-                          type.name,
-                          type.facts.size,
-                          type.facts.octets,
-                          type.Scale(),
-                          type.Radix(),
-                          kind == 5 ? 0 : 1,
-                          nullptr,
-                          nullptr,
-                          type.VerboseType(),
-                          type.DateCode(),
-                          type.CharacterOctets(),
-                          position,
-                          kind == 5 ? "NO" : "YES",
-                          type.odbc.sqlServerType});
+                rows.Row(std::vector<Cell>{source.database, object.owner,
+                                           object.name + (object.type == "P" ? ";1" : ";0"), column, kind} +
+                         type.Cells(kind != returned, nullptr, position));
         };
         if (object.type == "P")
-            row("@RETURN_VALUE", 5, TypeColumns(TypeId::Int, "", false, version), 0);
+            row("@RETURN_VALUE", returned, TypeColumns(TypeId::Int, "", false, version), 0);
         else if (object.type != "FN")
-            row("@TABLE_RETURN_VALUE", 3, TypeColumns(TypeId::Int, "", false, version), 0);
+            row("@TABLE_RETURN_VALUE", table, TypeColumns(TypeId::Int, "", false, version), 0);
         parameter.Reset().With(object.id);
         while (parameter.Row()) {
             const bool isReturn = parameter.Int(0) == 0;
             row(isReturn ? "@RETURN_VALUE" : parameter.Text(1),
-                isReturn           ? 5
-                : parameter.Int(4) ? 2
-                                   : 1,
+                isReturn           ? returned
+                : parameter.Int(4) ? inOut
+                                   : in,
                 TypeColumns(Type::FromCode(parameter.Int(2)), parameter.Text(3), false, version), parameter.Int(0));
         }
     }
@@ -317,12 +299,7 @@ int ProcedureColumns(Connection &connection, Arguments arguments, Results &resul
 int PrimaryKeys(Connection &connection, Arguments arguments, Results &results)
 {
     const Source source(connection, arguments[2]);
-    RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                           {"TABLE_OWNER", sysname},
-                           {"TABLE_NAME", sysname},
-                           {"COLUMN_NAME", sysname},
-                           {"KEY_SEQ", small},
-                           {"PK_NAME", sysname}});
+    RowsOut rows(results, tableNames + NamedTypes{{"COLUMN_NAME", sysname}, {"KEY_SEQ", small}, {"PK_NAME", sysname}});
     for (const Object &object : source.Find(",U,", arguments[0], arguments[1])) {
         Sql column(
             connection.Handle(),
@@ -384,19 +361,16 @@ int Statistics(Connection &connection, Arguments arguments, Results &results)
 {
     const Source source(connection, arguments[2]);
     const bool onlyUnique = SameName(Plain(arguments[4]), "Y");
-    RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                           {"TABLE_OWNER", sysname},
-                           {"TABLE_NAME", sysname},
-                           {"NON_UNIQUE", small},
-                           {"INDEX_QUALIFIER", sysname},
-                           {"INDEX_NAME", sysname},
-                           {"TYPE", small},
-                           {"SEQ_IN_INDEX", small},
-                           {"COLUMN_NAME", sysname},
-                           {"COLLATION", {TypeId::Char, 1}},
-                           {"CARDINALITY", number},
-                           {"PAGES", number},
-                           {"FILTER_CONDITION", {TypeId::VarChar, 128}}});
+    RowsOut rows(results, tableNames + NamedTypes{{"NON_UNIQUE", small},
+                                                  {"INDEX_QUALIFIER", sysname},
+                                                  {"INDEX_NAME", sysname},
+                                                  {"TYPE", small},
+                                                  {"SEQ_IN_INDEX", small},
+                                                  {"COLUMN_NAME", sysname},
+                                                  {"COLLATION", {TypeId::Char, 1}},
+                                                  {"CARDINALITY", number},
+                                                  {"PAGES", number},
+                                                  {"FILTER_CONDITION", {TypeId::VarChar, 128}}});
     for (const Object &object : source.Find(",U,", arguments[0], arguments[1])) {
         rows.Row({source.database, object.owner, object.name, nullptr, nullptr, nullptr, 0, nullptr, nullptr, nullptr,
                   nullptr, nullptr, nullptr});
@@ -458,60 +432,38 @@ int SpecialColumns(Connection &connection, Arguments arguments, Results &results
 
 int Privileges(Connection &connection, Arguments arguments, Results &results, bool ofColumns)
 {
+    using Cells = std::vector<Cell>;
     const Source source(connection, arguments[2]);
-    const auto emit = [&](auto &rows) {
-        for (const Object &object : source.Find(",U,V,", arguments[0], arguments[1])) {
-            std::vector<std::string> columns = {""};
-            if (ofColumns) {
-                columns.clear();
-                Sql column(connection.Handle(),
-                           source.In("SELECT name FROM $$columns\" WHERE object = ? AND id > 0 ORDER BY id"));
-                column.With(object.id);
-                while (column.Row())
-                    if (arguments[3].IsNull() || Like(column.Text(0), arguments[3].Bytes(), U'\\'))
-                        columns.push_back(column.Text(0));
-            }
-            Sql grant(
-                connection.Handle(),
-                source.In(
-                    "SELECT 'dbo', value FROM "
-                    "json_each('[\"DELETE\",\"INSERT\",\"REFERENCES\",\"SELECT\",\"UPDATE\"]') UNION SELECT u.name, "
-                    "upper(p.action) FROM $$permissions\" p JOIN $$users\" u ON u.id = p.grantee WHERE p.object IN (?, "
-                    "'') AND NOT p.isDenied "
-                    "AND upper(p.action) IN ('DELETE', 'INSERT', 'REFERENCES', 'SELECT', 'UPDATE')"));
-            for (const std::string &column : columns) {
-                grant.Reset().With(object.name);
-                while (grant.Row()) {
-                    const bool isOwner = grant.Text(0) == "dbo";
-                    if (!ofColumns)
-                        rows.Row({source.database, object.owner, object.name, "dbo", grant.Text(0), grant.Text(1),
-                                  isOwner ? "YES" : "NO"});
-                    else if (grant.Text(1) != "DELETE")
-                        rows.Row({source.database, object.owner, object.name, column, "dbo", grant.Text(0),
-                                  grant.Text(1), isOwner ? "YES" : "NO"});
-                }
-            }
+    RowsOut rows(results, tableNames + (ofColumns ? NamedTypes{{"COLUMN_NAME", sysname}} : NamedTypes()) +
+                              NamedTypes{{"GRANTOR", sysname},
+                                         {"GRANTEE", sysname},
+                                         {"PRIVILEGE", {TypeId::VarChar, 32}},
+                                         {"IS_GRANTABLE", {TypeId::VarChar, 3}}});
+    for (const Object &object : source.Find(",U,V,", arguments[0], arguments[1])) {
+        std::vector<Cells> columns;
+        if (ofColumns) {
+            Sql column(connection.Handle(),
+                       source.In("SELECT name FROM $$columns\" WHERE object = ? AND id > 0 ORDER BY id"));
+            column.With(object.id);
+            while (column.Row())
+                if (arguments[3].IsNull() || Like(column.Text(0), arguments[3].Bytes(), U'\\'))
+                    columns.push_back({column.Text(0)});
+        } else {
+            columns.push_back({});
         }
-    };
-    if (ofColumns) {
-        RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                               {"TABLE_OWNER", sysname},
-                               {"TABLE_NAME", sysname},
-                               {"COLUMN_NAME", sysname},
-                               {"GRANTOR", sysname},
-                               {"GRANTEE", sysname},
-                               {"PRIVILEGE", {TypeId::VarChar, 32}},
-                               {"IS_GRANTABLE", {TypeId::VarChar, 3}}});
-        emit(rows);
-    } else {
-        RowsOut rows(results, {{"TABLE_QUALIFIER", sysname},
-                               {"TABLE_OWNER", sysname},
-                               {"TABLE_NAME", sysname},
-                               {"GRANTOR", sysname},
-                               {"GRANTEE", sysname},
-                               {"PRIVILEGE", {TypeId::VarChar, 32}},
-                               {"IS_GRANTABLE", {TypeId::VarChar, 3}}});
-        emit(rows);
+        Sql grant(connection.Handle(),
+                  source.In("SELECT 'dbo', value FROM "
+                            "json_each('[\"DELETE\",\"INSERT\",\"REFERENCES\",\"SELECT\",\"UPDATE\"]') "
+                            "UNION SELECT u.name, upper(p.action) FROM $$permissions\" p JOIN $$users\" u "
+                            "ON u.id = p.grantee WHERE p.object IN (?, '') AND NOT p.isDenied "
+                            "AND upper(p.action) IN ('DELETE', 'INSERT', 'REFERENCES', 'SELECT', 'UPDATE')"));
+        for (const Cells &column : columns) {
+            grant.Reset().With(object.name);
+            while (grant.Row())
+                if (!ofColumns || grant.Text(1) != "DELETE")
+                    rows.Row(Cells{source.database, object.owner, object.name} + column +
+                             Cells{"dbo", grant.Text(0), grant.Text(1), grant.Text(0) == "dbo" ? "YES" : "NO"});
+        }
     }
     return 0;
 }

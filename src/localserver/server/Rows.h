@@ -18,9 +18,9 @@ inline Type Characters(int length)
     return {TypeId::NVarChar, length};
 }
 
-using NamedTypes = std::initializer_list<std::pair<const char *, Type>>;
+using NamedTypes = std::vector<std::pair<const char *, Type>>;
 
-inline std::vector<ResultColumn> ColumnsOf(NamedTypes columns)
+inline std::vector<ResultColumn> ColumnsOf(const NamedTypes &columns)
 {
     std::vector<ResultColumn> result;
     for (const auto &[name, type] : columns) {
@@ -60,14 +60,14 @@ private:
 class RowsOut
 {
 public:
-    RowsOut(Results &results, NamedTypes columns) : results(results), columns(ColumnsOf(columns))
+    RowsOut(Results &results, const NamedTypes &columns) : results(results), columns(ColumnsOf(columns))
     {
         results.Columns(this->columns);
     }
     ~RowsOut() { results.EndRows(); }
     RowsOut(const RowsOut &) = delete;
     RowsOut &operator=(const RowsOut &) = delete;
-    void Row(std::initializer_list<Cell> cells)
+    void Row(const std::vector<Cell> &cells)
     {
         std::vector<Value> values;
         for (const Cell &cell : cells)

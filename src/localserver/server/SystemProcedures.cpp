@@ -255,17 +255,22 @@ int DropRole(Connection &connection, Arguments arguments, Results &)
     return 0;
 }
 
+std::int64_t RequireMember(Users &users, const std::string &name)
+{
+    if (const auto member = users.Find(name))
+        return *member;
+    throw Error(15410, "User or role '" + name + "' does not exist in this database.");
+}
+
 int AddRoleMember(Connection &connection, Arguments arguments, Results &)
 {
     RequireDatabaseRole(connection, "db_securityadmin");
     Users users(connection);
     const std::int64_t role = users.FindRole(Text(arguments[0]));
-    const auto member = users.Find(Text(arguments[1]));
-    if (!member)
-        throw Error(15410, "User or role '" + Text(arguments[1]) + "' does not exist in this database.");
-    if (role == 0 || *member == role)
+    const std::int64_t member = RequireMember(users, Text(arguments[1]));
+    if (role == 0 || member == role)
         throw Error(15413, "Cannot make a role a member of itself.");
-    users.Run("INSERT OR IGNORE INTO $members VALUES (?, ?)", role, *member);
+    users.Run("INSERT OR IGNORE INTO $members VALUES (?, ?)", role, member);
     users.Done();
     return 0;
 }
@@ -275,10 +280,8 @@ int DropRoleMember(Connection &connection, Arguments arguments, Results &)
     RequireDatabaseRole(connection, "db_securityadmin");
     Users users(connection);
     const std::int64_t role = users.FindRole(Text(arguments[0]));
-    const auto member = users.Find(Text(arguments[1]));
-    if (!member)
-        throw Error(15410, "User or role '" + Text(arguments[1]) + "' does not exist in this database.");
-    users.Run("DELETE FROM $members WHERE role = ? AND member = ?", role, *member);
+    const std::int64_t member = RequireMember(users, Text(arguments[1]));
+    users.Run("DELETE FROM $members WHERE role = ? AND member = ?", role, member);
     users.Done();
     return 0;
 }
