@@ -4,8 +4,8 @@
 #include "foundation/Onboarding.h"
 #include "foundation/Paths.h"
 #include "foundation/TextLib.h"
-#include "platform/forms/StringGrid.h"
 #include "platform/Exception.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/system/IniFile.h"
 
 #include <QFile>

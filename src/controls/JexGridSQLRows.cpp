@@ -1,9 +1,9 @@
 #include "controls/JexGridSQL.h"
 #include "foundation/Money.h"
+#include "platform/Exception.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
-#include "platform/Exception.h"
 
 #include <numeric>
 

@@ -267,7 +267,7 @@ void TForm::Hide()
 
 int TForm::ShowModal()
 {
-    HandlerScope scope(HandlerScope::Server);
+    const HandlerScope scope;
     ModalLevel level;
     const QPointer<QWidget> below = QApplication::activeWindow();
     const QPointer<TForm> activeBelow = Active;

@@ -13,7 +13,7 @@ std::vector<quint64> Running;
 quint64 LastSerial = 0;
 } // namespace
 
-HandlerScope::HandlerScope(Kind kind) : FKind(kind)
+HandlerScope::HandlerScope()
 {
     Running.push_back(++LastSerial);
 }
@@ -54,7 +54,7 @@ void ReportCurrentException()
 
 bool Guarded(const std::function<void()> &work)
 {
-    HandlerScope scope;
+    const HandlerScope scope;
     try {
         work();
         return true;

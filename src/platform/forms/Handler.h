@@ -38,16 +38,16 @@ void Fire(const std::function<void(Parameters...)> &event, Arguments &&...argume
 // Calls a function with as many of the arguments as it takes.
 template <std::size_t Count, class F, class Arguments> void CallWithFitting(F &function, Arguments &arguments)
 {
-    auto call = [&]<std::size_t... I>(std::index_sequence<I...>)
+    [&]<std::size_t... I>(std::index_sequence<I...>)
     {
         if constexpr (std::is_invocable_v<F &, std::tuple_element_t<I, Arguments>...>)
             function(std::get<I>(arguments)...);
-        else if constexpr (Count > 0)
-            CallWithFitting<Count - 1>(function, arguments);
+        else if constexpr (sizeof...(I) > 0)
+            CallWithFitting<sizeof...(I) - 1>(function, arguments);
         else
-            static_assert(Count > 0, "The handler takes other arguments than the signal gives.");
-    };
-    call(std::make_index_sequence<Count>());
+            static_assert(sizeof...(I) > 0, "The handler takes other arguments than the signal gives.");
+    }
+    (std::make_index_sequence<Count>());
 }
 
 // Wraps a function as a guarded slot.
@@ -76,13 +76,9 @@ template <class Sender, class Signal, class F> QMetaObject::Connection On(Sender
 class HandlerScope
 {
 public:
-    enum Kind { Handler, Server }; // a server (of messages, of a modal form) returns into a handler
-    explicit HandlerScope(Kind kind = Handler);
+    HandlerScope();
     ~HandlerScope();
     HandlerScope(const HandlerScope &) = delete;
     HandlerScope &operator=(const HandlerScope &) = delete;
     static quint64 Innermost(); // 0 outside of all
-
-private:
-    Kind FKind;
 };

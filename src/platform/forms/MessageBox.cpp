@@ -59,7 +59,7 @@ int ShowMessageBox(const TMessageBox &box)
         if (const std::optional<int> answer = MessageBoxHook(box))
             return *answer;
 
-    HandlerScope scope(HandlerScope::Server);
+    const HandlerScope scope;
     ModalLevel level;
     QMessageBox window(QApplication::activeWindow());
     window.setIcon(Icon(box.Type));
@@ -95,7 +95,7 @@ std::optional<QString> AskText(const QString &caption, const QString &prompt, co
     if (AskTextHook)
         if (const auto answer = AskTextHook(caption, prompt))
             return *answer;
-    HandlerScope scope(HandlerScope::Server);
+    const HandlerScope scope;
     ModalLevel level;
     bool accepted = false;
     const QString typed =

@@ -168,7 +168,7 @@ void ProcessMessages()
     if (!QCoreApplication::instance() || QThread::currentThread() != QCoreApplication::instance()->thread() ||
         Transactions > 0)
         return;
-    HandlerScope scope(HandlerScope::Server);
+    const HandlerScope scope;
     if (Statements == 0) {
         QCoreApplication::processEvents();
         return;

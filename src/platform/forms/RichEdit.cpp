@@ -1,11 +1,14 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/forms/RtfWriter.h"
 #include <QFile>
-#include <QPrintDialog>
+#include <QMimeData>
+#include <QPageLayout>
 #include <QPrinter>
 #include <QSaveFile>
+#include <QUuid>
 
 TRichEdit::TRichEdit(QWidget *parent) : QTextEdit(parent)
 {
@@ -82,16 +85,77 @@ bool TRichEdit::Modified() const
     return document()->isModified();
 }
 
-void TRichEdit::Print(const QString &title)
+// ---- Pages
+
+constexpr double TwipsAPoint = 20;
+
+QPageLayout PageLayoutOf(const RtfPage &page)
 {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setDocName(title);
-    QPrintDialog dialog(&printer, this);
-    if (dialog.exec() != QDialog::Accepted)
-        return;
-    const auto millimetres = [](int twips) { return twips * 25.4 / 1440; };
-    printer.setPageMargins(QMarginsF(millimetres(Page().Left), millimetres(Page().Top), millimetres(Page().Right),
-                                     millimetres(Page().Bottom)),
-                           QPageLayout::Millimeter);
-    document()->print(&printer);
+    const QSizeF size(page.Width / TwipsAPoint, page.Height / TwipsAPoint);
+    const bool landscape = size.width() > size.height();
+    const QMarginsF margins(page.Left, page.Top, page.Right, page.Bottom);
+    return QPageLayout(QPageSize(landscape ? size.transposed() : size, QPageSize::Point, {}, QPageSize::FuzzyMatch),
+                       landscape ? QPageLayout::Landscape : QPageLayout::Portrait, margins / TwipsAPoint);
+}
+
+RtfPage PageOf(const QPageLayout &layout)
+{
+    const auto twips = [](double points) { return qRound(points * TwipsAPoint); };
+    const QSizeF size = layout.fullRect(QPageLayout::Point).size();
+    const QMarginsF margins = layout.margins(QPageLayout::Point);
+    return {twips(size.width()),    twips(size.height()), twips(margins.left()),
+            twips(margins.right()), twips(margins.top()), twips(margins.bottom())};
+}
+
+void TRichEdit::SetPage(const RtfPage &page)
+{
+    FResult.Page = page;
+    document()->setModified(true);
+}
+
+void TRichEdit::Print(const QString &title) const
+{
+    PrintNow({.Title = title,
+              .Landscape = FResult.Page.Width > FResult.Page.Height,
+              .Paint = [this](QPrinter &printer) { Paint(printer); }});
+}
+
+void TRichEdit::Paint(QPrinter &printer) const
+{
+    printer.setPageMargins(PageLayoutOf(FResult.Page).margins(QPageLayout::Point), QPageLayout::Point);
+    // Qt adds margins and a page number of its own to a text that is not divided into pages.
+    const std::unique_ptr<QTextDocument> text(document()->clone());
+    text->setDocumentMargin(0);
+    const QSizeF inches = printer.pageLayout().paintRect(QPageLayout::Inch).size();
+    text->setPageSize({inches.width() * logicalDpiX(), inches.height() * logicalDpiY()});
+    text->print(&printer);
+}
+
+// ---- Pictures
+
+void TRichEdit::InsertPicture(const QImage &picture)
+{
+    const QString name = "inserted:" + QUuid::createUuid().toString(QUuid::WithoutBraces);
+    document()->addResource(QTextDocument::ImageResource, QUrl(name), picture);
+    QTextImageFormat format;
+    format.setName(name);
+    const double room = (FResult.Page.Width - FResult.Page.Left - FResult.Page.Right) / TwipsAPoint * 96 / 72;
+    const double scale = std::min(1.0, room / std::max(1, picture.width()));
+    format.setWidth(picture.width() * scale);
+    format.setHeight(picture.height() * scale);
+    textCursor().insertImage(format);
+}
+
+bool TRichEdit::canInsertFromMimeData(const QMimeData *source) const
+{
+    return source->hasImage() || QTextEdit::canInsertFromMimeData(source);
+}
+
+void TRichEdit::insertFromMimeData(const QMimeData *source)
+{
+    // A word processor offers its text as a picture too.
+    if (source->hasImage() && !source->hasText() && !source->hasHtml())
+        InsertPicture(source->imageData().value<QImage>());
+    else
+        QTextEdit::insertFromMimeData(source);
 }

@@ -2,6 +2,12 @@
 #include "platform/forms/RtfReader.h"
 #include <QTextEdit>
 
+class QPageLayout;
+class QPrinter;
+
+QPageLayout PageLayoutOf(const RtfPage &page);
+RtfPage PageOf(const QPageLayout &layout);
+
 // A field for formatted text, kept as RTF. A text that nobody has changed here is given back exactly as it came.
 class TRichEdit : public QTextEdit
 {
@@ -19,10 +25,16 @@ public:
     // What would be lost if the text were changed here: see RtfResult.
     const QStringList &Losses() const { return FResult.Losses; }
     const RtfPage &Page() const { return FResult.Page; }
-    void SetPage(const RtfPage &page) { FResult.Page = page; }
+    void SetPage(const RtfPage &page);
     bool Modified() const;
 
-    void Print(const QString &title); // asks for the printer
+    void InsertPicture(const QImage &picture);
+    void Print(const QString &title) const; // asks for the printer
+    void Paint(QPrinter &printer) const;    // with the margins that the text was laid out for
+
+protected:
+    bool canInsertFromMimeData(const QMimeData *source) const override;
+    void insertFromMimeData(const QMimeData *source) override;
 
 private:
     QByteArray FSource;

@@ -1,4 +1,5 @@
 #include "platform/forms/RichEditor.h"
+#include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
@@ -7,6 +8,8 @@
 #include <QComboBox>
 #include <QFileDialog>
 #include <QFontDatabase>
+#include <QPageSetupDialog>
+#include <QPrinter>
 #include <QTextBlock>
 #include <QTextList>
 #include <QToolBar>
@@ -48,7 +51,10 @@ void TRichEditor::Design()
     FTools->setIconSize({Scaled(18, this), Scaled(18, this)});
     Tool("save", "Save and Exit", QKeySequence::Save, [this] { SetModalResult(mrOk); });
     Tool("open", "Open a File", QKeySequence::Open, [this] { Open(); });
+    Tool("saveas", "Save a Copy as a File", Qt::Key_F12, [this] { SaveAs(); });
     Tool("print", "Print", QKeySequence::Print, [this] { Editor->Print(PrintTitle); });
+    Tool("page", "Page Setup", {}, [this] { SetUpPage(); });
+    FSpelling = Tool("spelling", "Check Spelling", Qt::Key_F7, [this] { OnSpelling(*Editor); });
     FTools->addSeparator();
     Tool("undo", "Undo", {}, [this] { Editor->undo(); });
     Tool("redo", "Redo", {}, [this] { Editor->redo(); });
@@ -111,6 +117,7 @@ void TRichEditor::Design()
     FNumbers = Toggle("numbers", "Numbers", {}, [this](bool on) { MakeList(on, QTextListFormat::ListDecimal); });
     Tool("outdent", "Less Indent", {}, [this] { Indent(-1); });
     Tool("indent", "More Indent", {}, [this] { Indent(1); });
+    Tool("picture", "Insert a Picture", {}, [this] { InsertPicture(); });
 
     auto *layout = new QVBoxLayout(this);
     layout->setSpacing(0);
@@ -125,14 +132,16 @@ void TRichEditor::Design()
     ShowFormat();
 }
 
+void TRichEditor::FormShow()
+{
+    FSpelling->setVisible(bool(OnSpelling));
+}
+
 void TRichEditor::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (key == Qt::Key_Escape && !shift) {
         key = 0;
         Close();
-    } else if (key == Qt::Key_F7 && OnSpelling) {
-        key = 0;
-        OnSpelling(*Editor);
     }
 }
 
@@ -239,6 +248,33 @@ void TRichEditor::Open()
         return;
     Editor->LoadFromFile(file);
     Editor->document()->setModified(true);
+}
+
+void TRichEditor::SaveAs()
+{
+    const QString file = QFileDialog::getSaveFileName(this, "Save a Copy", {}, "Rich Text (*.rtf)");
+    if (!file.isEmpty())
+        Editor->SaveToFile(file.endsWith(".rtf", Qt::CaseInsensitive) ? file : file + ".rtf");
+}
+
+void TRichEditor::SetUpPage()
+{
+    QPrinter printer;
+    printer.setPageLayout(PageLayoutOf(Editor->Page()));
+    if (QPageSetupDialog(&printer, this).exec() == QDialog::Accepted)
+        Editor->SetPage(PageOf(printer.pageLayout()));
+}
+
+void TRichEditor::InsertPicture()
+{
+    const QString file = QFileDialog::getOpenFileName(this, "Insert a Picture", {},
+                                                      "Pictures (*.png *.jpg *.jpeg *.gif *.bmp);;All Files (*)");
+    if (file.isEmpty())
+        return;
+    const QImage picture(file);
+    if (picture.isNull())
+        throw Exception(QString("%1 is no picture that can be shown here.").arg(file));
+    Editor->InsertPicture(picture);
 }
 
 bool EditRichText(TRichEdit &field, const QString &caption, const QString &printTitle,

@@ -14,12 +14,13 @@ class TRichEditor : public TForm
 public:
     TRichEditor();
     void Design() override;
+    void FormShow() override;
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     TRichEdit *Editor = Own<TRichEdit>("Editor");
     QString PrintTitle;
-    std::function<void(TRichEdit &)> OnSpelling; // F7
+    std::function<void(TRichEdit &)> OnSpelling;
 
 private:
     QAction *Tool(const QString &icon, const QString &hint, const QKeySequence &keys, std::function<void()> work);
@@ -30,10 +31,13 @@ private:
     void ChooseColor(bool background);
     void ShowFormat();
     void Open();
+    void SaveAs();
+    void SetUpPage();
+    void InsertPicture();
 
     QToolBar *FTools = Own<QToolBar>("Tools");
     QComboBox *FFont, *FSize;
-    QAction *FBold, *FItalic, *FUnderline, *FLeft, *FCenter, *FRight, *FJustify, *FBullets, *FNumbers;
+    QAction *FSpelling, *FBold, *FItalic, *FUnderline, *FLeft, *FCenter, *FRight, *FJustify, *FBullets, *FNumbers;
 };
 
 // Lets the user edit the field's text and puts it back when it was saved. When the text holds what this editor would

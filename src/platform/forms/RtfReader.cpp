@@ -598,6 +598,8 @@ private:
             AddText(" [");
             Flush();
             Now().footnote = true;
+        } else if (word == "object") {
+            Lose("embedded objects"); // their pictures stay
         } else if (word == "annotation" || word == "atnid" || word == "atnauthor") {
             Lose("comments");
             Enter(Place::Skipped);

@@ -51,7 +51,7 @@ void TMenuItem::SetVisible(bool visible)
 
 QString TMenuItem::PlainCaption() const
 {
-    return CaptionLines(FCaption).join(' ').remove('&').remove("...").toLower().trimmed();
+    return ::PlainCaption(FCaption);
 }
 
 TMenuSection &TMenuItem::AddSection(const QString &caption)
@@ -109,15 +109,9 @@ static bool Matches(const TMenuItem &item, const QString &plain, bool contains)
     return contains ? item.PlainCaption().contains(plain) : item.PlainCaption() == plain;
 }
 
-// A caption to look for, brought into the form that PlainCaption gives.
-static QString Plain(const QString &caption)
-{
-    return CaptionLines(caption).join(' ').remove('&').remove("...").toLower().trimmed();
-}
-
 TMenuItem *TMenuItem::SubMenuItemByCaption(const QString &caption, bool contains, const TMenuSection *only) const
 {
-    const QString plain = Plain(caption);
+    const QString plain = ::PlainCaption(caption);
     for (auto section = FSections.rbegin(); section != FSections.rend(); ++section) {
         if (only && section->get() != only)
             continue;
@@ -191,7 +185,7 @@ int TJexSmoothMenu::IndexOf(const TMenuItem *item) const
 
 TMenuItem *TJexSmoothMenu::MenuItemByCaption(const QString &caption, bool contains) const
 {
-    const QString plain = Plain(caption);
+    const QString plain = PlainCaption(caption);
     for (const auto &item : FItems)
         if (Matches(*item, plain, contains))
             return item.get();
@@ -507,7 +501,7 @@ void TJexSmoothMenu::paintEvent(QPaintEvent *)
         if (item.get() == FOpened || (item.get() == FHot && hasFocus()))
             painter.fillRect(place.left(), place.top(), Scaled(3, this), place.height(), QColor(Look::Accent));
         painter.setPen(QColor(enabled ? Look::Text : Look::Disabled));
-        PaintCaption(painter, place.adjusted(Scaled(12, this), 0, -Scaled(18, this), 0), item->Caption(), this);
+        PaintCaption(painter, place.adjusted(Scaled(12, this), 0, -Scaled(18, this), 0), item->Caption());
         if (item->HasSections()) {
             const qreal side = Scaled(3, this), x = place.right() - 3 * side, y = place.center().y() + 0.5;
             painter.setPen(QPen(QColor(enabled ? Look::Muted : Look::Disabled), 1.4));
@@ -538,12 +532,17 @@ QChar CaptionLetter(const QString &caption)
     return {};
 }
 
+QString PlainCaption(const QString &caption)
+{
+    return CaptionLines(caption).join(' ').remove('&').remove("...").toLower().trimmed();
+}
+
 QSize CaptionSize(const QString &caption, const QWidget *menu)
 {
     return menu->fontMetrics().size(Qt::TextShowMnemonic, CaptionLines(caption).join('\n'));
 }
 
-void PaintCaption(QPainter &painter, const QRect &place, const QString &caption, const QWidget *)
+void PaintCaption(QPainter &painter, const QRect &place, const QString &caption)
 {
     painter.drawText(place, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextShowMnemonic, CaptionLines(caption).join('\n'));
 }

@@ -198,7 +198,7 @@ void MenuPopup::paintEvent(QPaintEvent *)
     for (std::size_t i = 0; i < FHeadings.size(); ++i) {
         const QRect inside = FHeadings[i].adjusted(Scaled(10, this), 0, 0, 0);
         painter.setPen(QColor(Look::Muted));
-        PaintCaption(painter, inside, sections[i]->Caption, this);
+        PaintCaption(painter, inside, sections[i]->Caption);
     }
     for (const Entry &entry : FEntries) {
         const TMenuItem &item = *entry.item;
@@ -210,7 +210,7 @@ void MenuPopup::paintEvent(QPaintEvent *)
             painter.fillRect(entry.place, QColor(Look::Selected));
         painter.setPen(QColor(item.Enabled() ? Look::Text : Look::Disabled));
         const QRect inside = entry.place.adjusted(Scaled(20, this), 0, -Scaled(10, this), 0);
-        PaintCaption(painter, inside, item.Caption(), this);
+        PaintCaption(painter, inside, item.Caption());
         if (item.Checked())
             painter.drawText(entry.place.adjusted(Scaled(5, this), 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, u"✓"_qs);
         if (!item.Shortcut().isEmpty()) {

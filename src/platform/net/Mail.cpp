@@ -1,6 +1,6 @@
 #include "platform/net/Mail.h"
 
-#include "platform/forms/Messages.h"
+#include "platform/net/Transfer.h"
 #include "platform/system/AppExec.h"
 
 #include <QDateTime>
@@ -14,9 +14,6 @@
 #include <QTemporaryFile>
 #include <QUrl>
 #include <QUuid>
-#include <curl/curl.h>
-#include <future>
-#include <memory>
 
 TMailServer MailServer;
 std::function<void(const TMail &mail, bool displayed)> MailHook;
@@ -133,39 +130,25 @@ size_t Give(char *buffer, size_t size, size_t count, void *data)
 
 void Deliver(const QByteArray &text, const QString &from, const QStringList &receivers, const TMailServer &server)
 {
-    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle(curl_easy_init(), curl_easy_cleanup);
-    CURL *curl = handle.get();
-    Upload upload{text};
-    char error[CURL_ERROR_SIZE] = "";
-    curl_slist *list = nullptr;
-    for (const QString &receiver : receivers)
-        list = curl_slist_append(list, ('<' + receiver.toUtf8() + '>').constData());
-    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> all(list, curl_slist_free_all);
-
     const QString host = QUrl(server.Address).host();
     const bool isHere = host == u"127.0.0.1" || host == u"localhost";
-    curl_easy_setopt(curl, CURLOPT_URL, server.Address.toUtf8().constData());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "smtp,smtps");
-    curl_easy_setopt(curl, CURLOPT_NOPROXY, "localhost,127.0.0.1");
-    curl_easy_setopt(curl, CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
-    curl_easy_setopt(curl, CURLOPT_MAIL_FROM, ('<' + from.toUtf8() + '>').constData());
-    curl_easy_setopt(curl, CURLOPT_MAIL_RCPT, list);
-    curl_easy_setopt(curl, CURLOPT_UPLOAD, 1L);
-    curl_easy_setopt(curl, CURLOPT_READFUNCTION, Give);
-    curl_easy_setopt(curl, CURLOPT_READDATA, &upload);
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 15L);
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, 300L);
-    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, error);
-    const QByteArray user = server.UserName.toUtf8(), password = server.Password.toUtf8();
-    if (!user.isEmpty()) {
-        curl_easy_setopt(curl, CURLOPT_USERNAME, user.constData());
-        curl_easy_setopt(curl, CURLOPT_PASSWORD, password.constData());
-    }
-    const CURLcode result = curl_easy_perform(curl);
-    if (result != CURLE_OK)
-        throw EMail(QStringLiteral("The mail server %1 did not take the message: %2")
-                        .arg(host, QString::fromUtf8(*error ? error : curl_easy_strerror(result))));
+    Transfer transfer(server.Address.toUtf8(), "smtp,smtps");
+    transfer.SetLogin(server.UserName, server.Password);
+    transfer.Set(CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+
+    QList<QByteArray> addresses;
+    for (const QString &receiver : receivers)
+        addresses.append('<' + receiver.toUtf8() + '>');
+    transfer.Set(CURLOPT_MAIL_FROM, ('<' + from.toUtf8() + '>').constData());
+    transfer.SetList(CURLOPT_MAIL_RCPT, addresses);
+
+    Upload upload{text};
+    transfer.Set(CURLOPT_UPLOAD, 1L);
+    transfer.Set(CURLOPT_READFUNCTION, Give);
+    transfer.Set(CURLOPT_READDATA, &upload);
+    transfer.Set(CURLOPT_TIMEOUT, 300L);
+    if (const QString problem = transfer.Perform(); !problem.isEmpty())
+        throw EMail(QStringLiteral("The mail server %1 did not take the message: %2").arg(host, problem));
 }
 
 // As a draft, which mail programs open for editing.
@@ -238,10 +221,5 @@ void SendMail(const TMail &mail)
     if (receivers.isEmpty())
         throw EMail(QStringLiteral("The message has no address"));
     const QByteArray text = MailText(mail, from);
-    std::future<void> delivery =
-        std::async(std::launch::async, [&, server = MailServer] { Deliver(text, from, receivers, server); });
-    const StatementRunning inputWaits;
-    while (delivery.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
-        ProcessMessages();
-    delivery.get();
+    BesideTheWindows([&, server = MailServer] { Deliver(text, from, receivers, server); });
 }

@@ -1,10 +1,10 @@
 #include "platform/system/EncryptedIniFile.h"
 
 #include "platform/Exception.h"
+#include "platform/forms/CodePage.h"
 #include "platform/system/SaveFile.h"
 
 #include <QFile>
-#include <QStringDecoder>
 #include <array>
 
 namespace
@@ -49,15 +49,9 @@ void TEncryptedIniFile::ReadEncryptedFile()
         return;
     if (!file.open(QIODevice::ReadOnly))
         throw Exception(QStringLiteral("%1 could not be read: %2").arg(FFileName, file.errorString()));
-    const QByteArray plain = Scramble(file.readAll());
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    QString text = utf8(plain);
-    if (utf8.hasError())
-        text = QString::fromLatin1(plain);
-
     FSections.clear();
     QString section;
-    for (const QString &line : text.split(u'\r', Qt::SkipEmptyParts)) {
+    for (const QString &line : DecodeCodePage(Scramble(file.readAll()), 0).split(u'\r', Qt::SkipEmptyParts)) {
         if (line.startsWith(u'[')) {
             section = line.mid(1, line.indexOf(u']') - 1);
             Require(section);

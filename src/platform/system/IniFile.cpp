@@ -1,22 +1,15 @@
 #include "platform/system/IniFile.h"
 
+#include "platform/forms/CodePage.h"
+
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
 #include <QLockFile>
 #include <QSaveFile>
-#include <QStringDecoder>
 
 namespace
 {
-
-// Older files are written in the system's Western code page, newer ones in UTF-8.
-QString DecodeText(const QByteArray &bytes)
-{
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString text = utf8(bytes);
-    return utf8.hasError() ? QString::fromLatin1(bytes) : text;
-}
 
 // A value that begins or ends with a blank or a quote stands in quotes.
 QString Unquoted(const QString &value)
@@ -84,7 +77,7 @@ void TIniFile::Parse()
     FSections = {Section()};
     QFile file(FFileName);
     if (file.open(QIODevice::ReadOnly)) {
-        const QString text = DecodeText(file.readAll());
+        const QString text = DecodeCodePage(file.readAll(), 0);
         for (QStringView line : QStringTokenizer(text, u'\n')) {
             line = line.trimmed();
             if (line.startsWith(u'[')) {
