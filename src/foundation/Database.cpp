@@ -15,6 +15,7 @@ unsigned DEFAULTQUERYTIMEOUT = 600;
 
 namespace
 {
+constexpr int LoginSeconds = 15; // some drivers would wait for minutes for a server that is away
 constexpr int IntegratedSecurity = 1203; // an option of Microsoft's driver
 
 constexpr auto LeastOdbc = u"03.50", LeastDriver = u"03.60.0319", LeastServer = u"07.00.0961";
@@ -40,6 +41,7 @@ TJexDatabase::TJexDatabase() : FQueryTimeout(DEFAULTQUERYTIMEOUT)
         !SQL_SUCCEEDED(SQLSetEnvAttr(FEnvironment, SQL_ATTR_ODBC_VERSION, SQLPOINTER(SQL_OV_ODBC3), 0)) ||
         !SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_DBC, FEnvironment, &FConnection)))
         throw Exception(QStringLiteral("The ODBC driver manager does not answer."));
+    SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, LoginSeconds);
 }
 
 void TJexDatabase::Disconnect()
