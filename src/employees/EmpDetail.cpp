@@ -77,9 +77,10 @@ void TEmpDetailForm::LoadRecord()
 void TEmpDetailForm::LabelUserDefined(const std::vector<std::pair<QString, TJexPanel *>> &fields)
 {
     const TIniFile labels(CustomLabelINIFileName());
-    for (const auto &[key, field] : fields)
-        if (const QString label = labels.ReadString("CustomLabel", key); !label.isEmpty())
-            field->SetLabel(label);
+    for (const auto &[key, field] : fields) {
+        const QString label = labels.ReadString("CustomLabel", key); // there, but empty, when it has none
+        field->SetLabel(label.isEmpty() ? "user-defined" : label);
+    }
 }
 
 void TEmpDetailForm::SetButtons(bool updateMode)
