@@ -59,7 +59,7 @@ SELECT G.GroupKey, U.User_ID FROM dbo.CFG_UserProfile U JOIN dbo.SECURITY_GROUP 
 GO
 -- The manager looks after some assignments and takes orders herself.
 UPDATE dbo.OrderAssignment SET OwnerUser = 'RUTH', ModifyDatetime = CreateDatetime WHERE RIGHT(Assignment_ID, 1) = '4'
-UPDATE dbo.OrderMaster SET User_Taken = 'RUTH', ModifyDatetime = CreateDatetime WHERE RIGHT(Order_ID, 1) = '4'
+UPDATE dbo.OrderMaster SET User_Taken = 'RUTH', User_Owner = 'RUTH', ModifyDatetime = CreateDatetime WHERE RIGHT(Order_ID, 1) = '4'
 GO
 EXEC dbo.PERFORMANCE_SNAPSHOT_ALL
 GO

@@ -118,14 +118,15 @@ void TJexDateTime::SetDateTime(const QString &text)
 
 void TJexDateTime::SetLDateAndTime(const QString &text)
 {
-    SetDateTime(text);
+    if (text != GetDateTime()) // else it stays as it stands, also a time that waits for its date
+        SetDateTime(text);
     FOrigValue = Normalised(JexStrToDateTime(GetDateTime()));
 }
 
 bool TJexDateTime::CheckChange() const
 {
     const QString now = GetDateTime();
-    if (IsBlankPair(now))
+    if (IsBlankPair(now) || (NoDate() && FEnableDateField))
         return !FOrigValue.isEmpty();
     const DateTime value = JexStrToDateTime(now);
     return value.IsNull() || Normalised(value) != FOrigValue;

@@ -87,6 +87,7 @@ protected:
     void Saved(bool isNew) override;
     void Deleted() override;
     QString RecordName() const override;
+    QString Title() const override { return FCaptionHeader + ' ' + ID() + " - " + RecordName(); }
     QString MailID() const override { return pdeEmployeeID->GetEditText(); }
 
 private:

@@ -272,8 +272,6 @@ void TOrderForm::ShowRelated()
 void TOrderForm::FormShow()
 {
     TRecordMaster::FormShow();
-    if (!FWasNew)
-        SetCaption(QString("%1 %2 - %3").arg(FCaptionHeader, ID(), FCustomerName));
     if (FWasNew && !FCandidates.Key.isEmpty())
         Later(this, [this] { bSaveClick(); });
     if (!FAlert.isEmpty())

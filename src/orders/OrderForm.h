@@ -127,6 +127,7 @@ protected:
     void Saved(bool isNew) override;
     void Deleted() override;
     QString RecordName() const override { return FCustomerName; }
+    QString Title() const override { return FCaptionHeader + ' ' + ID() + " - " + RecordName(); }
 
     // What a descendant adds to the shared reactions.
     virtual void DivisionTaken(const TDivisionFacts &) {}

@@ -448,6 +448,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
     const bool isOpen = pdmeEndActualDate->GetDate().isNull() && pdcbEndReason->GetEditText().isEmpty();
+    Assignments.UpdatesMenu->SetEnabled(updateMode && pcOrder->ActivePage() == tsAssignments);
     FMatch->SetEnabled(updateMode && FindScreen("QuillonLibraryOrLookup"));
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen("QuickOfferAssignmentFromOrder"));
     FConvert->setEnabled(updateMode && FindScreen("ConvertTempOrderToCareerOrder"));

@@ -56,7 +56,7 @@ void TRecordMaster::FormShow()
 void TRecordMaster::ShowName()
 {
     if (!FWasNew && !FCaptionHeader.isEmpty())
-        SetCaption(FCaptionHeader + " - " + RecordName());
+        SetCaption(Title());
 }
 
 void TRecordMaster::SetButtons(bool updateMode)

@@ -49,6 +49,7 @@ protected:
     virtual void Deleted() {}
     virtual QString AddedMessage() const;   // after the first save
     virtual QString RecordName() const = 0; // for the window's caption
+    virtual QString Title() const { return FCaptionHeader + " - " + RecordName(); }
     virtual bool OffersCommands() const { return true; }
     virtual QString MailID() const { return FID; } // to whom the mail commands write
     void LoadRecord();

@@ -93,12 +93,13 @@ TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
 
 TEST_F(OrderMaster, UntouchedNewOrderClosesWithoutQuestion)
 {
-    auto *form = Opened({}, "00000003");
+    TimeConfigKey = "*8:00 AM"; // waits for its date
+    EXPECT_EQ(Opened({}, "00000003")->pdmeStart->GetTimeText(), "0800AM");
     Press(Qt::Key_Escape);
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(TakeMessages(), "");
-    (void)form;
+    TimeConfigKey.clear();
 }
 
 TEST_F(OrderMaster, OvertimeFollowsTheRegularRates)
