@@ -22,6 +22,7 @@ void TJexPanel::SetBox(QWidget *box, int width, bool oneLine)
     FOneLine = oneLine;
     cedt = box;
     box->setParent(this);
+    setFocusPolicy(Qt::TabFocus); // else it would have no place in the order of the tab key
     setFocusProxy(box);
     Clab->setBuddy(box);
     Watch(box);

@@ -78,21 +78,16 @@ Page::~Page()
     SetTabOrder();
 }
 
+// A field is more than its box: Qt walks over the field as well and goes to its box from there.
 void Page::SetTabOrder()
 {
     QWidget *before = nullptr;
-    const auto append = [&before](QWidget *control) {
+    for (QWidget *control : FInOrder) {
+        if (control->focusPolicy() == Qt::NoFocus && !control->focusProxy())
+            continue;
         if (before)
             QWidget::setTabOrder(before, control);
         before = control;
-    };
-    for (QWidget *control : FInOrder) {
-        if (control->focusProxy())
-            append(control->focusProxy());
-        else if (control->focusPolicy() != Qt::NoFocus)
-            append(control);
-        if (auto *field = dynamic_cast<TJexPanel *>(control); field && field->JumpButton())
-            append(field->JumpButton());
     }
 }
 

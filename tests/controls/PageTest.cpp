@@ -1,7 +1,9 @@
 #include "controls/Page.h"
+#include "controls/EditMask.h"
 #include "controls/JexButton.h"
 #include "controls/JexCheckbox.h"
 #include "controls/JexCombo.h"
+#include "controls/JexDateTime.h"
 #include "controls/JexGroupBox.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxEdit.h"
@@ -85,4 +87,35 @@ TEST_F(PageTest, PartsShareComeAndGo)
     Serve();
     EXPECT_GT(form->pages->height(), height);
     EXPECT_EQ(LayoutFaults(form), QString());
+}
+
+// Fields that are read in another order than they were made in.
+class TfrmOrderOfKeys : public TForm
+{
+public:
+    void Design() override
+    {
+        Page page(this);
+        Page &left = page.Column(), &right = page.Column();
+        left.Add(edThird, "First").Jump([] {});
+        left.Add(edFirst, "Second");
+        right.Add(dtSecond, "Third");
+    }
+    TJexxEdit *edFirst = Own<TJexxEdit>("edFirst");
+    TJexDateTime *dtSecond = Own<TJexDateTime>("dtSecond");
+    TJexxEdit *edThird = Own<TJexxEdit>("edThird");
+};
+
+TEST_F(PageTest, TabKeyGoesInReadingOrder)
+{
+    auto *form = MakeForm<TfrmOrderOfKeys>();
+    form->Show();
+    Serve();
+    form->edThird->SetFocus();
+    const QWidget *const order[] = {form->edThird->Box(), form->edFirst->Box(), form->dtSecond->DateBox(),
+                                    form->dtSecond->TimeBox(), form->edThird->Box()};
+    for (const QWidget *box : order) {
+        EXPECT_TRUE(box->hasFocus());
+        Press(Qt::Key_Tab);
+    }
 }
