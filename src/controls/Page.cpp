@@ -78,17 +78,30 @@ Page::~Page()
     SetTabOrder();
 }
 
-// A field is more than its box: Qt walks over the field as well and goes to its box from there.
+// A field is more than its box: Qt walks over the field as well and goes to its box from there. What takes no focus
+// gets no place in the order either, and a jump button may take it later.
 void Page::SetTabOrder()
 {
     QWidget *before = nullptr;
-    for (QWidget *control : FInOrder) {
-        if (control->focusPolicy() == Qt::NoFocus && !control->focusProxy())
-            continue;
+    const auto append = [&before](QWidget *control) {
         if (before)
             QWidget::setTabOrder(before, control);
         before = control;
+    };
+    std::vector<std::pair<QWidget *, Qt::FocusPolicy>> jumps;
+    for (QWidget *control : FInOrder) {
+        if (control->focusPolicy() == Qt::NoFocus)
+            continue;
+        append(control);
+        const auto *field = dynamic_cast<TJexPanel *>(control);
+        if (QWidget *jump = field ? field->JumpButton() : nullptr) {
+            jumps.emplace_back(jump, jump->focusPolicy());
+            jump->setFocusPolicy(Qt::TabFocus);
+            append(jump);
+        }
     }
+    for (const auto &[jump, policy] : jumps)
+        jump->setFocusPolicy(policy);
 }
 
 Page &Page::Part(QWidget *place, QLayout *layout, Form form, TJexDef *definition, int indent)

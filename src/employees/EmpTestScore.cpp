@@ -18,7 +18,7 @@ void TfrmEmpTestScore::DesignFields(Page &page)
     for (std::size_t i = 0; i < Scores.size(); ++i) {
         const QString number = QString::number(i + 1);
         Scores[i] = Own<TJexxEdit>(("pdeScore" + number).toLatin1().constData());
-        columns[i / rows]->Add(Scores[i], {}, "Score_" + number).Length(50).Width(180).Null();
+        columns[i / rows]->Add(Scores[i], "user-defined", "Score_" + number).Length(50).Width(180).Null();
         labels.emplace_back("Test_UD_" + number, Scores[i]);
     }
     LabelUserDefined(labels);

@@ -11,6 +11,8 @@
 #include "platform/forms/StringGrid.h"
 #include "support/ScreenTest.h"
 
+#include <QTest>
+
 // Two groups in one place, a page control, a list that takes the rest, and a part that comes and goes.
 class TfrmPayrollSample : public TForm
 {
@@ -110,7 +112,7 @@ TEST_F(PageTest, TabKeyGoesInReadingOrder)
 {
     auto *form = MakeForm<TfrmOrderOfKeys>();
     form->Show();
-    Serve();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(form));
     form->edThird->SetFocus();
     const QWidget *const order[] = {form->edThird->Box(), form->edFirst->Box(), form->dtSecond->DateBox(),
                                     form->dtSecond->TimeBox(), form->edThird->Box()};
