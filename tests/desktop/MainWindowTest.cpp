@@ -1,6 +1,7 @@
 // Works with the program from its start to its end, as a person does.
 #include "desktop/MainWindow.h"
 #include "controls/ScreenServices.h"
+#include "desktop/FirstPassword.h"
 #include "desktop/LoginForm.h"
 #include "desktop/QuickLookup.h"
 #include "desktop/StartUp.h"
@@ -45,15 +46,7 @@ protected:
         SetForcedPath({});
     }
 
-    QString PasswordOf(const QString &user) const
-    {
-        QFile file(FFolder.filePath("first-passwords.txt"));
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        for (const QString &line : QString::fromUtf8(file.readAll()).split('\n'))
-            if (line.section('\t', 0, 0) == user)
-                return line.section('\t', 1);
-        return {};
-    }
+    QString PasswordOf(const QString &user) const { return FirstPassword(FFolder.path(), user); }
 
     // Fills the login dialog that comes next.
     void LogIn(const QString &user, const QString &password)

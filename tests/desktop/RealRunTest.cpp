@@ -1,4 +1,5 @@
 // The program itself on a virtual display with a window manager: from its start to its end by mouse and keys.
+#include "desktop/FirstPassword.h"
 #include "platform/system/Processes.h"
 #include "support/AgencyTest.h"
 #include "support/VirtualDisplay.h"
@@ -70,15 +71,7 @@ protected:
         FDisplay.Keys({"alt+F4"});
     }
 
-    QString PasswordOf(const QString &user) const
-    {
-        QFile passwords(FFolder.filePath("first-passwords.txt"));
-        EXPECT_TRUE(passwords.open(QFile::ReadOnly));
-        for (const QString &line : QString::fromUtf8(passwords.readAll()).split('\n'))
-            if (line.section('\t', 0, 0) == user)
-                return line.section('\t', 1);
-        return {};
-    }
+    QString PasswordOf(const QString &user) const { return FirstPassword(FFolder.path(), user); }
     static QString Locks() { return db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"); }
 
     static constexpr char Message[] = "Korvel"; // the title of message boxes
