@@ -20,6 +20,7 @@
 #include "platform/system/SystemInfo.h"
 #include "screens/WindowList.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QFile>
 #include <QHBoxLayout>
@@ -174,6 +175,11 @@ void TeDesk2::FormShow()
     InitializeSecurity();
     if (NOFRAME)
         setWindowFlag(Qt::FramelessWindowHint);
+    if (db1->ConfigSysYesNo("Reporter\\System\\RevertToOldFocusBehavior"))
+        connect(qApp, &QApplication::applicationStateChanged, this, Handler([this](Qt::ApplicationState state) {
+                    if (state == Qt::ApplicationActive && FTopmost && FTopmost->Showing())
+                        FTopmost->BringToFront();
+                }));
     PostMessage(this, WM_INITTABPAGES);
 }
 

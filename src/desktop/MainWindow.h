@@ -142,6 +142,7 @@ private:
     QStringList UnlockSQLList;
     std::vector<TForm *> FOpenScreens; // what the drop-down list names, in its order
     std::vector<QPointer<TForm>> FMinimized;
+    QPointer<TForm> FTopmost; // the floating screen that was worked in last
     bool bExecutingUnlock = false, FMinimizing = false, windowlistIsActive = false;
     bool InitializationComplete = false, FClosing = false, FFirstActivate = true;
     friend class TDeskTop;

@@ -90,6 +90,8 @@ void TeDesk2::ReshowWindows()
 void TeDesk2::FollowActiveForm()
 {
     NameScreenInFront();
+    if (TForm *form = ActiveForm(); form && form != this && !form->Docked())
+        FTopmost = form;
     const QWidget *active = ActiveForm() ? ActiveForm()->window() : nullptr;
     const auto follow = [&](const TForm *form) {
         for (TJexSmoothMenu *menu : form->All<TJexSmoothMenu>())
