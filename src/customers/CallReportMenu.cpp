@@ -1,30 +1,14 @@
 #include "customers/CallReportMenu.h"
 
 #include "controls/JexGridSQL.h"
-#include "controls/ScreenServices.h"
 #include "foundation/Database.h"
-#include "foundation/Paths.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
-#include "platform/forms/MessageBox.h"
-#include "platform/forms/SmoothMenu.h"
-#include "screens/HistoryAttachment.h"
 #include "screens/ScreenRegister.h"
 
-#include <QFile>
-#include <QFileDialog>
-#include <QScopedValueRollback>
-
-namespace
-{
-constexpr char Screen[] = "CR01"; // whose folder the file dialogs remember
-}
-
 TCallReportMenu::TCallReportMenu(TJexPopupMenu &menu, TJexGridSQL &reports, TMenuItem &release)
-    : FMenu(menu), FReports(reports), FRelease(release)
+    : FMenu(menu), FReports(reports), FFile(reports, "CR01", release)
 {
-    FRelease.OnClick = [this] { FReleased = true; };
-    FRelease.SetVisible(false);
 }
 
 QString TCallReportMenu::ID() const
@@ -58,74 +42,32 @@ void TCallReportMenu::Offer(bool ofOneContact)
         return;
     const QString type = FReports.CellText("Attachment").trimmed().toUpper();
     if (type.isEmpty()) {
-        FMenu.Add("Add Attachment", [this] { Add(false); })->setEnabled(mayChange);
-        FMenu.Add("Add Resume", [this] { Add(true); })->setEnabled(mayChange);
+        FMenu.Add("Add Attachment", [this] { RefreshAfter(FFile.Add(ID(), false)); })->setEnabled(mayChange);
+        FMenu.Add("Add Resume", [this] { RefreshAfter(FFile.Add(ID(), true)); })->setEnabled(mayChange);
         return;
     }
     const QString kind = type == u"RESUME" ? "Resume" : "Attachment";
-    FMenu.Add("View " + kind, [this] { View(); })->setEnabled(!FViewing);
+    FMenu
+        .Add("View " + kind,
+             [this] {
+                 FFile.View(Entry());
+                 FReports.RefreshSQL();
+             })
+        ->setEnabled(!Viewing());
     FMenu.Add("Edit " + kind, OnOpen)->setEnabled(canOpen && mayChange);
-    FMenu.Add("Delete " + kind, [this] { Delete(); })->setEnabled(mayChange && !FViewing);
-    FMenu.Add("Save " + kind + " As...", [this] { SaveAs(); });
+    FMenu.Add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(ID())); })->setEnabled(mayChange && !Viewing());
+    FMenu.Add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); });
 }
 
-// Its own program shows the file. What the user has changed there is stored again, unless it was released before.
-void TCallReportMenu::View()
+THistoryFile::TEntry TCallReportMenu::Entry() const
 {
-    const QString id = ID(),
-                  file = db1->ReadWritePathConfigUserDSN() + QFileInfo(FReports.CellText("File Name")).fileName();
-    const bool isResume = FReports.CellText("Attachment").compare("RESUME", Qt::CaseInsensitive) == 0;
-    FetchHistoryAttachment(id, file, *db1);
-    const QScopedValueRollback viewing(FViewing, true);
-    FReleased = false;
-    const bool changed =
-        OLEWithAcrobatXSupport(file, FReleased, [this](bool visible) { FRelease.SetVisible(visible); });
-    if (FReleased)
-        return; // it is the user's own now
-    if (changed && User.IsHistoryDelete)
-        Store(id, file, isResume);
-    QFile::remove(file);
+    return {.HistoryID = ID(),
+            .FileName = FReports.CellText("File Name"),
+            .IsResume = FReports.CellText("Attachment").compare("RESUME", Qt::CaseInsensitive) == 0};
 }
 
-void TCallReportMenu::Delete()
+void TCallReportMenu::RefreshAfter(bool changed)
 {
-    if (!MessageMSG2("Delete this attachment?"))
-        return;
-    DeleteHistoryAttachment(ID(), *db1);
-    FReports.RefreshSQL();
-}
-
-void TCallReportMenu::Add(bool asResume)
-{
-    QFileDialog dialog(&FReports, asResume ? "Add Resume" : "Add Attachment");
-    PrepStandardOpenDlg(dialog, Screen);
-    if (dialog.exec() != QDialog::Accepted)
-        return;
-    RememberFileOpenDlgFolder(dialog, Screen);
-    const QString file = dialog.selectedFiles().first(), kind = QFileInfo(file).suffix().toUpper();
-    if (asResume && kind != u"RTF" && kind != u"TXT") {
-        asResume = false;
-        if (!kind.isEmpty() &&
-            !MessageMSG3(
-                "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be "
-                "either RTF format or TXT format files.\n\nWould you like to save the file as an attachment to "
-                "this history item instead?"))
-            return;
-    }
-    Store(ID(), file, asResume);
-}
-
-void TCallReportMenu::Store(const QString &id, const QString &file, bool asResume)
-{
-    StoreHistoryAttachment(id, file, asResume, *db1);
-    FReports.RefreshSQL();
-}
-
-void TCallReportMenu::SaveAs()
-{
-    QFileDialog dialog(&FReports, "Save Attachment");
-    PrepStandardSaveDlg(dialog);
-    dialog.selectFile(QFileInfo(FReports.CellText("File Name")).fileName());
-    if (dialog.exec() == QDialog::Accepted)
-        FetchHistoryAttachment(ID(), dialog.selectedFiles().first(), *db1);
+    if (changed)
+        FReports.RefreshSQL();
 }

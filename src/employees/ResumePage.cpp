@@ -7,13 +7,13 @@
 #include "foundation/Paths.h"
 #include "foundation/Security.h"
 #include "foundation/User.h"
+#include "history/history.h"
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/RichEditor.h"
 #include "platform/net/Mail.h"
 #include "platform/system/WordProcessor.h"
-#include "screens/ScreenRegister.h"
 
 #include <QFileDialog>
 #include <QScopeGuard>
@@ -95,8 +95,12 @@ void TResumePage::MakeMenu()
 {
     FMenu->Add("&Edit...", [this] { Edit(); });
     FMenu->Add("&Copy", [this] { FEditor.copy(); });
-    FMenu->Add("Read Resume from History",
-               [this] { OpenScreen("LoadHistoryView", {.Key = FEmployeeID, .Context = "EM"}); });
+    FMenu->Add("Read Resume from History", [this] {
+        ChooseResumeFromHistory(FEmployeeID, [this](const QString &file) {
+            if (CheckResumeSaveToHistory(rsHistory))
+                ReadResume(file);
+        });
+    });
     FMenu->Add("Read Resume from Disk", [this] { ReadFromDisk(); });
     FMenu->addSeparator();
     FMenu->Add("Send Resume via Email", [this] { SendByEmail(); });
@@ -119,7 +123,7 @@ void TResumePage::PrepareMenu()
     };
     set("&Edit...", true, mayEdit);
     set("&Copy", true, FEditor.textCursor().hasSelection());
-    set("Read Resume from History", true, isSaved && FindScreen("LoadHistoryView"));
+    set("Read Resume from History", true, isSaved);
     set("Read Resume from Disk", true, true);
     set("Send Resume via Email", isPresent, true);
     set("Save As...", isPresent, true);

@@ -8,3 +8,31 @@ class TJexDatabase;
 void StoreHistoryAttachment(const QString &historyId, const QString &file, bool isResume, TJexDatabase &database);
 void FetchHistoryAttachment(const QString &historyId, const QString &file, TJexDatabase &database);
 void DeleteHistoryAttachment(const QString &historyId, TJexDatabase &database);
+
+class QWidget;
+class TMenuItem;
+
+// What a list of history entries offers for the file of an entry. Its file dialogs remember the screen's folder; the
+// command "Release" is there while a program shows the file.
+class THistoryFile
+{
+public:
+    struct TEntry {
+        QString HistoryID, FileName;
+        bool IsResume = false;
+    };
+    THistoryFile(QWidget &list, const QString &screenId, TMenuItem &release);
+    // The file's own program shows it. Whoever may change history has a changed file stored again, unless it was
+    // released before: then it is the user's own.
+    void View(const TEntry &entry);
+    bool Add(const QString &historyId, bool asResume); // true when a file was stored; so with the next one
+    bool Delete(const QString &historyId);
+    void SaveAs(const TEntry &entry);
+    bool Viewing() const { return FViewing; }
+
+private:
+    QWidget &FList;
+    QString FScreenID;
+    TMenuItem &FRelease;
+    bool FViewing = false, FReleased = false;
+};

@@ -1,0 +1,105 @@
+#include "foundation/SqlText.h"
+#include "history/history.h"
+#include "platform/forms/Style.h"
+#include "screens/BaseViewGridForm.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QVBoxLayout>
+#include <map>
+
+namespace
+{
+const std::map<QString, const char *> RecordTexts = {{"EM", "Employee master record "},
+                                                     {"CM", "Customer master record "},
+                                                     {"BP", "Customer master record "},
+                                                     {"DV", "Division master record "},
+                                                     {"CT", "Contact master record "},
+                                                     {"CR", "Call Report record "},
+                                                     {"OM", "Order master record "},
+                                                     {"OA", "Assignment record "},
+                                                     {"PM", "Assignment record "},
+                                                     {"PS", "Assignment record "},
+                                                     {"PR", "Payroll Tax Group Audit Trail"},
+                                                     {"DP", "Department Audit Trail"},
+                                                     {"UM", "Quillon Audit Trail"}};
+
+// "View Audit Trail": who has entered a record, and who has changed it.
+class TfrmAuditTrail : public TBaseViewGridForm
+{
+public:
+    TfrmAuditTrail()
+    {
+        SetScreenID("HT01");
+        FSelectMenuItem->SetVisible(false);
+        resize(Scaled(760, this), Scaled(420, this));
+    }
+
+    void Design() override
+    {
+        auto *layout = dynamic_cast<QVBoxLayout *>(Content()->layout());
+        lblCreated->setMargin(Scaled(6, this));
+        lblCreated->setWordWrap(true);
+        layout->insertWidget(0, lblCreated);
+    }
+
+    void Open(const QString &context, const QString &key, const TRecordDates &dates)
+    {
+        FKey = context + key;
+        SetTitle("View Audit Trail");
+        SetScreenContext(context);
+        const auto record = RecordTexts.find(context);
+        lblCreated->setText(QString("%1 was created on %2 by %3. %4")
+                                .arg(QString(record == RecordTexts.end() ? "" : record->second).trimmed(),
+                                     dates.Created, dates.CreatedBy,
+                                     dates.Modified.isEmpty() ? QString("Record has never been modified.")
+                                                              : "Record was modified on " + dates.Modified));
+        const bool ofMatch = context == u"UM";
+        viewGridSQL->SetJexSQLProcedure(ofMatch ? "GRID_vwQuillonAudit" : "GRID_vwHistorySystem");
+        viewGridSQL->SetJexSQLParameters(ofMatch ? Sql("?", key) : Sql("?, ?", context, key));
+    }
+    bool Shows(const QString &context, const QString &key) const { return FKey == context + key; }
+
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        viewGridSQL->RefreshSQL();
+    }
+    void mnuSelectClick() override {}
+    void EnableDisable() override
+    {
+        TBaseViewGridForm::EnableDisable();
+        StatusBar1->SetText(QString("%1 audit entries displayed").arg(viewGridSQL->GetRowCount()));
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        if (viewGridSQL->CancelGrid())
+            action = TCloseAction::None;
+        else
+            TBaseViewGridForm::FormClose(action);
+    }
+
+    QLabel *lblCreated = Own<QLabel>("lblCreated");
+
+private:
+    QString FKey;
+};
+
+const ScreenEntered
+    Entered({.Loader = "LoadAuditTrailForm",
+             .ScreenID = "HT01",
+             .Open =
+                 [](const TOpenRequest &request) {
+                     LoadAuditTrailForm(request.Context, request.Key,
+                                        {.Created = request.More.value(0),
+                                         .Modified = request.More.value(1),
+                                         .CreatedBy = request.More.value(2)});
+                 },
+             .Sample = {.Key = "00000004", .Context = "EM", .More = {"1/5/2026 9:15:00 AM", "", "RUTH"}}});
+} // namespace
+
+void LoadAuditTrailForm(const QString &context, const QString &key, const TRecordDates &dates)
+{
+    OpenInQueue<TfrmAuditTrail>([&](auto &open) { return open.Shows(context, key); },
+                                [&](auto &made) { made.Open(context, key, dates); });
+}

@@ -1,0 +1,172 @@
+#include "history/QuickNotes.h"
+
+#include "controls/Page.h"
+#include "controls/RequiredFields.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "foundation/User.h"
+#include "history/Entries.h"
+#include "history/history.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/Style.h"
+#include "screens/RecordNames.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+namespace
+{
+const ScreenEntered
+    Entered({.Loader = "LoadHistoryAddQuick",
+             .ScreenID = "HT05",
+             .Open = [](const TOpenRequest &request) { LoadHistoryAddQuick(request.Context, request.Key); },
+             .Sample = {.Key = "00000004", .Context = "EM"}});
+
+QString NameOfOrder(const QString &order)
+{
+    const QStringList row =
+        db1->GetArrayString(Sql("SELECT OM.OrderType, CM.Customer_Name FROM CustomerMaster CM JOIN OrderMaster OM ON "
+                                "OM.Customer_ID = CM.Customer_ID WHERE OM.Order_ID = ?",
+                                order));
+    return (row.value(0).trimmed() == u"T" ? "Order - " : "Career Order - ") + row.value(1);
+}
+
+QString NameOfAssignment(const QString &assignment)
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT EM.First_Name, EM.Middle_Name, EM.Last_Name, CM.Customer_Name FROM OrderAssignment OA "
+            "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
+            "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE OA.Assignment_ID = ?",
+            assignment));
+    return "Assignment - " + QStringList(row.mid(0, 3)).join(' ').simplified() + " at " + row.value(3);
+}
+
+QString Title(TJexContext context, const QString &key)
+{
+    switch (context) {
+    case ctEmployee:
+        return "Employee - " + GetEmployeeFullName(key);
+    case ctCustomer:
+        return "Customer - " + CustomerNameFromID(key);
+    case ctDivision:
+        return "Division - " +
+               db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", key));
+    case ctContact:
+        return "Contact - " + ContactNameFromID(key);
+    case ctAssignment:
+        return NameOfAssignment(key);
+    default:
+        return NameOfOrder(key);
+    }
+}
+} // namespace
+
+void LoadHistoryAddQuick(const QString &context, const QString &key)
+{
+    const TJexContext kind = StringToJexContext(context);
+    OpenInQueue<TfrmHistoryAddQuickNote>([&](auto &open) { return open.Shows(kind, key); },
+                                         [&](auto &made) { made.Open(kind, key); });
+}
+
+TfrmHistoryAddQuickNote::TfrmHistoryAddQuickNote()
+{
+    SetScreenID("HT05");
+    resize(Scaled(640, this), Scaled(560, this));
+}
+
+void TfrmHistoryAddQuickNote::Design()
+{
+    Page page(Content());
+    Page &notes = page.Group(" Notes ");
+    notes.Add(pdcbEvent, "Event").Required().NoClear().KeyType("ALL").Sorted().Codes("IO_HistoryEvent_NoHC");
+    notes.Add(pdmComment, "").Lines(5).Null().ErrorLabel("Notes");
+    pdmComment->SetMaxLength(4096);
+    pdmComment->SetEditControlWidth(0);
+    pdmComment->A_OnChange = [this] { EnableSave(); };
+    notes.Add(btnClear, "&Clear").Hint("Clear the notes").OnClick([this] {
+        pdmComment->Clear();
+        pdmComment->SetFocus();
+    });
+
+    Page &history = page.Group(" History Records ");
+    Page &show = history.Row();
+    show.Add(Own<QLabel>("lblShow"), "Show");
+    for (const auto &[button, caption] : {std::pair(rbLast50, "Last 50"), {rbLast100, "Last 100"}, {rbAll, "All"}}) {
+        show.Add(button, caption);
+        On(button, &QRadioButton::clicked, [this] { ShowHistory(); });
+    }
+    rbLast50->setChecked(true);
+    history.Add(memHistory);
+    memHistory->setReadOnly(true);
+    SetActiveControl(pdmComment);
+}
+
+void TfrmHistoryAddQuickNote::Open(TJexContext context, const QString &key)
+{
+    FContext = context;
+    FContextID = key;
+    SetTitle(Title(context, key));
+    SetScreenContext(JEX_CONTEXT_IDS[context]);
+    const QStringList events =
+        db1->ConfigSysReadString("Korvel\\QuickHistory\\FilterList").split('/', Qt::SkipEmptyParts);
+    FFilterList = events.isEmpty() ? QString() : '/' + events.join('/') + '/';
+    pdcbEvent->FillCombo();
+    pdcbEvent->SelectCode(db1->ConfigSysReadString("Korvel\\QuickHistory\\DefaultEvent").trimmed());
+}
+
+void TfrmHistoryAddQuickNote::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    EnableSave();
+    ShowHistory();
+}
+
+void TfrmHistoryAddQuickNote::EnableSave()
+{
+    mnuMain->SaveMenu()->SetEnabled(!pdmComment->GetMemoText().isEmpty() && HereIAm1->MaySave());
+}
+
+void TfrmHistoryAddQuickNote::ShowHistory()
+{
+    const WaitCursor wait;
+    const int count = rbLast50->isChecked() ? 50 : rbLast100->isChecked() ? 100 : 0;
+    QStringList lines = db1->GetNColumnsToList(
+        Sql("EXECUTE JEX_QUICKHISTORY_VIEW ?, ?, ?, ?", JEX_CONTEXT_IDS[FContext], FContextID, FFilterList, count));
+    for (QString &line : lines)
+        line = ReQuote(line);
+    memHistory->setPlainText(lines.join('\n'));
+}
+
+void TfrmHistoryAddQuickNote::bSaveClick()
+{
+    if (!pdmComment->GetMemoText().isEmpty()) {
+        if (!InitializeSaveVariables() || MissingRequired(this) || !AddNote())
+            return;
+    }
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+bool TfrmHistoryAddQuickNote::AddNote()
+{
+    const QString event = pdcbEvent->GetCDCode();
+    if (!FFilterList.isEmpty() && !FFilterList.contains('/' + event + '/') &&
+        ShowMessageBox({.Text = "Event " + event +
+                                " isn't in the filter list.\nYou will not be able to see this history item in Quick "
+                                "History\nuntil the filter list is modified.\n\nWould you like to continue?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return false;
+    THistoryEntry entry{.Event = event, .Comment = pdmComment->GetMemoText()};
+    entry.Keys[FContext] = FContextID;
+    return !InsertHistory(entry).isEmpty();
+}
+
+void TfrmHistoryAddQuickNote::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (shift == Qt::ControlModifier && (key == Qt::Key_Return || key == Qt::Key_Enter))
+        key = Qt::Key_F9;
+    TBaseOKCancelForm::FormKeyDown(key, key == Qt::Key_F9 ? Qt::KeyboardModifiers() : shift);
+}

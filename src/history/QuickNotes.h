@@ -1,0 +1,38 @@
+#pragma once
+
+#include "controls/JexButton.h"
+#include "controls/JexCombo.h"
+#include "controls/JexxMemo.h"
+#include "foundation/Context.h"
+#include "screens/BaseOKCancelForm.h"
+
+#include <QPlainTextEdit>
+#include <QRadioButton>
+
+// "History Quick Notes": an event and a comment against one record, above what has happened with it lately.
+class TfrmHistoryAddQuickNote : public TBaseOKCancelForm
+{
+public:
+    TfrmHistoryAddQuickNote();
+    void Open(TJexContext context, const QString &key);
+    bool Shows(TJexContext context, const QString &key) const { return FContext == context && FContextID == key; }
+
+    void Design() override;
+    void FormShow() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    void bSaveClick() override; // closes the window once the note is stored
+
+    TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent");
+    TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
+    TJexButton *btnClear = Own<TJexButton>("btnClear");
+    QPlainTextEdit *memHistory = Own<QPlainTextEdit>("memHistory");
+    QRadioButton *rbLast50 = Own<QRadioButton>("rbLast50"), *rbLast100 = Own<QRadioButton>("rbLast100"),
+                 *rbAll = Own<QRadioButton>("rbAll");
+
+private:
+    bool AddNote();
+    void ShowHistory();
+    void EnableSave();
+    TJexContext FContext = ctLink;
+    QString FContextID, FFilterList; // "/RS/FU/"; empty: all events are listed
+};

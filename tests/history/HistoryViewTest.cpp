@@ -1,0 +1,125 @@
+// The lists of what has happened with a record, and quick notes.
+#include "history/HistoryView.h"
+#include "controls/JexGridSQL.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/QuickNotes.h"
+#include "history/history.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QPlainTextEdit>
+#include <QRadioButton>
+#include <QTextBrowser>
+
+namespace
+{
+constexpr char Employee[] = "00000004";
+
+class HistoryLists : public AgencyTest
+{
+protected:
+    HistoryLists()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    template <class T> static T *Opened()
+    {
+        Serve();
+        return g_wq.FindForm<T>();
+    }
+};
+} // namespace
+
+TEST_F(HistoryLists, ViewShowsTheEntriesAndAllAboutOne)
+{
+    LoadHistoryView("EM", Employee);
+    auto *view = Opened<TfrmHistoryView>();
+    ASSERT_TRUE(view);
+    const int all = view->viewGridSQL->GetRowCount();
+    ASSERT_GT(all, 3);
+    EXPECT_TRUE(view->Caption().startsWith("History View - Rachel"));
+    view->viewGridSQL->SelectRow({"History ID"}, {"00000001"});
+    EXPECT_TRUE(view->memDetails->toPlainText().contains("Arrived on time"));
+    EXPECT_TRUE(view->memDetails->toPlainText().contains("[AC] Arrival check"));
+    SavePicture(view, "history-view");
+    EXPECT_EQ(LayoutFaults(view), "");
+
+    LoadHistoryView("EM", Employee); // the open one comes forward
+    EXPECT_EQ(g_wq.Forms().size(), 1u);
+    LoadAuditTrailForm("EM", Employee, {.Created = "1/5/2026", .Modified = "", .CreatedBy = "RUTH"});
+    EXPECT_EQ(g_wq.Forms().size(), 2u);
+
+    Click(view->rbResumes);
+    EXPECT_LT(view->viewGridSQL->GetRowCount(), all);
+}
+
+TEST_F(HistoryLists, EntriesOnPayAreForThoseWhoMaySeeThem)
+{
+    db1->ExecuteCommand("UPDATE History SET IsPayrollRelated = 1 WHERE History_ID = '00000001'");
+    User.IsPayrollEdit = true;
+    EXPECT_FALSE(HistoryDetails("00000001").isEmpty());
+    User.IsPayrollEdit = false;
+    EXPECT_TRUE(HistoryDetails("00000001").isEmpty());
+}
+
+TEST_F(HistoryLists, QuickNoteIsStoredAsItWasTyped)
+{
+    LoadHistoryAddQuick("EM", Employee);
+    auto *notes = Opened<TfrmHistoryAddQuickNote>();
+    ASSERT_TRUE(notes);
+    SavePicture(notes, "quick-notes");
+    EXPECT_EQ(LayoutFaults(notes), "");
+    notes->pdcbEvent->SelectCode("FU");
+    notes->pdmComment->SetMemoText("Can't work on Fridays");
+    Press(Qt::Key_Return, Qt::ControlModifier);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Comment FROM History WHERE Event = 'FU' AND Employee_ID = ? AND Comment "
+                                      "LIKE 'Can%'",
+                                      Employee)),
+              "Can''t work on Fridays");
+    LoadHistoryAddQuick("EM", Employee);
+    EXPECT_TRUE(Opened<TfrmHistoryAddQuickNote>()->memHistory->toPlainText().contains("Can't work on Fridays"));
+}
+
+TEST_F(HistoryLists, QuickNoteOfAHiddenEventStaysUntilItsUserAgrees)
+{
+    db1->ExecuteCommand("DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\QuickHistory\\FilterList'");
+    db1->ExecuteCommand(
+        "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\QuickHistory\\FilterList', 'RS/FU')");
+    LoadHistoryAddQuick("EM", Employee);
+    auto *notes = Opened<TfrmHistoryAddQuickNote>();
+    notes->pdcbEvent->SelectCode("GC");
+    notes->pdmComment->SetMemoText("Moved to Salem");
+    Answer(mrNo);
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(notes->Showing());
+    EXPECT_EQ(notes->pdmComment->GetMemoText(), "Moved to Salem");
+    EXPECT_TRUE(TakeMessages().contains("Event GC isn't in the filter list."));
+}
+
+TEST_F(HistoryLists, AStoredResumeIsChosenWithADoubleClick)
+{
+    QTemporaryDir folder;
+    QFile resume(folder.filePath("Prescott.txt"));
+    ASSERT_TRUE(resume.open(QFile::WriteOnly));
+    resume.write("Rachel Prescott, data entry operator");
+    resume.close();
+    StoreHistoryAttachment("00000001", resume.fileName(), true, *db1);
+    WhenModal([](TForm &form) {
+        auto &view = dynamic_cast<TfrmHistoryView &>(form);
+        ASSERT_EQ(view.viewGridSQL->GetRowCount(), 1);
+        view.mnuSelectClick();
+    });
+    QByteArray read;
+    ChooseResumeFromHistory(Employee, [&](const QString &name) {
+        QFile file(name);
+        ASSERT_TRUE(file.open(QFile::ReadOnly));
+        read = file.readAll();
+    });
+    EXPECT_EQ(read, "Rachel Prescott, data entry operator");
+}
