@@ -388,8 +388,7 @@ void TfrmContMaster::OpenTask(const char *loader, const char *mode)
     if (viewGridSQL->GetRow() == 0 || !Locked())
         return;
     OpenScreen(loader, {.Key = viewGridSQL->CellText("Planner ID"),
-                        .Context = mode,
-                        .More = {viewGridSQL->CellText("Event Code")},
+                        .More = {viewGridSQL->CellText("Event Code"), mode},
                         .Modal = true});
     viewGridSQL->RefreshSQL();
 }

@@ -4,6 +4,7 @@
 #include "foundation/StoredProcedure.h"
 #include "foundation/TextLib.h"
 #include "foundation/User.h"
+#include "platform/forms/Handler.h"
 
 namespace
 {
@@ -90,4 +91,11 @@ QString InsertPlannerItem(const TPlannerItem &item)
 void CompletePlannerItem(const QString &plannerKey)
 {
     db1->ExecuteCommand(Sql("EXECUTE PLANNER_COMPLETE ?", plannerKey));
+}
+
+std::function<void()> OnPlannerChange;
+
+void PlannerHasChanged()
+{
+    Fire(OnPlannerChange);
 }

@@ -5,6 +5,7 @@
 
 #include <QString>
 #include <array>
+#include <functional>
 
 // The two tables of the history: what has happened (History) and what is planned (Planner). Comments are stored with
 // single quotes doubled, and read through ReQuote.
@@ -45,3 +46,7 @@ struct TPlannerItem {
 };
 QString InsertPlannerItem(const TPlannerItem &item); // its key
 void CompletePlannerItem(const QString &plannerKey);
+
+// What follows every change of planned items, such as an open calendar, enters itself here.
+extern std::function<void()> OnPlannerChange;
+void PlannerHasChanged();

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QString>
+#include "foundation/Context.h"
+
+#include <QStringList>
 #include <functional>
 
 // What other areas ask of the history: the record of every dealing with a person or a company. A context is the kind of
@@ -15,3 +17,39 @@ struct TRecordDates {
     QString Created, Modified, CreatedBy;
 };
 void LoadAuditTrailForm(const QString &context, const QString &key, const TRecordDates &dates);
+
+// ---- The editor of history entries, tasks and appointments
+
+// What is prepared when candidates' resumes are sent to a contact.
+struct THistoryPreset {
+    QString Event, Comment;                                // of the entry itself
+    QString Attachment;                                    // a file
+    bool AttachmentIsResume = false, MailRequired = false; // without a recipient nothing is saved
+    QString MailFolder;                                    // whose *.rtf files go with every message
+    // A further entry for each candidate, and the state of the resume.
+    QStringList Candidates;
+    QString CandidateEvent, CandidateComment, OrderID, ContactID;
+    bool OnlyResumeStatus = false;
+    bool Saved = false; // set by the save
+};
+
+struct THistoryRequest {
+    // HISTORY, CONTACT CALL REPORT, CREATECAREERHISTORY, L3OOHISTORY (tells the owner of an order), TASK, APPOINTMENT,
+    // CAREERAGENDANOFALLOFF, CAREERAGENDAFALLOFF, COMPLETECAREERAGENDA, SCHEDULEAPPOINTMENT, OPENAPPOINTMENT,
+    // RESCHEDULETASK; in any letter case. Anything else is a task.
+    QString FormType = "HISTORY";
+    QString HistoryID = {}; // an entry to change
+    QString Key = {};       // the record that a new one is about
+    TJexContext Context = ctLink;
+    QString PlannerID = {};  // the planned item: HISTORY completes it
+    QString EmployeeID = {}; // the candidate of a career order
+    QString Event = {}, Subject = {}, Comment = {};
+    bool Editable = true;
+    QStringList Keys = {};  // one entry for each of many records: "EM 00000004"
+    QStringList Tasks = {}; // planned items that are completed together
+    THistoryPreset *Preset = nullptr;
+};
+bool LoadCompletePlannerForm(const THistoryRequest &request); // true when it was saved
+bool LoadContactCallReportForm(const QString &contactId, const QString &historyId = {});
+bool LoadCompleteAgendaForm(const QString &plannerId, const QString &event = {}); // done: it becomes history
+bool LoadOpenPlannerForm(const QString &plannerId);                               // changes an appointment

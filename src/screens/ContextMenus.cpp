@@ -51,9 +51,9 @@ const Command CustomerCommands[] = {
     {15, "&Temp Orders", "LoadCustomerOrderList"},
     {16, "&Worksite Supplement", "LoadCustomerWorksiteSupplementList"},
     {17, "&View History", History, "CM"},
-    {18, "Add &History", Planner, "HISTORY", "CM"},
+    {18, "Add &History", Planner, "CM", "HISTORY"},
     {19, "Add Qu&ick History", Quick, "CM"},
-    {20, "Add Cale&ndar Item", Planner, "TASK", "CM"},
+    {20, "Add Cale&ndar Item", Planner, "CM", "TASK"},
 };
 
 const Command DivisionCommands[] = {
@@ -76,9 +76,9 @@ const Command DivisionCommands[] = {
     {16, "Worksite Supplements", "LoadDivisionWorksiteSupplementList"},
     {17, "Create &Order from Job Library", "LoadJobLibrary"},
     {18, "&View History", History, "DV"},
-    {19, "Add &History", Planner, "HISTORY", "DV"},
+    {19, "Add &History", Planner, "DV", "HISTORY"},
     {20, "Add Qu&ick History", Quick, "DV"},
-    {21, "Add Cale&ndar Item", Planner, "TASK", "DV"},
+    {21, "Add Cale&ndar Item", Planner, "DV", "TASK"},
     {22, "Send To ZozuDudid", "PostDivisionToZozuDudid"},
 };
 
@@ -89,9 +89,9 @@ const Command ContactCommands[] = {
     {3, "&Recent Contacts", "GetRecentContactInfo"},
     {4, "&View History", History, "CT"},
     {5, "Create &Order from Job Library", "LoadJobLibrary"},
-    {6, "Add &History", Planner, "HISTORY", "CT"},
+    {6, "Add &History", Planner, "CT", "HISTORY"},
     {7, "Add Qu&ick History", Quick, "CT"},
-    {8, "Add Cale&ndar Item", Planner, "TASK", "CT"},
+    {8, "Add Cale&ndar Item", Planner, "CT", "TASK"},
     {9, "Send To ZozuDudid", "ZozuDudid_SendContact"},
 };
 
@@ -105,9 +105,9 @@ const Command AssignmentCommands[] = {
     {6, "Print Payroll Processin&g Information", "PrintDossier", "frmOAProcessID"},
     {7, "&Convert To Career Order", "ConvertAssignmentToCareerOrder"},
     {8, "&View History", History, "OA"},
-    {9, "Add &History", Planner, "HISTORY", "OA"},
+    {9, "Add &History", Planner, "OA", "HISTORY"},
     {10, "Add Qu&ick History", Quick, "OA"},
-    {11, "Add Cale&ndar Item", Planner, "TASK", "OA"},
+    {11, "Add Cale&ndar Item", Planner, "OA", "TASK"},
     {15, "&Travel Directions", "AssignmentTravelDirections"},
 };
 

@@ -1,0 +1,481 @@
+#include "history/HistoryCallReport.h"
+
+#include "controls/Page.h"
+#include "controls/ScreenFields.h"
+#include "controls/ScreenServices.h"
+#include "foundation/Database.h"
+#include "foundation/Dates.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "foundation/User.h"
+#include "history/CallReportParts.h"
+#include "platform/forms/Handler.h"
+#include "screens/RecordNames.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QPlainTextEdit>
+
+// Opening and loading. What the user does with the fields stands in HistoryCallReportFields.cpp, the saves in
+// HistoryCallReportSave.cpp and HistoryCallReportPlanner.cpp.
+
+namespace
+{
+// The employee of a planned item or an entry that belongs to a career order; none for any other.
+std::optional<QString> CareerCandidate(const QString &statement)
+{
+    const QList<QStringList> rows = db1->GetRows(statement);
+    return rows.isEmpty() ? std::nullopt : std::optional(rows.first().value(0).trimmed());
+}
+
+std::optional<QString> CandidateOfItem(const QString &plannerId)
+{
+    return CareerCandidate(
+        Sql("SELECT P.EmployeeKey FROM Planner P JOIN OrderCareer C ON C.Order_ID = P.OrderKey WHERE "
+            "P.PlannerKey = ?",
+            plannerId));
+}
+
+std::optional<QString> CandidateOfEntry(const QString &historyId)
+{
+    return CareerCandidate(
+        Sql("SELECT H.Employee_ID FROM History H JOIN OrderCareer C ON C.Order_ID = H.Order_ID WHERE "
+            "H.History_ID = ?",
+            historyId));
+}
+
+bool IsCareerEvent(const QString &code)
+{
+    return db1->DoesTableRowExist("IO_HistoryEvent", Sql("Code = ? AND CodeClass = 'CP'", code));
+}
+
+// Menus name the record's kind in Context and what they want last in More; for a planned item Key is the item's.
+void OpenFromMenu(const TOpenRequest &request)
+{
+    const QString type = request.More.value(request.More.size() - 1);
+    const bool ofItem = StringInArray(type, {"RESCHEDULETASK", "SCHEDULEAPPOINTMENT", "OPENAPPOINTMENT"});
+    LoadCompletePlannerForm({.FormType = type,
+                             .Key = ofItem ? QString() : request.Key,
+                             .Context = StringToJexContext(request.Context),
+                             .PlannerID = ofItem ? request.Key : QString()});
+}
+
+const ScreenEntered Entered[] = {
+    {{.Loader = "LoadCompletePlannerForm",
+      .ScreenID = "HT02",
+      .Open = OpenFromMenu,
+      .Sample = {.Key = "00000004", .Context = "EM", .More = {"HISTORY"}, .Modal = true}}},
+    {{.Loader = "LoadHistoryEntry",
+      .ScreenID = "HT02",
+      .Open = [](const TOpenRequest &request) { LoadCompletePlannerForm({.HistoryID = request.Key}); },
+      .Sample = {.Key = "00000001", .Modal = true}}},
+    {{.Loader = "LoadContactCallReportForm",
+      .ScreenID = "CR01",
+      .Open = [](const TOpenRequest &request) { LoadContactCallReportForm(request.Context, request.Key); },
+      .Sample = {.Key = {}, .Context = "00000001", .Modal = true}}},
+    {{.Loader = "LoadCompleteAgendaForm",
+      .ScreenID = "AG02",
+      .Open = [](const TOpenRequest &request) { LoadCompleteAgendaForm(request.Key, request.More.value(0)); },
+      .Sample = {.Key = "00000001", .Modal = true}}},
+    {{.Loader = "LoadOpenPlannerForm",
+      .ScreenID = "AG03",
+      .Open = [](const TOpenRequest &request) { LoadOpenPlannerForm(request.Key); },
+      .Sample = {.Key = "00000001", .Modal = true}}}};
+} // namespace
+
+bool LoadCompletePlannerForm(const THistoryRequest &request)
+{
+    if (g_wq.NewWindow() < 0)
+        return false;
+    std::function<void()> next;
+    bool saved = false;
+    {
+        const auto form = MakeDialog<TfrmHistoryCallReport>();
+        form->Open(request);
+        saved = form->ShowModal() == mrOk;
+        next = form->Next;
+    }
+    Fire(next);
+    return saved;
+}
+
+bool LoadContactCallReportForm(const QString &contactId, const QString &historyId)
+{
+    return LoadCompletePlannerForm({.FormType = "CONTACT CALL REPORT",
+                                    .HistoryID = historyId,
+                                    .Key = contactId,
+                                    .Context = ctContact,
+                                    .Editable = historyId.isEmpty() || User.IsHistoryDelete});
+}
+
+bool LoadCompleteAgendaForm(const QString &plannerId, const QString &event)
+{
+    return LoadCompletePlannerForm({.PlannerID = plannerId, .Event = event});
+}
+
+bool LoadOpenPlannerForm(const QString &plannerId)
+{
+    return LoadCompletePlannerForm({.FormType = "OPENAPPOINTMENT", .PlannerID = plannerId});
+}
+
+QString MomentText(const DateTime &when)
+{
+    return when.IsNull() ? QString() : FormatDateTime("mm/dd/yyyy hh:nn AM/PM", when);
+}
+
+void ShowMoment(TJexDateTime &field, const DateTime &when)
+{
+    field.SetLDateAndTime(MomentText(when));
+}
+
+DateTime MomentOf(const TJexDateTime &field)
+{
+    return JexStrToDateTime(field.GetDateTime());
+}
+
+// ---- Opening
+
+void TfrmHistoryCallReport::Open(const THistoryRequest &request)
+{
+    FRequest = request;
+    FHistoryID = request.HistoryID;
+    FPlannerID = request.PlannerID.isEmpty() ? request.Tasks.value(0) : request.PlannerID;
+    FKey = request.Key;
+    FContext = request.Context;
+    FEmployeeID = request.EmployeeID;
+    const QString type = request.FormType.toUpper();
+    const bool tellOwner = type == u"L3OOHISTORY", isHistory = type == u"HISTORY" || tellOwner;
+
+    if (!request.Keys.isEmpty())
+        OpenForMany(isHistory);
+    else if ((isHistory && !FPlannerID.isEmpty()) || type == u"COMPLETECAREERAGENDA")
+        OpenCompletion();
+    else if (isHistory || type == u"CREATECAREERHISTORY")
+        OpenEntry(type == u"CREATECAREERHISTORY");
+    else if (type == u"CONTACT CALL REPORT")
+        OpenCallReport();
+    else if (type == u"RESCHEDULETASK")
+        OpenPlannerItem(TKind::RescheduleTask);
+    else if (type == u"SCHEDULEAPPOINTMENT")
+        OpenPlannerItem(TKind::ScheduleAppointment);
+    else if (type == u"OPENAPPOINTMENT")
+        OpenPlannerItem(TKind::OpenAppointment);
+    else if (type.startsWith(u"CAREERAGENDA"))
+        OpenNewCareerItem(type == u"CAREERAGENDAFALLOFF");
+    else
+        OpenNewItem(type == u"APPOINTMENT");
+
+    TakePreset();
+    if (tellOwner && FPlannerID.isEmpty())
+        TellOrderOwner();
+    FillTemplates();
+    OfferLinks();
+    EventChanged();
+    SalesCallChanged();
+    ScheduleChanged();
+    StartEntered();
+    FChosenBefore = Chosen();
+    FResend->SetVisible(!FWasNew && AnyRecipient());
+    tsOptions->SetTabVisible(request.Tasks.isEmpty());
+    PageChanged();
+    SetTitle(FormTitle());
+}
+
+void TfrmHistoryCallReport::OpenEntry(bool career)
+{
+    const bool isNew = FHistoryID.isEmpty();
+    if (const auto candidate = isNew ? std::nullopt : CandidateOfEntry(FHistoryID)) {
+        career = true;
+        FEmployeeID = *candidate;
+    }
+    FKind = career ? TKind::CareerEntry : TKind::Entry;
+    SetScreenID("HT02");
+    SetVisible(pdckCalendar, isNew && !career);
+    pdckCalendar->SetStateWithNoEvent(isNew && !career && db1->ConfigSysYesNo("Korvel\\History\\AddCalendar"));
+    if (career && FEmployeeID.isEmpty())
+        FEmployeeID =
+            db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ?", FKey)).trimmed();
+    FUpdateResponse = career && FRequest.Event == u"NQ" && !FEmployeeID.isEmpty();
+    LoadEntry();
+    FillEvents(career ? "CP" : "ALL");
+    if (career) {
+        SelectEvent(FRequest.Event);
+        SetEnabled(pdcbEvent, !isNew || FRequest.Event.isEmpty());
+        SetEnabled(pdckTemporaryEvents, pdcbEvent->GetEn());
+    }
+}
+
+// What was planned has happened: the entry takes the item's data and completes it.
+void TfrmHistoryCallReport::OpenCompletion()
+{
+    const auto candidate = CandidateOfItem(FPlannerID);
+    FKind = candidate ? TKind::CareerEntry : TKind::Entry;
+    if (candidate && FEmployeeID.isEmpty())
+        FEmployeeID = *candidate;
+    FUpdateResponse = candidate && !FEmployeeID.isEmpty();
+    FHistoryID.clear();
+    SetScreenID("AG02");
+    SetVisible(pdckCalendar, false);
+    LoadEntry();
+    LoadPlannerItem();
+    const bool careerEvent = candidate && IsCareerEvent(FRequest.Event);
+    pdckTemporaryEvents->SetStateWithNoEvent(candidate && !careerEvent);
+    SetEnabled(pdckTemporaryEvents, candidate.has_value());
+    FillEvents(careerEvent ? "CP" : "ALL");
+    SelectEvent(FRequest.Event);
+    ShowMoment(*pddtActualDateTime, DateTime::Now());
+}
+
+void TfrmHistoryCallReport::OpenCallReport()
+{
+    FKind = TKind::CallReport;
+    SetScreenID("CR01");
+    SetVisible(pdckCalendar, false);
+    LoadEntry();
+    FillEvents("ALL");
+    if (FHistoryID.isEmpty())
+        SelectEvent("CR");
+}
+
+void TfrmHistoryCallReport::OpenNewItem(bool appointment)
+{
+    FKind = TKind::NewItem;
+    SetScreenID("AG04");
+    LoadEntry();
+    ItemFields();
+    FillEvents("GEN");
+    SelectEvent(FRequest.Event);
+    pdeSubject->SetEditText(FRequest.Subject);
+    pdmComment->SetMemoText(FRequest.Comment);
+    (appointment ? rbAppointment : rbTask)->SetStateWithNoEvent(true);
+}
+
+void TfrmHistoryCallReport::OpenNewCareerItem(bool mayFallOff)
+{
+    OpenNewItem(false);
+    FillEvents("CP");
+    if (!mayFallOff) {
+        QStringList events = pdcbEvent->GetItems();
+        events.removeIf([](const QString &event) { return event.startsWith(u"FO - "); });
+        pdcbEvent->SetItems(events);
+    }
+    SelectEvent(FRequest.Event);
+    SetEnabled(pdcbEvent, FRequest.Event.isEmpty());
+    SetEnabled(pdckTemporaryEvents, pdcbEvent->GetEn());
+}
+
+void TfrmHistoryCallReport::OpenPlannerItem(TKind kind)
+{
+    FKind = kind;
+    FHistoryID.clear();
+    SetScreenID("AG03");
+    LoadEntry();
+    LoadPlannerItem();
+    ItemFields();
+    const QString event = pdcbEvent->GetCDCode();
+    const bool career = CandidateOfItem(FPlannerID).has_value(), careerEvent = career && IsCareerEvent(event);
+    pdckTemporaryEvents->SetStateWithNoEvent(career && !careerEvent);
+    SetEnabled(pdckTemporaryEvents, career);
+    FillEvents(careerEvent ? "CP" : "ALL");
+    const bool isTask = kind == TKind::RescheduleTask;
+    (isTask ? rbTask : rbAppointment)->SetStateWithNoEvent(true);
+    SetEnabled(isTask ? rbAppointment : rbTask, false);
+}
+
+void TfrmHistoryCallReport::OpenForMany(bool history)
+{
+    FKind = history ? TKind::Entry : TKind::NewItem;
+    SetScreenID(history ? "HT02" : "AG04");
+    FContext = StringToJexContext(FRequest.Keys.first().left(2));
+    FKey.clear();
+    SetVisible(pdckCalendar, false);
+    LoadEntry();
+    FillEvents(history ? "ALL" : "GEN");
+    SetEnabled(pdcbTemplate, false);
+    SetVisible(ContextBrowser, false);
+    SetVisible(lblNoContext, true);
+    OfferManyRecipients();
+    if (history)
+        return;
+    ItemFields();
+    rbAppointment->SetStateWithNoEvent(true);
+}
+
+// A planned item knows no method, mood or sales call; only it is scheduled.
+void TfrmHistoryCallReport::ItemFields()
+{
+    SetVisible(pdckCalendar, false);
+    SetVisible(pdckPayroll, false);
+    for (QWidget *field : std::initializer_list<QWidget *>{pdcbMethod, pdckSalesCall, pdckAutoPlanning, gbMood})
+        SetEnabled(field, false);
+    SetEnabled(rbAppointment, true);
+    SetEnabled(rbTask, true);
+    if (FKind == TKind::NewItem)
+        SetEnabled(bAttach, false);
+}
+
+void TfrmHistoryCallReport::TakePreset()
+{
+    const THistoryPreset *preset = FRequest.Preset;
+    if (!preset)
+        return;
+    SelectEvent(preset->Event);
+    pdmComment->SetMemoText(preset->Comment);
+    if (!preset->Attachment.isEmpty())
+        SetAttachment(preset->Attachment, preset->AttachmentIsResume);
+}
+
+void TfrmHistoryCallReport::TellOrderOwner()
+{
+    SelectEvent("FU");
+    pdckOther->SetStateWithNoEvent(true);
+    pdeOther->SetEditText(
+        db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O JOIN CFG_UserProfile U "
+                                "ON U.User_ID = O.User_Owner WHERE O.Order_ID = ?",
+                                FKey)));
+    OtherChanged();
+    pdeSubject->SetEditText("Re: " + FKey);
+    SetActiveControl(pdmComment);
+}
+
+// ---- Loading
+
+void TfrmHistoryCallReport::LoadEntry()
+{
+    FWasNew = GetFields(JexPanelFieldNames(this, "History", Sql("History_ID = ?", FHistoryID), true), {}, this);
+    if (FWasNew)
+        FHistoryID.clear();
+    SetLockTableName("History");
+    SetIDVariablesAndLockRow(FHistoryID, FHistoryID);
+    pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));
+    pdmComment->SetLMemoText(ReQuote(pdmComment->GetMemoText()));
+    FDelete->SetVisible(!FWasNew);
+    if (FWasNew) {
+        ShowMoment(*pddtActualDateTime, DateTime::Now());
+        User.SelectUser(*pdcbUser);
+        pdcbMethod->SelectDefault();
+        SetRecord(FContext, FKey);
+        if (FContext == ctOrder)
+            FKeyFields[ctEmployee - 1]->setLEditText(FEmployeeID);
+    } else {
+        const TRecordKeys keys = Keys();
+        FContext = MainRecord(keys);
+        FKey = keys[FContext];
+        if (!pdcbClassification->GetCDCode().isEmpty()) {
+            FKind = TKind::CallReport;
+            SetScreenID("CR01");
+        }
+        const QStringList file = db1->GetArrayString(
+            Sql("SELECT AttachType, CONVERT(int, IsAttachResume) FROM History WHERE History_ID = ?", FHistoryID));
+        ShowAttachment(file.value(0).trimmed());
+        pdckResume->SetStateWithNoEvent(file.value(1) == u"1");
+        FHadAttachment = !FAttachment.isEmpty();
+    }
+    pdckSalesCall->SetStateWithNoEvent(FKind == TKind::CallReport);
+    pdckAutoPlanning->SetStateWithNoEvent(FAutoPlanning->GetEditText() == u"YES");
+    pdckOther->SetStateWithNoEvent(!pdeOther->GetEditText().isEmpty());
+    SetEnabled(pdeOther, pdckOther->GetChecked());
+    ShowMood();
+    ShowRecords();
+}
+
+void TfrmHistoryCallReport::LoadPlannerItem()
+{
+    const NameValues item =
+        db1->GetNameValuesToList(Sql("SELECT * FROM Planner WHERE PlannerKey = ?", FPlannerID), false);
+    const auto text = [&](const char *column) { return item.Value(column).trimmed(); };
+    SetKeys({text("EmployeeKey"), text("CustomerKey"), text("DivisionKey"), text("ContactKey"), text("OrderKey"),
+             text("AssignmentKey")});
+    const TRecordKeys keys = Keys();
+    FContext = MainRecord(keys);
+    FKey = keys[FContext];
+    if (IsItem())
+        pdcbUser->SelectCode(text("UserOwner"));
+    pdeSubject->setLEditText(ReQuote(text("Subject")));
+    pdmComment->SetLMemoText(ReQuote(text("Comment")));
+    if (FRequest.Event.isEmpty())
+        FRequest.Event = text("EventCode");
+    SelectEvent(text("EventCode"));
+
+    const DateTime actual = JexStrToDateTime(text("DatetimeActual"));
+    const DateTime start = actual.IsNull() ? JexStrToDateTime(text("DatetimeSuggested")) : actual;
+    (actual.IsNull() ? rbTask : rbAppointment)->SetStateWithNoEvent(true);
+    ShowMoment(*pddtActualDateTime, start);
+    const int minutes = JexStrToInt(text("DurationMinutes"));
+    ShowMoment(*pddtEnd, start.AddMinutes(minutes > 0 ? minutes : DefaultLength()));
+    const DateTime alarm = JexStrToDateTime(text("DatetimeAlarm"));
+    pdcbAlarm->SetItemIndex(alarm.IsNull() ? 0 : AlarmItem(alarm.MinutesTo(start)));
+
+    for (std::size_t i = 0; i < RecipientCount; ++i)
+        if (*RecipientKinds[i].Column)
+            Recipients[i].Box->SetLChecked(text(RecipientKinds[i].Column) == u"1");
+    pdeOther->setLEditText(text("SMTPOther"));
+    pdckOther->SetStateWithNoEvent(!pdeOther->GetEditText().isEmpty());
+    SetEnabled(pdeOther, pdckOther->GetChecked());
+    ShowRecords();
+}
+
+void TfrmHistoryCallReport::FillEvents(const QString &kind)
+{
+    const QString code = pdcbEvent->GetCDCode();
+    const bool ofEmployee = FContext == ctEmployee && kind == u"ALL";
+    pdcbEvent->SetCodes(ofEmployee ? "IO_HistoryEvent" : "IO_HistoryEvent_NoHC", ioCodeDescription);
+    pdcbEvent->SetKeyType(ofEmployee ? "EM" : kind);
+    pdcbEvent->FillCombo();
+    if (!code.isEmpty())
+        LoadCombo(*pdcbEvent, code);
+}
+
+void TfrmHistoryCallReport::SelectEvent(const QString &code)
+{
+    if (!code.isEmpty())
+        pdcbEvent->SelectCode(code);
+}
+
+QString TfrmHistoryCallReport::FormTitle() const
+{
+    const auto many = [](const char *what, const QStringList &items) {
+        return QString("%1 - %2 Items").arg(what).arg(items.size());
+    };
+    if (!FRequest.Keys.isEmpty())
+        return many(IsItem() ? "Add Calendar Item" : "Add History Event", FRequest.Keys);
+    if (!FRequest.Tasks.isEmpty())
+        return many("Complete Tasks", FRequest.Tasks);
+    switch (FKind) {
+    case TKind::ScheduleAppointment:
+        return "Convert task to appointment";
+    case TKind::OpenAppointment:
+        return "Edit Appointment Item";
+    case TKind::RescheduleTask:
+        return "Reschedule Task";
+    case TKind::NewItem:
+        return rbTask->GetChecked() ? "New Task" : "New Appointment";
+    case TKind::CallReport:
+        return (FWasNew             ? "New"
+                : FRequest.Editable ? "Edit"
+                                    : "View") +
+               QString(" Sales Call Report - ") + ContactNameFromID(Keys()[ctContact]);
+    default:
+        return !FPlannerID.isEmpty() ? "Complete Item" : FWasNew ? "Add History Item" : "Edit History Item";
+    }
+}
+
+void TfrmHistoryCallReport::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    if (pdckPayroll->GetChecked() && !User.IsPayrollEdit) {
+        HereIAm1->RefuseRecord();
+        return;
+    }
+    const bool mayChange = FWasNew || (FRequest.Editable && User.IsHistoryDelete);
+    mnuMain->SaveMenu()->SetEnabled(mayChange && FbLocked && HereIAm1->MaySave());
+    FDelete->SetEnabled(mayChange && FbLocked && HereIAm1->MayDelete());
+    FLink->SetEnabled(mayChange);
+}
+
+bool TfrmHistoryCallReport::ChangesMade()
+{
+    return mnuMain->SaveMenu()->Enabled() &&
+           (TBaseOKCancelForm::ChangesMade() || FViewedAttachment || FHadAttachment != !FAttachment.isEmpty());
+}

@@ -1,0 +1,190 @@
+#pragma once
+
+#include "controls/ContextBrowser.h"
+#include "controls/JexButton.h"
+#include "controls/JexCheckbox.h"
+#include "controls/JexCombo.h"
+#include "controls/JexDateTime.h"
+#include "controls/JexGroupBox.h"
+#include "controls/JexLinkEdit.h"
+#include "controls/JexxDate.h"
+#include "controls/JexxEdit.h"
+#include "controls/JexxMemo.h"
+#include "history/Entries.h"
+#include "history/history.h"
+#include "platform/forms/PageControl.h"
+#include "screens/BaseOKCancelForm.h"
+
+class Page;
+
+// The history editor: one window for everything that is entered about the dealings with a record. It writes a history
+// entry, also as the report of a sales call or as a step of a career order, or a planned item: a task or an
+// appointment.
+class TfrmHistoryCallReport : public TBaseOKCancelForm
+{
+public:
+    enum class TKind { Entry, CareerEntry, CallReport, NewItem, ScheduleAppointment, OpenAppointment, RescheduleTask };
+
+    TfrmHistoryCallReport();
+    void Open(const THistoryRequest &request);
+    std::function<void()> Next; // what is opened once the editor has closed
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+    bool ChangesMade() override;
+
+    // The attachment: a copy of the file lies in the user's own folder.
+    void SetAttachment(const QString &file, bool isResume);
+    QString AttachmentName() const { return FAttachment; }
+
+    TPageControl *PageControl1 = Own<TPageControl>("PageControl1");
+    TTabSheet *tsGeneral = Own<TTabSheet>("tsGeneral", PageControl1, "General"),
+              *tsOptions = Own<TTabSheet>("tsOptions", PageControl1, "Options"),
+              *tsACA = Own<TTabSheet>("tsACA", PageControl1, "ACA");
+
+    // General
+    TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser"), *pdcbEvent = Own<TJexCombo>("pdcbEvent"),
+              *pdcbMethod = Own<TJexCombo>("pdcbMethod"), *pdcbAlarm = Own<TJexCombo>("pdcbAlarm"),
+              *pdcbClassification = Own<TJexCombo>("pdcbClassification");
+    TJexDateTime *pddtActualDateTime = Own<TJexDateTime>("pddtActualDateTime"), *pddtEnd = Own<TJexDateTime>("pddtEnd");
+    TJexRadioButton *rbAppointment = Own<TJexRadioButton>("rbAppointment"), *rbTask = Own<TJexRadioButton>("rbTask");
+    TJexCheckbox *pdckTemporaryEvents = Own<TJexCheckbox>("pdckTemporaryEvents"),
+                 *pdckAutoPlanning = Own<TJexCheckbox>("pdckAutoPlanning"),
+                 *pdckSalesCall = Own<TJexCheckbox>("pdckSalesCall");
+    TJexLabelContextBrowser *ContextBrowser = Own<TJexLabelContextBrowser>("ContextBrowser");
+    QLabel *lblNoContext = Own<QLabel>("lblNoContext");
+
+    // Options
+    struct TRecipient {
+        TJexCheckbox *Box = nullptr;
+        QLabel *Address = nullptr;
+    };
+    static constexpr std::size_t RecipientCount = 11;
+    std::array<TRecipient, RecipientCount> Recipients; // in the order of RecipientKinds
+    TJexCheckbox *pdckOther = Own<TJexCheckbox>("pdckOther");
+    TJexxEdit *pdeOther = Own<TJexxEdit>("pdeOther");
+    TJexLinkEdit *pdleMail = Own<TJexLinkEdit>("pdleMail"); // what every message goes through
+    TJexGroupBox *gbMood = Own<TJexGroupBox>("gbMood");
+    std::array<TJexRadioButton *, 4> Moods{}; // happy, normal, sad, not specified
+    TJexButton *bAttach = Own<TJexButton>("bAttach"), *bView = Own<TJexButton>("bView"),
+               *bClear = Own<TJexButton>("bClear"), *bolekill = Own<TJexButton>("bolekill");
+    QLabel *lblAFileName = Own<QLabel>("lblAFileName");
+    TJexCheckbox *pdckResume = Own<TJexCheckbox>("pdckResume");
+
+    // ACA
+    TJexxDate *pddHealthDate = Own<TJexxDate>("pddHealthDate");
+    TJexCombo *pdcbHealthReason = Own<TJexCombo>("pdcbHealthReason"),
+              *pdcbHealthTaxGroup = Own<TJexCombo>("pdcbHealthTaxGroup");
+
+    // Below the tabs
+    TJexCombo *pdcbTemplate = Own<TJexCombo>("pdcbTemplate");
+    TJexCheckbox *pdckPayroll = Own<TJexCheckbox>("pdckPayroll"), *pdckCalendar = Own<TJexCheckbox>("pdckCalendar");
+    TJexxEdit *pdeSubject = Own<TJexxEdit>("pdeSubject");
+    TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
+
+private:
+    // ---- Design
+    void DesignGeneral(Page &page);
+    void DesignOptions(Page &page);
+    void DesignMail(Page &group);
+    void DesignMood(Page &group);
+    void DesignAttachment(Page &group);
+    void DesignText(Page &page);
+
+    // ---- Opening
+    void OpenEntry(bool career);
+    void OpenCompletion();
+    void OpenCallReport();
+    void OpenNewItem(bool appointment);
+    void OpenNewCareerItem(bool mayFallOff);
+    void OpenPlannerItem(TKind kind);
+    void OpenForMany(bool history);
+    void TellOrderOwner();
+    void TakePreset();
+    void LoadEntry();
+    void LoadPlannerItem();
+    void ItemFields(); // what a planned item hasn't got
+    void FillEvents(const QString &kind);
+    void SelectEvent(const QString &code);
+    QString FormTitle() const;
+    bool IsItem() const { return FKind >= TKind::NewItem; }
+
+    // ---- The records that it is about
+    void SetRecord(TJexContext context, const QString &key);
+    void SetKeys(const QStringList &keys); // employee, customer, division, contact, order, assignment
+    TRecordKeys Keys() const;
+    void ShowRecords();
+    void Link(TJexContext context);
+    void OfferLinks();
+    void JumpTo(TJexContext context, const QString &key);
+
+    // ---- Rules of the fields
+    void EventChanged();
+    void SalesCallChanged();
+    void ScheduleChanged();
+    void StartEntered();
+    void StartLeft();
+    void MoodChanged();
+    void ShowMood();
+    void OtherChanged();
+    void TemplateChosen();
+    void FillTemplates();
+
+    // ---- Mail
+    void PageChanged();
+    void OfferManyRecipients();
+    void ReadAddresses(const QString &context, const QString &key);
+    bool AnyRecipient() const { return !Chosen().isEmpty(); }
+    QStringList Chosen() const; // the recipients
+    TMailedTo Mailed() const;
+    QStringList AddressesToMail() const;
+    void SendItem();
+
+    // ---- Attachment
+    void ChooseAttachment();
+    void ClearAttachment();
+    void ShowAttachment(const QString &name);
+    void ViewAttachment();
+    QString AttachmentFile() const;
+    void StoreAttachment(const QString &historyId);
+    void StorePlannerAttachment(const QString &plannerId);
+
+    // ---- Saving
+    bool SaveHistory();
+    bool SaveExisting();
+    bool SaveForEachKey();
+    bool SaveForEachTask();
+    bool SaveNew();
+    THistoryEntry Entry() const;
+    void SaveForCandidates();
+    void SaveResumeSent();
+    void SaveResumeStatus(const QString &employee);
+    void RespondToOrder();
+    void Delete();
+
+    // ---- Saving planned items
+    bool SaveItem();
+    TPlannerItem Item() const;
+    void InsertItem();
+    void UpdateItem(bool completing = false);
+
+    TMenuItem *FDelete, *FResend, *FLink;
+    TMenuItem *FLinkEmployee, *FLinkContact, *FLinkOrder;
+    std::array<TJexxEdit *, ctAssignment> FKeyFields{}; // of the records, bound to their columns
+    TJexxEdit *FMood = Own<TJexxEdit>("pdeMoodIndicator"), *FAutoPlanning = Own<TJexxEdit>("pdeAutoPlanningStatus");
+
+    THistoryRequest FRequest;
+    TKind FKind = TKind::Entry;
+    QString FHistoryID, FPlannerID, FKey, FEmployeeID;
+    TJexContext FContext = ctLink;
+    bool FUpdateResponse = false; // the save is also a candidate's answer on a career order
+    QStringList FChosenBefore; // recipients, as loaded
+    DateTime FOpened = DateTime::Now(), FStart;
+    qint64 FMinutes = 0; // from start to end, when the start was entered
+    QString FAttachment;
+    bool FHadAttachment = false, FViewedAttachment = false, FReleased = false;
+};
+
+// An appointment ends on the day on which it begins.
+int MinutesWithinDay(const DateTime &start, qint64 minutes);

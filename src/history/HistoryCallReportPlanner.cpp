@@ -1,0 +1,89 @@
+#include "foundation/Database.h"
+#include "foundation/Dates.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "history/CallReportParts.h"
+
+// How the history editor writes tasks and appointments.
+
+int MinutesWithinDay(const DateTime &start, qint64 minutes)
+{
+    const int startMinute = start.Time().hour() * 60 + start.Time().minute();
+    return int(std::clamp<qint64>(minutes, 0, 1439 - startMinute));
+}
+
+TPlannerItem TfrmHistoryCallReport::Item() const
+{
+    TPlannerItem item{.Event = pdcbEvent->GetCDCode(),
+                      .Subject = pdeSubject->GetEditText(),
+                      .Comment = pdmComment->GetMemoText(),
+                      .User = pdcbUser->GetCDCode(),
+                      .Due = MomentOf(*pddtActualDateTime),
+                      .IsAppointment = rbAppointment->GetChecked(),
+                      .Mailed = Mailed(),
+                      .Keys = Keys()};
+    if (!item.IsAppointment)
+        return item;
+    const DateTime end = MomentOf(*pddtEnd);
+    item.Minutes = MinutesWithinDay(item.Due, end.IsNull() ? 30 : item.Due.MinutesTo(end));
+    if (const int lead = Alarms[std::max(0, pdcbAlarm->GetItemIndex())].Minutes; lead >= 0)
+        item.Alarm = item.Due.AddMinutes(-lead);
+    return item;
+}
+
+bool TfrmHistoryCallReport::SaveItem()
+{
+    if (FKind == TKind::NewItem)
+        InsertItem();
+    else
+        UpdateItem();
+    PlannerHasChanged();
+    return true;
+}
+
+void TfrmHistoryCallReport::InsertItem()
+{
+    TPlannerItem item = Item();
+    if (FRequest.Keys.isEmpty()) {
+        StorePlannerAttachment(InsertPlannerItem(item));
+        SendItem();
+        return;
+    }
+    Transaction transaction(*db1);
+    for (const QString &each : FRequest.Keys) {
+        item.Keys = {};
+        item.Keys[StringToJexContext(each.left(2))] = each.mid(3, 8).trimmed();
+        InsertPlannerItem(item);
+    }
+    transaction.Commit();
+    for (const QString &each : FRequest.Keys) {
+        ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
+        SendItem();
+    }
+}
+
+void TfrmHistoryCallReport::UpdateItem(bool completing)
+{
+    TPlannerItem item = Item();
+    if (completing)
+        item.Alarm = {};
+    const TMailedTo &mailed = item.Mailed;
+    QString changes = Sql(
+        "Subject = ?, Comment = ?, EventCode = ?, SMTPOther = ?, IsSMTPEmployee = ?, IsSMTPCustomer = ?, "
+        "IsSMTPDivision = ?, IsSMTPContact = ?, IsSMTPOrderTaken = ?, IsSMTPOrderStart = ?, IsSMTPOrderSupervisor = "
+        "?, ModifyDateTime = GETDATE()",
+        item.Subject, dquote(item.Comment), item.Event, OrNull(mailed.Other), mailed.Employee, mailed.Customer,
+        mailed.Division, mailed.Contact, mailed.OrderTaken, mailed.OrderStart, mailed.OrderSupervisor);
+    if (FKind == TKind::RescheduleTask)
+        changes += Sql(", DatetimeSuggested = ?, UserOwner = ?", item.Due, item.User);
+    else if (item.IsAppointment)
+        changes +=
+            Sql(", DatetimeActual = ?, DurationMinutes = ?, DatetimeAlarm = ?", item.Due, item.Minutes, item.Alarm);
+    if (FKind == TKind::ScheduleAppointment)
+        changes += Sql(", IsTimeless = 0, UserOwner = ?", item.User);
+    if (completing)
+        changes += ", IsCompleted = 1";
+    db1->ExecuteCommand("UPDATE Planner SET " + changes + Sql(" WHERE PlannerKey = ?", FPlannerID));
+    if (Chosen() != FChosenBefore)
+        SendItem();
+}

@@ -1,0 +1,220 @@
+// The editor of history entries, tasks and appointments.
+#include "controls/JexGridSQL.h"
+#include "foundation/Dates.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/HistoryCallReport.h"
+#include "platform/net/Mail.h"
+#include "screens/HistoryAttachment.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+constexpr char Employee[] = "00000004";
+
+class HistoryEditor : public AgencyTest
+{
+protected:
+    HistoryEditor()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        MailHook = [this](const TMail &mail, bool) { FMails << mail.To.join(',') + ": " + mail.Subject; };
+    }
+    ~HistoryEditor() override { MailHook = {}; }
+
+    // Opens the editor, has the work done in it and saves.
+    bool Edit(const THistoryRequest &request, std::function<void(TfrmHistoryCallReport &editor)> work)
+    {
+        WhenModal([work = std::move(work)](TForm &form) {
+            auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+            work(editor);
+            editor.bSaveClick();
+            if (editor.Showing() && editor.ModalResult() == mrNone) {
+                ADD_FAILURE() << "not saved";
+                editor.SetModalResult(mrCancel);
+            }
+        });
+        return LoadCompletePlannerForm(request);
+    }
+    static QStringList Row(const QString &statement) { return db1->GetArrayString(statement); }
+    static QString Last(const char *table, const char *key)
+    {
+        return db1->ExecuteCommand(Sql("SELECT MAX(?) FROM ?", SqlName(key), SqlName(table)));
+    }
+    static QStringList LastEntry(const char *columns)
+    {
+        return Row(QString("SELECT %1 FROM History WHERE History_ID = ").arg(columns) +
+                   Sql("?", Last("History", "History_ID")));
+    }
+    static QStringList LastItem(const char *columns)
+    {
+        return Row(QString("SELECT %1 FROM Planner WHERE PlannerKey = ").arg(columns) +
+                   Sql("?", Last("Planner", "PlannerKey")));
+    }
+    QStringList FMails;
+};
+} // namespace
+
+TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET InternetSMTPEmail = 'rachel@example.com' WHERE Employee_ID = ?", Employee));
+    EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+        SavePicture(&editor, "history-editor");
+        editor.pdcbEvent->SelectCode("FU");
+        editor.pdeSubject->SetEditText("Friday");
+        editor.pdmComment->SetMemoText("She can't work on Friday");
+        editor.PageControl1->SetActivePage(editor.tsOptions);
+        SavePicture(&editor, "history-editor-options");
+        editor.Recipients[0].Box->SetChecked(true);
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("a@example.com; rachel@example.com;A@example.com;");
+        editor.Moods[0]->SetChecked(true);
+        EXPECT_EQ(LayoutFaults(&editor), "");
+    }));
+    EXPECT_EQ(LastEntry("Event, InternetSMTPSubject, Comment, Employee_ID, Actual_User, MoodIndicator, "
+                        "CONVERT(int, IsSMTPEmployee)"),
+              (QStringList{"FU", "Friday", "She can''t work on Friday", Employee, "RUTH", "A", "1"}));
+    EXPECT_EQ(FMails, (QStringList{"rachel@example.com: Friday", "a@example.com: Friday"}));
+}
+
+TEST_F(HistoryEditor, EntryIsChangedWithoutAnotherMail)
+{
+    db1->ExecuteCommand(
+        "UPDATE History SET Comment = 'It''''s fine', IsSMTPEmployee = 1 WHERE History_ID = '00000001'");
+    EXPECT_TRUE(Edit({.HistoryID = "00000001"}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.pdmComment->GetMemoText(), "It's fine");
+        EXPECT_EQ(editor.Caption(), "Edit History Item");
+        editor.pdmComment->SetMemoText("It's very fine");
+    }));
+    EXPECT_EQ(Row("SELECT Comment, Event FROM History WHERE History_ID = '00000001'"),
+              (QStringList{"It''s very fine", "AC"}));
+    EXPECT_TRUE(FMails.isEmpty());
+}
+
+TEST_F(HistoryEditor, AttachmentIsStoredAndRemoved)
+{
+    QTemporaryDir folder;
+    QFile file(folder.filePath("letter.docx"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("Dear Ms. Prescott");
+    file.close();
+    EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [&](TfrmHistoryCallReport &editor) {
+        editor.SetAttachment(folder.filePath("letter.docx"), false);
+        EXPECT_TRUE(editor.pdckResume->GetEn());
+    }));
+    const QString entry = Last("History", "History_ID");
+    EXPECT_EQ(LastEntry("AttachType, DATALENGTH(AttachBinary)"), (QStringList{"letter.docx", "17"}));
+    EXPECT_TRUE(Edit({.HistoryID = entry}, [&](TfrmHistoryCallReport &editor) {
+        Answer(mrYes);
+        editor.PageControl1->SetActivePage(editor.tsOptions);
+        Click(editor.bClear);
+    }));
+    EXPECT_EQ(LastEntry("AttachType"), QStringList{""});
+}
+
+TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
+{
+    EXPECT_TRUE(
+        Edit({.FormType = "appointment", .Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+            SavePicture(&editor, "history-appointment");
+            editor.pdcbEvent->SelectCode("IN");
+            editor.pdeSubject->SetEditText("Interview");
+            editor.pddtActualDateTime->SetDateTime("03/02/2026 09:45 AM");
+            editor.pddtEnd->SetDateTime("03/02/2026 10:15 AM");
+            editor.pddtActualDateTime->OnEnter();
+            editor.pddtActualDateTime->SetDateTime("03/02/2026 10:00 AM");
+            editor.pddtActualDateTime->OnExit();
+            EXPECT_EQ(JexStrToDateTime(editor.pddtEnd->GetDateTime()).Time(), QTime(10, 30));
+            editor.pdcbAlarm->SelectItem("0.5 Day");
+        }));
+    EXPECT_EQ(LastItem("Subject, EmployeeKey, DurationMinutes, CONVERT(varchar(16), DatetimeActual, 120), "
+                       "CONVERT(varchar(16), DatetimeAlarm, 120)"),
+              (QStringList{"Interview", Employee, "30", "2026-03-02 10:00", "2026-03-01 22:00"}));
+    EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(23, 40)), 30), 19);
+    EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(9, 0)), -30), 0);
+}
+
+TEST_F(HistoryEditor, TaskIsMovedScheduledAndCompleted)
+{
+    EXPECT_TRUE(Edit({.FormType = "Task", .Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+        editor.pdcbEvent->SelectCode("FU");
+        editor.pdeSubject->SetEditText("Call back");
+        editor.pdmComment->SetMemoText("Ask for Ann's number");
+    }));
+    EXPECT_EQ(LastItem("DatetimeActual, DurationMinutes, Comment"), (QStringList{"", "", "Ask for Ann''s number"}));
+    const QString task = Last("Planner", "PlannerKey");
+
+    EXPECT_TRUE(Edit({.FormType = "RESCHEDULETASK", .PlannerID = task}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.Caption(), "Reschedule Task");
+        editor.pddtActualDateTime->SetDateTime("04/01/2026 08:00 AM");
+    }));
+    EXPECT_EQ(LastItem("CONVERT(varchar(16), DatetimeSuggested, 120), DatetimeActual, Comment"),
+              (QStringList{"2026-04-01 08:00", "", "Ask for Ann''s number"}));
+
+    EXPECT_TRUE(Edit({.FormType = "SCHEDULEAPPOINTMENT", .PlannerID = task}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_TRUE(editor.rbAppointment->GetChecked());
+        editor.pddtEnd->SetDateTime("04/01/2026 09:00 AM");
+    }));
+    EXPECT_EQ(LastItem("CONVERT(varchar(16), DatetimeActual, 120), DurationMinutes"),
+              (QStringList{"2026-04-01 08:00", "60"}));
+
+    EXPECT_TRUE(Edit({.PlannerID = task}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.pdmComment->GetMemoText(), "Ask for Ann's number");
+        EXPECT_EQ(editor.pdcbEvent->GetCDCode(), "FU");
+    }));
+    EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
+    EXPECT_EQ(LastEntry("Event, Employee_ID, InternetSMTPSubject, Comment"),
+              (QStringList{"FU", Employee, "Call back", "Ask for Ann''s number"}));
+}
+
+TEST_F(HistoryEditor, SalesCallNeedsItsClassification)
+{
+    const QString contact = db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster").trimmed();
+    EXPECT_TRUE(Edit({.FormType = "CONTACT CALL REPORT", .Key = contact, .Context = ctContact},
+                     [](TfrmHistoryCallReport &editor) {
+                         EXPECT_EQ(editor.pdcbEvent->GetCDCode(), "CR");
+                         SavePicture(&editor, "history-call-report");
+                         editor.pdcbClassification->ClearItemIndex();
+                         editor.bSaveClick();
+                         EXPECT_TRUE(editor.Showing());
+                         editor.pdcbClassification->SetItemIndex(0);
+                         editor.pdcbMethod->SelectCode("V");
+                     }));
+    EXPECT_EQ(LastEntry("Contact_ID, Event"), (QStringList{contact, "CR"}));
+    EXPECT_FALSE(LastEntry("SalesClassification").first().isEmpty());
+}
+
+TEST_F(HistoryEditor, OneEntryForEachOfManyRecords)
+{
+    EXPECT_TRUE(Edit({.Keys = {"EM 00000004", "EM 00000007", "EM 00000009"}}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.Caption(), "Add History Event - 3 Items");
+        editor.pdcbEvent->SelectCode("GC");
+        editor.pdeSubject->SetEditText("Company party");
+    }));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Company party'"), "3");
+}
+
+TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster").trimmed();
+    THistoryPreset preset{.Event = "RS",
+                          .Comment = "Two candidates",
+                          .Candidates = {"00000004", "00000007"},
+                          .CandidateEvent = "RS",
+                          .CandidateComment = "Resume sent",
+                          .OrderID = order};
+    EXPECT_TRUE(Edit({.Key = order, .Context = ctOrder, .Preset = &preset}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.pdmComment->GetMemoText(), "Two candidates");
+    }));
+    EXPECT_TRUE(preset.Saved);
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE OrderKey = ? AND EmployeeKey IN "
+                                      "('00000004', '00000007')",
+                                      order)),
+              "2");
+}
