@@ -180,6 +180,8 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     tsOptions->SetTabVisible(request.Tasks.isEmpty());
     PageChanged();
     SetTitle(FormTitle());
+    if (FWasNew)
+        ClearChanges(this); // what the editor proposes is nobody's work yet
 }
 
 void TfrmHistoryCallReport::OpenEntry(bool career)
@@ -474,8 +476,10 @@ void TfrmHistoryCallReport::FormShow()
     FLink->SetEnabled(mayChange);
 }
 
+// The question on closing is about what the user has done.
 bool TfrmHistoryCallReport::ChangesMade()
 {
     return mnuMain->SaveMenu()->Enabled() &&
-           (TBaseOKCancelForm::ChangesMade() || FViewedAttachment || FHadAttachment != !FAttachment.isEmpty());
+           (AnyChangesInsertModeOnly(this) || pddtEnd->CheckChange() || pdcbAlarm->CheckChange() || FViewedAttachment ||
+            FHadAttachment != !FAttachment.isEmpty());
 }
