@@ -80,6 +80,7 @@ public:
     // Below the tabs
     TJexCombo *pdcbTemplate = Own<TJexCombo>("pdcbTemplate");
     TJexCheckbox *pdckPayroll = Own<TJexCheckbox>("pdckPayroll"), *pdckCalendar = Own<TJexCheckbox>("pdckCalendar");
+    QWidget *pnlErrors = Own<QWidget>("pnlErrors");
     TJexxEdit *pdeSubject = Own<TJexxEdit>("pdeSubject");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
 
@@ -129,6 +130,9 @@ private:
     void ShowMood();
     void OtherChanged();
     void TemplateChosen();
+    void FillFields(); // of the template
+    void OfferCorrection();
+    void RemoveErrors(bool wholeLines);
     void FillTemplates();
 
     // ---- Mail
@@ -179,7 +183,7 @@ private:
     QString FHistoryID, FPlannerID, FKey, FEmployeeID;
     TJexContext FContext = ctLink;
     bool FUpdateResponse = false; // the save is also a candidate's answer on a career order
-    QStringList FChosenBefore; // recipients, as loaded
+    QStringList FChosenBefore;    // recipients, as loaded
     DateTime FOpened = DateTime::Now(), FStart;
     qint64 FMinutes = 0; // from start to end, when the start was entered
     QString FAttachment;

@@ -183,6 +183,16 @@ void TfrmHistoryCallReport::DesignText(Page &page)
     pdcbTemplate->BoxOnChange = [this] { TemplateChosen(); };
     page.Beside(pdckPayroll, "Payroll Related", "IsPayrollRelated");
     page.Beside(pdckCalendar, "Calendar").NotSaved().Hint("Also create a calendar item");
+    Page &errors = page.Panel(pnlErrors).Row();
+    auto *label = Own<QLabel>("lblReplaceError");
+    errors.Add(label, "Replace Error");
+    label->setStyleSheet("color: #b00020");
+    errors.Add(Own<TJexButton>("sbReplace"), "Replace again").Hint("Replace Fields After Changes...").OnClick([this] {
+        FillFields();
+    });
+    errors.Add(Own<TJexButton>("bRemoveLines"), "Remove lines with errors").OnClick([this] { RemoveErrors(true); });
+    errors.Add(Own<TJexButton>("bRemoveErrors"), "Remove error strings").OnClick([this] { RemoveErrors(false); });
+    SetVisible(pnlErrors, false);
     page.Add(pdeSubject, "Subject", "InternetSMTPSubject").Length(100).Null().Wide();
     pdmComment->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // takes the room that is left
     page.Add(pdmComment, "Comment", "Comment").Null();
@@ -190,5 +200,6 @@ void TfrmHistoryCallReport::DesignText(Page &page)
     pdmComment->Box()->setMaximumHeight(QWIDGETSIZE_MAX);
     pdmComment->Box()->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     pdmComment->SetMaxLength(4096);
+    pdmComment->A_OnChange = [this] { OfferCorrection(); };
     pdmComment->SetEditControlWidth(0);
 }

@@ -7,6 +7,7 @@
 #include "foundation/TextLib.h"
 #include "foundation/User.h"
 #include "history/CallReportParts.h"
+#include "history/MergeFields.h"
 #include "orders/orders.h"
 #include "screens/ScreenRegister.h"
 #include "screens/lookups/List.h"
@@ -175,6 +176,7 @@ void TfrmHistoryCallReport::TemplateChosen()
         Sql("SELECT HistorySubject, TemplateText, HistoryEvent FROM HistoryTemplate WHERE DescriptionShort = ?", name));
     pdeSubject->SetEditText(row.value(0));
     pdmComment->SetMemoText(row.value(1));
+    FillFields();
     if (!pdcbEvent->GetEn())
         return;
     if (name == QLatin1String(NoTemplate))
@@ -182,6 +184,34 @@ void TfrmHistoryCallReport::TemplateChosen()
     else
         SelectEvent(row.value(2).trimmed());
     EventChanged();
+}
+
+void TfrmHistoryCallReport::FillFields()
+{
+    QString subject = pdeSubject->GetEditText(), comment = pdmComment->GetMemoText();
+    FillMergeFields(subject, FContext, FKey, FEmployeeID);
+    FillMergeFields(comment, FContext, FKey, FEmployeeID);
+    pdeSubject->SetEditText(subject);
+    pdmComment->SetMemoText(comment);
+    OfferCorrection();
+}
+
+// Fields that are not filled yet, or could not be.
+void TfrmHistoryCallReport::OfferCorrection()
+{
+    const QString text = pdeSubject->GetEditText() + pdmComment->GetMemoText();
+    SetVisible(pnlErrors, text.contains(MergeError) || text.contains("$$$"));
+}
+
+void TfrmHistoryCallReport::RemoveErrors(bool wholeLines)
+{
+    QStringList lines = pdmComment->GetMemoText().split('\n');
+    if (wholeLines)
+        lines.removeIf([](const QString &line) { return line.contains(MergeError); });
+    else
+        lines.replaceInStrings(MergeError, "");
+    pdmComment->SetMemoText(lines.join('\n'));
+    OfferCorrection();
 }
 
 // ---- Records

@@ -218,3 +218,37 @@ TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)
                                       order)),
               "2");
 }
+
+TEST_F(HistoryEditor, TemplateIsFilledFromTheRecord)
+{
+    db1->ExecuteCommand("INSERT INTO HistoryTemplate (DescriptionShort, HistoryEvent, HistorySubject, TemplateText) "
+                        "VALUES ('A greeting', 'FU', 'Hello', 'Dear $$$EmployeeFirstName$$$\nYour vendor is "
+                        "$$$VendorName$$$')");
+    EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+        editor.pdcbTemplate->SelectItem("A greeting");
+        editor.pdcbTemplate->BoxOnChange();
+        EXPECT_EQ(editor.pdcbEvent->GetCDCode(), "FU");
+        EXPECT_TRUE(editor.pdmComment->GetMemoText().contains("Error - reference source not found"));
+        SavePicture(&editor, "history-template");
+        Click(&editor, "bRemoveLines");
+        EXPECT_FALSE(editor.pnlErrors->isVisible());
+    }));
+    EXPECT_EQ(LastEntry("Event, InternetSMTPSubject, Comment"), (QStringList{"FU", "Hello", "Dear Rachel"}));
+}
+
+TEST_F(HistoryEditor, HealthCoverageHasADateAReasonAndACompany)
+{
+    EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_FALSE(editor.tsACA->TabVisible());
+        editor.pdcbEvent->SelectCode("HCD");
+        editor.pdcbEvent->BoxOnChange();
+        ASSERT_TRUE(editor.tsACA->TabVisible());
+        editor.bSaveClick(); // asks for the three
+        EXPECT_EQ(editor.PageControl1->ActivePage(), editor.tsACA);
+        SavePicture(&editor, "history-aca");
+        editor.pddHealthDate->SetEditText("03/01/2026");
+        editor.pdcbHealthReason->SetItemIndex(0);
+        editor.pdcbHealthTaxGroup->SetItemIndex(0);
+    }));
+    EXPECT_EQ(LastEntry("Event, CONVERT(varchar(10), healthcare_date, 120)"), (QStringList{"HCD", "2026-03-01"}));
+}

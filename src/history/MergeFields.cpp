@@ -1,0 +1,346 @@
+#include "history/MergeFields.h"
+
+#include "foundation/Database.h"
+#include "foundation/DomainFormat.h"
+#include "foundation/Money.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+
+#include <QRegularExpression>
+#include <map>
+#include <span>
+
+namespace
+{
+enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, TaxNumber, Rate4, Rate2, Amount };
+
+struct TField {
+    const char *Name, *Column;
+    TForm Form = Text;
+};
+
+// The records that a field can come from, in the order in which their keys are found.
+enum TSource { Vendor, Employee, Customer, Division, Contact, Order, Career, Assignment, TheUser, Branch, SourceCount };
+using TKeys = std::array<QString, SourceCount>;
+
+constexpr TField VendorFields[] = {
+    {"VendorName", "Vendor_Name"},   {"VendorFederalID", "Federal_ID"},      {"VendorContactName", "Contact_Name"},
+    {"VendorAddress1", "Address1"},  {"VendorAddress2", "Address2"},         {"VendorCity", "City"},
+    {"VendorState", "StateCode"},    {"VendorPostal", "PostalCode"},         {"VendorPostalPlus", "PostalCodePlus"},
+    {"VendorCountry", "Country"},    {"VendorEmail", "InternetSMTPEmail"},   {"VendorWeb", "InternetHTTPWeb"},
+    {"VendorPhone", "Phone", Phone}, {"VendorFacsimile", "Facsimile", Phone}};
+
+constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SocialSecurityNumber", SSN},
+                                     {"EmployeeSSN4", "SUBSTRING(P.SocialSecurityNumber, 6, 4)"},
+                                     {"EmployeeSalutation", "E.Salutation"},
+                                     {"EmployeeFirstName", "E.First_Name"},
+                                     {"EmployeeMiddleName", "E.Middle_Name"},
+                                     {"EmployeeLastName", "E.Last_Name"},
+                                     {"EmployeeNickName", "E.NickName"},
+                                     {"EmployeeMailingAddress1", "E.Address1"},
+                                     {"EmployeeMailingAddress2", "E.Address2"},
+                                     {"EmployeeMailingCity", "E.City"},
+                                     {"EmployeeMailingState", "E.StateCode"},
+                                     {"EmployeeMailingPostal", "E.PostalCode"},
+                                     {"EmployeeMailingPostalPlus", "E.PostalCodePlus"},
+                                     {"EmployeeMailingCountry", "E.Country"},
+                                     {"EmployeeResidenceAddress1", "E.ResidenceAddress1"},
+                                     {"EmployeeResidenceAddress2", "E.ResidenceAddress2"},
+                                     {"EmployeeResidenceCity", "E.ResidenceCity"},
+                                     {"EmployeeResidenceState", "E.ResidenceStateCode"},
+                                     {"EmployeeResidencePostal", "E.ResidencePostalCode"},
+                                     {"EmployeeResidencePostalPlus", "E.ResidencePostalCodePlus"},
+                                     {"EmployeeResidenceCountry", "E.ResidenceCountry"},
+                                     {"EmployeeEmail", "E.InternetSMTPEmail"},
+                                     {"EmployeeWeb", "E.InternetHTTPWeb"},
+                                     {"EmployeePhone", "E.Phone", Phone},
+                                     {"EmployeeFacsimile", "E.Facsimile", Phone},
+                                     {"EmployeeInternetID", "'E' + E.Employee_ID"},
+                                     {"EmployeeInternetPIN", "E.InternetPassword"}};
+
+constexpr TField CustomerFields[] = {{"CustomerName", "Customer_Name"},
+                                     {"CustomerLegalName", "Legal_Name"},
+                                     {"CustomerWeb", "InternetHTTPWeb"},
+                                     {"CustomerEmail", "InternetSMTPEmail"}};
+
+constexpr TField DivisionFields[] = {
+    {"DivisionName", "D.Division_Name"},
+    {"DivisionAddress1", "D.Address1"},
+    {"DivisionAddress2", "D.Address2"},
+    {"DivisionCity", "D.City"},
+    {"DivisionState", "D.StateCode"},
+    {"DivisionPostal", "D.PostalCode"},
+    {"DivisionPostalPlus", "D.PostalCodePlus"},
+    {"DivisionCountry", "D.Country"},
+    {"DivisionEmail", "D.InternetSMTPEmail"},
+    {"DivisionWeb", "D.InternetHTTPWeb"},
+    {"DivisionPhone", "D.Phone", Phone},
+    {"DivisionFacsimile", "D.Facsimile", Phone},
+    {"DivisionUserService", "D.User_Service"},
+    {"DivisionUserSales", "D.User_Sales"},
+    {"DivisionTravelDirections", "W.Travel_Directions"},
+    {"DivisionReportingProcedures", "W.Reporting_Procedure"},
+    {"DivisionTelephoneGreeting", "W.Telephone_Greeting"},
+    {"DivisionDressCode", "W.Dress_Code"},
+    {"DivisionJudgingQuality", "W.Judging_Quality"},
+    {"DivisionSelectionComment", "W.Selection_Comment"},
+    {"DivisionOthercomment", "W.Other_Comment"},
+    {"DivisionCareerMasterFeeSchedule",
+     "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = C.Fee_Schedule)"},
+    {"DivisionCareerMasterFeeScheduleSent", "C.Fee_Schedule_Sent"},
+    {"DivisionCareerMasterFeeScheduleSigned", "C.Fee_Schedule_Signed"},
+    {"DivisionCareerMasterGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = C.Guarantee)"}};
+
+#define LAST_CALL(method)                                                                                              \
+    "(SELECT MAX(H.Actual_DateTime) FROM History H WHERE H.Contact_ID = C.Contact_ID AND H.SalesClassification IS "    \
+    "NOT NULL AND H.Event_Method = '" method "')"
+constexpr TField ContactFields[] = {{"ContactTitle", "C.Title"},
+                                    {"ContactSalutation", "C.Salutation"},
+                                    {"ContactFirstName", "C.First_Name"},
+                                    {"ContactLastName", "C.Last_Name"},
+                                    {"ContactNickName", "C.NickName"},
+                                    {"ContactAddress1", "C.Address1"},
+                                    {"ContactAddress2", "C.Address2"},
+                                    {"ContactCity", "C.City"},
+                                    {"ContactState", "C.StateCode"},
+                                    {"ContactPostal", "C.PostalCode"},
+                                    {"ContactPostalPlus", "C.PostalCodePlus"},
+                                    {"ContactCountry", "C.Country"},
+                                    {"ContactMailStop", "C.Mail_Stop"},
+                                    {"ContactEmail", "C.InternetSMTPEmail"},
+                                    {"ContactWeb", "C.InternetHTTPWeb"},
+                                    {"ContactPhone", "C.Phone", Phone},
+                                    {"ContactPhoneExtension", "C.Phone_Extension"},
+                                    {"ContactFacsimile", "C.Facsimile", Phone},
+                                    {"ContactLastVerbal", LAST_CALL("V")},
+                                    {"ContactLastWritten", LAST_CALL("W")},
+                                    {"ContactLastPersonal", LAST_CALL("P")},
+                                    {"ContactLastEMail", LAST_CALL("E")},
+                                    {"ContactInternetID", "'C' + C.Contact_ID"},
+                                    {"ContactInternetPIN", "C.InternetPassword"}};
+#undef LAST_CALL
+
+constexpr TField OrderFields[] = {
+    {"OrderCallerName", "RTRIM(C1.First_Name) + ' ' + RTRIM(C1.Last_Name)"},
+    {"OrderCallerPhone", "C1.Phone", Phone},
+    {"OrderCallerExtension", "C1.Phone_Extension"},
+    {"OrderCallerFacsimile", "C1.Facsimile", Phone},
+    {"OrderQuanitity", "O.Quantity_Needed"},
+    {"OrderStartDate", "O.Start_DateTime", Date},
+    {"OrderStartTime", "O.Start_DateTime", Time},
+    {"OrderEndEstimate", "O.End_Estimate_Date", Date},
+    {"OrderJobDescription", "O.Job_Description"},
+    {"OrderReportName", "RTRIM(C2.First_Name) + ' ' + RTRIM(C2.Last_Name)"},
+    {"OrderReportPhone", "C2.Phone", Phone},
+    {"OrderReportExtension", "C2.Phone_Extension"},
+    {"OrderSupervisorName", "RTRIM(C3.First_Name) + ' ' + RTRIM(C3.Last_Name)"},
+    {"OrderSupervisorPhone", "C3.Phone", Phone},
+    {"OrderSupervisorExtension", "C3.Phone_Extension"},
+    {"OrderPayRate", "O.RateRGPay", Rate2},
+    {"OrderBillRate", "O.RateRGBill", Rate2},
+    {"OrderPayRate4", "O.RateRGPay", Rate4},
+    {"OrderBillRate4", "O.RateRGBill", Rate4},
+    {"OrderDOTCode", "O.DOT_Code"},
+    {"OrderSICCode", "O.Industry_Code"},
+    {"OrderClientUniqueJobTitle", "O.Client_Job_Title"},
+    {"OrderDateTaken", "O.Taken_DateTime", Date},
+    {"OrderTimeTaken", "O.Taken_DateTime", Time},
+    {"OrderUserTaken", "O.User_Taken"},
+    {"OrderPurchaseOrder", "O.PurchaseOrder"},
+    {"OrderUserOwner", "O.User_Owner"},
+    {"OrderPositionTitle", "O.Position_Title"},
+    {"BillingProfileTaxRegistrationNumber", "B.TaxRegistrationNumber", TaxNumber},
+    {"BillingProfileContactName", "B.ContactName"},
+    {"BillingProfileAddress1", "B.Address1"},
+    {"BillingProfileAddress2", "B.Address2"},
+    {"BillingProfileCity", "B.City"},
+    {"BillingProfileState", "B.StateCode"},
+    {"BillingProfilePostal", "B.PostalCode"},
+    {"BillingProfilePostalPlus", "B.PostalCodePlus"},
+    {"BillingProfileCountry", "B.Country"},
+    {"BillingProfilePhone", "B.Phone", Phone},
+    {"BillingProfileFacsimile", "B.Facsimile", Phone},
+    {"CareerOrderSupplementFeeSchedule",
+     "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = S.Fee_Schedule)"},
+    {"CareerOrderSupplementFeeScheduleSent", "S.Fee_Schedule_Sent"},
+    {"CareerOrderSupplementFeeScheduleSigned", "S.Fee_Schedule_Signed"},
+    {"CareerOrderSupplementGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = S.Guarantee)"}};
+
+constexpr TField CareerFields[] = {{"CareerEmployeeName", "RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name)"},
+                                   {"CareerStartedOnDate", "C.StartDate", Date},
+                                   {"CareerSalaryAccepted", "C.SalaryAccepted", Amount},
+                                   {"CareerActualFee", "C.ActualFee", Amount},
+                                   {"CareerInvoiceReference", "C.InvoiceReference"},
+                                   {"CareerInvoiceAmount", "C.InvoiceAmount", Amount},
+                                   {"CareerInvoiceDate", "C.InvoiceDate", Date},
+                                   {"CareerPositionTitle", "O.Position_Title"},
+                                   {"CareerPONumber", "O.PurchaseOrder"},
+                                   {"CareerUserOwner", "O.User_Owner"},
+                                   {"CareerUserTaken", "O.User_Taken"},
+                                   {"CareerTakenDate", "O.Taken_DateTime", Date},
+                                   {"CareerTimeTaken", "O.Taken_DateTime", Time}};
+
+constexpr TField AssignmentFields[] = {{"AssignmentStartDate", "A.Start_DateTime", Date},
+                                       {"AssignmentStartTime", "A.Start_DateTime", Time},
+                                       {"AssignmentPayRate", "A.RateRGPay", Rate2},
+                                       {"AssignmentBillRate", "A.RateRGBill", Rate2},
+                                       {"AssignmentOTPayRate", "A.RateOTPay", Rate2},
+                                       {"AssignmentOTBillRate", "A.RateOTBill", Rate2},
+                                       {"AssignmentPayRate4", "A.RateRGPay", Rate4},
+                                       {"AssignmentBillRate4", "A.RateRGBill", Rate4},
+                                       {"AssignmentOTPayRate4", "A.RateOTPay", Rate4},
+                                       {"AssignmentOTBillRate4", "A.RateOTBill", Rate4},
+                                       {"AssignmentVendor", "V.Vendor_Name"},
+                                       {"AssignmentVendorChargeRate", "A.RateRGVendor", Rate2},
+                                       {"AssignmentVendorOTChargeRate", "A.RateOTVendor", Rate2},
+                                       {"AssignmentEndActualDate", "A.End_Actual_Date", Date},
+                                       {"AssignmentEndEstimateDate", "A.End_Estimate_Date", Date},
+                                       {"AssignmentPONumber", "A.PurchaseOrder", MayBeEmpty}};
+
+constexpr TField UserFields[] = {{"EUserLastName", "Last_Name"},
+                                 {"EUserFirstName", "First_Name"},
+                                 {"EUserTeamKey", "TeamKey"},
+                                 {"EUserInternetSMTPEmail", "InternetSMTPEmail"},
+                                 {"EUserInternetHTTPWeb", "InternetHTTPWeb"}};
+
+constexpr TField BranchFields[] = {
+    {"AuthorizedName", "(SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Internet\\Web\\AuthorizedName')"},
+    {"BranchName", "Branch_Name"},
+    {"BranchAddress1", "Address1"},
+    {"BranchAddress2", "Address2"},
+    {"BranchCity", "City"},
+    {"BranchState", "StateCode"},
+    {"BranchPostal", "PostalCode"},
+    {"BranchPostalPlus", "PostalCodePlus"},
+    {"BranchCountry", "Country"},
+    {"BranchPhone", "Phone", Phone},
+    {"BranchFacsimile", "Facsimile", Phone}};
+
+struct TSourceTable {
+    std::span<const TField> Fields;
+    const char *From;
+};
+const TSourceTable Sources[SourceCount] = {
+    {VendorFields, "VendorAffiliated WHERE Vendor_ID = ?"},
+    {EmployeeFields, "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE "
+                     "E.Employee_ID = ?"},
+    {CustomerFields, "CustomerMaster WHERE Customer_ID = ?"},
+    {DivisionFields, "DivisionMaster D LEFT JOIN WorkSite W ON W.Division_ID = D.Division_ID LEFT JOIN "
+                     "DivisionCareerMaster C ON C.Division_ID = D.Division_ID WHERE D.Division_ID = ?"},
+    {ContactFields, "ContactMaster C WHERE C.Contact_ID = ?"},
+    {OrderFields, "OrderMaster O LEFT JOIN ContactMaster C1 ON C1.Contact_ID = O.TakenContactKey LEFT JOIN "
+                  "ContactMaster C2 ON C2.Contact_ID = O.StartContactKey LEFT JOIN ContactMaster C3 ON C3.Contact_ID = "
+                  "O.SupervisorContactKey LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = "
+                  "O.BillingProfileKey LEFT JOIN OrderCareerSupplement S ON S.Order_ID = O.Order_ID WHERE O.Order_ID = "
+                  "?"},
+    {CareerFields, "OrderCareer C JOIN OrderMaster O ON O.Order_ID = C.Order_ID LEFT JOIN EmployeeMaster E ON "
+                   "E.Employee_ID = C.Employee_ID WHERE C.Order_ID = ?"},
+    {AssignmentFields, "OrderAssignment A LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE "
+                       "A.Assignment_ID = ?"},
+    {UserFields, "CFG_UserProfile WHERE User_ID = ?"},
+    {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"}};
+
+// The keys of all that belongs to a record, in the order of TSource up to the assignment.
+const char *RelatedKeys(TJexContext context)
+{
+    switch (context) {
+    case ctEmployee:
+        return "SELECT NULL, Employee_ID FROM EmployeeMaster WHERE Employee_ID = ?";
+    case ctCustomer:
+        return "SELECT NULL, NULL, Customer_ID FROM CustomerMaster WHERE Customer_ID = ?";
+    case ctDivision:
+        return "SELECT NULL, NULL, Customer_ID, Division_ID FROM DivisionMaster WHERE Division_ID = ?";
+    case ctContact:
+        return "SELECT NULL, NULL, D.Customer_ID, C.Division_ID, C.Contact_ID FROM ContactMaster C JOIN DivisionMaster "
+               "D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = ?";
+    case ctOrder:
+    case ctOrderCareer:
+        return "SELECT NULL, NULL, Customer_ID, Division_ID, COALESCE(TakenContactKey, StartContactKey, "
+               "SupervisorContactKey), Order_ID, CASE WHEN OrderType = 'C' THEN Order_ID END FROM OrderMaster WHERE "
+               "Order_ID = ?";
+    case ctAssignment:
+        return "SELECT A.VendorKey, A.Employee_ID, A.Customer_ID, A.Division_ID, COALESCE(O.TakenContactKey, "
+               "O.StartContactKey, O.SupervisorContactKey), A.Order_ID, NULL, A.Assignment_ID FROM OrderAssignment A "
+               "JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = ?";
+    default:
+        return nullptr;
+    }
+}
+
+TKeys KeysOf(TJexContext context, const QString &key, const QString &employeeId)
+{
+    TKeys keys;
+    if (const char *statement = RelatedKeys(context)) {
+        const QStringList row = db1->GetArrayString(Sql(statement, key));
+        for (int i = 0; i < row.size() && i <= Assignment; ++i)
+            keys[std::size_t(i)] = row[i].trimmed();
+    }
+    if (!employeeId.isEmpty())
+        keys[Employee] = employeeId;
+    keys[TheUser] = User.ID;
+    keys[Branch] = User.branch_id;
+    return keys;
+}
+
+QString Expression(const TField &field)
+{
+    const QString column = QLatin1String(field.Column);
+    return field.Form == Date   ? "CONVERT(varchar(10), " + column + ", 101)"
+           : field.Form == Time ? "CONVERT(varchar(8), " + column + ", 108)"
+                                : column;
+}
+
+QString Shown(const QString &value, TForm form)
+{
+    if (form == Amount)
+        return CurrencyFormat(value, "0.00");
+    if (value.isEmpty())
+        return form == MayBeEmpty ? QString() : MergeError;
+    switch (form) {
+    case Phone:
+        return DomainFormatPhone(value);
+    case SSN:
+        return DomainFormatSSN(value);
+    case TaxNumber:
+        return value.left(2) + '-' + value.mid(2, 7);
+    case Rate4:
+        return JexStrToCurrency(value).ToString(4);
+    case Rate2:
+        return JexStrToCurrency(value).ToString(4).chopped(2);
+    default:
+        return value;
+    }
+}
+} // namespace
+
+bool FillMergeFields(QString &text, TJexContext context, const QString &key, const QString &employeeId)
+{
+    static const QRegularExpression token("\\$\\$\\$(\\w+)\\$\\$\\$");
+    std::map<QString, std::optional<QString>> values; // of the names in the text, in lower case; none: no field
+    for (auto found = token.globalMatch(text); found.hasNext();)
+        values[found.next().captured(1).toLower()];
+    if (!values.empty()) {
+        const TKeys keys = KeysOf(context, key, employeeId);
+        for (std::size_t source = 0; source < SourceCount; ++source) {
+            std::vector<const TField *> fields;
+            QStringList columns;
+            for (const TField &field : Sources[source].Fields)
+                if (values.contains(QString(field.Name).toLower())) {
+                    fields.push_back(&field);
+                    columns << Expression(field);
+                }
+            if (fields.empty())
+                continue;
+            const QStringList row = keys[source].isEmpty()
+                                        ? QStringList()
+                                        : db1->GetArrayString("SELECT " + columns.join(", ") + " FROM " +
+                                                              Sql(Sources[source].From, keys[source]));
+            for (std::size_t i = 0; i < fields.size(); ++i)
+                values[QString(fields[i]->Name).toLower()] = Shown(row.value(int(i)).trimmed(), fields[i]->Form);
+        }
+    }
+    for (const auto &[name, value] : values)
+        if (value)
+            text.replace("$$$" + name + "$$$", *value, Qt::CaseInsensitive);
+    return text.contains(MergeError);
+}

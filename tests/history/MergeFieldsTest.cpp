@@ -1,0 +1,55 @@
+#include "history/MergeFields.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "support/AgencyTest.h"
+
+#include <QRegularExpression>
+
+class MergeFields : public AgencyTest
+{
+protected:
+    static QString Filled(QString text, TJexContext context, const QString &key, const QString &employee = {})
+    {
+        FMissing = FillMergeFields(text, context, key, employee);
+        return text;
+    }
+    static inline bool FMissing = false;
+};
+
+TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '5035550100' WHERE Employee_ID = '00000004'");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET RateRGPay = 18.5, PurchaseOrder = NULL WHERE Assignment_ID = "
+                        "'00000006'");
+    EXPECT_EQ(Filled("Dear $$$EmployeeFirstName$$$ $$$EMPLOYEELASTNAME$$$, $$$EmployeePhone$$$ $$$Unknown$$$",
+                     ctEmployee, "00000004"),
+              "Dear Rachel Prescott, (503) 555-0100 $$$Unknown$$$");
+    EXPECT_FALSE(FMissing);
+    EXPECT_EQ(Filled("$$$EmployeeLastName$$$ at $$$CustomerName$$$ for $$$AssignmentPayRate$$$ "
+                     "($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
+                     ctAssignment, "00000006"),
+              "Prescott at Tallgrass Software for 18.50 (18.5000)");
+    EXPECT_EQ(Filled("$$$VendorName$$$", ctEmployee, "00000004"), MergeError);
+    EXPECT_TRUE(FMissing);
+}
+
+// Every field is a column that there is.
+TEST_F(MergeFields, AllCanBeRead)
+{
+    QFile source(KORVEL_SOURCE_DIR "/src/history/MergeFields.cpp");
+    ASSERT_TRUE(source.open(QFile::ReadOnly));
+    QString all;
+    int count = 0;
+    static const QRegularExpression field("\\{\"(\\w+)\",");
+    for (auto found = field.globalMatch(source.readAll()); found.hasNext(); ++count)
+        all += "$$$" + found.next().captured(1) + "$$$ ";
+    EXPECT_GT(count, 150);
+    db1->ExecuteCommand("UPDATE OrderAssignment SET VendorKey = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) WHERE "
+                        "Assignment_ID = '00000006'");
+    User.ID = "RUTH";
+    User.ReadSettings(*db1);
+    EXPECT_FALSE(Filled(all, ctAssignment, "00000006").contains("$$$"));
+    const QString career =
+        db1->ExecuteCommand("SELECT MIN(O.Order_ID) FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID");
+    EXPECT_FALSE(Filled(all, ctOrder, career).contains("$$$"));
+}
