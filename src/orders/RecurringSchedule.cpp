@@ -56,52 +56,92 @@ TfrmRecurringSchedule::TfrmRecurringSchedule()
 void TfrmRecurringSchedule::Design()
 {
     Page page(Content());
-    Page &times = page.Group(" Employee Availability ");
-    times.Add(pdcbxStartTime, "Start Time").Items(TimesFrom(QTime(0, 0))).Required().Width(110).OnChange([this] {
-        FillEndTimes();
-    });
-    times.Beside(pdcbxEndTime, "End Time").Items(TimesFrom(QTime(0, 0))).Required().Width(110).OnChange([this] {
-        ShowDuration();
-    });
-    times.Beside(lblDuration);
+    page.Add(lblInstructions, "Use a Quantity Needed of zero to clear a day's schedule").Hidden();
+    DesignTime(page.Group(grpTime, " Employee Availability "));
     page.Add(pdckRecurrence, "&Recurring Schedule").CaptionRight().OnClick([this] {
         SetEnabled(grpPattern, pdckRecurrence->GetChecked());
         SetEnabled(grpRange, pdckRecurrence->GetChecked());
+        CountToEnd();
     });
     DesignPattern(page.Group(grpPattern, " Recurrence Pattern "));
+    page.Add(lblWeekHint,
+             "For weekly recurring schedules, you may leave the range of recurrence unspecified (do not click the\n"
+             "\"Range of Recurrence\" checkbox below) and instead double-click on the calendar to apply the schedule "
+             "to that week")
+        .Hidden();
     DesignRange(page.Group(grpRange, " Range of Recurrence "));
+}
+
+void TfrmRecurringSchedule::DesignTime(Page &group)
+{
+    group.Add(pdneAssignmentCount, "Quantity Needed")
+        .Kind(ntInteger)
+        .Width(60)
+        .Hint("Number of people needed")
+        .Hidden();
+    pdneAssignmentCount->SetUpDown(0, 10000);
+    pdneAssignmentCount->A_OnChange = [this] {
+        const bool anybody = !pdneAssignmentCount->GetValue().IsZero();
+        SetEnabled(pdcbxStartTime, anybody);
+        SetEnabled(pdcbxEndTime, anybody);
+        ShowDuration();
+    };
+    group.Add(pdcbxStartTime, "Start Time").Required().Width(110).OnChange([this] { FillEndTimes(); }).OnExit([this] {
+        ReadTyped(*pdcbxStartTime);
+        FillEndTimes();
+    });
+    group.Beside(pdcbxEndTime, "End Time").Required().Width(110).OnChange([this] { ShowDuration(); }).OnExit([this] {
+        ReadTyped(*pdcbxEndTime);
+        ShowDuration();
+    });
+    group.Beside(lblDuration);
+    for (TJexCombo *time : {pdcbxStartTime, pdcbxEndTime}) {
+        time->SetItems(TimesFrom(QTime(0, 0)));
+        time->SetStyleDropDown(true);
+    }
+}
+
+// A number with what it counts.
+void TfrmRecurringSchedule::AddCount(Page &group, TJexNumEdit *count, const char *one, const char *more)
+{
+    auto *label = new QLabel;
+    group.Beside(label, one);
+    FUnits.push_back({count, label, one, more});
 }
 
 void TfrmRecurringSchedule::DesignPattern(Page &group)
 {
-    const auto count = [this](TJexNumEdit *field) {
+    for (TJexNumEdit *field : {pdneDays, pdneWeeks, pdneMonths, pdneDayOfMonth}) {
         field->SetNumberEditType(ntInteger);
         field->SetMaxLength(2);
         field->SetEditControlWidth(40);
         field->SetValue(1);
         field->OnExit = [this] { CountToEnd(); };
-    };
-    for (TJexNumEdit *field : {pdneDays, pdneWeeks, pdneMonths, pdneDayOfMonth})
-        count(field);
+    }
     const auto retell = [this] { CountToEnd(); };
-    group.Add(radDaily, "&Daily:").CaptionRight().InGroup(1).OnClick(retell);
+    const auto withRange = [this] {
+        if (grpRange->isCheckable())
+            grpRange->setChecked(true); // a week alone is no help here
+        CountToEnd();
+    };
+    group.Add(radDaily, "&Daily:").CaptionRight().InGroup(1).OnClick(withRange);
     group.Beside(radEvery, "E&very").CaptionRight().InGroup(2).OnClick(retell);
-    group.Beside(pdneDays);
-    group.Beside(new QLabel, "days");
+    group.Beside(pdneDays).OnEnter([this] { radEvery->SetChecked(true); });
+    AddCount(group, pdneDays, "day", "days");
     group.Beside(radWeekday, "Every wee&kday").CaptionRight().InGroup(2).OnClick(retell);
     group.Add(radWeekly, "&Weekly:").CaptionRight().InGroup(1).OnClick(retell);
     group.Beside(pdneWeeks, "&Every");
-    group.Beside(new QLabel, "weeks on");
+    AddCount(group, pdneWeeks, "week on:", "weeks on:");
     const char *const names[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     Page &days = group.Row();
     for (std::size_t day = 0; day < WeekDays.size(); ++day) {
         WeekDays[day] = Own<TJexCheckbox>((QByteArray("pdck") + names[day]).constData());
         days.Add(WeekDays[day], names[day]).CaptionRight();
     }
-    group.Add(radMonthly, "&Monthly:").CaptionRight().InGroup(1).OnClick(retell);
+    group.Add(radMonthly, "&Monthly:").CaptionRight().InGroup(1).OnClick(withRange);
     group.Beside(pdneDayOfMonth, "D&ay");
     group.Beside(pdneMonths, "of every");
-    group.Beside(new QLabel, "months");
+    AddCount(group, pdneMonths, "month", "months");
 }
 
 void TfrmRecurringSchedule::DesignRange(Page &group)
@@ -112,7 +152,7 @@ void TfrmRecurringSchedule::DesignRange(Page &group)
         radEndAfter->SetChecked(true);
         CountToEnd();
     });
-    group.Beside(new QLabel, "occurrences");
+    AddCount(group, pdneOccurrences, "occurrence", "occurrences");
     group.Add(radEndBy, "End &by").CaptionRight().InGroup(3);
     group.Beside(pddtEndDate).OnEnter([this] { radEndBy->SetChecked(true); });
 }
@@ -121,12 +161,13 @@ void TfrmRecurringSchedule::DesignRange(Page &group)
 
 void TfrmRecurringSchedule::Initialize(const TRecurringHours &hours, bool mayRecur)
 {
-    pdcbxStartTime->SelectItem(TimeOf(hours.Start));
+    pdcbxStartTime->SetLEditText(TimeOf(hours.Start));
     FillEndTimes();
-    pdcbxEndTime->SelectItem(TimeOf(hours.End));
+    pdcbxEndTime->SetLEditText(TimeOf(hours.End));
     ShowDuration();
     pddtStartDate->SetDate(hours.First);
     pddtEndDate->SetDate(hours.Last);
+    FCountedEnd = hours.Last;
     pdneDayOfMonth->SetValue(hours.First.day());
     pdneOccurrences->SetValue(1);
     for (TJexRadioButton *choice : {radWeekly, radWeekday, radEndBy})
@@ -138,10 +179,33 @@ void TfrmRecurringSchedule::Initialize(const TRecurringHours &hours, bool mayRec
     resize(Scaled(860, this), Scaled(mayRecur ? 440 : 180, this));
 }
 
+void TfrmRecurringSchedule::Initialize(const TShiftPlan &plan)
+{
+    SetCaption("Schedule One or More Dates");
+    grpTime->SetLabel(" Assignment Quantity and Time ");
+    for (QWidget *part : std::initializer_list<QWidget *>{lblInstructions, lblWeekHint, pdneAssignmentCount})
+        SetVisible(part, true);
+    grpRange->setCheckable(true);
+    grpRange->setChecked(plan.HasRange);
+    Initialize(plan, true);
+    pdneAssignmentCount->SetValue(plan.People);
+    resize(width(), Scaled(560, this));
+}
+
 void TfrmRecurringSchedule::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    pdcbxStartTime->SetFocus();
+    if (Visible(pdneAssignmentCount))
+        pdneAssignmentCount->SetFocus();
+    else
+        pdcbxStartTime->SetFocus();
+}
+
+// "8", "0830" and the like become times as the list has them.
+void TfrmRecurringSchedule::ReadTyped(TJexCombo &time)
+{
+    if (const auto typed = ReadTime(time.GetEditText()))
+        time.SetEditText(TimeOf(*typed));
 }
 
 // The end is looked for behind the start.
@@ -149,31 +213,37 @@ void TfrmRecurringSchedule::FillEndTimes()
 {
     const QString end = pdcbxEndTime->GetEditText();
     pdcbxEndTime->SetItems(TimesFrom(ReadTime(pdcbxStartTime->GetEditText()).value_or(QTime(0, 0))));
-    pdcbxEndTime->SelectItem(end.isEmpty() ? pdcbxStartTime->GetEditText() : end);
+    pdcbxEndTime->SetLEditText(end.isEmpty() ? pdcbxStartTime->GetEditText() : end);
     ShowDuration();
 }
 
 void TfrmRecurringSchedule::ShowDuration()
 {
-    const TRecurringHours hours = Hours();
-    constexpr int day = 24 * 60;
-    const int minutes = (hours.Start.secsTo(hours.End) / 60 + day) % day;
-    lblDuration->setText(QString("Duration:  %1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0')));
-    lblDuration->setStyleSheet(minutes ? QString() : QString("color: red; font-weight: bold"));
+    const TShiftPlan plan = Plan();
+    const int minutes = plan.Minutes();
+    const bool clears = plan.People == 0;
+    lblDuration->setText(clears ? QString("[Clear]")
+                                : QString("Duration:  %1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0')));
+    SetHint(lblDuration, clears ? QString("Clear the day's schedule")
+                                : QString("%1 hours, %2 minutes").arg(minutes / 60).arg(minutes % 60));
+    lblDuration->setStyleSheet(minutes || clears ? QString() : QString("color: red; font-weight: bold"));
 }
 
-// How long so many occurrences take at most.
+// How long so many occurrences take at most, unless the user has typed an end.
 void TfrmRecurringSchedule::CountToEnd()
 {
+    for (const Unit &unit : FUnits)
+        unit.Label->setText(unit.Count->GetValue() == 1 ? unit.One : unit.More);
     const QDate start = pddtStartDate->GetDate();
-    if (!radEndAfter->GetChecked() || !start.isValid())
+    if (!start.isValid() || (radEndBy->GetChecked() && pddtEndDate->GetDate() != FCountedEnd))
         return;
     const TRecurrence recurrence = Recurrence();
     const int days = recurrence.Pattern == TRecurrence::Daily     ? recurrence.Every
                      : recurrence.Pattern == TRecurrence::Monthly ? recurrence.Every * 31
                      : recurrence.Pattern == TRecurrence::Weekly  ? recurrence.Every * 7
                                                                   : 7;
-    pddtEndDate->SetDate(start.addDays(days * int(pdneOccurrences->GetValue().ToDouble()) - 1));
+    FCountedEnd = start.addDays(days * int(pdneOccurrences->GetValue().ToDouble()) - 1);
+    pddtEndDate->SetDate(FCountedEnd);
 }
 
 // ---- The answer
@@ -209,9 +279,30 @@ TRecurringHours TfrmRecurringSchedule::Hours() const
     return {time(pdcbxStartTime), time(pdcbxEndTime), first, pddtEndDate->GetDate(), Recurrence()};
 }
 
+TShiftPlan TfrmRecurringSchedule::Plan() const
+{
+    TShiftPlan plan{Hours()};
+    plan.People = Visible(pdneAssignmentCount) ? int(pdneAssignmentCount->GetValue().ToDouble()) : 1;
+    plan.HasRange = !grpRange->isCheckable() || grpRange->isChecked();
+    return plan;
+}
+
+bool TfrmRecurringSchedule::TimesAreValid()
+{
+    for (TJexCombo *time : {pdcbxStartTime, pdcbxEndTime}) {
+        if (ReadTime(time->GetEditText()))
+            continue;
+        ShowMessageBox({.Text = QString("The time value (%1) was not interpreted as valid").arg(time->GetEditText()),
+                        .Type = TMsgType::Error});
+        time->SetFocus();
+        return false;
+    }
+    return true;
+}
+
 void TfrmRecurringSchedule::bSaveClick()
 {
-    if (!InitializeSaveVariables())
+    if (!InitializeSaveVariables() || !TimesAreValid())
         return;
     const TRecurrence recurrence = Hours().Recurrence;
     if (recurrence.Pattern == TRecurrence::Weekly && std::ranges::count(recurrence.OnDays, true) == 0) {

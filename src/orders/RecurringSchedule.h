@@ -5,23 +5,28 @@
 #include "controls/JexGroupBox.h"
 #include "controls/JexNumEdit.h"
 #include "controls/JexxDate.h"
-#include "orders/orders.h"
+#include "orders/OrderSchedule.h"
 #include "screens/BaseOKCancelForm.h"
 
 class Page;
 
-// Hours of a day, and the days on which they recur.
+// Hours of a day, and the days on which they recur: when an employee can work, or when an order needs people.
 class TfrmRecurringSchedule : public TBaseOKCancelForm
 {
 public:
     TfrmRecurringSchedule();
     void Initialize(const TRecurringHours &hours, bool mayRecur);
+    void Initialize(const TShiftPlan &plan);
     TRecurringHours Hours() const;
+    TShiftPlan Plan() const;
 
     void Design() override;
     void FormShow() override;
     void bSaveClick() override;
 
+    QLabel *lblInstructions = Own<QLabel>("lblInstructions"), *lblWeekHint = Own<QLabel>("lblWeekHint");
+    TJexGroupBox *grpTime = Own<TJexGroupBox>("grpTime");
+    TJexNumEdit *pdneAssignmentCount = Own<TJexNumEdit>("pdneAssignmentCount");
     TJexCombo *pdcbxStartTime = Own<TJexCombo>("pdcbxStartTime"), *pdcbxEndTime = Own<TJexCombo>("pdcbxEndTime");
     QLabel *lblDuration = Own<QLabel>("lblDuration");
     TJexCheckbox *pdckRecurrence = Own<TJexCheckbox>("pdckRecurrence");
@@ -40,10 +45,22 @@ public:
     TJexNumEdit *pdneOccurrences = Own<TJexNumEdit>("pdneOccurrences");
 
 private:
+    void DesignTime(Page &group);
     void DesignPattern(Page &group);
     void DesignRange(Page &group);
+    void AddCount(Page &group, TJexNumEdit *count, const char *one, const char *more);
     void ShowDuration();
     void FillEndTimes();
+    void ReadTyped(TJexCombo &time);
     void CountToEnd();
+    bool TimesAreValid();
     TRecurrence Recurrence() const;
+
+    struct Unit {
+        const TJexNumEdit *Count;
+        QLabel *Label;
+        const char *One, *More;
+    };
+    std::vector<Unit> FUnits;
+    QDate FCountedEnd; // another one was typed
 };

@@ -15,7 +15,7 @@
 #include <QToolButton>
 #include <QVBoxLayout>
 
-TCalendarViews::TCalendarViews(TForm &screen, TTabSheet *page, std::initializer_list<Legend> legend, QWidget *below)
+TCalendarViews::TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below)
 {
     DesignViews(screen);
     DesignIndex(screen);
@@ -65,8 +65,13 @@ void TCalendarViews::DesignViews(TForm &screen)
             else
                 pcCalendar->SetActivePage(tsDaily);
         };
+        view->OnDblClick = [this](QDate day) {
+            if (OnOpenDay)
+                OnOpenDay(day);
+            else
+                pcCalendar->SetActivePage(tsDaily);
+        };
     }
-    FMonth->OnDblClick = FWeek->OnDblClick = [this](QDate) { pcCalendar->SetActivePage(tsDaily); };
     pcCalendar->SetActivePage(tsMonthly);
 }
 
@@ -135,6 +140,7 @@ void TCalendarViews::SelectDay(QDate day)
         view->SetDate(day);
     FIndex->setSelectedDate(day);
     FDateLabel->setText(FormatDateTime("dddd, mmmm d, yyyy", day));
+    Fire(OnSelectDay, day);
 }
 
 void TCalendarViews::GoTo(QDate day)

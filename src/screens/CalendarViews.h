@@ -19,7 +19,7 @@ public:
         QRgb Colour;
     };
     // Below the index and the legend there is room for a menu of the screen's own.
-    TCalendarViews(TForm &screen, TTabSheet *page, std::initializer_list<Legend> legend, QWidget *below = nullptr);
+    TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below = nullptr);
 
     void SetItems(const std::vector<TPlannerItem> &items); // in the order of their beginning
     void ShowHour(int hour);                               // first, by day and by week
@@ -32,6 +32,8 @@ public:
     TPageControl *pcCalendar;
     TTabSheet *tsDaily, *tsWeekly, *tsMonthly;
     std::function<void(const TPlannerItem &item)> OnOpen; // a double click on one
+    std::function<void(QDate day)> OnSelectDay;
+    std::function<void(QDate day)> OnOpenDay; // a double click beside them; without it the day's hours come up
 
 private:
     void DesignViews(TForm &screen);

@@ -1,0 +1,166 @@
+// The advanced schedule of orders and assignments.
+#include "orders/ScheduleManager.h"
+#include "controls/JexGridSQL.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/RecurringSchedule.h"
+#include "orders/ScheduleLists.h"
+#include "orders/TimeSlots.h"
+#include "screens/ScreenRegister.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class Schedules : public AgencyTest
+{
+protected:
+    Schedules()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        Monday = QDate::currentDate().addDays(8 - QDate::currentDate().dayOfWeek());
+        db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", Order));
+        TOrderSchedule(Order, TOrderSchedule::Real).Apply(EightToFive(2), {Monday, Monday.addDays(1)});
+    }
+    static TShiftPlan EightToFive(int people)
+    {
+        TShiftPlan plan{{QTime(8, 0), QTime(17, 0), {}, {}, {}}};
+        plan.People = people;
+        return plan;
+    }
+    static QString Ask(const QString &query) { return db1->ExecuteCommand(query).trimmed(); }
+    QString Days(const char *table = "ORDER_SCHEDULE")
+    {
+        return Ask(Sql("SELECT COUNT(*) FROM ? WHERE ORDER_ID = ?", SqlName(table), Order));
+    }
+    QString EmployeeID() { return Ask("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000085'"); }
+    void Place(QDate day)
+    {
+        db1->ExecuteCommand(
+            Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT '00000085', ?, ?", Order, DateTime(day, QTime(8, 0))));
+    }
+    const QString Order = "00000047"; // with the assignments 85, 86 and 87
+    QDate Monday;
+};
+} // namespace
+
+TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
+{
+    Place(Monday);
+    WhenModal([&](TForm &form) {
+        auto &manager = dynamic_cast<TfrmOrderScheduleManager &>(form);
+        manager.SelectDay(Monday);
+        SavePicture(&form, "schedule-order");
+        EXPECT_EQ(LayoutFaults(&form), "");
+        EXPECT_TRUE(manager.lblDay->text().startsWith("2 needed from  8:00 AM"));
+        EXPECT_EQ(manager.lblTotal->text(), "2 days have been scheduled in this order");
+
+        WhenModal([&](TForm &dialog) {
+            auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+            hours.pdcbxEndTime->SelectItem("8:00 PM");
+            hours.pdneAssignmentCount->SetValue(3);
+            hours.pdckRecurrence->SetChecked(true);
+            hours.WeekDays[1]->SetChecked(true);
+            hours.WeekDays[3]->SetChecked(true);
+            SavePicture(&dialog, "schedule-dates");
+            EXPECT_EQ(LayoutFaults(&dialog), "");
+            hours.pddtEndDate->SetDate(Monday.addDays(9));
+            Press(Qt::Key_F9);
+        });
+        Answer(mrNo); // who is there stays
+        Press(Qt::Key_F9);
+        EXPECT_EQ(TakeMessages(), "Remove " +
+                                      QString("%1/%2/%3").arg(Monday.month()).arg(Monday.day()).arg(Monday.year()) +
+                                      " from the assignment for 1 employee?\n\nSelecting 'No' will update that "
+                                      "assignment instead.\n");
+        form.Close();
+    });
+    OpenScreen("LoadAdvancedScheduleManager", {.Key = Order});
+    EXPECT_EQ(Days(), "5"); // Monday, Tuesday as before, Wednesday, and a week later
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
+    EXPECT_EQ(
+        Ask(Sql("SELECT quantity_needed FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order, Monday)),
+        "3");
+}
+
+TEST_F(Schedules, AreAppliedWholeOrNotAtAll)
+{
+    Place(Monday.addDays(1));
+    TOrderSchedule schedule(Order, TOrderSchedule::Real);
+    schedule.Load();
+    Answer(mrCancel);
+    EXPECT_FALSE(schedule.Apply(EightToFive(0), {Monday, Monday.addDays(1)}));
+    EXPECT_EQ(Days(), "2");
+    Answer(mrYes);
+    EXPECT_TRUE(schedule.Apply(EightToFive(0), {Monday, Monday.addDays(1)}));
+    EXPECT_EQ(Days(), "0");
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "0");
+}
+
+TEST_F(Schedules, MovePeopleWithTheirShift)
+{
+    SetMicroAvailabilityBitmask(*db1, EmployeeID(), false, DateTime(Monday), DateTime(Monday));
+    Place(Monday);
+    TOrderSchedule schedule(Order, TOrderSchedule::Real);
+    schedule.Load();
+    TShiftPlan night = EightToFive(1);
+    night.Start = QTime(22, 0);
+    night.End = QTime(6, 0);
+    Answer(mrNo);
+    schedule.Apply(night, {Monday});
+    EXPECT_EQ(schedule.On(Monday)->Filled, 1);
+    EXPECT_EQ(SetDuration(GetBitmask(*db1, EmployeeID(), Monday)), 22 * 60);
+}
+
+TEST_F(Schedules, OfAMatchAreItsOwn)
+{
+    TOrderSchedule(Order, TOrderSchedule::ForMatch).Apply(EightToFive(4), {Monday, Monday.addDays(4)});
+    EXPECT_EQ(Days("Quillon_CUSTOM_SCHEDULE"), "2");
+    EXPECT_EQ(Days(), "2");
+}
+
+TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
+{
+    WhenModal([&](TForm &form) {
+        auto &manager = dynamic_cast<TfrmAssignmentScheduleManager &>(form);
+        manager.SelectDay(Monday);
+        const auto run = [&](const char *command) {
+            manager.mnuMain->OptionsMenu()->SubMenuItemByCaption(command, true)->OnClick();
+        };
+        run("to current");
+        SavePicture(&form, "schedule-assignment");
+        EXPECT_EQ(LayoutFaults(&form), "");
+        EXPECT_TRUE(manager.lblTotal->text().endsWith("has been assigned to 1 day in this assignment"));
+        run("to current");
+        EXPECT_EQ(TakeMessages(), "Problem encountered during assignment:\nThe employee is on this shift already.");
+        form.Close();
+    });
+    OpenScreen("LoadAdvancedScheduleManager",
+               {.Key = Order, .Context = "ASSIGNMENT", .More = {EmployeeID(), "00000085"}});
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
+
+    WhenModal([&](TForm &form) {
+        auto &list = dynamic_cast<TfrmAdvancedScheduleAssignment &>(form);
+        SavePicture(&form, "schedule-list");
+        EXPECT_EQ(list.viewGridSQL->GetRowCount(), 1);
+        form.Close();
+    });
+    OpenScreen("LoadAdvancedScheduleAssigned", {.Key = Order, .Context = "00000085"});
+}
+
+TEST_F(Schedules, NameThePeopleOfADay)
+{
+    Place(Monday);
+    const auto form = MakeDialog<TfrmAdvancedScheduleAssigned>(Order, DateTime(Monday, QTime(8, 0)));
+    form->Show();
+    SavePicture(form.get(), "schedule-people");
+    EXPECT_EQ(LayoutFaults(form.get()), "");
+    EXPECT_EQ(form->viewGridSQL->GetRowCount(), 1);
+    Answer(mrYes);
+    form->mnuMain->Click(form->mnuMain->MenuItemByCaption("Remove", true));
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "0");
+    EXPECT_TRUE(form->lblEmployee->text().startsWith("No employees are currently assigned on"));
+}
