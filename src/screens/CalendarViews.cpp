@@ -84,7 +84,8 @@ void TCalendarViews::DesignIndex(TForm &screen)
     FIndex->setHorizontalHeaderFormat(QCalendarWidget::SingleLetterDayNames);
     On(FIndex, &QCalendarWidget::clicked, [this](const QDate &day) {
         SelectDay(day);
-        pcCalendar->SetActivePage(tsDaily);
+        if (tsDaily->TabVisible())
+            pcCalendar->SetActivePage(tsDaily);
     });
     On(FIndex, &QCalendarWidget::currentPageChanged, [this](int year, int month) {
         if (year == FSelected.year() && month == FSelected.month())
@@ -131,6 +132,20 @@ void TCalendarViews::ShowHour(int hour)
 {
     FDay->ShowHour(hour);
     FWeek->ShowHour(hour);
+}
+
+void TCalendarViews::ShowMonthAlone()
+{
+    for (TTabSheet *sheet : {tsDaily, tsWeekly})
+        sheet->SetTabVisible(false);
+    pcCalendar->SetTabsVisible(false);
+}
+
+const TPlannerItem *TCalendarViews::ItemOn(QDate day) const
+{
+    const auto found =
+        std::ranges::find_if(FMonth->Items(), [&](const TPlannerItem &item) { return item.Start.Date() == day; });
+    return found == FMonth->Items().end() ? nullptr : &*found;
 }
 
 void TCalendarViews::SelectDay(QDate day)

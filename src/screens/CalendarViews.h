@@ -23,8 +23,10 @@ public:
 
     void SetItems(const std::vector<TPlannerItem> &items); // in the order of their beginning
     void ShowHour(int hour);                               // first, by day and by week
+    void ShowMonthAlone();                                 // for periods of whole days
     void SelectDay(QDate day);
     QDate Selected() const { return FSelected; }
+    const TPlannerItem *ItemOn(QDate day) const; // the first that begins there
     void GoToPrevious();
     void GoToNext();
     void Print(const QString &title) const; // the month

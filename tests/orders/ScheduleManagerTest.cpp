@@ -6,9 +6,11 @@
 #include "foundation/User.h"
 #include "orders/RecurringSchedule.h"
 #include "orders/ScheduleLists.h"
+#include "orders/ScheduleSummary.h"
 #include "orders/TimeSlots.h"
 #include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -163,4 +165,22 @@ TEST_F(Schedules, NameThePeopleOfADay)
     form->mnuMain->Click(form->mnuMain->MenuItemByCaption("Remove", true));
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "0");
     EXPECT_TRUE(form->lblEmployee->text().startsWith("No employees are currently assigned on"));
+}
+
+TEST_F(Schedules, OfAllOrdersAreSummedUp)
+{
+    OpenScreen("LoadAdvancedSchedulingSummary");
+    auto *summary = g_wq.FindForm<TfrmAdvancedScheduleSummary>();
+    ASSERT_TRUE(summary);
+    SavePicture(summary, "schedule-summary");
+    EXPECT_EQ(LayoutFaults(summary), "");
+    summary->Find<TJexCombo>("pdcbUserOwner")->SelectItem("(ALL)");
+    summary->Find<TJexCombo>("pdcbBranch")->SelectItem("(ALL)");
+    const auto detail = MakeDialog<TfrmAdvancedScheduleSummaryDetail>(Monday, "", "");
+    detail->Show();
+    SavePicture(detail.get(), "schedule-summary-day");
+    EXPECT_EQ(LayoutFaults(detail.get()), "");
+    EXPECT_EQ(detail->viewGridSQL->SelectRow({"Order ID"}, {Order}), true);
+    const QString needed = Ask(Sql("SELECT SUM(quantity_needed) FROM ORDER_SCHEDULE WHERE Start_Date = ?", Monday));
+    EXPECT_TRUE(detail->lblTotals->text().startsWith("Needed  " + needed + ' '));
 }

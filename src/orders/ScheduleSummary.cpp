@@ -1,0 +1,184 @@
+#include "orders/ScheduleSummary.h"
+
+#include "controls/Hooks.h"
+#include "controls/Page.h"
+#include "foundation/Database.h"
+#include "foundation/Dates.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/ScheduleManager.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QVBoxLayout>
+
+namespace
+{
+constexpr char All[] = "(ALL)";
+
+const ScreenEntered Entered{
+    {.Loader = "LoadAdvancedSchedulingSummary", .ScreenID = "AS01", .Open = [](const TOpenRequest &) {
+         OpenInQueue<TfrmAdvancedScheduleSummary>([](auto &) { return true; }, [](auto &) {});
+     }}};
+} // namespace
+
+// ---- Whose orders
+
+TOrderOwners::TOrderOwners(TForm &screen)
+    : pdcbBranch(screen.Own<TJexCombo>("pdcbBranch")), pdcbUserOwner(screen.Own<TJexCombo>("pdcbUserOwner"))
+{
+}
+
+void TOrderOwners::Design(Page &page, const std::function<void()> &changed)
+{
+    Page &row = page.Row();
+    row.Add(pdcbBranch, "Branch").Codes("cfg_branchprofile").NotSaved().Width(220).OnClick(changed);
+    row.Add(pdcbUserOwner, "User Owner").Codes("cfg_userprofile").NotSaved().Width(220).OnClick(changed);
+    row.Add(new QLabel);
+}
+
+void TOrderOwners::Select(const QString &branch, const QString &user)
+{
+    for (const auto &[field, code] : {std::pair(pdcbBranch, branch), {pdcbUserOwner, user}}) {
+        field->AddItem(All, 0);
+        field->SelectCode(code);
+        if (field->GetEditText().isEmpty())
+            field->SelectItem(All);
+    }
+}
+
+QString TOrderOwners::CodeOf(const TJexCombo &field)
+{
+    return field.GetEditText() == QLatin1String(All) ? QString() : field.GetCDCode();
+}
+
+// ---- The calendar
+
+TfrmAdvancedScheduleSummary::TfrmAdvancedScheduleSummary()
+    : FOwners(*this), FViews(*this, pnlCalendar, {{"Short", ShortDay}, {"Full", FullDay}})
+{
+    SetScreenID("AS01");
+    resize(Scaled(1000, this), Scaled(680, this));
+    pnlCalendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    FViews.ShowMonthAlone();
+    FViews.OnSelectDay = [this](QDate day) { ShowDay(day); };
+    FViews.OnOpenDay = [this](QDate day) { OpenDay(day); };
+    FViews.OnOpen = [this](const TPlannerItem &item) { OpenDay(item.Start.Date()); };
+    PlaceMenu(mnuMain);
+    mnuMain->Add("Close", 1, [this] { bExitClick(); });
+    mnuMain->Add("&Today", 0, [this] { FViews.SelectDay(QDate::currentDate()); });
+    mnuMain->Add("Refresh", 0, [this] { Reload(); });
+    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+}
+
+void TfrmAdvancedScheduleSummary::Design()
+{
+    Page page(Content());
+    FOwners.Design(page, [this] { Reload(); });
+    page.Add(pnlCalendar);
+    page.Add(lblDay);
+}
+
+void TfrmAdvancedScheduleSummary::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    if (std::exchange(FEverShown, true))
+        return;
+    FOwners.Select(::User.branch_id, ::User.ID);
+    Reload();
+}
+
+void TfrmAdvancedScheduleSummary::Reload()
+{
+    std::vector<TPlannerItem> items;
+    for (const QStringList &row :
+         db1->GetRows(Sql("EXECUTE GRID_ORDER_SCHEDULE_ALL ?, ?", OrNull(FOwners.Branch()), OrNull(FOwners.User())))) {
+        const QDate day = JexStrToDate(row[0]);
+        const int shortage = row[3].toInt();
+        items.push_back({.Start = day,
+                         .End = day.addDays(1),
+                         .Text = row[4] + (shortage > 0 ? QString("\n%1 short").arg(shortage) : QString()),
+                         .Colour = QColor(shortage > 0 ? ShortDay : FullDay),
+                         .Key = row[1]}); // how many are needed
+    }
+    FViews.SetItems(items);
+    FViews.SelectDay(QDate::currentDate());
+}
+
+void TfrmAdvancedScheduleSummary::ShowDay(QDate day)
+{
+    const TPlannerItem *item = FViews.ItemOn(day);
+    lblDay->setText(item ? QString("%1 needed on %2")
+                               .arg(QLocale::c().toString(item->Key.toInt()), FormatDateTime("dddd, mmmm d", day))
+                         : QString());
+}
+
+void TfrmAdvancedScheduleSummary::OpenDay(QDate day)
+{
+    if (g_wq.NewWindow() >= 0)
+        MakeDialog<TfrmAdvancedScheduleSummaryDetail>(day, FOwners.Branch(), FOwners.User())->ShowModal();
+}
+
+void TfrmAdvancedScheduleSummary::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (shift == Qt::NoModifier && key == Qt::Key_F5)
+        Reload();
+    else if (shift == Qt::AltModifier && key == Qt::Key_N)
+        FViews.GoToNext();
+    else if (shift == Qt::AltModifier && key == Qt::Key_P)
+        FViews.GoToPrevious();
+    else
+        return TBaseScrollForm::FormKeyDown(key, shift);
+    key = 0;
+}
+
+// ---- The orders of a day
+
+TfrmAdvancedScheduleSummaryDetail::TfrmAdvancedScheduleSummaryDetail(QDate day, const QString &branch,
+                                                                     const QString &user)
+    : FDay(day), FBranch(branch), FUser(user), FOwners(*this)
+{
+    SetTitle("Advanced Scheduling Orders on " + DateText(day));
+    resize(Scaled(820, this), Scaled(460, this));
+    FSelectMenuItem->SetCaption("Open<br>Order");
+    viewGridSQL->SetJexSQLProcedure("GRID_ORDER_SCHEDULE_ALL_DATE");
+}
+
+void TfrmAdvancedScheduleSummaryDetail::Design()
+{
+    Page owners(new QWidget(this));
+    FOwners.Design(owners, [this] { mnuRefreshClick(); });
+    owners.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    auto *layout = static_cast<QVBoxLayout *>(Content()->layout());
+    layout->insertWidget(0, owners.Widget());
+    lblTotals->setMargin(Scaled(4, lblTotals));
+    lblTotals->setAlignment(Qt::AlignRight);
+    layout->addWidget(lblTotals);
+}
+
+void TfrmAdvancedScheduleSummaryDetail::FormActivate()
+{
+    if (FirstActivate())
+        FOwners.Select(FBranch, FUser);
+    TBaseViewGridForm::FormActivate();
+    mnuRefreshClick();
+}
+
+void TfrmAdvancedScheduleSummaryDetail::mnuRefreshClick()
+{
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?", FDay, OrNull(FOwners.Branch()), OrNull(FOwners.User())));
+    viewGridSQL->RefreshSQL();
+    const auto count = [](int number) { return QLocale::c().toString(number); };
+    const auto sum = [&](const char *column) { return count(int(viewGridSQL->ColumnSum(column).ToDouble())); };
+    const int orders = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(count(orders) + (orders == 1 ? " Order" : " Orders"));
+    lblTotals->setText(
+        QString("Needed  %1        Assigned  %2        Short  %3").arg(sum("Needed"), sum("Assigned"), sum("Short")));
+}
+
+void TfrmAdvancedScheduleSummaryDetail::mnuSelectClick()
+{
+    if (viewGridSQL->GetRow() > 0)
+        LoadOrderMasterForm(viewGridSQL->CellText("Order ID").trimmed());
+}

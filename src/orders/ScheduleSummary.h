@@ -1,0 +1,63 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/BaseViewGridForm.h"
+#include "screens/CalendarViews.h"
+
+#include <array>
+
+// Whose orders are looked at: a branch's, a user's, or all.
+class TOrderOwners
+{
+public:
+    explicit TOrderOwners(TForm &screen);
+    void Design(class Page &page, const std::function<void()> &changed);
+    void Select(const QString &branch, const QString &user); // an empty one: all
+    QString Branch() const { return CodeOf(*pdcbBranch); }
+    QString User() const { return CodeOf(*pdcbUserOwner); }
+
+private:
+    static QString CodeOf(const TJexCombo &field);
+    TJexCombo *pdcbBranch, *pdcbUserOwner;
+};
+
+// The scheduled days of all orders in a calendar: how many people are needed and missing.
+class TfrmAdvancedScheduleSummary : public TBaseScrollForm
+{
+public:
+    TfrmAdvancedScheduleSummary();
+    void Design() override;
+    void FormShow() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+
+    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
+    QLabel *lblDay = Own<QLabel>("lblDay");
+
+private:
+    void Reload();
+    void ShowDay(QDate day);
+    void OpenDay(QDate day);
+    TOrderOwners FOwners;
+    QWidget *pnlCalendar = Own<QWidget>("pnlCalendar");
+    TCalendarViews FViews;
+    bool FEverShown = false;
+};
+
+// The orders that are scheduled on one of those days.
+class TfrmAdvancedScheduleSummaryDetail : public TBaseViewGridForm
+{
+public:
+    TfrmAdvancedScheduleSummaryDetail(QDate day, const QString &branch, const QString &user);
+    void Design() override;
+    void FormActivate() override; // an order may have changed meanwhile
+    void mnuSelectClick() override;
+    void mnuRefreshClick() override;
+
+    QLabel *lblTotals = Own<QLabel>("lblTotals");
+
+private:
+    const QDate FDay;
+    const QString FBranch, FUser; // chosen at first
+    TOrderOwners FOwners;
+};

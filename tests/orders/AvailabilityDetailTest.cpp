@@ -1,0 +1,94 @@
+// An employee's availability of one day.
+#include "orders/AvailabilityDetail.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/RecurringSchedule.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+const QDate Day(2031, 3, 12);
+
+class AvailabilityDetail : public AgencyTest
+{
+protected:
+    AvailabilityDetail()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    static void Give(int hour, int end, int daysLater = 0)
+    {
+        const QDate day = Day.addDays(daysLater);
+        SetMicroAvailabilityBitmask(*db1, Employee, false, {day, QTime(hour, 0)}, {day, QTime(end, 0)});
+    }
+    static int Minutes(int daysLater = 0) { return SetDuration(GetBitmask(*db1, Employee, Day.addDays(daysLater))); }
+    static QStringList Periods(const TfrmEmployeeAvailabilityDetail &form)
+    {
+        QStringList texts;
+        for (int row = 0; row < form.lbxPeriods->count(); ++row)
+            texts << form.lbxPeriods->item(row)->text();
+        return texts;
+    }
+    static constexpr char Employee[] = "00000001";
+};
+} // namespace
+
+TEST_F(AvailabilityDetail, HoursOfANightBelongToTheirEvening)
+{
+    Give(22, 2, -1);
+    Give(0, 1); // within them
+    Give(9, 12);
+    Give(20, 3);
+    Give(7, 9, 1);
+    const auto form = MakeDialog<TfrmEmployeeAvailabilityDetail>(Employee, Day);
+    form->Show();
+    SavePicture(form.get(), "availability-detail");
+    EXPECT_EQ(LayoutFaults(form.get()), "");
+    EXPECT_EQ(Periods(*form),
+              QStringList({"10:00 pm - 2:00 am (3/11/2031)", "9:00 am - 12:00 pm", "8:00 pm - 3:00 am"}));
+    const auto click = [&](const char *command) { form->mnuMain->Click(form->mnuMain->MenuItemByCaption(command)); };
+    EXPECT_EQ(form->lbxPeriods->currentRow(), 1);
+
+    WhenModal([](TForm &dialog) {
+        auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+        EXPECT_EQ(hours.pdcbxStartTime->GetEditText(), "9:00 AM");
+        hours.pdcbxEndTime->SetEditText("1:30 pm"); // typed
+        Press(Qt::Key_F9);
+    });
+    click("Edit");
+    EXPECT_EQ(Periods(*form).value(1), "9:00 am - 1:30 pm");
+    form->lbxPeriods->setCurrentRow(2);
+    click("Delete");
+    form->lbxPeriods->setCurrentRow(0);
+    click("Delete"); // the evening before is not for this screen
+    EXPECT_EQ(form->lbxPeriods->count(), 2);
+    click("Save");
+    EXPECT_EQ(Minutes(-1), 120);
+    EXPECT_EQ(Minutes(), 120 + 270);
+    EXPECT_EQ(Minutes(1), 120);
+}
+
+TEST_F(AvailabilityDetail, AnEmptyDayAsksForHoursAtOnce)
+{
+    const auto form = MakeDialog<TfrmEmployeeAvailabilityDetail>(Employee, Day);
+    WhenModal([](TForm &dialog) {
+        auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+        hours.pdcbxStartTime->SetEditText("22:00");
+        hours.pdcbxEndTime->SetEditText("noon");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(hours.pdcbxEndTime->GetEditText(), "noon");
+        hours.pdcbxEndTime->SetEditText("2:00 AM");
+        Press(Qt::Key_F9);
+    });
+    form->Show();
+    Serve();
+    EXPECT_EQ(TakeMessages(), "The time value (noon) was not interpreted as valid");
+    EXPECT_EQ(Periods(*form), QStringList("10:00 pm - 2:00 am"));
+    form->bSaveClick();
+    EXPECT_EQ(Minutes(), 120);
+    EXPECT_EQ(Minutes(1), 120);
+}
