@@ -13,6 +13,21 @@ SELECT O.Order_ID, D.Day, DATEADD(minute, 510, D.Day), 480, O.quantity_needed
 FROM (SELECT TOP 3 Order_ID, quantity_needed FROM dbo.OrderMaster WHERE Status = '1' AND IsJobLibrary = 0 ORDER BY Order_ID DESC) O
 JOIN (SELECT DATEADD(day, Slot, CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))) AS Day FROM dbo.QuarterHours WHERE Slot <= 21) D ON DATEDIFF(day, 0, D.Day) % 7 < 5
 GO
+-- One more has its people on them, not all of them to the end.
+INSERT INTO dbo.ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed)
+SELECT '00000074', Start_Date, DATEADD(minute, -90, Start_DateTime), duration_minutes, 3 FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = '00000100'
+INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
+SELECT S.ORDER_ID, S.Start_DateTime, A.Assignment_ID
+FROM dbo.ORDER_SCHEDULE S JOIN dbo.OrderAssignment A ON A.Order_ID = S.ORDER_ID AND A.End_Actual_Date IS NULL
+WHERE S.ORDER_ID = '00000074' AND DATEDIFF(day, GETDATE(), S.Start_Date) <= CASE WHEN A.Assignment_ID = '00000134' THEN 12 ELSE 21 END
+DECLARE @employee char(8)
+SELECT @employee = MIN(Employee_ID) FROM dbo.OrderAssignment WHERE Order_ID = '00000074'
+WHILE @employee IS NOT NULL
+BEGIN
+  EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+  SELECT @employee = MIN(Employee_ID) FROM dbo.OrderAssignment WHERE Order_ID = '00000074' AND Employee_ID > @employee
+END
+GO
 -- Vacation earned with the wages, and hours as health coverage counts them.
 SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PRHistoryKey, P.BranchKey, P.CheckDate, SUM(E.Units) AS Hours
 INTO #hours FROM dbo.PRHist P JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey WHERE P.VOIDDATETIME IS NULL GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PRHistoryKey, P.BranchKey, P.CheckDate

@@ -21,7 +21,7 @@ const ScreenEntered Entered{{.Loader = "LoadAdvancedScheduleAssigned",
                                      if (g_wq.NewWindow() >= 0)
                                          MakeDialog<TfrmAdvancedScheduleAssignment>(request.Context)->ShowModal();
                                  },
-                             .Sample = {.Key = "00000047", .Context = "00000085"}}};
+                             .Sample = {.Key = "00000074", .Context = "00000134"}}};
 
 void PutAround(QWidget &grid, QLabel *above, QLabel *below)
 {

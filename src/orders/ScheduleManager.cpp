@@ -36,7 +36,7 @@ void LoadAdvancedScheduleManager(const TOpenRequest &request)
 const ScreenEntered Entered{{.Loader = "LoadAdvancedScheduleManager",
                              .ScreenID = "UT01",
                              .Open = LoadAdvancedScheduleManager,
-                             .Sample = {.Key = "00000060"}}};
+                             .Sample = {.Key = "00000074"}}};
 } // namespace
 
 QString TimesOf(const TShift &shift)

@@ -21,7 +21,7 @@ protected:
     Schedules()
     {
         ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
+        User.ID = "OWEN"; // whose order 74 has a schedule
         User.ReadSettings(*db1);
         Monday = QDate::currentDate().addDays(8 - QDate::currentDate().dayOfWeek());
         db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", Order));
