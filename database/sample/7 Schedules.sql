@@ -15,7 +15,7 @@ JOIN (SELECT DATEADD(day, Slot, CONVERT(datetime, CONVERT(char(8), GETDATE(), 11
 GO
 -- One more has its people on them, not all of them to the end.
 INSERT INTO dbo.ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed)
-SELECT '00000074', Start_Date, DATEADD(minute, -90, Start_DateTime), duration_minutes, 3 FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = '00000100'
+SELECT '00000074', Start_Date, Start_DateTime, duration_minutes, 3 FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = '00000100'
 INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
 SELECT S.ORDER_ID, S.Start_DateTime, A.Assignment_ID
 FROM dbo.ORDER_SCHEDULE S JOIN dbo.OrderAssignment A ON A.Order_ID = S.ORDER_ID AND A.End_Actual_Date IS NULL
