@@ -1,5 +1,6 @@
 #include "controls/PlannerView.h"
 
+#include "controls/JexPopupMenu.h"
 #include "foundation/Formats.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
@@ -83,10 +84,27 @@ void TPlannerView::mousePressEvent(QMouseEvent *event)
 void TPlannerView::mouseDoubleClickEvent(QMouseEvent *event)
 {
     Guarded([&] {
-        if (const TPlannerItem *item = ItemAt(event->pos()); item && OnOpenItem)
-            OnOpenItem(*item);
+        const TPlannerItem *item = ItemAt(event->pos());
+        if (item && !item->Commands.empty())
+            std::function(item->Commands.front().second)(); // it may replace the items
+        else if (item && OnOpenItem)
+            OnOpenItem(TPlannerItem(*item));
         else if (const QDate day = DayAt(event->pos()); day.isValid())
             Fire(OnDblClick, day);
+    });
+}
+
+void TPlannerView::contextMenuEvent(QContextMenuEvent *event)
+{
+    Guarded([&] {
+        const TPlannerItem *item = ItemAt(event->pos());
+        if (!item || item->Commands.empty())
+            return;
+        auto *menu = new TJexPopupMenu(this);
+        menu->setAttribute(Qt::WA_DeleteOnClose);
+        for (const auto &[caption, run] : item->Commands)
+            menu->Add(caption, run);
+        menu->Popup(event->globalPos());
     });
 }
 

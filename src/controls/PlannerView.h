@@ -13,6 +13,8 @@ struct TPlannerItem {
     QString Text;        // a month shows its first two lines
     QColor Colour;
     QString Key = {}; // the record behind it
+    // What can be done with it: a right click offers them, a double click runs the first.
+    std::vector<std::pair<QString, std::function<void()>>> Commands = {};
 };
 
 // Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse.
@@ -26,7 +28,7 @@ public:
     virtual void Draw(QPainter &painter, const QRect &place) const = 0;
 
     std::function<void(QDate day)> OnSelectDay, OnDblClick;
-    std::function<void(const TPlannerItem &item)> OnOpenItem; // a double click on a period
+    std::function<void(const TPlannerItem &item)> OnOpenItem; // a double click on one without commands
 
 protected:
     explicit TPlannerView(QWidget *parent);
@@ -37,6 +39,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void contextMenuEvent(QContextMenuEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     bool viewportEvent(QEvent *event) override;
 

@@ -20,7 +20,7 @@ TPlannerItem ItemOf(const QStringList &row)
             .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7")
                         .arg(row[4], row[3], row[6], time(start), time(end), row[2], row[7]),
             .Colour = QColor(row[4].toInt() >= row[3].toInt() ? Filled : Unfilled),
-            .Key = row[2]};
+            .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, 0); }}}};
 }
 } // namespace
 
@@ -28,7 +28,6 @@ TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *proce
     : FPage(*page), FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}), FProcedure(procedure)
 {
     page->PageControl()->OnChange = [this] { Read(); };
-    FViews.OnOpen = [](const TPlannerItem &item) { DoOrderPopup(item.Key, 0); };
     FViews.ShowHour(7);
 }
 

@@ -1,6 +1,5 @@
 #include "orders/ScheduleManager.h"
 
-#include "controls/Hooks.h"
 #include "controls/Page.h"
 #include "foundation/Database.h"
 #include "foundation/Formats.h"
@@ -46,27 +45,10 @@ QString TimesOf(const TShift &shift)
 
 TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString &orderId, const char *instructions,
                                                          std::initializer_list<TCalendarViews::Legend> legend)
-    : FOrderID(orderId), FViews(*this, pnlCalendar, legend)
+    : TScheduleCalendar(legend), FOrderID(orderId)
 {
     SetScreenID("UT01");
-    resize(Scaled(1000, this), Scaled(700, this));
     lblInstructions->setText(instructions);
-    pnlCalendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    FViews.ShowHour(7);
-    FViews.OnSelectDay = [this](QDate day) { lblDay->setText(DayText(day)); };
-    FViews.OnOpenDay = [this](QDate day) { OpenDay(day); };
-    FViews.OnOpen = [this](const TPlannerItem &item) { OpenDay(item.Start.Date()); };
-    PlaceMenu(mnuMain);
-    mnuMain->Add("Close", 1, [this] { bExitClick(); });
-}
-
-// What all of them have behind their own commands.
-void TfrmAdvancedScheduleManager::AddLastCommands()
-{
-    mnuMain->Add("Details", 0, [this] { ShowDetails(); });
-    mnuMain->Add("&Today", 0, [this] { SelectDay(QDate::currentDate()); })->SetHint("Go to today");
-    mnuMain->Add("Refresh", 0, [this] { Reload(); });
-    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
 }
 
 void TfrmAdvancedScheduleManager::Design()
@@ -77,12 +59,6 @@ void TfrmAdvancedScheduleManager::Design()
     page.Add(lblCurrentSchedule, lblCurrentSchedule->text());
     page.Add(lblDay);
     page.Add(lblTotal);
-}
-
-void TfrmAdvancedScheduleManager::FormShow()
-{
-    TBaseScrollForm::FormShow();
-    Reload();
 }
 
 void TfrmAdvancedScheduleManager::Change(const char *operation, const std::function<void()> &change)
@@ -98,13 +74,8 @@ void TfrmAdvancedScheduleManager::Change(const char *operation, const std::funct
 
 void TfrmAdvancedScheduleManager::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (shift == Qt::NoModifier && key == Qt::Key_Delete)
-        ClearDay();
-    else if (shift == Qt::AltModifier && key == Qt::Key_N)
-        FViews.GoToNext();
-    else if (shift == Qt::AltModifier && key == Qt::Key_P)
-        FViews.GoToPrevious();
-    else
-        return TBaseScrollForm::FormKeyDown(key, shift);
+    if (key != Qt::Key_Delete)
+        return TScheduleCalendar::FormKeyDown(key, shift);
     key = 0;
+    ClearDay();
 }

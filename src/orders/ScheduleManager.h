@@ -1,42 +1,27 @@
 #pragma once
 
 #include "orders/OrderSchedule.h"
-#include "platform/forms/SmoothMenu.h"
-#include "screens/BaseScrollForm.h"
-#include "screens/CalendarViews.h"
+#include "orders/ScheduleCalendar.h"
 
 // The days of an advanced schedule in a calendar, to be changed there: those on which an order needs people, or those
 // on which an assignment takes place.
-class TfrmAdvancedScheduleManager : public TBaseScrollForm
+class TfrmAdvancedScheduleManager : public TScheduleCalendar
 {
 public:
     void Design() override;
-    void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void SelectDay(QDate day) { FViews.SelectDay(day); }
 
-    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
-    QLabel *lblInstructions = Own<QLabel>("lblInstructions"), *lblDay = Own<QLabel>("lblDay"),
-           *lblTotal = Own<QLabel>("lblTotal"), *lblCurrentSchedule = Own<QLabel>("lblCurrentSchedule");
+    QLabel *lblInstructions = Own<QLabel>("lblInstructions"), *lblTotal = Own<QLabel>("lblTotal"),
+           *lblCurrentSchedule = Own<QLabel>("lblCurrentSchedule");
 
 protected:
     TfrmAdvancedScheduleManager(const QString &orderId, const char *instructions,
                                 std::initializer_list<TCalendarViews::Legend> legend);
-    void AddLastCommands();
-
-    virtual void Reload() = 0; // reads the days and shows them
-    virtual QString DayText(QDate day) const = 0;
-    virtual void OpenDay(QDate day) = 0; // a double click
     virtual void ClearDay() = 0;
-    virtual void ShowDetails() = 0;
-
-    QDate Day() const { return FViews.Selected(); }
     // Errors are told with these words before them. The days are read again in any case.
     void Change(const char *operation, const std::function<void()> &change);
 
     const QString FOrderID;
-    QWidget *pnlCalendar = Own<QWidget>("pnlCalendar");
-    TCalendarViews FViews;
 };
 
 // The schedule of an order, or the one that its match is to assume.
@@ -51,9 +36,9 @@ protected:
     QString DayText(QDate day) const override;
     void OpenDay(QDate day) override;
     void ClearDay() override;
-    void ShowDetails() override;
 
 private:
+    void ShowDetails();
     void Schedule();
     void ShowPlan();
     void Apply(const std::vector<QDate> &days);
@@ -75,9 +60,9 @@ protected:
     QString DayText(QDate day) const override;
     void OpenDay(QDate day) override;
     void ClearDay() override;
-    void ShowDetails() override;
 
 private:
+    void ShowDetails();
     enum TState { ThisAssignment, OtherAssignment, OtherOrder, NotAssigned };
     struct TDay : TShift {
         TState State = NotAssigned;
@@ -91,5 +76,4 @@ private:
 };
 
 inline constexpr char ScheduleLock[] = "Advanced schedule for order"; // one user at a time changes it
-inline constexpr QRgb ShortDay = qRgb(255, 182, 193), FullDay = qRgb(152, 251, 152);
-QString TimesOf(const TShift &shift); // "8:30 AM - 4:30 PM"
+QString TimesOf(const TShift &shift);                                 // "8:30 AM - 4:30 PM"

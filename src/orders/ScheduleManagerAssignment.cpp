@@ -4,6 +4,7 @@
 #include "foundation/SqlText.h"
 #include "orders/ScheduleManager.h"
 #include "screens/RecordNames.h"
+#include "screens/ScreenRegister.h"
 
 namespace
 {
@@ -19,12 +20,16 @@ TfrmAssignmentScheduleManager::TfrmAssignmentScheduleManager(const QString &orde
       FEmployeeID(employeeId), FAssignmentID(assignmentId), FEmployeeName(GetEmployeeFullName(employeeId))
 {
     SetTitle(QString("Assign %1 to Order %2 with Assignment ID %3").arg(FEmployeeName, orderId, assignmentId));
-    TMenuSection &options = mnuMain->Add("Options")->AddSection();
+    TMenuSection &options = AddCommand("Options")->AddSection();
     options.Add("Assign Employee to Current Day     (Double-Click)", 0, [this] { OpenDay(Day()); });
     options.Add("Remove Employee from Current Day", 0, [this] { ClearDay(); });
     options.Add("Remove Employee from All Days", 0, [this] { RemoveFromAllDays(); });
     options.Add("Assign Employee to Unfilled Matching Days", 0, [this] { AssignMatchingDays(); });
-    AddLastCommands();
+    AddCommand("Employee<br>Calendar", [this] {
+        OpenScreen("LoadEmployeeCalendar", {.Key = FEmployeeID, .Modal = true});
+        Reload();
+    });
+    AddCommand("Details", [this] { ShowDetails(); });
     SetVisible(lblCurrentSchedule, false);
 }
 
@@ -52,8 +57,7 @@ void TfrmAssignmentScheduleManager::Reload()
                          QColor(colours[day.State])});
         FDays.push_back(day);
     }
-    FViews.SetItems(items);
-    lblDay->setText(DayText(Day()));
+    ShowDays(items);
     const auto count = std::ranges::count(FDays, ThisAssignment, &TDay::State);
     lblTotal->setText(QString("%1 has been assigned to %2 %3 in this assignment")
                           .arg(FEmployeeName)

@@ -13,11 +13,11 @@ TfrmOrderScheduleManager::TfrmOrderScheduleManager(const QString &orderId, TOrde
              QString(kind == TOrderSchedule::Real ? "Scheduled Days for Order %1" : "Days for the Match of Order %1")
                  .arg(orderId));
     FPlan.Start = FPlan.End = QTime(8, 0);
-    mnuMain->Add("Schedule", 0, [this] { Schedule(); });
-    TMenuSection &options = mnuMain->Add("Options")->AddSection();
+    AddCommand("Schedule", [this] { Schedule(); });
+    TMenuSection &options = AddCommand("Options")->AddSection();
     options.Add("Clear Current Day", 0, [this] { ClearDay(); });
     options.Add("Clear All...", 0, [this] { ClearAll(); });
-    AddLastCommands();
+    AddCommand("Details", [this] { ShowDetails(); });
     ShowPlan();
 }
 
@@ -34,8 +34,7 @@ void TfrmOrderScheduleManager::Reload()
         items.push_back({shift.Start, shift.End(),
                          QString("%1 of %2 assigned\n%3").arg(shift.Filled).arg(shift.Needed).arg(TimesOf(shift)),
                          QColor(shift.Filled < shift.Needed ? ShortDay : FullDay)});
-    FViews.SetItems(items);
-    lblDay->setText(DayText(Day()));
+    ShowDays(items);
     lblTotal->setText(QString("%1 %2 been scheduled in this order")
                           .arg(QLocale::c().toString(items.size()), items.size() == 1 ? "day has" : "days have"));
 }

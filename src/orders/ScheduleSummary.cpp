@@ -1,13 +1,12 @@
 #include "orders/ScheduleSummary.h"
 
-#include "controls/Hooks.h"
 #include "controls/Page.h"
 #include "foundation/Database.h"
 #include "foundation/Dates.h"
 #include "foundation/Formats.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
-#include "orders/ScheduleManager.h"
+#include "orders/orders.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
@@ -56,20 +55,10 @@ QString TOrderOwners::CodeOf(const TJexCombo &field)
 // ---- The calendar
 
 TfrmAdvancedScheduleSummary::TfrmAdvancedScheduleSummary()
-    : FOwners(*this), FViews(*this, pnlCalendar, {{"Short", ShortDay}, {"Full", FullDay}})
+    : TScheduleCalendar({{"Short", ShortDay}, {"Full", FullDay}}), FOwners(*this)
 {
     SetScreenID("AS01");
-    resize(Scaled(1000, this), Scaled(680, this));
-    pnlCalendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     FViews.ShowMonthAlone();
-    FViews.OnSelectDay = [this](QDate day) { ShowDay(day); };
-    FViews.OnOpenDay = [this](QDate day) { OpenDay(day); };
-    FViews.OnOpen = [this](const TPlannerItem &item) { OpenDay(item.Start.Date()); };
-    PlaceMenu(mnuMain);
-    mnuMain->Add("Close", 1, [this] { bExitClick(); });
-    mnuMain->Add("&Today", 0, [this] { FViews.SelectDay(QDate::currentDate()); });
-    mnuMain->Add("Refresh", 0, [this] { Reload(); });
-    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
 }
 
 void TfrmAdvancedScheduleSummary::Design()
@@ -80,13 +69,12 @@ void TfrmAdvancedScheduleSummary::Design()
     page.Add(lblDay);
 }
 
+// At first the user's own orders.
 void TfrmAdvancedScheduleSummary::FormShow()
 {
-    TBaseScrollForm::FormShow();
-    if (std::exchange(FEverShown, true))
-        return;
-    FOwners.Select(::User.branch_id, ::User.ID);
-    Reload();
+    if (!std::exchange(FEverShown, true))
+        FOwners.Select(::User.branch_id, ::User.ID);
+    TScheduleCalendar::FormShow();
 }
 
 void TfrmAdvancedScheduleSummary::Reload()
@@ -102,35 +90,21 @@ void TfrmAdvancedScheduleSummary::Reload()
                          .Colour = QColor(shortage > 0 ? ShortDay : FullDay),
                          .Key = row[1]}); // how many are needed
     }
-    FViews.SetItems(items);
-    FViews.SelectDay(QDate::currentDate());
+    ShowDays(items);
 }
 
-void TfrmAdvancedScheduleSummary::ShowDay(QDate day)
+QString TfrmAdvancedScheduleSummary::DayText(QDate day) const
 {
     const TPlannerItem *item = FViews.ItemOn(day);
-    lblDay->setText(item ? QString("%1 needed on %2")
-                               .arg(QLocale::c().toString(item->Key.toInt()), FormatDateTime("dddd, mmmm d", day))
-                         : QString());
+    return item ? QString("%1 needed on %2")
+                      .arg(QLocale::c().toString(item->Key.toInt()), FormatDateTime("dddd, mmmm d", day))
+                : QString();
 }
 
 void TfrmAdvancedScheduleSummary::OpenDay(QDate day)
 {
     if (g_wq.NewWindow() >= 0)
         MakeDialog<TfrmAdvancedScheduleSummaryDetail>(day, FOwners.Branch(), FOwners.User())->ShowModal();
-}
-
-void TfrmAdvancedScheduleSummary::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    if (shift == Qt::NoModifier && key == Qt::Key_F5)
-        Reload();
-    else if (shift == Qt::AltModifier && key == Qt::Key_N)
-        FViews.GoToNext();
-    else if (shift == Qt::AltModifier && key == Qt::Key_P)
-        FViews.GoToPrevious();
-    else
-        return TBaseScrollForm::FormKeyDown(key, shift);
-    key = 0;
 }
 
 // ---- The orders of a day

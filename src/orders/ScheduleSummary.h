@@ -1,11 +1,8 @@
 #pragma once
 
 #include "controls/JexCombo.h"
-#include "platform/forms/SmoothMenu.h"
+#include "orders/ScheduleCalendar.h"
 #include "screens/BaseViewGridForm.h"
-#include "screens/CalendarViews.h"
-
-#include <array>
 
 // Whose orders are looked at: a branch's, a user's, or all.
 class TOrderOwners
@@ -23,24 +20,20 @@ private:
 };
 
 // The scheduled days of all orders in a calendar: how many people are needed and missing.
-class TfrmAdvancedScheduleSummary : public TBaseScrollForm
+class TfrmAdvancedScheduleSummary : public TScheduleCalendar
 {
 public:
     TfrmAdvancedScheduleSummary();
     void Design() override;
     void FormShow() override;
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
-    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
-    QLabel *lblDay = Own<QLabel>("lblDay");
+protected:
+    void Reload() override;
+    QString DayText(QDate day) const override;
+    void OpenDay(QDate day) override;
 
 private:
-    void Reload();
-    void ShowDay(QDate day);
-    void OpenDay(QDate day);
     TOrderOwners FOwners;
-    QWidget *pnlCalendar = Own<QWidget>("pnlCalendar");
-    TCalendarViews FViews;
     bool FEverShown = false;
 };
 

@@ -1,9 +1,11 @@
 // An employee's availability of one day.
 #include "orders/AvailabilityDetail.h"
+#include "controls/PlannerView.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "orders/RecurringSchedule.h"
+#include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
@@ -91,4 +93,32 @@ TEST_F(AvailabilityDetail, AnEmptyDayAsksForHoursAtOnce)
     form->bSaveClick();
     EXPECT_EQ(Minutes(), 120);
     EXPECT_EQ(Minutes(1), 120);
+}
+
+TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)
+{
+    const QString employee =
+        db1->ExecuteCommand("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000134'");
+    SetMicroAvailabilityBitmask(*db1, employee, false, DateTime(Day, QTime(8, 0)), DateTime(Day, QTime(12, 0)));
+    WhenModal([&](TForm &calendar) {
+        const auto *month = calendar.Find<TMonthPlanner>("PlannerMonth");
+        SavePicture(&calendar, "employee-calendar");
+        EXPECT_EQ(LayoutFaults(&calendar), "");
+        const auto &items = month->Items();
+        const auto command = [](const TPlannerItem &item) { return item.Commands.front(); };
+        const auto onOrder = std::ranges::find_if(
+            items, [&](const TPlannerItem &item) { return command(item).first == "View Order 00000074"; });
+        ASSERT_NE(onOrder, items.end());
+        EXPECT_EQ(onOrder->Start.Time(), QTime(8, 30));
+        EXPECT_TRUE(onOrder->Text.startsWith("8:30 AM - 4:30 PM"));
+        const auto free = std::ranges::find(items, DateTime(Day, QTime(8, 0)), &TPlannerItem::Start);
+        ASSERT_NE(free, items.end());
+        WhenModal([](TForm &detail) {
+            EXPECT_TRUE(detail.Caption().endsWith("availability on 3/12/2031"));
+            detail.Close();
+        });
+        std::function(command(*free).second)();
+        calendar.Close();
+    });
+    OpenScreen("LoadEmployeeCalendar", {.Key = employee});
 }
