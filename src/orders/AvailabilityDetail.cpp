@@ -48,6 +48,7 @@ QString Slots(int count, QChar slot)
 TfrmEmployeeAvailabilityDetail::TfrmEmployeeAvailabilityDetail(const QString &employeeId, QDate day, bool noYesterday)
     : FEmployeeID(employeeId), FDay(day), FNoYesterday(noYesterday)
 {
+    FCheckForChanges = true;
     SetTitle(GetEmployeeFullName(employeeId) + "'s availability on " + DateText(day));
     resize(Scaled(560, this), Scaled(noYesterday ? 240 : 340, this));
     mnuMain->Insert(2, "New", 0, [this] { Pick(nullptr); });
@@ -85,6 +86,7 @@ void TfrmEmployeeAvailabilityDetail::Load()
     FMask = Slots(ONE_DAY_BITMASK_LENGTH - evening, TimeSlotUnAvailable) + Slots(evening, TimeSlotAvailable) + day +
             Slots(morning, TimeSlotAvailable) + Slots(ONE_DAY_BITMASK_LENGTH - morning, TimeSlotUnAvailable);
     FTomorrow = Slots(morning, TimeSlotUnAvailable) + after.mid(morning);
+    FStored = FMask;
     FillList();
 }
 
@@ -164,11 +166,16 @@ void TfrmEmployeeAvailabilityDetail::Delete()
 
 void TfrmEmployeeAvailabilityDetail::Yesterday()
 {
-    if (MakeDialog<TfrmEmployeeAvailabilityDetail>(FEmployeeID, FDay.addDays(-1), true)->ShowModal() == mrOk)
-        Load();
+    const int answer = ChangesMade() ? Message5185(Caption()) : mrNo; // that day has a part in this one
+    if (answer == mrCancel)
+        return;
+    if (answer == mrYes)
+        Store();
+    MakeDialog<TfrmEmployeeAvailabilityDetail>(FEmployeeID, FDay.addDays(-1), true)->ShowModal();
+    Load();
 }
 
-void TfrmEmployeeAvailabilityDetail::bSaveClick()
+void TfrmEmployeeAvailabilityDetail::Store()
 {
     QString tomorrow = FMask.mid(2 * ONE_DAY_BITMASK_LENGTH);
     for (int slot = 0; slot < ONE_DAY_BITMASK_LENGTH; ++slot)
@@ -178,6 +185,12 @@ void TfrmEmployeeAvailabilityDetail::bSaveClick()
     PutBitmask(*db1, FEmployeeID, FMask.mid(ONE_DAY_BITMASK_LENGTH, ONE_DAY_BITMASK_LENGTH), FDay);
     PutBitmask(*db1, FEmployeeID, tomorrow, FDay.addDays(1));
     transaction.Commit();
+    FStored = FMask;
+}
+
+void TfrmEmployeeAvailabilityDetail::bSaveClick()
+{
+    Store();
     FSavingSuccess = true;
     TBaseOKCancelForm::bSaveClick();
 }

@@ -16,6 +16,7 @@ public:
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void bSaveClick() override;
+    bool ChangesMade() override { return FMask != FStored; }
 
     QListWidget *lbxPeriods = Own<QListWidget>("lbxPeriods");
     QLabel *lblYesterday = Own<QLabel>("lblYesterday");
@@ -23,6 +24,7 @@ public:
 
 private:
     void Load();
+    void Store();
     void FillList(int selectedStart = 0); // the slot with which the selected period begins
     void EnableDisable();
     const TTimePeriod *Selected() const;
@@ -35,7 +37,8 @@ private:
     const QString FEmployeeID;
     const QDate FDay;
     const bool FNoYesterday;
-    QString FMask, FTomorrow; // three days; what the day after has besides
+    QString FMask, FStored; // three days, now and as they were read
+    QString FTomorrow;      // what the day after has besides
     std::vector<TTimePeriod> FPeriods;
     TMenuItem *FEdit, *FDelete;
 };

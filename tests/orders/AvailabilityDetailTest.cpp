@@ -90,6 +90,9 @@ TEST_F(AvailabilityDetail, AnEmptyDayAsksForHoursAtOnce)
     Serve();
     EXPECT_EQ(TakeMessages(), "The time value (noon) was not interpreted as valid");
     EXPECT_EQ(Periods(*form), QStringList("10:00 pm - 2:00 am"));
+    Answer(mrCancel);
+    form->Close();
+    EXPECT_TRUE(form->Showing());
     form->bSaveClick();
     EXPECT_EQ(Minutes(), 120);
     EXPECT_EQ(Minutes(1), 120);

@@ -88,6 +88,30 @@ TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
         "3");
 }
 
+TEST_F(Schedules, OfWeeksAreAppliedByDoubleClicks)
+{
+    WhenModal([&](TForm &form) {
+        WhenModal([&](TForm &dialog) {
+            auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+            hours.pdcbxEndTime->SelectItem("5:00 PM");
+            hours.pdckRecurrence->SetChecked(true);
+            hours.WeekDays[1]->SetChecked(true);
+            hours.WeekDays[5]->SetChecked(true);
+            hours.grpRange->setChecked(false);
+            Press(Qt::Key_F9);
+        });
+        Press(Qt::Key_F9);
+        EXPECT_EQ(Days(), "2");
+        form.Find<TMonthPlanner>("PlannerMonth")->OnDblClick(Monday.addDays(16)); // a Wednesday
+        EXPECT_EQ(Days(), "4");
+        form.Close();
+    });
+    OpenScreen("LoadAdvancedScheduleManager", {.Key = Order});
+    EXPECT_EQ(Ask(Sql("SELECT MAX(duration_minutes) FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order,
+                      Monday.addDays(18))),
+              "540");
+}
+
 TEST_F(Schedules, AreAppliedWholeOrNotAtAll)
 {
     Place(Monday.addDays(1));
