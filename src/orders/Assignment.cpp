@@ -390,6 +390,7 @@ void TfrmAssignment::Saved(bool)
 void TfrmAssignment::Deleted()
 {
     UpdateOrderInformation(OrderID());
+    UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
 }
 
 void OfferToCloseOrder(const QString &orderId)

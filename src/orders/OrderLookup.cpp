@@ -284,10 +284,10 @@ void TfrmOrderAssignmentLookUp::Search()
     viewGridSQL->OnJustBeforePopupMenu = [before](int, int) { before(); };
     mnuMain->OnOpen = [before](TMenuItem &) { before(); };
     const int count = viewGridSQL->GetRowCount();
+    if (count > 0)
+        viewGridSQL->setFocus(); // the hint of the field that had it goes first
     StatusBar1->SetText(QLocale::c().toString(count) + (assignments ? " assignment" : " order") +
                         (count == 1 ? "" : "s"));
-    if (count > 0)
-        viewGridSQL->setFocus();
 }
 
 // ---- The chosen row
