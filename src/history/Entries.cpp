@@ -66,7 +66,7 @@ QString InsertHistory(const THistoryEntry &entry)
     return insert.ParamByName("HistoryKey").GetAsString().trimmed();
 }
 
-QString InsertPlannerItem(const TPlannerItem &item)
+QString InsertPlannerItem(const TPlannedItem &item)
 {
     TStoredProcedure insert("PLANNER_INSERT");
     insert.ParamByName("Subject").SetAsString(item.Subject);

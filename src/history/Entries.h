@@ -35,7 +35,7 @@ struct THistoryEntry {
 };
 QString InsertHistory(const THistoryEntry &entry); // its key
 
-struct TPlannerItem {
+struct TPlannedItem {
     QString Event, Subject, Comment, User;
     DateTime Due; // of an appointment: its start
     bool IsAppointment = false;
@@ -44,7 +44,7 @@ struct TPlannerItem {
     TMailedTo Mailed;
     TRecordKeys Keys;
 };
-QString InsertPlannerItem(const TPlannerItem &item); // its key
+QString InsertPlannerItem(const TPlannedItem &item); // its key
 void CompletePlannerItem(const QString &plannerKey);
 
 // What follows every change of planned items, such as an open calendar, enters itself here.

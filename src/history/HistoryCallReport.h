@@ -169,7 +169,7 @@ private:
 
     // ---- Saving planned items
     bool SaveItem();
-    TPlannerItem Item() const;
+    TPlannedItem Item() const;
     void InsertItem();
     void UpdateItem(bool completing = false);
 

@@ -12,9 +12,9 @@ int MinutesWithinDay(const DateTime &start, qint64 minutes)
     return int(std::clamp<qint64>(minutes, 0, 1439 - startMinute));
 }
 
-TPlannerItem TfrmHistoryCallReport::Item() const
+TPlannedItem TfrmHistoryCallReport::Item() const
 {
-    TPlannerItem item{.Event = pdcbEvent->GetCDCode(),
+    TPlannedItem item{.Event = pdcbEvent->GetCDCode(),
                       .Subject = pdeSubject->GetEditText(),
                       .Comment = pdmComment->GetMemoText(),
                       .User = pdcbUser->GetCDCode(),
@@ -43,7 +43,7 @@ bool TfrmHistoryCallReport::SaveItem()
 
 void TfrmHistoryCallReport::InsertItem()
 {
-    TPlannerItem item = Item();
+    TPlannedItem item = Item();
     if (FRequest.Keys.isEmpty()) {
         StorePlannerAttachment(InsertPlannerItem(item));
         SendItem();
@@ -64,7 +64,7 @@ void TfrmHistoryCallReport::InsertItem()
 
 void TfrmHistoryCallReport::UpdateItem(bool completing)
 {
-    TPlannerItem item = Item();
+    TPlannedItem item = Item();
     if (completing)
         item.Alarm = {};
     const TMailedTo &mailed = item.Mailed;
