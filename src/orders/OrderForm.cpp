@@ -471,8 +471,9 @@ void TOrderForm::ReadProfile(bool chosen)
         pdcbTaxSchedule->SelectCode(row[2]);
 
     const auto take = [&](TJexxEdit *field, TJexCheckbox *required, int column) {
-        required->SetChecked(row[column + 1] == u"1");
-        field->SetRequired(field->UserDefinedRequired() || required->GetChecked());
+        const bool isRequired = row[column + 1] == u"1";
+        chosen ? required->SetChecked(isRequired) : required->SetLChecked(isRequired);
+        field->SetRequired(field->UserDefinedRequired() || isRequired);
         if (chosen)
             field->SetEditText(row[column]);
     };

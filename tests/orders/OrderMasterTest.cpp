@@ -57,6 +57,7 @@ protected:
 
 TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
 {
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET InvoiceField01Required = 1");
     auto *form = Opened("00000047");
     for (int page = 0; page < form->pcOrder->PageCount(); ++page) {
         form->pcOrder->SetActivePageIndex(page);
@@ -66,6 +67,8 @@ TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
     EXPECT_EQ(LayoutFaults(form), "");
     EXPECT_TRUE(form->Caption().contains("00000047"));
     EXPECT_FALSE(form->lblBillingProfile->text().isEmpty());
+    EXPECT_TRUE(form->InvoiceFields[0]->Required());
+    form->InvoiceFields[0]->SetRequired(false); // empty, which alone would ask for a save
     EXPECT_FALSE(form->ChangesMade());
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 4);
 }
