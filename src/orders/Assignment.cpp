@@ -6,6 +6,7 @@
 #include "customers/customers.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
+#include "foundation/Formats.h"
 #include "foundation/LoginSettings.h"
 #include "foundation/Lookups.h"
 #include "foundation/Security.h"
@@ -122,9 +123,10 @@ void TfrmAssignment::DesignSchedule(Page &group)
     group.Add(lblShifts);
     Page &buttons = group.Row();
     buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
-        OpenScreen(
-            "LoadAdvancedScheduleManager",
-            {.Key = OrderID(), .Context = "ASSIGNMENT", .More = {pdeEmployeeID->GetEditText(), ID()}, .Modal = true});
+        OpenScreen("LoadAdvancedScheduleManager", {.Key = OrderID(),
+                                                   .Context = "ASSIGNMENT",
+                                                   .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
+                                                   .Modal = true});
         ShowSchedule();
     });
     buttons.Add(pbShifts, "Show Assignment Schedule").OnClick([this] {

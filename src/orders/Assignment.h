@@ -21,6 +21,7 @@ public:
     TfrmAssignment();
     QString OrderID() const { return pdeOrderID->GetEditText(); }
     void RefreshPayCodeCount();
+    QDate ScheduleDay; // on which the schedule's calendar opens; none: today
 
     void Design() override;
     void FormShow() override;

@@ -166,7 +166,7 @@ void TfrmOrderMaster::DesignSchedule(Page &column)
         .Required()
         .Width(70);
     total.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
-        OpenScreen("LoadAdvancedScheduleManager", {.Key = ID(), .Modal = true});
+        OpenScreen("LoadAdvancedScheduleManager", {.Key = ID(), .More = {DateText(ScheduleDay)}, .Modal = true});
         ShowAdvancedSchedule();
     });
     pbCalendar->setIcon(StandardIcon("calendar"));

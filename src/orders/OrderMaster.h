@@ -19,6 +19,7 @@ public:
     void ShowTab(const QString &caption);
     void UpdateInformation(); // its assignments have changed
     void DuplicateOrder();
+    QDate ScheduleDay; // on which the schedule's calendar opens; none: today
 
     void Design() override;
     void FormDestroy() override;

@@ -93,6 +93,8 @@ void TfrmAdvancedScheduleAssigned::mnuSelectClick()
             return;
         }
     LoadAssignmentForm(assignment);
+    if (auto *opened = dynamic_cast<TfrmAssignment *>(g_wq.NewestForm()))
+        opened->ScheduleDay = FStart.Date();
 }
 
 void TfrmAdvancedScheduleAssigned::RemoveEmployee()

@@ -2,14 +2,16 @@
 
 #include "controls/Page.h"
 #include "foundation/Database.h"
+#include "foundation/Dates.h"
 #include "foundation/Formats.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
 
 namespace
 {
-// The key is the order. In the context "ASSIGNMENT" more holds the employee, the assignment, and "MATCHING" to begin
-// with all days that suit the employee; in the context "MATCH" the days are those that the order's match assumes.
+// The key is the order, the first of More the day to begin with. In the context "ASSIGNMENT" follow the employee, the
+// assignment, and "MATCHING" to place the employee on all days that suit at once; in the context "MATCH" the days are
+// those that the order's match assumes.
 void LoadAdvancedScheduleManager(const TOpenRequest &request)
 {
     if (request.Key.isEmpty()) {
@@ -19,15 +21,19 @@ void LoadAdvancedScheduleManager(const TOpenRequest &request)
     }
     if (g_wq.NewWindow() < 0)
         return;
+    const QDate day = JexStrToDate(request.More.value(0), Today());
     if (request.Context == u"ASSIGNMENT") {
         const auto manager =
-            MakeDialog<TfrmAssignmentScheduleManager>(request.Key, request.More.value(0), request.More.value(1));
-        if (request.More.value(2) == u"MATCHING")
+            MakeDialog<TfrmAssignmentScheduleManager>(request.Key, request.More.value(1), request.More.value(2));
+        if (request.More.value(3) == u"MATCHING")
             manager->AssignMatchingDays();
+        manager->SelectDay(day);
         manager->ShowModal();
     } else {
-        const auto kind = request.Context == u"MATCH" ? TOrderSchedule::ForMatch : TOrderSchedule::Real;
-        MakeDialog<TfrmOrderScheduleManager>(request.Key, kind)->ShowModal();
+        const auto manager = MakeDialog<TfrmOrderScheduleManager>(
+            request.Key, request.Context == u"MATCH" ? TOrderSchedule::ForMatch : TOrderSchedule::Real);
+        manager->SelectDay(day);
+        manager->ShowModal();
     }
     UpdateOrderInformation(request.Key);
 }

@@ -6,6 +6,7 @@
 #include "foundation/Formats.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "orders/OrderMaster.h"
 #include "orders/orders.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
@@ -153,6 +154,11 @@ void TfrmAdvancedScheduleSummaryDetail::mnuRefreshClick()
 
 void TfrmAdvancedScheduleSummaryDetail::mnuSelectClick()
 {
-    if (viewGridSQL->GetRow() > 0)
-        LoadOrderMasterForm(viewGridSQL->CellText("Order ID").trimmed());
+    if (viewGridSQL->GetRow() == 0)
+        return;
+    const QString order = viewGridSQL->CellText("Order ID").trimmed();
+    LoadOrderMasterForm(order);
+    for (TForm *form : g_wq.Forms())
+        if (auto *open = dynamic_cast<TfrmOrderMaster *>(form); open && open->ID() == order)
+            open->ScheduleDay = FDay;
 }

@@ -4,6 +4,7 @@
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
+#include "orders/OrderMaster.h"
 #include "orders/RecurringSchedule.h"
 #include "orders/ScheduleLists.h"
 #include "orders/ScheduleSummary.h"
@@ -165,7 +166,7 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         form.Close();
     });
     OpenScreen("LoadAdvancedScheduleManager",
-               {.Key = Order, .Context = "ASSIGNMENT", .More = {EmployeeID(), "00000085"}});
+               {.Key = Order, .Context = "ASSIGNMENT", .More = {"", EmployeeID(), "00000085"}});
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
 
     WhenModal([&](TForm &form) {
@@ -207,4 +208,13 @@ TEST_F(Schedules, OfAllOrdersAreSummedUp)
     EXPECT_EQ(detail->viewGridSQL->SelectRow({"Order ID"}, {Order}), true);
     const QString needed = Ask(Sql("SELECT SUM(quantity_needed) FROM ORDER_SCHEDULE WHERE Start_Date = ?", Monday));
     EXPECT_TRUE(detail->lblTotals->text().startsWith("Needed  " + needed + ' '));
+
+    detail->mnuSelectClick();
+    auto *order = g_wq.FindForm<TfrmOrderMaster>();
+    ASSERT_TRUE(order);
+    WhenModal([&](TForm &form) {
+        EXPECT_TRUE(dynamic_cast<TfrmOrderScheduleManager &>(form).lblDay->text().startsWith("2 needed from"));
+        form.Close();
+    });
+    order->pbCalendar->click();
 }
