@@ -193,22 +193,24 @@ void TfrmUpAdmin::SetEarlyRelease(bool on)
     lblEarlyRelease->setVisible(on);
 }
 
-// What the command line asks for takes the place of all stored builds.
+// What the command line asks for takes the place of all stored builds, once it is there itself.
 void TfrmUpAdmin::RunUnattended()
 {
     const auto close = qScopeGuard([this] { Close(); });
-    for (const QString &build : StoredBuilds(FDatabase))
-        DeleteStoredBuild(build, FDatabase);
-    if (const QString &list = CLOptions.PackageUpdaterFilename; !list.isEmpty()) {
-        if (!UploadPackage(UpdatePackage::Read(list), FDatabase, Status()))
-            return;
-    } else {
+    const QString &list = CLOptions.PackageUpdaterFilename;
+    if (list.isEmpty()) {
         SetEarlyRelease(true);
         CheckForUpdate();
-        Download();
-        if (!btnApply->isEnabled())
+        if (!FFound)
             return;
+        FetchUpdate(*FFound, FDatabase, FIsQaOrPreRelease, Status());
     }
+    const UpdatePackage package = list.isEmpty() ? *FFound : UpdatePackage::Read(list);
+    if (!UploadPackage(package, FDatabase, Status()))
+        return;
+    for (const QString &build : StoredBuilds(FDatabase))
+        if (build != package.Build)
+            DeleteStoredBuild(build, FDatabase);
     Apply("unattended");
 }
 

@@ -121,13 +121,20 @@ TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
 
 TEST_F(UpAdminTest, TheCommandLineUpdatesWithoutAnybodyAtTheScreen)
 {
+    const auto reset = qScopeGuard([] { CLOptions = {}; });
+    const auto run = [this] {
+        WhenModal([](TForm &) {}); // it closes by itself
+        EXPECT_EQ(MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(), mrCancel);
+        return TakeMessages();
+    };
     db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('SQL:E28-S9')");
+    CLOptions.AutoDeployFromBetaSite = true;
+    EXPECT_EQ(run(), "No server for files is set.");
+    EXPECT_EQ(StoredBuilds(*db1), QStringList{"28-S9"}); // better than none
+
     CLOptions.PackageUpdaterFilename =
         Package({{"E28-T0.pkg", "program"}, {"E_Install.SQL", "CREATE TABLE NewInT0 (ID int)\nGO\n" + Ok}});
-    const auto reset = qScopeGuard([] { CLOptions.PackageUpdaterFilename.clear(); });
-    WhenModal([](TForm &) {}); // it closes by itself
-    EXPECT_EQ(MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(), mrCancel);
-    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(run(), "");
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM NewInT0"), "0");
     EXPECT_EQ(StoredBuilds(*db1), QStringList{"28-T0"});
     EXPECT_TRUE(NewVersionLoaded());
