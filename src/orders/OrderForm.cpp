@@ -252,8 +252,7 @@ void TOrderForm::ShowRelated()
     FWCCode = pdeWCCode->GetEditText();
     ShowDivision();
     ShowContacts();
-    if (!FWasNew)
-        ReadProfile(false);
+    ReadProfile(false);
     DisplayOrderBillingInfo(FBillingCode, pdcbBranch->GetCDCode(), *lblBillingCode, lblPayGrades);
     lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
     lblIndustry->setText(GetCodeInfo(pdeIndustryCode->GetEditText(), "Industry"));
@@ -267,6 +266,12 @@ void TOrderForm::ShowRelated()
     Approval.Show();
     if (FWasNew)
         ClearChanges(this); // defaults are no reason to ask for a save
+}
+
+void TOrderForm::ProposeWebDescription()
+{
+    if (pdmWebDescription->GetMemoText().isEmpty())
+        pdmWebDescription->SetLMemoText(pdmJobDescription->GetMemoText()); // a proposal: no change yet
 }
 
 void TOrderForm::FormShow()
@@ -283,6 +288,12 @@ void TOrderForm::FormClose(TCloseAction &action)
     if (FWasNew && !AnyChangesInsertModeOnly(this))
         FSavingSuccess = true; // nothing has been typed
     TRecordMaster::FormClose(action);
+}
+
+void TOrderForm::ShowTab(const QString &caption)
+{
+    if (TTabSheet *page = pcOrder->PageByCaption(caption))
+        pcOrder->SetActivePage(page);
 }
 
 // ---- The division and its contacts
@@ -356,6 +367,15 @@ void TOrderForm::ShowContacts()
 {
     lblTakenContact->setText(GetContactNamePhone(pdeTakenContactKey->GetEditText()));
     lblSupervisor->setText(GetContactNamePhone(pdeSupervisorContactKey->GetEditText()));
+}
+
+// Whom to report to is mostly who called.
+void TOrderForm::CopyCaller(TJexxEditKey &contact)
+{
+    if (!FWasNew || !contact.GetEditText().isEmpty() || pdeTakenContactKey->GetEditText().isEmpty())
+        return;
+    contact.SetEditText(pdeTakenContactKey->GetEditText());
+    ShowContacts();
 }
 
 void TOrderForm::LookUpContactOf(TJexxEditKey &key, QLabel &name)
@@ -525,6 +545,7 @@ bool TOrderForm::MayBeSaved()
 
 void TOrderForm::Saved(bool)
 {
+    FOriginalOrderID.clear();
     if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
         OpenScreen(from.From == u"Fennick" ? "DefaultQuillonFromUSMarkedCandidates"
                                            : "DefaultQuillonFromSelectedCandidates",
@@ -540,6 +561,32 @@ void TOrderForm::Deleted()
 {
     if (!pdckApproved->GetChecked() && !Approval.Changed())
         RefreshVelmora();
+}
+
+// ---- Duplicates
+
+bool TOrderForm::MayDuplicate()
+{
+    return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("DUPLICATEORDER");
+}
+
+void TOrderForm::BecomeDuplicate()
+{
+    const QString caption = Caption();
+    FOriginalOrderID = ID();
+    BecomeNew();
+    pdcbStatus->SelectCode("1");
+    User.SelectUser(*pdcbUserTaken);
+    pdmeTaken->SetDate(QDate::currentDate());
+    pdmeTaken->SetTime(QTime::currentTime());
+    pdmeEndActualDate->Clear();
+    pdcbEndReason->ClearItemIndex();
+    pdeEndComment->Clear();
+    if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
+        pdeBillingProfileKey->SetEditText({});
+        ProfileExit();
+    }
+    SetCaption("--- Copied from " + caption + " ---");
 }
 
 // ---- What a billing code stands for

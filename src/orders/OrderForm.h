@@ -7,8 +7,12 @@
 #include "controls/JexxDate.h"
 #include "controls/JexxEdit.h"
 #include "controls/JexxMemo.h"
+#include "foundation/Security.h"
+#include "platform/forms/PageControl.h"
 #include "screens/Approval.h"
 #include "screens/RecordMaster.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
 
 class Page;
 
@@ -37,9 +41,12 @@ public:
     void ForCandidates(const TOrderCandidates &candidates) { FCandidates = candidates; } // the same; saves at once
     const QString &CustomerID() const { return FCustomerID; }
     void SetBillingCode(const QString &code); // with what follows from it
+    void ShowTab(const QString &caption);
 
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
+
+    TPageControl *pcOrder = Own<TPageControl>("pcOrder");
 
     // Whose order it is
     TJexxEditKey *pdeDivisionID = Own<TJexxEditKey>("pdeDivisionID");
@@ -135,11 +142,16 @@ protected:
     virtual void TakeRemainingDefaults() {} // an order for candidates is saved before anybody has typed
     virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
     virtual void ShowContacts();
+    void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
     void ProfileExit();
+    void ProposeWebDescription(); // that of the job
+    static bool MayDuplicate();
+    void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
 
     TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
 
     TOrderCandidates FCandidates;
+    QString FOriginalOrderID; // of the order that this one was copied from, until it is saved
 
 private:
     void DivisionExit();
@@ -160,3 +172,34 @@ private:
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
     QString FDivisionName, FAlert;           // of the division, with its name
 };
+
+// Opens an order in its master, or comes back to the open one; without a key a new order of the division.
+template <class T> void OpenOrder(const QString &orderId, const QString &initialTab, const QString &divisionId)
+{
+    if (!orderId.isEmpty() && !CheckBranchSecurity("OM", orderId))
+        return;
+    auto *screen = OpenInQueue<T>([&](auto &open) { return !orderId.isEmpty() && open.ID() == orderId; },
+                                  [&](auto &made) {
+                                      made.OfDivision(divisionId);
+                                      made.Open(orderId);
+                                  });
+    if (screen)
+        screen->ShowTab(initialTab);
+}
+
+// The same by the register: the context is the tab to begin with, or the division of a new order.
+template <class T> void OpenOrderRequest(const TOpenRequest &request)
+{
+    const bool isNew = request.Key.isEmpty();
+    OpenOrder<T>(request.Key, isNew ? QString() : request.Context, isNew ? request.Context : QString());
+}
+
+template <class T> void OpenOrderForCandidates(const TOrderCandidates &candidates, const QString &divisionId)
+{
+    OpenInQueue<T>([](auto &) { return false; },
+                   [&](auto &made) {
+                       made.OfDivision(divisionId);
+                       made.ForCandidates(candidates);
+                       made.Open({});
+                   });
+}

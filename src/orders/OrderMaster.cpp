@@ -10,15 +10,12 @@
 #include "foundation/Formats.h"
 #include "foundation/LoginSettings.h"
 #include "foundation/Lookups.h"
-#include "foundation/Security.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "foundation/User.h"
 #include "orders/DefaultPayCodes.h"
 #include "orders/orders.h"
 #include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
 #include "screens/lookups/PickLists.h"
@@ -27,15 +24,7 @@
 
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab, const QString &divisionId)
 {
-    if (!orderId.isEmpty() && !CheckBranchSecurity("OM", orderId))
-        return;
-    auto *screen = OpenInQueue<TfrmOrderMaster>([&](auto &open) { return !orderId.isEmpty() && open.ID() == orderId; },
-                                                [&](auto &made) {
-                                                    made.OfDivision(divisionId);
-                                                    made.Open(orderId);
-                                                });
-    if (screen)
-        screen->ShowTab(initialTab);
+    OpenOrder<TfrmOrderMaster>(orderId, initialTab, divisionId);
 }
 
 void UpdateOrderInformation(const QString &orderId)
@@ -45,30 +34,14 @@ void UpdateOrderInformation(const QString &orderId)
             order->UpdateInformation();
 }
 
-// The context is the tab to begin with, or the division of a new order.
 static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",
                                     .ScreenID = "OM01",
-                                    .Open =
-                                        [](const TOpenRequest &request) {
-                                            const bool isNew = request.Key.isEmpty();
-                                            LoadOrderMasterForm(request.Key, isNew ? QString() : request.Context,
-                                                                isNew ? request.Context : QString());
-                                        },
+                                    .Open = OpenOrderRequest<TfrmOrderMaster>,
                                     .Sample = {.Key = "00000047"}}};
 
-static void OpenForCandidates(const TOrderCandidates &candidates, const QString &divisionId)
-{
-    OpenInQueue<TfrmOrderMaster>([](auto &) { return false; },
-                                 [&](auto &made) {
-                                     made.OfDivision(divisionId);
-                                     made.ForCandidates(candidates);
-                                     made.Open({});
-                                 });
-}
-
 static const bool entered = [] {
-    EnterCandidateOrders("LoadOrderMasterFormFromFennick", "Fennick", OpenForCandidates);
-    EnterCandidateOrders("LoadOrderMasterFormFromQuillon", "Quillon", OpenForCandidates);
+    EnterCandidateOrders("LoadOrderMasterFormFromFennick", "Fennick", OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders("LoadOrderMasterFormFromQuillon", "Quillon", OpenOrderForCandidates<TfrmOrderMaster>);
     return true;
 }();
 
@@ -377,15 +350,6 @@ TRateContext TfrmOrderMaster::RateContext() const
             pdeWCCode->GetEditText()};
 }
 
-// Whom to report to is mostly who called.
-void TfrmOrderMaster::CopyCaller(TJexxEditKey &contact)
-{
-    if (!FWasNew || !contact.GetEditText().isEmpty() || pdeTakenContactKey->GetEditText().isEmpty())
-        return;
-    contact.SetEditText(pdeTakenContactKey->GetEditText());
-    ShowContacts();
-}
-
 void TfrmOrderMaster::ShowContacts()
 {
     TOrderForm::ShowContacts();
@@ -438,12 +402,6 @@ void TfrmOrderMaster::FormDestroy()
     TOrderForm::FormDestroy();
 }
 
-void TfrmOrderMaster::ShowTab(const QString &caption)
-{
-    if (TTabSheet *page = pcOrder->PageByCaption(caption))
-        pcOrder->SetActivePage(page);
-}
-
 void TfrmOrderMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
@@ -452,8 +410,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     FMatch->SetEnabled(updateMode && FindScreen("QuillonLibraryOrLookup"));
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen("QuickOfferAssignmentFromOrder"));
     FConvert->setEnabled(updateMode && FindScreen("ConvertTempOrderToCareerOrder"));
-    FDuplicate->setEnabled(updateMode && (!JexSecurityManager.FormSecurityActive() ||
-                                          JexSecurityManager.HasObjectSecurity("DUPLICATEORDER")));
+    FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
 void TfrmOrderMaster::PageShown()
@@ -463,8 +420,8 @@ void TfrmOrderMaster::PageShown()
     Assignments.UpdatesMenu->SetEnabled(page == tsAssignments && !FWasNew);
     if (page == tsAssignments)
         Assignments.Refresh();
-    if (page == tsInternet && pdmWebDescription->GetMemoText().isEmpty())
-        pdmWebDescription->SetLMemoText(pdmJobDescription->GetMemoText()); // a proposal: no change yet
+    if (page == tsInternet)
+        ProposeWebDescription();
     if (page == tsMain && Showing())
         ShowAdvancedSchedule();
 }

@@ -7,7 +7,6 @@
 #include "orders/PayCodes.h"
 #include "orders/RateFields.h"
 #include "orders/ScheduledHours.h"
-#include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 
 // The master of a temporary order: how many people a division needs, from when to when, at which rates, and who works
@@ -16,7 +15,6 @@ class TfrmOrderMaster : public TOrderForm
 {
 public:
     TfrmOrderMaster();
-    void ShowTab(const QString &caption);
     void UpdateInformation(); // its assignments have changed
     void DuplicateOrder();
     QDate ScheduleDay; // on which the schedule's calendar opens; none: today
@@ -26,7 +24,6 @@ public:
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override;
 
-    TPageControl *pcOrder = Own<TPageControl>("pcOrder");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcOrder, "Main"),
               *tsPayBill = Own<TTabSheet>("tsPayBill", pcOrder, "Pay / Bill"),
               *tsAdditional = Own<TTabSheet>("tsAdditional", pcOrder, "Additional"),
@@ -117,7 +114,6 @@ private:
     void PageShown();
     void ShowShort(int active, int inProcessing);
     void ShowAdvancedSchedule();
-    void CopyCaller(TJexxEditKey &contact);
     void LoadSpecialties();
     QStringList Specialties() const;
     void SaveSpecialties();
@@ -126,7 +122,6 @@ private:
     TRateContext RateContext() const;
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneScheduleHoursTotal};
-    QString FOriginalOrderID; // of the order that this one was copied from
     bool FSpecialtyChanged = false;
     TMenuItem *FQuickAssign, *FMatch;
     QAction *FDuplicate, *FConvert;

@@ -56,7 +56,6 @@ bool TfrmOrderMaster::SaveRelated(bool isNew)
 void TfrmOrderMaster::Saved(bool isNew)
 {
     TOrderForm::Saved(isNew);
-    FOriginalOrderID.clear();
     LoadSpecialties();
 }
 
@@ -101,36 +100,23 @@ void TfrmOrderMaster::SaveSpecialties()
 
 void TfrmOrderMaster::DuplicateOrder()
 {
-    const QString caption = Caption();
-    FOriginalOrderID = ID();
-    BecomeNew();
-    pdcbStatus->SelectCode("1");
-    User.SelectUser(*pdcbUserTaken);
-    pdmeTaken->SetDate(QDate::currentDate());
-    pdmeTaken->SetTime(QTime::currentTime());
+    BecomeDuplicate();
     pdmeStart->Clear();
     if (const auto time = ReadTime(DefaultTime))
         pdmeStart->SetTime(*time);
-    for (TJexPanel *field :
-         std::initializer_list<TJexPanel *>{pdmeEndEstimate, pdeEndEstimateComment, pdmeEndActualDate, pdeEndComment})
-        field->Clear();
-    pdcbEndReason->ClearItemIndex();
+    pdmeEndEstimate->Clear();
+    pdeEndEstimateComment->Clear();
     pdneQuantityNeeded->SetValue(1);
     pdckEngageLetter->SetChecked(false);
     ShowShort(0, 0);
     if (db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DefaultRatesToZero"))
         Rates.SetRates({});
-    if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
-        pdeBillingProfileKey->SetEditText({});
-        ProfileExit();
-    }
     if (!db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\CopyOrderBenefit")) {
         pdcbSickPlan->SelectCode("NONE");
         pdcbVacationPlan->SelectCode("NONE");
     }
     PayCodes.Show({});
     ShowAdvancedSchedule();
-    SetCaption("--- Copied from " + caption + " ---");
     pcOrder->SetActivePage(tsMain);
     pdmeStart->SetFocus();
 }

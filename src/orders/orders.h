@@ -14,6 +14,10 @@ class QLabel;
 // Opens a temporary order, or comes back to the open one; without a key a new order of the division. The tab is a
 // page's caption.
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
+// The same for a career order.
+void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
+// Somebody was placed on a career order elsewhere, or has fallen off: its open screen follows.
+void RefreshPlacementInfo(const QString &orderId);
 void LoadAssignmentForm(const QString &assignmentId); // an existing one: new ones come from an offer
 // The assignments of an order have changed elsewhere: its open screen follows.
 void UpdateOrderInformation(const QString &orderId);

@@ -1,0 +1,144 @@
+// The master of career orders.
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/OrderCareerMaster.h"
+#include "orders/orders.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class OrderCareer : public AgencyTest
+{
+protected:
+    OrderCareer()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    static TfrmOrderCareerMaster *Opened(const QString &id, const QString &division = {})
+    {
+        LoadOrderCareerMasterForm(id, {}, division);
+        Serve();
+        return g_wq.FindForm<TfrmOrderCareerMaster>();
+    }
+    static QString Stored(const char *column, const QString &id)
+    {
+        return db1
+            ->ExecuteCommand(Sql("SELECT ? FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID "
+                                 "WHERE O.Order_ID = ?",
+                                 SqlName(column), id))
+            .trimmed();
+    }
+    static void Fill(TfrmOrderCareerMaster *form)
+    {
+        form->pdePositionTitle->SetEditText("Controller");
+        form->SetBillingCode("BOOK");
+        form->pdmeStart->SetEditText("02/29/2028");
+        form->pdmeOpenedSince->SelectToday();
+        form->pdneLowerSalary->SetValue(40000);
+        form->pdneUpperSalary->SetValue(50000);
+        for (TJexCombo *field : {form->pdcbSalesType, form->pdcbOrderReason, form->pdcbOrderSource})
+            field->SetItemIndex(0);
+    }
+};
+} // namespace
+
+TEST_F(OrderCareer, ShowsTheWholeOrder)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
+                        "('Korvel\\CareerOrder\\ShowCommissions', 'Korvel\\CareerOrder\\ShowVendor')");
+    auto *form = Opened("00000091");
+    for (int page = 0; page < form->pcOrder->PageCount(); ++page) {
+        form->pcOrder->SetActivePageIndex(page);
+        Serve();
+        SavePicture(form, QString("career-master%1").arg(page + 1));
+    }
+    EXPECT_EQ(LayoutFaults(form), "");
+    EXPECT_EQ(form->pdmRequired->GetMemoText(), "At least three years of experience.");
+    EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(OrderCareer, NewOrderIsWrittenInBothTables)
+{
+    auto *form = Opened({}, "00000003");
+    Fill(form);
+    form->pdneAdditional->SetValue(5000);
+    form->pcOrder->SetActivePage(form->tsBilling);
+    form->pdnePlacementFee->SetFocus();
+    Type(form->pdnePlacementFee, "20");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(form->lblTotalCompensation->text(), "(Total Comp: $55,000.00)");
+    EXPECT_TRUE(form->lblPotentialIncome->text().contains("$11,000.00"));
+
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("successfully added"));
+    ASSERT_FALSE(form->ID().isEmpty());
+    EXPECT_EQ(Stored("OrderType", form->ID()), "C");
+    EXPECT_TRUE(Stored("End_Estimate_Date", form->ID()).startsWith("2/29/2032"));
+    EXPECT_EQ(Stored("PlacementFee", form->ID()).toDouble(), 20);
+    EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(OrderCareer, LostCareerPartComesBackWithTheNextSave)
+{
+    db1->ExecuteCommand("DELETE FROM OrderCareer WHERE Order_ID = '00000092'");
+    auto *form = Opened("00000092");
+    EXPECT_FALSE(form->pdePositionTitle->GetEditText().isEmpty());
+    Fill(form);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored("Position_Title", "00000092"), "Controller");
+}
+
+TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
+{
+    auto *form = Opened("00000091");
+    form->pcOrder->SetActivePage(form->tsBilling);
+    form->pdckInvoiceApproved->SetChecked(true);
+    EXPECT_TRUE(TakeMessages().contains("Someone must be placed"));
+    EXPECT_FALSE(form->pdckInvoiceApproved->GetChecked());
+
+    form->pcOrder->SetActivePage(form->tsPlacement);
+    form->pdeEmployeeID->SetFocus();
+    Type(form, "pdeEmployeeID", "00000005");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(Enabled(form->pdneActualFee));
+    form->pcOrder->SetActivePage(form->tsBilling);
+    form->pdmeInvoiceDate->SelectToday();
+    form->pdeInvoiceReference->SetEditText("4711");
+    form->pdckInvoiceApproved->SetChecked(true);
+    EXPECT_TRUE(form->pdckInvoiceApproved->GetChecked());
+    EXPECT_FALSE(Enabled(form->pdmeInvoiceDate));
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored("Employee_ID", "00000091"), "00000005");
+    EXPECT_EQ(Stored("InvoiceIsApproved", "00000091"), "1");
+}
+
+TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
+                        "('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
+                        "'Workflow\\CareerOrder\\DuplicateHistory')");
+    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000005' WHERE Order_ID = '00000091'");
+    const auto entries = [](const QString &id) {
+        return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM History WHERE Order_ID = ?", id)).toInt();
+    };
+    db1->ExecuteCommand("INSERT INTO History (History_ID, Event, Actual_DateTime, Order_ID) "
+                        "VALUES ('90000001', 'GC', '01/05/2026', '00000091')");
+    auto *form = Opened("00000091");
+    form->DuplicateOrder();
+    Fill(form);
+    Press(Qt::Key_F9);
+    Serve();
+    const QString copy = form->ID();
+    ASSERT_FALSE(copy.isEmpty()) << TakeMessages().toStdString();
+    ASSERT_NE(copy, "00000091");
+    EXPECT_EQ(Stored("Employee_ID", copy), "");
+    EXPECT_EQ(entries(copy), entries("00000091"));
+}
