@@ -78,7 +78,10 @@ void TPlannerView::paintEvent(QPaintEvent *)
 
 void TPlannerView::mousePressEvent(QMouseEvent *event)
 {
-    Guarded([&] { Choose(DayAt(event->pos())); });
+    Guarded([&] {
+        Choose(DayAt(event->pos()));
+        Fire(OnClick, ItemAt(event->pos()), MomentAt(event->pos()));
+    });
 }
 
 void TPlannerView::mouseDoubleClickEvent(QMouseEvent *event)
@@ -358,8 +361,7 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
         const QRect heading(Column(place, day).left(), place.top(), Column(place, day).width(), HeadingHeight());
         painter.fillRect(heading, QColor(date == Date() && FDays > 1 ? Look::Selected : Look::Panel));
         painter.setPen(date == QDate::currentDate() ? Look::Accent : Look::Text);
-        painter.drawText(heading, Qt::AlignCenter,
-                         QString("%1 %2").arg(DayNames[date.dayOfWeek() % WeekDays], DateText(date)));
+        painter.drawText(heading, Qt::AlignCenter, FormatDateTime(FDays > 1 ? "d  dddd" : "dddd, mmmm d, yyyy", date));
     }
 }
 
@@ -370,6 +372,12 @@ QDate THourPlanner::DayAt(const QPoint &position) const
             position.x() >= column.left() && position.x() <= column.right())
             return FirstDay().addDays(day);
     return {};
+}
+
+DateTime THourPlanner::MomentAt(const QPoint &position) const
+{
+    const int quarter = (position.y() - Column(viewport()->rect(), 0).top()) * 4 / HourHeight();
+    return DateTime(DayAt(position)).AddMinutes(std::clamp(quarter, 0, 24 * 4 - 1) * 15);
 }
 
 const TPlannerItem *THourPlanner::ItemAt(const QPoint &position) const

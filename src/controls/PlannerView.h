@@ -29,11 +29,14 @@ public:
 
     std::function<void(QDate day)> OnSelectDay, OnDblClick;
     std::function<void(const TPlannerItem &item)> OnOpenItem; // a double click on one without commands
+    // A click on a period, or beside them (none); with the time that it points at.
+    std::function<void(const TPlannerItem *item, const DateTime &when)> OnClick;
 
 protected:
     explicit TPlannerView(QWidget *parent);
     virtual QDate DayAt(const QPoint &position) const = 0; // none outside of the days
     virtual const TPlannerItem *ItemAt(const QPoint &position) const = 0;
+    virtual DateTime MomentAt(const QPoint &position) const { return DayAt(position); }
     virtual void DateChanged() {}
 
     void paintEvent(QPaintEvent *event) override;
@@ -79,6 +82,7 @@ public:
 protected:
     QDate DayAt(const QPoint &position) const override;
     const TPlannerItem *ItemAt(const QPoint &position) const override;
+    DateTime MomentAt(const QPoint &position) const override; // a quarter of an hour
     void resizeEvent(QResizeEvent *event) override;
 
 private:

@@ -3,26 +3,19 @@
 #include "controls/JexButton.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
-#include "platform/forms/Style.h"
-#include "screens/BForm.h"
+#include "screens/RoundedForm.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
-#include <QPainter>
-#include <QPainterPath>
 
 namespace
 {
-constexpr int Corner = 18;
-
-class TspaForm : public TBForm
+class TspaForm : public TRoundedForm
 {
 public:
     explicit TspaForm(const QString &message)
     {
         setObjectName("spaForm");
-        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
-        SetPosition(TPosition::ScreenCenter);
         msg->setText(message);
     }
 
@@ -44,34 +37,7 @@ public:
         row->addWidget(Button1);
     }
 
-protected:
-    void resizeEvent(QResizeEvent *event) override
-    {
-        TBForm::resizeEvent(event);
-        setMask(QRegion(Outline().toFillPolygon().toPolygon()));
-    }
-
-    void paintEvent(QPaintEvent *) override
-    {
-        QPainter painter(this);
-        painter.setRenderHint(QPainter::Antialiasing);
-        QLinearGradient green(0, 0, 0, height());
-        green.setColorAt(0, Qt::white);
-        green.setColorAt(0.5, QColor(0xAA, 0xF0, 0xAD));
-        green.setColorAt(1, Qt::white);
-        painter.setPen(QPen(QColor(0x7D, 0xA2, 0x7D), 2));
-        painter.setBrush(green);
-        painter.drawPath(Outline());
-    }
-
 private:
-    QPainterPath Outline() const
-    {
-        QPainterPath path;
-        path.addRoundedRect(QRectF(rect()).adjusted(1, 1, -1, -1), Corner, Corner);
-        return path;
-    }
-
     QLabel *msg = Own<QLabel>("msg");
     TJexButton *Button1 = Own<TJexButton>("Button1");
 };

@@ -1,17 +1,16 @@
 #include "screens/CalendarViews.h"
 
 #include "controls/Icons.h"
+#include "controls/MonthIndex.h"
 #include "foundation/Formats.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/Style.h"
 
-#include <QCalendarWidget>
 #include <QLabel>
 #include <QPainter>
 #include <QPrinter>
-#include <QTextCharFormat>
 #include <QToolButton>
 #include <QVBoxLayout>
 
@@ -72,16 +71,13 @@ void TCalendarViews::DesignViews(TForm &screen)
                 pcCalendar->SetActivePage(tsDaily);
         };
     }
+    FDay->OnClick = [this](const TPlannerItem *item, const DateTime &when) { Fire(OnClickHour, item, when); };
     pcCalendar->SetActivePage(tsMonthly);
 }
 
 void TCalendarViews::DesignIndex(TForm &screen)
 {
-    FIndex = screen.Own<QCalendarWidget>("MonthIndex");
-    FIndex->setLocale(QLocale::c());
-    FIndex->setFirstDayOfWeek(Qt::Sunday);
-    FIndex->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    FIndex->setHorizontalHeaderFormat(QCalendarWidget::SingleLetterDayNames);
+    FIndex = screen.Own<TMonthIndex>("MonthIndex");
     On(FIndex, &QCalendarWidget::clicked, [this](const QDate &day) {
         SelectDay(day);
         if (tsDaily->TabVisible())
@@ -116,16 +112,20 @@ QLayout *TCalendarViews::MakeArrows(QWidget *page)
 
 void TCalendarViews::SetItems(const std::vector<TPlannerItem> &items)
 {
-    for (TPlannerView *view : FViews)
-        view->SetItems(items);
-    FDays.clear();
-    FIndex->setDateTextFormat({}, {});
-    QTextCharFormat busy;
-    busy.setFontWeight(QFont::Bold);
-    for (const TPlannerItem &item : items) {
-        FDays.insert(item.Start.Date());
-        FIndex->setDateTextFormat(item.Start.Date(), busy);
-    }
+    std::set<QDate> days;
+    for (const TPlannerItem &item : items)
+        days.insert(item.Start.Date());
+    SetItems(items, items, items, std::move(days));
+}
+
+void TCalendarViews::SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlannerItem> ofWeek,
+                              std::vector<TPlannerItem> ofMonth, std::set<QDate> busyDays)
+{
+    FDay->SetItems(std::move(ofDay));
+    FWeek->SetItems(std::move(ofWeek));
+    FMonth->SetItems(std::move(ofMonth));
+    FDays = std::move(busyDays);
+    FIndex->SetBusyDays(FDays);
 }
 
 void TCalendarViews::ShowHour(int hour)

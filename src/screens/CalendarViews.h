@@ -5,9 +5,9 @@
 
 #include <set>
 
-class QCalendarWidget;
 class QLabel;
 class TForm;
+class TMonthIndex;
 
 // A page with a calendar: its periods by day, week and month, an index of the months, and arrows to the days that have
 // any.
@@ -22,8 +22,11 @@ public:
     TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below = nullptr);
 
     void SetItems(const std::vector<TPlannerItem> &items); // in the order of their beginning
-    void ShowHour(int hour);                               // first, by day and by week
-    void ShowMonthAlone();                                 // for periods of whole days
+    // For a screen that shows something else in each view.
+    void SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlannerItem> ofWeek, std::vector<TPlannerItem> ofMonth,
+                  std::set<QDate> busyDays);
+    void ShowHour(int hour); // first, by day and by week
+    void ShowMonthAlone();   // for periods of whole days
     void SelectDay(QDate day);
     QDate Selected() const { return FSelected; }
     const TPlannerItem *ItemOn(QDate day) const; // the first that begins there
@@ -35,6 +38,7 @@ public:
     TTabSheet *tsDaily, *tsWeekly, *tsMonthly;
     std::function<void(const TPlannerItem &item)> OnOpen; // a double click on one
     std::function<void(QDate day)> OnSelectDay;
+    std::function<void(const TPlannerItem *item, const DateTime &when)> OnClickHour; // by day; none: beside them
     std::function<void(QDate day)> OnOpenDay; // a double click beside them; without it the day's hours come up
 
 private:
@@ -46,7 +50,7 @@ private:
     THourPlanner *FDay, *FWeek;
     TMonthPlanner *FMonth;
     std::vector<TPlannerView *> FViews;
-    QCalendarWidget *FIndex;
+    TMonthIndex *FIndex;
     QLabel *FDateLabel;
     QDate FSelected;
     std::set<QDate> FDays; // with a period
