@@ -2,7 +2,7 @@
 -- this table stop after 201 rows: further screens only appear among the secured objects.
 INSERT INTO dbo.CFG_ScreenSequence (ScreenID, Description, FormName, Position, ContextID, Required)
 SELECT * FROM (VALUES
-  ('AA01', 'Alert', NULL, 0, 0, 0),
+  ('AA01', 'Add New Appointment', NULL, 0, 0, 0),
   ('AD01', 'Administration', NULL, 0, 0, 0),
   ('AD02', 'Manage Branches', NULL, 0, 0, 0),
   ('AD03', 'Manage Users', NULL, 0, 0, 0),
@@ -175,7 +175,7 @@ SELECT * FROM (VALUES
   ('UT20', 'Customize Label', NULL, 0, 0, 0),
   ('UT21', 'Customize Label', NULL, 0, 0, 0),
   ('UT31', 'Customize Label', NULL, 0, 0, 0),
-  ('UT35', 'Web Page', NULL, 0, 0, 0),
+  ('UT35', 'Reminder', NULL, 0, 0, 0),
   ('VW01', 'Lists', NULL, 0, 0, 0),
   ('VW60', 'Tamsin - Enter Assignment Merit', NULL, 0, 0, 0),
   ('VW61', 'Tamsin - Enter Employee Satisfaction', NULL, 0, 0, 0),

@@ -53,3 +53,10 @@ bool LoadCompletePlannerForm(const THistoryRequest &request); // true when it wa
 bool LoadContactCallReportForm(const QString &contactId, const QString &historyId = {});
 bool LoadCompleteAgendaForm(const QString &plannerId, const QString &event = {}); // done: it becomes history
 bool LoadOpenPlannerForm(const QString &plannerId);                               // changes an appointment
+
+// ---- Tasks and the calendar
+
+void LoadViewTasks();
+void ShowCalendar();
+void RefreshDayView(); // when the calendar is open
+void AlarmRefresh();   // the calendar if it is open, and the reminders

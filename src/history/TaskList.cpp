@@ -1,0 +1,280 @@
+#include "history/TaskList.h"
+
+#include "controls/Colours.h"
+#include "controls/Page.h"
+#include "foundation/Database.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/TextLib.h"
+#include "foundation/User.h"
+#include "history/AddAppointment.h"
+#include "history/Entries.h"
+#include "history/history.h"
+#include "platform/forms/Cursor.h"
+#include "screens/ContextMenus.h"
+#include "screens/DateChange.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QScopedValueRollback>
+#include <QVBoxLayout>
+
+namespace
+{
+constexpr const char *CareerProcess = "CompleteAgendaFromTasklist";
+
+const ScreenEntered Entered{
+    {.Loader = "LoadViewTasks", .ScreenID = "AG01", .Open = [](const TOpenRequest &) { LoadViewTasks(); }}};
+
+QColor RowColour(const char *key, const QColor &byDefault)
+{
+    const QString colour = db1->ConfigSysReadString(QString("Korvel\\Visual\\General\\") + key);
+    return colour.isEmpty() ? byDefault : ColourFromText("$00" + colour, byDefault);
+}
+} // namespace
+
+void LoadViewTasks()
+{
+    OpenInQueue<TfrmViewTasks>([](auto &) { return true; }, [](auto &) {});
+}
+
+QString TaskListProcedure()
+{
+    return db1->ConfigSysYesNo("Korvel\\Planner\\TaskGrid\\ShowExtraNumbers") ? "GRID_PLANNER_PENDING_EXTRA_NUMBERS"
+                                                                              : "GRID_PLANNER_PENDING";
+}
+
+std::set<QDate> DaysWithItems(QDate from, QDate to, const QString &user)
+{
+    std::set<QDate> days;
+    for (const QStringList &row : db1->GetRows(
+             Sql("EXECUTE PLANNER_COUNTCALENDAR_RANGE ?, ?, ?", from, to, user == u"*" ? SqlValue(nullptr) : user)))
+        if (const auto day = ReadDateTime(row.value(0)))
+            days.insert(day->Date());
+    return days;
+}
+
+// ---- The screen
+
+TfrmViewTasks::TfrmViewTasks()
+{
+    HereIAm1->SetScreenID("AG01");
+    SetCaption("Task List");
+    resize(Scaled(1100, this), Scaled(640, this));
+}
+
+void TfrmViewTasks::Design()
+{
+    Page above(new QWidget(this));
+    Page &columns = above.Row();
+    Page &show = columns.Group(" Show ");
+    const auto view = [&](TJexRadioButton *button, const char *caption) {
+        show.Add(button, caption).CaptionRight().InGroup(1).NotSaved().OnClick([this] { ChooseView(); });
+    };
+    view(radToday, "Today's Tasks");
+    view(radAll, "Appointments and Tasks");
+    view(radPastDue, "Past-Due Appointments and Tasks");
+    radToday->SetStateWithNoEvent(true);
+    show.Gap();
+    show.Add(ckAutoPlanner, "Include AutoPlanner").CaptionRight().NotSaved().OnClick([this] { Search(); });
+    show.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] {
+        ShowDay(MonthView->selectedDate());
+    });
+    columns.Add(MonthView).Width(300);
+    columns.Add(bToday, "&Today").Hint("Go to today").OnClick([this] { ShowDay(QDate::currentDate()); });
+    MonthView->OnSelectDay = [this](QDate day) { ShowDay(day); };
+    above.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, above.Widget());
+}
+
+void TfrmViewTasks::FormCreate()
+{
+    FComplete = popCommands->Add("Complete Suggested Task", [this] { Complete(); });
+    FReschedule = popCommands->Add("Reschedule Task", [this] { Reschedule(); });
+    FEdit = popCommands->Add("Edit Appointment", [this] {
+        LoadOpenPlannerForm(Cell("Planner ID"));
+        Search();
+    });
+    FSchedule = popCommands->Add("Schedule as Appointment", [this] { OpenItem("SCHEDULEAPPOINTMENT"); });
+    popCommands->addSeparator();
+    FDelete = popCommands->Add("Delete Task", [this] { Delete(); });
+    InitializeSmoothMenuFromPopup(*mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options"), viewGridSQL,
+                                  *popCommands);
+    TBaseViewGridForm::FormCreate();
+
+    viewGridSQL->SetJexSQLProcedure(TaskListProcedure());
+    viewGridSQL->SetAgenda();
+    viewGridSQL->SetRowColours(RowColour("TasksGridEvenRowColor", Qt::white),
+                               RowColour("TasksGridOddRowColor", QColor(0xEE, 0xEE, 0xEE)));
+    viewGridSQL->OnClick = [this] { OfferCommands(); };
+    pdcbUser->AddItem("* - All Users", 0);
+    User.SelectUser(*pdcbUser);
+}
+
+void TfrmViewTasks::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    SetEnabled(pdcbUser, MayUseOtherCalendars());
+    ShowDay(QDate::currentDate());
+}
+
+// ---- What is shown
+
+void TfrmViewTasks::ShowDay(QDate day)
+{
+    MonthView->SetDay(day);
+    radToday->SetLabel("Tasks for " + DateText(day));
+    Search();
+}
+
+void TfrmViewTasks::ShowBusyDays()
+{
+    MonthView->SetBusyDays(DaysWithItems(MonthView->FirstShown(), MonthView->LastShown(), pdcbUser->GetCDCode()));
+}
+
+void TfrmViewTasks::ChooseView()
+{
+    const bool ofDay = radToday->GetChecked();
+    SetEnabled(MonthView, ofDay);
+    SetEnabled(bToday, ofDay);
+    Search();
+}
+
+void TfrmViewTasks::Search()
+{
+    if (FSearching)
+        return;
+    const QScopedValueRollback searching(FSearching, true);
+    ShowBusyDays();
+    const bool ofDay = radToday->GetChecked();
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?, ?", pdcbUser->GetCDCode(), ckAutoPlanner->GetChecked(),
+                                         radPastDue->GetChecked(), ofDay ? MonthView->selectedDate() : QDate(), ofDay));
+    viewGridSQL->RefreshSQL();
+}
+
+// ---- Commands
+
+QString TfrmViewTasks::Cell(const char *column, int row) const
+{
+    return row > 0 || viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column, row).trimmed() : QString();
+}
+
+void TfrmViewTasks::CheckboxEvent(bool ticked, int column, int row)
+{
+    TBaseViewGridForm::CheckboxEvent(ticked, column, row);
+    OfferCommands();
+}
+
+void TfrmViewTasks::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    OfferCommands();
+}
+
+void TfrmViewTasks::OfferCommands()
+{
+    const bool any = viewGridSQL->GetRow() > 0, isTask = any && Cell("Actual") == u"Task";
+    FComplete->setText(isTask ? "Complete Suggested Task" : "Complete Appointment");
+    FDelete->setText(isTask ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)");
+    const bool career = Cell("Agenda Type").compare(u"Career", Qt::CaseInsensitive) == 0;
+    FComplete->setEnabled(any && (!career || FindScreen(CareerProcess)));
+    FReschedule->setEnabled(isTask);
+    FEdit->setEnabled(any && !isTask);
+    FSchedule->setEnabled(isTask && TickedRows().size() < 2);
+    FDelete->setEnabled(any && Cell("Event Code") != u"PF");
+}
+
+std::vector<int> TfrmViewTasks::TickedRows() const
+{
+    std::vector<int> rows;
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (Cell("Select", row) == u"1")
+            rows.push_back(row);
+    return rows;
+}
+
+std::vector<int> TfrmViewTasks::ChosenRows() const
+{
+    const std::vector<int> ticked = TickedRows();
+    return ticked.empty() && viewGridSQL->GetRow() > 0 ? std::vector{viewGridSQL->GetRow()} : ticked;
+}
+
+// Calls that the automatic planner only proposes have no key.
+QStringList TfrmViewTasks::KeysOf(const std::vector<int> &rows) const
+{
+    QStringList keys;
+    for (const int row : rows)
+        if (const QString key = Cell("Planner ID", row); !key.isEmpty())
+            keys << key;
+    return keys;
+}
+
+void TfrmViewTasks::OpenItem(const QString &formType)
+{
+    const QString key = Cell("Planner ID");
+    if (key.isEmpty())
+        return;
+    LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
+    Search();
+}
+
+void TfrmViewTasks::Complete()
+{
+    const std::vector<int> rows = ChosenRows();
+    const QStringList keys = KeysOf(rows);
+    if (keys.isEmpty())
+        return;
+    const int first = rows.front();
+    const QString event = Cell("Event Code", first), type = Cell("Agenda Type", first);
+    if (std::ranges::any_of(
+            rows, [&](int row) { return Cell("Event Code", row) != event || Cell("Agenda Type", row) != type; })) {
+        ShowMessageBox({.Text = "Can only mass complete tasks of the same event and type", .Type = TMsgType::Error});
+        return;
+    }
+    if (type.compare(u"Career", Qt::CaseInsensitive) == 0)
+        OpenScreen(CareerProcess,
+                   {.Key = Cell("Order ID", first), .Context = Cell("Employee ID", first), .More = {event, keys[0]}});
+    else if (keys.size() > 1)
+        LoadCompletePlannerForm({.Event = event, .Tasks = keys});
+    else
+        LoadCompleteAgendaForm(keys[0], event);
+    PlannerHasChanged();
+    Search();
+}
+
+void TfrmViewTasks::Reschedule()
+{
+    const std::vector<int> ticked = TickedRows();
+    if (ticked.empty())
+        return OpenItem("RESCHEDULETASK");
+    const auto change = AskDateChange("Change Task Dates", "Schedule Date");
+    if (!change)
+        return;
+    // The time of day stays.
+    const QString days = change->Date.isValid() ? Sql("DATEDIFF(day, DatetimeSuggested, ?)", change->Date)
+                                                : QString::number(change->Days);
+    const WaitCursor wait;
+    db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
+                        ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(KeysOf(ticked)) + ')');
+    PlannerHasChanged();
+    Search();
+}
+
+void TfrmViewTasks::Delete()
+{
+    std::vector<int> rows = TickedRows();
+    std::erase_if(rows, [this](int row) {
+        const bool stays = Cell("Event Code", row) == u"PF";
+        if (stays)
+            viewGridSQL->SetCellText("Select", "0", row);
+        return stays;
+    });
+    const QStringList keys = KeysOf(rows);
+    if (keys.isEmpty()) {
+        ShowMessageBox({.Text = "Please select at least one item to delete"});
+        return;
+    }
+    db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
+    PlannerHasChanged();
+    Search();
+}

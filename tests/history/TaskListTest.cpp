@@ -1,0 +1,97 @@
+// The list of tasks and appointments that are still to be done.
+#include "history/TaskList.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/history.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class TaskList : public AgencyTest
+{
+protected:
+    TaskList()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        // Three tasks for today at eight; the last one belongs to a placement.
+        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeSuggested = ?, DatetimeActual = NULL, IsCompleted = 0, "
+                                "UserOwner = 'RUTH', OrderKey = NULL, EventCode = CASE PlannerKey WHEN '00000001' THEN "
+                                "'GC' WHEN '00000002' THEN 'FU' ELSE 'PF' END WHERE PlannerKey <= '00000003'",
+                                DateTime(QDate::currentDate(), QTime(8, 0))));
+        db1->ExecuteCommand("DELETE FROM Planner WHERE PlannerKey > '00000003' AND UserOwner = 'RUTH'");
+        LoadViewTasks();
+        Serve();
+        FList = g_wq.FindForm<TfrmViewTasks>();
+    }
+    void Tick(const QString &key)
+    {
+        ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Planner ID"}, {key}));
+        FList->viewGridSQL->SetCellText("Select", "1");
+        FList->CheckboxEvent(true, 1, FList->viewGridSQL->GetRow());
+    }
+    void Command(const char *caption) { FList->popCommands->ItemByCaption(caption)->trigger(); }
+    static QString Due(const QString &key)
+    {
+        return db1->ExecuteCommand(Sql("SELECT DatetimeSuggested FROM Planner WHERE PlannerKey = ?", key));
+    }
+    TfrmViewTasks *FList;
+};
+} // namespace
+
+TEST_F(TaskList, ShowsTheDayAndWhatIsPastDue)
+{
+    EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 3);
+    SavePicture(FList, "task-list");
+    EXPECT_EQ(LayoutFaults(FList), "");
+    FList->MonthView->setSelectedDate(QDate::currentDate().addDays(1));
+    EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 0);
+    FList->radAll->SetChecked(true);
+    EXPECT_FALSE(Enabled(FList->MonthView));
+    EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 3);
+    FList->pdcbUser->SelectCode("*");
+    FList->mnuRefreshClick();
+    EXPECT_GT(FList->viewGridSQL->GetRowCount(), 3);
+}
+
+TEST_F(TaskList, CompletesOnlyWhatIsAlikeTogether)
+{
+    Tick("00000001");
+    Tick("00000002");
+    Command("Complete");
+    EXPECT_EQ(TakeMessages().trimmed(), "Can only mass complete tasks of the same event and type");
+}
+
+TEST_F(TaskList, MovesTickedTasksAndKeepsTheirTime)
+{
+    Tick("00000001");
+    Tick("00000002");
+    const QDate day = QDate::currentDate();
+    WhenModal([&](TForm &dialog) {
+        dynamic_cast<TJexRadioButton *>(Control(&dialog, "radAdjust"))->SetChecked(true);
+        Type(&dialog, "pdneDays", "2");
+        dynamic_cast<TBForm &>(dialog).bSaveClick();
+    });
+    Command("Reschedule");
+    for (const char *key : {"00000001", "00000002"})
+        EXPECT_EQ(Due(key), DateTimeText({day.addDays(2), QTime(8, 0)}));
+    EXPECT_EQ(Due("00000003"), DateTimeText({day, QTime(8, 0)}));
+}
+
+TEST_F(TaskList, DeletesAllButWhatAPlacementNeeds)
+{
+    Tick("00000003");
+    FList->viewGridSQL->SelectRow({"Planner ID"}, {"00000001"});
+    FList->CheckboxEvent(true, 1, 1);
+    Command("Delete");
+    EXPECT_EQ(TakeMessages().trimmed(), "Please select at least one item to delete");
+    Tick("00000003");
+    Tick("00000001");
+    Command("Delete");
+    EXPECT_EQ(Due("00000001"), "");
+    EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 2);
+}
