@@ -1,0 +1,280 @@
+#include "history/Calendar.h"
+
+#include "controls/Hooks.h"
+#include "controls/Page.h"
+#include "desktop/Hooks.h"
+#include "desktop/Workstation.h"
+#include "foundation/Database.h"
+#include "foundation/Formats.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/AddAppointment.h"
+#include "history/Entries.h"
+#include "history/Reminders.h"
+#include "history/TaskList.h"
+#include "history/history.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+#include "screens/lookups/List.h"
+
+namespace
+{
+constexpr QRgb Completed = qRgb(255, 242, 140), Alarm = qRgb(255, 176, 170), Normal = qRgb(178, 211, 247);
+
+const ScreenEntered Entered{
+    {.Loader = "ShowCalendar", .ScreenID = "AG05", .Open = [](const TOpenRequest &) { ShowCalendar(); }}};
+const bool Listening = [] {
+    OnPlannerChange = AlarmRefresh;
+    return true;
+}();
+
+TfrmPlannerCalendar *OpenCalendar()
+{
+    auto *calendar = g_wq.FindForm<TfrmPlannerCalendar>();
+    return calendar && calendar->Showing() ? calendar : nullptr;
+}
+
+// "No tasks", "One task", "5 tasks".
+QString Counted(int count, const QString &one, const QString &many)
+{
+    return count <= 0 ? "No " + many : count == 1 ? "One " + one : QString::number(count) + ' ' + many;
+}
+
+SqlValue UserOrAll(const QString &user)
+{
+    return user == u"*" ? SqlValue(nullptr) : user;
+}
+
+TPlannerItem Shown(const TAppItem &item, const DateTime &end)
+{
+    QStringList lines{item.Subject};
+    const QString between = item.EventCode.isEmpty() || item.Comment.isEmpty() ? "" : " - ";
+    for (const QString &line : {item.EventCode + between + item.Comment, item.Hint, item.Text})
+        if (!line.trimmed().isEmpty())
+            lines << line.trimmed();
+    return {.Start = item.AppStDt,
+            .End = end,
+            .Text = lines.join(u'\n'),
+            .Colour = QColor(item.Completed            ? Completed
+                             : !item.AppAlarm.IsNull() ? Alarm
+                                                       : Normal),
+            .Key = item.AgID};
+}
+} // namespace
+
+void ShowCalendar()
+{
+    OpenInQueue<TfrmPlannerCalendar>([](auto &) { return true; }, [](auto &) {});
+}
+
+void RefreshDayView()
+{
+    if (auto *calendar = OpenCalendar())
+        calendar->Rebuild();
+}
+
+void AlarmRefresh()
+{
+    if (OpenCalendar())
+        RefreshDayView();
+    else
+        ReminderLauncher().FillAlarmList();
+}
+
+// ---- Design
+
+TfrmPlannerCalendar::TfrmPlannerCalendar()
+{
+    HereIAm1->SetScreenID("AG05");
+    SetTitle("Calendar");
+    resize(Scaled(1100, this), Scaled(700, this));
+    PlaceMenu(mnuMain);
+    mnuMain->Add("Close", 1, [this] { bExitClick(); });
+    mnuMain->Add("&Today", 0, [this] { FViews->SelectDay(QDate::currentDate()); })->SetHint("Go to today");
+    FComplete = mnuMain->Add("Complete<br>Appointment", 0, [this] { Complete(FChosen); });
+    FEdit = mnuMain->Add("Edit<br>Appointment", 0, [this] { Edit(FChosen); });
+    FDelete = mnuMain->Add("Delete<br>Appointment", 0, [this] { Delete(FChosen); });
+    mnuMain->Add("Add<br>Appointment", 0, [this] { AddAppointment(); });
+    FSynchronize = mnuMain->Add("Sync with<br>Outlook", 0, [] { Fire(DesktopHooks::SynchronizeOutlook); });
+    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+}
+
+void TfrmPlannerCalendar::Design()
+{
+    Page below(pnlBelow);
+    below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] { Rebuild(); });
+    below.Add(lblAppointments);
+    below.Add(lblTasks).OnClick([this] { ShowSuggestedTasks(); });
+    below.Add(lblSelectedItem).OnClick([this] { Complete(FChosen); });
+    FViews = std::make_unique<TCalendarViews>(
+        *this, Content(),
+        std::initializer_list<TCalendarViews::Legend>{{"Completed", Completed}, {"Alarm", Alarm}, {"Normal", Normal}},
+        pnlBelow);
+    FViews->pcCalendar->SetActivePage(FViews->tsDaily);
+    FViews->ShowHour(WorkStation.StartofDay);
+}
+
+void TfrmPlannerCalendar::FormCreate()
+{
+    TBaseScrollForm::FormCreate();
+    pdcbUser->AddItem("* - All Users", 0);
+    User.SelectUser(*pdcbUser);
+    if (ShownUser().isEmpty())
+        pdcbUser->SelectCode("*");
+    FViews->OnSelectDay = [this](QDate day) {
+        FClicked = {day, FClicked.Time()};
+        Rebuild();
+    };
+    FViews->OnClickHour = [this](const TPlannerItem *item, const DateTime &when) {
+        FClicked = when;
+        Select(item ? item->Key : QString());
+    };
+}
+
+void TfrmPlannerCalendar::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    SetEnabled(pdcbUser, MayUseOtherCalendars());
+    FClicked = {QDate::currentDate(), QTime(WorkStation.StartofDay, 0)};
+    FViews->SelectDay(QDate::currentDate());
+}
+
+// ---- What it shows
+
+bool TfrmPlannerCalendar::ShowsOwn() const
+{
+    return ShownUser().trimmed().compare(User.ID.trimmed(), Qt::CaseInsensitive) == 0;
+}
+
+void TfrmPlannerCalendar::Rebuild()
+{
+    const QDate day = FViews->Selected();
+    ReminderLauncher().FillAlarmList();
+    ReminderLauncher().TheApps.ZapList();
+    FItems = AppointmentsOfMonth(day, ShownUser());
+    std::vector<TPlannerItem> ofDay, ofWeek;
+    for (TAppItem &item : FItems) {
+        if (!ShowsOwn())
+            item.AppAlarm = {}; // it reminds somebody else
+        ReminderLauncher().TheApps.AddListAppointment(item);
+        // High enough for its texts.
+        const int minutes = item.DurationInMinutes();
+        ofWeek.push_back(Shown(item, item.AppStDt.AddMinutes(30)));
+        ofDay.push_back(Shown(item, item.AppStDt.AddMinutes(minutes > 30 ? minutes + 30 : 60)));
+        const QString key = item.AgID;
+        ofDay.back().Commands = {{"Complete Appointment", [this, key] { Complete(key); }},
+                                 {"Edit Appointment", [this, key] { Edit(key); }}};
+        if (item.EventCode != u"PF")
+            ofDay.back().Commands.emplace_back("Delete Appointment", [this, key] { Delete(key); });
+    }
+    const QDate first(day.year(), day.month(), 1);
+    FViews->SetItems(std::move(ofDay), std::move(ofWeek), DaysOfMonth(),
+                     DaysWithItems(first.addDays(-7), first.addDays(6 * 7), ShownUser()));
+    if (std::exchange(FFirstShown, false))
+        ReminderLauncher().Start();
+    ShowCounts();
+    Select({});
+    FSynchronize->SetEnabled(DesktopHooks::SynchronizeOutlook && User.MSOutlookAccessOK && ShowsOwn());
+}
+
+// How many appointments and tasks there are on each day of the month.
+std::vector<TPlannerItem> TfrmPlannerCalendar::DaysOfMonth() const
+{
+    const QDate first(FViews->Selected().year(), FViews->Selected().month(), 1);
+    std::vector<TPlannerItem> counts;
+    for (const QStringList &row : db1->GetRows(
+             Sql("EXECUTE PLANNER_COUNTALL_RANGE ?, ?, ?", first, first.addMonths(1), UserOrAll(ShownUser())))) {
+        const auto day = ReadDateTime(row[0]);
+        if (!day)
+            continue;
+        const int all = row[1].toInt(), appointments = row[2].toInt();
+        for (const QString &text :
+             {Counted(appointments, "Appt", "Appts"), Counted(all - appointments, "Task", "Tasks")})
+            counts.push_back({.Start = *day, .End = day->AddMinutes(15), .Text = text, .Colour = Qt::white});
+    }
+    return counts;
+}
+
+void TfrmPlannerCalendar::ShowCounts()
+{
+    const QDate day = FViews->Selected();
+    const auto appointments =
+        std::ranges::count_if(FItems, [&](const TAppItem &item) { return item.AppStDt.Date() == day; });
+    lblAppointments->setText(Counted(int(appointments), "appointment", "appointments"));
+    int tasks = 0;
+    for (const QStringList &row :
+         db1->GetRows(Sql("EXECUTE PLANNER_DAYVIEW_SUGGESTED ?, ?", day, UserOrAll(ShownUser()))))
+        if (row[0].toInt() > 0)
+            tasks += row[1].toInt();
+    lblTasks->SetCaption(tasks > 0 ? Counted(tasks, "suggested task", "suggested tasks") : "No tasks");
+    SetEnabled(lblTasks, tasks > 0);
+}
+
+// ---- The chosen appointment
+
+const TAppItem *TfrmPlannerCalendar::Chosen() const
+{
+    const auto found = std::ranges::find(FItems, FChosen, &TAppItem::AgID);
+    return found == FItems.end() ? nullptr : &*found;
+}
+
+void TfrmPlannerCalendar::Select(const QString &plannerKey)
+{
+    FChosen = plannerKey;
+    const TAppItem *item = Chosen();
+    lblSelectedItem->SetCaption(item ? "Item: " + item->Subject : QString());
+    SetVisible(lblSelectedItem, item != nullptr);
+    FComplete->SetEnabled(item);
+    FEdit->SetEnabled(item);
+    FDelete->SetEnabled(item && item->EventCode != u"PF");
+}
+
+void TfrmPlannerCalendar::Complete(const QString &plannerKey)
+{
+    LoadCompletePlannerForm({.PlannerID = plannerKey});
+    Rebuild();
+}
+
+void TfrmPlannerCalendar::Edit(const QString &plannerKey)
+{
+    LoadOpenPlannerForm(plannerKey);
+    Rebuild();
+}
+
+void TfrmPlannerCalendar::Delete(const QString &plannerKey)
+{
+    Select(plannerKey);
+    if (const TAppItem *item = Chosen(); item && item->IsManaged)
+        db1->ExecuteCommand(
+            Sql("UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = ?", plannerKey));
+    else if (item)
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", plannerKey));
+    Rebuild();
+}
+
+void TfrmPlannerCalendar::AddAppointment()
+{
+    const auto dialog = MakeDialog<TAddApp>();
+    dialog->Initialize(ShownUser() == u"*" ? User.ID : ShownUser(), FClicked, WorkStation.DefaultAppointmentLength);
+    dialog->ShowModal();
+    Rebuild();
+}
+
+// Choosing one of the day's tasks makes it an appointment.
+void TfrmPlannerCalendar::ShowSuggestedTasks()
+{
+    static const QByteArray procedure = TaskListProcedure().toLatin1();
+    static const TListKind tasks{
+        "TS01", "Suggested Tasks for Today", procedure.constData(), "Planner ID", "AG03", "LoadCompletePlannerForm",
+        ""};
+    QString chosen;
+    if (g_wq.NewWindow() >= 0) {
+        const auto list = MakeDialog<TvwL>();
+        list->Initialize(tasks, true, {}, Sql("?, 1, 0, ?, 1", ShownUser(), FViews->Selected()));
+        if (list->ShowModal() == mrOk)
+            chosen = list->Key();
+    }
+    if (!chosen.isEmpty())
+        LoadCompletePlannerForm({.FormType = "SCHEDULEAPPOINTMENT", .PlannerID = chosen});
+    Rebuild();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+#include "controls/JexHoverLabel.h"
+#include "history/AppointmentList.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/BaseScrollForm.h"
+#include "screens/CalendarViews.h"
+
+// The "Calendar": the appointments of a user, or of everybody, by day and by week, and a month with how much there is
+// to do on each day.
+class TfrmPlannerCalendar : public TBaseScrollForm
+{
+public:
+    TfrmPlannerCalendar();
+    void Rebuild(); // reads everything again
+
+    void Design() override;
+    void FormCreate() override;
+    void FormShow() override;
+
+    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
+    TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");
+    QWidget *pnlBelow = Own<QWidget>("pnlBelow");
+    QLabel *lblAppointments = Own<QLabel>("lblAppointments");
+    TJexHoverLabel *lblSelectedItem = Own<TJexHoverLabel>("lblSelectedItem"),
+                   *lblTasks = Own<TJexHoverLabel>("lblTasks");
+    TCalendarViews &Views() { return *FViews; }
+
+private:
+    QString ShownUser() const { return pdcbUser->GetCDCode(); }
+    bool ShowsOwn() const;
+    std::vector<TPlannerItem> DaysOfMonth() const;
+    void ShowCounts();
+    void Select(const QString &plannerKey);
+    const TAppItem *Chosen() const;
+    void Complete(const QString &plannerKey);
+    void Edit(const QString &plannerKey);
+    void Delete(const QString &plannerKey);
+    void AddAppointment();
+    void ShowSuggestedTasks();
+
+    std::unique_ptr<TCalendarViews> FViews;
+    std::vector<TAppItem> FItems;
+    QString FChosen; // by its key
+    DateTime FClicked;
+    TMenuItem *FComplete, *FEdit, *FDelete, *FSynchronize;
+    bool FFirstShown = true;
+};

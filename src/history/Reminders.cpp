@@ -1,0 +1,222 @@
+#include "history/Reminders.h"
+
+#include "controls/Page.h"
+#include "desktop/Hooks.h"
+#include "desktop/Workstation.h"
+#include "foundation/Database.h"
+#include "foundation/Formats.h"
+#include "foundation/Paths.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/history.h"
+#include "platform/forms/Style.h"
+#include "platform/system/Sound.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+
+namespace
+{
+constexpr int Hour = 60;
+enum class From { Start, Now, Days };
+constexpr struct {
+    const char *Text;
+    From Base;
+    int Count; // minutes, or days at the appointment's time of day
+} Snoozes[] = {{"10 minutes before start", From::Start, -10},
+               {"5 minutes before start", From::Start, -5},
+               {"5 minutes", From::Now, 5},
+               {"10 minutes", From::Now, 10},
+               {"15 minutes", From::Now, 15},
+               {"30 minutes", From::Now, 30},
+               {"1 hour", From::Now, Hour},
+               {"2 hours", From::Now, 2 * Hour},
+               {"4 hours", From::Now, 4 * Hour},
+               {"8 hours", From::Now, 8 * Hour},
+               {"1 day", From::Days, 1},
+               {"2 days", From::Days, 2},
+               {"3 days", From::Days, 3},
+               {"4 days", From::Days, 4},
+               {"1 week", From::Days, 7}};
+
+void PlayAlarm()
+{
+    if (!PlaySoundFile(WorkStation.AlarmSound) && !PlaySoundFile(GetReadOnlyPathApplication() + "AlarmBeep.wav"))
+        QApplication::beep();
+}
+
+const bool entered = [] {
+    DesktopHooks::PrepareReminders = [](bool) { ReminderLauncher().Stop(); };
+    return true;
+}();
+} // namespace
+
+QStringList SnoozeLines()
+{
+    QStringList lines;
+    for (const auto &line : Snoozes)
+        lines << line.Text;
+    return lines;
+}
+
+DateTime SnoozedUntil(int line, const DateTime &start, const DateTime &now)
+{
+    if (line < 0 || line >= int(std::size(Snoozes)))
+        return {};
+    const auto &[text, base, count] = Snoozes[line];
+    return base == From::Start ? start.AddMinutes(count)
+           : base == From::Now ? now.AddMinutes(count)
+                               : DateTime(now.Date().addDays(count), start.Time());
+}
+
+// ---- The launcher
+
+TReminderLauncher &ReminderLauncher()
+{
+    static TReminderLauncher launcher;
+    return launcher;
+}
+
+TReminderLauncher::TReminderLauncher()
+{
+    tmAlarm.SetInterval(30'000);
+    tmAlarm.OnTimer = [this] { ShowNextAlarm(); };
+}
+
+void TReminderLauncher::FillAlarmList()
+{
+    MyAlarms.ZapList();
+    const QDate today = QDate::currentDate();
+    for (const TAppItem &item : AppointmentsOfMonth(today, User.ID))
+        if (!item.AppAlarm.IsNull() && item.AppAlarm.Date() <= today)
+            MyAlarms.AddListAppointment(item);
+}
+
+void TReminderLauncher::CloseWindows()
+{
+    for (const auto &window : std::exchange(ReminderWindows, {}))
+        if (window && !window->Freed())
+            window->Free();
+}
+
+void TReminderLauncher::Stop()
+{
+    CloseWindows();
+    FStarted = false;
+    tmAlarm.SetEnabled(false);
+    MyAlarms.ZapList();
+    TheApps.ZapList();
+}
+
+void TReminderLauncher::Start()
+{
+    CloseWindows();
+    FStarted = true;
+    tmAlarm.SetEnabled(true);
+}
+
+const TAppItem *TReminderLauncher::NextAlarm() const
+{
+    const DateTime now = DateTime::Now();
+    for (int position = 0; position < MyAlarms.Count(); ++position) {
+        const TAppItem *item = MyAlarms.GetAppItemAtIndex(position);
+        if (item && !item->Completed && item->AppAlarm <= now &&
+            std::ranges::none_of(ReminderWindows, [&](const auto &window) {
+                return window && !window->Freed() && window->PlannerKey() == item->AgID;
+            }))
+            return item;
+    }
+    return nullptr;
+}
+
+void TReminderLauncher::ShowNextAlarm()
+{
+    if (!FStarted)
+        return;
+    std::erase_if(ReminderWindows, [](const auto &window) { return !window || window->Freed(); });
+    if (const TAppItem *item = NextAlarm()) {
+        auto *window = MakeForm<TfrmReminder>();
+        ReminderWindows.push_back(window);
+        window->ShowItem(*item);
+    }
+}
+
+// ---- The window
+
+TfrmReminder::TfrmReminder()
+{
+    SetScreenID("UT35");
+    setMinimumWidth(Scaled(480, this));
+}
+
+void TfrmReminder::Design()
+{
+    Page page(this);
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.3);
+    large.setBold(true);
+    lblSubject->setFont(large);
+    for (QLabel *label : {lblSubject, lblComment}) {
+        label->setWordWrap(true);
+        label->setTextFormat(Qt::PlainText);
+        page.Add(label);
+    }
+    page.Add(snoozetime, "Click Snooze to be reminded again").Items(SnoozeLines()).NoClear();
+    snoozetime->SetItemIndex(1);
+    Page &buttons = page.Row();
+    buttons.Add(bDismiss, "&Dismiss").OnClick([this] { SetAlarm({}); });
+    buttons.Add(bSnooze, "&Snooze").OnClick([this] {
+        SetAlarm(SnoozedUntil(snoozetime->GetItemIndex(), FStart, DateTime::Now()));
+    });
+    buttons.Add(bOpen, "&Open").OnClick([this] { OpenAppointment(); });
+    buttons.Add(bCalendar, "&Calendar").OnClick([this] {
+        ShowCalendar();
+        BringToFront();
+    });
+}
+
+void TfrmReminder::ShowItem(const TAppItem &item)
+{
+    agenda_id = item.AgID;
+    FStart = item.AppStDt;
+    SetCaption("eReminder - " + DateTimeText(FStart));
+    lblSubject->setText(item.Subject);
+    lblComment->setText(item.Comment);
+    Show();
+    PlayAlarm();
+}
+
+void TfrmReminder::SetAlarm(const DateTime &when)
+{
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeAlarm = ? WHERE PlannerKey = ?", when, agenda_id));
+    Done();
+}
+
+void TfrmReminder::OpenAppointment()
+{
+    if (ReminderLauncher().MyAlarms.FindAppointment(agenda_id) < 0)
+        ShowMessageBox({.Text = "Cannot open this appointment item because it\nis no longer available in your "
+                                "calendar.\n\n",
+                        .Type = TMsgType::Warning});
+    else
+        LoadCompletePlannerForm({.PlannerID = agenda_id});
+    Done();
+}
+
+void TfrmReminder::Done()
+{
+    Free();
+    AlarmRefresh();
+}
+
+// ---- It has no frame: the mouse moves it by its face
+
+void TfrmReminder::mousePressEvent(QMouseEvent *event)
+{
+    FGrip = event->globalPosition().toPoint() - pos();
+}
+
+void TfrmReminder::mouseMoveEvent(QMouseEvent *event)
+{
+    move(event->globalPosition().toPoint() - FGrip);
+}

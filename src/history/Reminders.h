@@ -1,0 +1,67 @@
+#pragma once
+
+#include "controls/JexButton.h"
+#include "controls/JexCombo.h"
+#include "history/AppointmentList.h"
+#include "platform/forms/Timer.h"
+#include "screens/RoundedForm.h"
+
+#include <QLabel>
+#include <QPointer>
+
+class TfrmReminder;
+
+// Reminds the user of appointments: every half minute it shows the next one whose reminder has come.
+class TReminderLauncher
+{
+public:
+    TReminderLauncher();
+
+    void FillAlarmList(); // reads the user's reminders anew
+    void Start();         // closes every reminder and begins again; until then there are none
+    void ShowNextAlarm(); // the one that is due next and not on the screen
+    void Stop();          // the user has logged off
+
+    TAppList MyAlarms; // the user's appointments with a reminder for today or earlier
+    TAppList TheApps;  // what the calendar shows: the exchange with the e-mail program reads it
+
+private:
+    void CloseWindows();
+    const TAppItem *NextAlarm() const;
+    TTimer tmAlarm;
+    std::vector<QPointer<TfrmReminder>> ReminderWindows;
+    bool FStarted = false;
+};
+TReminderLauncher &ReminderLauncher();
+
+// A reminder on the screen.
+class TfrmReminder : public TRoundedForm
+{
+public:
+    TfrmReminder();
+    void ShowItem(const TAppItem &item);
+    const QString &PlannerKey() const { return agenda_id; }
+
+    void Design() override;
+
+    QLabel *lblSubject = Own<QLabel>("lblSubject"), *lblComment = Own<QLabel>("lblComment");
+    TJexCombo *snoozetime = Own<TJexCombo>("snoozetime");
+    TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze"),
+               *bOpen = Own<TJexButton>("bOpen"), *bCalendar = Own<TJexButton>("bCalendar");
+
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+
+private:
+    void SetAlarm(const DateTime &when); // none: dismissed
+    void OpenAppointment();
+    void Done();
+    QString agenda_id;
+    DateTime FStart;
+    QPoint FGrip; // where the mouse holds the window
+};
+
+// When a reminder comes back, by the lines of its list.
+QStringList SnoozeLines();
+DateTime SnoozedUntil(int line, const DateTime &start, const DateTime &now);

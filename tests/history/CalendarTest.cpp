@@ -1,0 +1,137 @@
+// The calendar, its dialog for a new appointment, and the reminders.
+#include "history/Calendar.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "history/AddAppointment.h"
+#include "history/Reminders.h"
+#include "history/history.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class Calendar : public AgencyTest
+{
+protected:
+    Calendar()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    ~Calendar() override { ReminderLauncher().Stop(); }
+    static QString Value(const char *column, const QString &key)
+    {
+        return db1->ExecuteCommand(Sql("SELECT ? FROM Planner WHERE PlannerKey = ?", SqlName(column), key)).trimmed();
+    }
+    // An appointment of hers; its key.
+    static QString Appointment(const DateTime &start, const DateTime &alarm = {})
+    {
+        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ?, DatetimeAlarm = ?, DurationMinutes = 45, "
+                                "IsCompleted = 0, UserOwner = 'RUTH', EventCode = 'GC' WHERE PlannerKey = '00000002'",
+                                start, alarm));
+        return "00000002";
+    }
+    static TfrmPlannerCalendar *Opened()
+    {
+        ShowCalendar();
+        Serve();
+        return g_wq.FindForm<TfrmPlannerCalendar>();
+    }
+};
+} // namespace
+
+TEST_F(Calendar, ShowsDaysAndTheirCounts)
+{
+    const DateTime nine(QDate::currentDate(), QTime(9, 0));
+    const QString key = Appointment(nine);
+    auto *calendar = Opened();
+    EXPECT_TRUE(calendar->lblAppointments->text().endsWith("appointments") ||
+                calendar->lblAppointments->text() == u"One appointment");
+    for (auto *page : {calendar->Views().tsDaily, calendar->Views().tsWeekly, calendar->Views().tsMonthly}) {
+        calendar->Views().pcCalendar->SetActivePage(page);
+        SavePicture(calendar, "calendar-" + page->objectName());
+    }
+    EXPECT_EQ(LayoutFaults(calendar), "");
+
+    db1->ExecuteCommand(Sql("UPDATE Planner SET IsManaged = 1 WHERE PlannerKey = ?", key));
+    calendar->Rebuild();
+    const TPlannerItem item = [&] {
+        const auto &items = dynamic_cast<TPlannerView *>(Control(calendar, "PlannerDay"))->Items();
+        return *std::ranges::find(items, key, &TPlannerItem::Key);
+    }();
+    EXPECT_EQ(item.End, nine.AddMinutes(75));
+    ASSERT_EQ(item.Commands.size(), 3u);
+    item.Commands[2].second(); // a managed one becomes a task again
+    EXPECT_EQ(Value("DatetimeActual", key), "");
+    EXPECT_EQ(Value("PlannerKey", key), key);
+}
+
+TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
+{
+    const auto dialog = MakeDialog<TAddApp>();
+    dialog->Initialize("RUTH", {QDate(2026, 5, 4), QTime(23, 30)}, 15);
+    EXPECT_EQ(dialog->subject->GetEditText(), "11:30 PM to 11:45 PM");
+    dialog->Show();
+    SavePicture(dialog.get(), "add-appointment");
+    EXPECT_EQ(LayoutFaults(dialog.get()), "");
+    dialog->dtStart->SetTime({23, 50});
+    dialog->subject->SetEditText("Ann's review");
+    dialog->alarm->SetItemIndex(5); // half an hour
+    Click(dialog->bOK);
+    EXPECT_EQ(dialog->dtEnd->GetDateTime(), "05/05/2026 12:05 AM");
+    const QString key = db1->ExecuteCommand("SELECT MAX(PlannerKey) FROM Planner").trimmed();
+    EXPECT_EQ(Value("DurationMinutes", key), "9"); // to the end of its day
+    EXPECT_EQ(Value("DatetimeAlarm", key), "5/4/2026 11:20:00 PM");
+    EXPECT_EQ(AppointmentsOfMonth({2026, 5, 1}, "RUTH").back().Subject, "Ann's review");
+}
+
+TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
+{
+    const DateTime now = DateTime::Now();
+    db1->ExecuteCommand("UPDATE Planner SET DatetimeAlarm = NULL");
+    const QString key = Appointment(now.AddMinutes(10), now.AddMinutes(-1));
+    TReminderLauncher &launcher = ReminderLauncher();
+    const auto reminder = [&] {
+        launcher.ShowNextAlarm();
+        Serve();
+        TfrmReminder *found = nullptr;
+        int count = 0;
+        for (TForm *form : OpenForms())
+            if (auto *open = dynamic_cast<TfrmReminder *>(form); open && !open->Freed() && ++count)
+                found = open;
+        EXPECT_LE(count, 1);
+        return found;
+    };
+    launcher.FillAlarmList();
+    EXPECT_FALSE(reminder()); // the calendar has not been opened yet
+    launcher.Start();
+    TfrmReminder *shown = reminder();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(reminder(), shown);
+    SavePicture(shown, "reminder");
+    EXPECT_EQ(LayoutFaults(shown), "");
+    Click(shown->bSnooze); // until five minutes before the start
+    EXPECT_FALSE(reminder());
+    EXPECT_EQ(launcher.MyAlarms.GetAppItemAtIndex(launcher.MyAlarms.FindAppointment(key))->AppAlarm.Time().minute(),
+              now.AddMinutes(5).Time().minute());
+
+    Appointment(now.AddMinutes(10), now.AddMinutes(-1));
+    launcher.FillAlarmList();
+    shown = reminder();
+    ASSERT_TRUE(shown);
+    Click(shown->bDismiss);
+    EXPECT_FALSE(reminder());
+    EXPECT_EQ(Value("DatetimeAlarm", key), "");
+}
+
+TEST(Reminders, SnoozeCountsFromTheStartOrFromNow)
+{
+    const QDate day(2026, 5, 4);
+    const DateTime start(day, QTime(0, 3)), now(day, QTime(23, 10));
+    EXPECT_EQ(SnoozedUntil(1, start, now), DateTime(day.addDays(-1), QTime(23, 58)));
+    EXPECT_EQ(SnoozedUntil(7, start, now), DateTime(day.addDays(1), QTime(1, 10)));
+    EXPECT_EQ(SnoozedUntil(14, start, now), DateTime(day.addDays(7), QTime(0, 3)));
+    EXPECT_TRUE(SnoozedUntil(-1, start, now).IsNull());
+}
