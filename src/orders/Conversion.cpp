@@ -4,6 +4,7 @@
 #include "controls/RequiredFields.h"
 #include "employees/employees.h"
 #include "foundation/Database.h"
+#include "foundation/FullText.h"
 #include "foundation/SqlText.h"
 #include "foundation/StoredProcedure.h"
 #include "foundation/User.h"
@@ -47,6 +48,39 @@ void ConvertTempOrderToCareerOrder(const QString &orderId)
 void ConvertAssignmentToCareerOrder(const QString &assignmentId)
 {
     Convert<TfrmConvertAssignmentToCareerOrder>(assignmentId);
+}
+
+static void AddHistory(const char *keyName, const QString &key, const char *comment)
+{
+    TStoredProcedure insert("HISTORY_INSERT");
+    insert.ParamByName("EventCode").SetAsString("GC");
+    insert.ParamByName("EventMethod").SetAsString("W");
+    insert.ParamByName("Comment").SetAsString(comment);
+    insert.ParamByName("ActualDateTime").SetAsDateTime(DateTime::Now());
+    insert.ParamByName("ActualUser").SetAsString(User.ID.toUpper());
+    insert.ParamByName("MoodIndicator").SetAsString("A");
+    insert.ParamByName("AutoPlanningStatus").SetAsString("NO");
+    insert.ParamByName(keyName).SetAsString(key);
+    insert.Execute();
+}
+
+static void EndOrder(const QString &orderId, const TOrderConversion &answers, const char *comment)
+{
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
+                            "WHERE ORDER_ID = ?",
+                            QDate::currentDate(), answers.EndReason, answers.EndComment, orderId));
+    AddHistory("OrderKey", orderId, comment);
+}
+
+void CloseConvertedSource(const TOrderConversion &source)
+{
+    if (source.AssignmentID.isEmpty())
+        return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Actual_Date = ?, End_Actual_Reason = ?, "
+                            "End_Actual_Comment = ? WHERE ASSIGNMENT_ID = ?",
+                            QDate::currentDate(), source.EndReason, source.EndComment, source.AssignmentID));
+    AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
+    HistoryStartJob("1");
 }
 
 void OfferToCloseConvertedOrder(const QString &orderId)
@@ -176,20 +210,7 @@ void TfrmCloseConvertedOrder::Accept()
     if (!answers.CloseSource)
         return;
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
-                            "WHERE ORDER_ID = ?",
-                            QDate::currentDate(), answers.EndReason, answers.EndComment, FOrderID));
-    TStoredProcedure insert("HISTORY_INSERT");
-    insert.ParamByName("EventCode").SetAsString("GC");
-    insert.ParamByName("EventMethod").SetAsString("W");
-    insert.ParamByName("Comment").SetAsString(
-        "Temp Order closed since all active assignment were converted to Career Orders.");
-    insert.ParamByName("ActualDateTime").SetAsDateTime(DateTime::Now());
-    insert.ParamByName("ActualUser").SetAsString(User.ID.toUpper());
-    insert.ParamByName("MoodIndicator").SetAsString("A");
-    insert.ParamByName("AutoPlanningStatus").SetAsString("NO");
-    insert.ParamByName("OrderKey").SetAsString(FOrderID);
-    insert.Execute();
+    EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
     transaction.Commit();
     UpdateOrderInformation(FOrderID);
 }

@@ -26,6 +26,8 @@ void SetOrderConversion(std::function<void(const TOrderConversion &)> open);
 
 void ConvertTempOrderToCareerOrder(const QString &orderId);
 void ConvertAssignmentToCareerOrder(const QString &assignmentId);
+// Ends the source with an entry in its history, within the caller's transaction.
+void CloseConvertedSource(const TOrderConversion &source);
 // All assignments of an order have become career orders: it can be closed.
 void OfferToCloseConvertedOrder(const QString &orderId);
 

@@ -1,6 +1,5 @@
 #include "orders/OrderCareerMaster.h"
 
-#include "controls/Page.h"
 #include "controls/ScreenFields.h"
 #include "controls/WindowLib.h"
 #include "employees/employees.h"
@@ -70,22 +69,14 @@ void TfrmOrderCareerMaster::MakeMenu()
 
 void TfrmOrderCareerMaster::Design()
 {
-    SetCaption("Order Career Master");
-    resize(Scaled(980, this), Scaled(700, this));
-    Page screen(Content());
-    screen.Add(pcOrder);
-    pcOrder->OnChange = [this] { PageShown(); };
-    const auto design = [this](TTabSheet *sheet, void (TfrmOrderCareerMaster::*fields)(Page &)) {
-        Page page(sheet, "OrderMaster");
-        (this->*fields)(page);
-    };
-    design(tsMain, &TfrmOrderCareerMaster::DesignMainPage);
-    design(tsAdditional, &TfrmOrderCareerMaster::DesignAdditionalPage);
-    design(tsBilling, &TfrmOrderCareerMaster::DesignBillingPage);
-    design(tsPlacement, &TfrmOrderCareerMaster::DesignPlacementPage);
-    design(tsInternet, &TfrmOrderCareerMaster::DesignInternetPage);
-    design(tsControl, &TfrmOrderCareerMaster::DesignControlPage);
-    design(tsCommissions, &TfrmOrderCareerMaster::DesignCommissionsPage);
+    DesignPages<TfrmOrderCareerMaster>("Order Career Master",
+                                       {{tsMain, &TfrmOrderCareerMaster::DesignMainPage},
+                                        {tsAdditional, &TfrmOrderCareerMaster::DesignAdditionalPage},
+                                        {tsBilling, &TfrmOrderCareerMaster::DesignBillingPage},
+                                        {tsPlacement, &TfrmOrderCareerMaster::DesignPlacementPage},
+                                        {tsInternet, &TfrmOrderCareerMaster::DesignInternetPage},
+                                        {tsControl, &TfrmOrderCareerMaster::DesignControlPage},
+                                        {tsCommissions, &TfrmOrderCareerMaster::DesignCommissionsPage}});
     tsCommissions->SetTabVisible(db1->ConfigSysYesNo("Korvel\\CareerOrder\\ShowCommissions"));
 }
 
@@ -513,6 +504,8 @@ bool TfrmOrderCareerMaster::SaveRelated(bool isNew)
 {
     if (!isNew && !FHasCareerRow && !TablePutFields(true, {{"Order_ID", ID()}}, *this, "OrderCareer"))
         return false;
+    if (isNew && !FConversion.OrderID.isEmpty())
+        SaveConversion();
     if (!FOriginalOrderID.isEmpty() && db1->ConfigSysYesNo("Workflow\\CareerOrder\\DuplicateHistory"))
         db1->ExecuteCommand(Sql("EXECUTE HISTORY_ORDER_COPY ?, ?", FOriginalOrderID, ID()));
     return true;
@@ -522,10 +515,14 @@ void TfrmOrderCareerMaster::Saved(bool isNew)
 {
     TOrderForm::Saved(isNew);
     FHasCareerRow = true;
+    if (isNew && !FConversion.OrderID.isEmpty())
+        ConversionSaved();
 }
 
 QString TfrmOrderCareerMaster::AddedMessage() const
 {
+    if (!FConversion.AssignmentID.isEmpty())
+        return "The order has been successfully added. ";
     return "The order has been successfully added. Please use this opportunity \nto create an initial Quillon "
            "worksheet or assign employees. \n\nInformational message 5142";
 }
@@ -533,6 +530,7 @@ QString TfrmOrderCareerMaster::AddedMessage() const
 void TfrmOrderCareerMaster::DuplicateOrder()
 {
     BecomeDuplicate();
+    FConversion = {};
     pdcbOrderReason->ClearItemIndex();
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdmeStart, pdmeOpenedSince, pdeEmployeeID, pdmeStarted,
                                                                pdneSalaryAccepted, pdneActualFee, pdmInstructions,

@@ -3,6 +3,7 @@
 #include "controls/JexLinkEdit.h"
 #include "controls/JexxPhone.h"
 #include "orders/Commissions.h"
+#include "orders/Conversion.h"
 #include "orders/OrderForm.h"
 
 // The master of a career order: somebody is sought whom the customer hires for good, for a fee on the salary.
@@ -12,6 +13,7 @@ public:
     TfrmOrderCareerMaster();
     void RefreshPlacement(); // somebody was placed, or has fallen off
     void DuplicateOrder();
+    void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
 
     void Design() override;
     void SetButtons(bool updateMode) override;
@@ -83,6 +85,7 @@ protected:
     QString AddedMessage() const override;
     void TakeRemainingDefaults() override;
     void ShowContacts() override;
+    void PageShown() override;
 
 private:
     void DesignMainPage(Page &page);
@@ -94,7 +97,6 @@ private:
     void DesignControlPage(Page &page);
     void DesignCommissionsPage(Page &page);
     void MakeMenu();
-    void PageShown();
     void LoadCareerFields();
     void ShowMoney();
     void ShowFeeSchedule();
@@ -105,8 +107,12 @@ private:
     void RemovePlacement();
     Decimal TotalCompensation() const;
     bool IsCareerBillingCode() const;
+    void TakeFromSource();
+    void SaveConversion();
+    void ConversionSaved();
 
-    QString FCaller; // whose facsimile and mail address are shown
+    TOrderConversion FConversion; // what this order was made of
+    QString FCaller;              // whose facsimile and mail address are shown
     bool FHasCareerRow = false;
     TMenuItem *FMatch;
     QAction *FDuplicate;

@@ -1,6 +1,5 @@
 #include "orders/OrderForm.h"
 
-#include "controls/Page.h"
 #include "controls/ScreenFields.h"
 #include "controls/WindowLib.h"
 #include "customers/customers.h"

@@ -7,14 +7,13 @@
 #include "controls/JexxDate.h"
 #include "controls/JexxEdit.h"
 #include "controls/JexxMemo.h"
+#include "controls/Page.h"
 #include "foundation/Security.h"
 #include "platform/forms/PageControl.h"
 #include "screens/Approval.h"
 #include "screens/RecordMaster.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
-
-class Page;
 
 // What a new order takes from its division.
 struct TDivisionFacts {
@@ -114,7 +113,21 @@ public:
 protected:
     TOrderForm(const Kind &kind, const char *type); // "T" or "C"
 
-    // The design, by groups
+    // The design: pages, and on them groups
+    template <class T>
+    void DesignPages(const char *caption, std::initializer_list<std::pair<TTabSheet *, void (T::*)(Page &)>> pages)
+    {
+        SetCaption(caption);
+        resize(Scaled(980, this), Scaled(700, this));
+        Page screen(Content());
+        screen.Add(pcOrder);
+        pcOrder->OnChange = [this] { PageShown(); };
+        for (const auto &[sheet, fields] : pages) {
+            Page page(sheet, "OrderMaster");
+            (static_cast<T *>(this)->*fields)(page);
+        }
+    }
+    virtual void PageShown() = 0;
     void DesignDivision(Page &group);
     // A contact of the customer, with a comment.
     void DesignContact(Page &group, const char *caption, const char *column, TJexxEditKey *key, QLabel *name,

@@ -1,7 +1,6 @@
 #include "orders/OrderMaster.h"
 
 #include "controls/Icons.h"
-#include "controls/Page.h"
 #include "controls/ScreenFields.h"
 #include "controls/WindowLib.h"
 #include "foundation/Database.h"
@@ -82,21 +81,12 @@ void TfrmOrderMaster::MakeMenu()
 
 void TfrmOrderMaster::Design()
 {
-    SetCaption("Order Master");
-    resize(Scaled(980, this), Scaled(700, this));
-    Page screen(Content());
-    screen.Add(pcOrder);
-    pcOrder->OnChange = [this] { PageShown(); };
-    const auto design = [this](TTabSheet *sheet, void (TfrmOrderMaster::*fields)(Page &)) {
-        Page page(sheet, "OrderMaster");
-        (this->*fields)(page);
-    };
-    design(tsMain, &TfrmOrderMaster::DesignMainPage);
-    design(tsPayBill, &TfrmOrderMaster::DesignPayBillPage);
-    design(tsAdditional, &TfrmOrderMaster::DesignAdditionalPage);
-    design(tsCategories, &TfrmOrderMaster::DesignCategoriesPage);
-    design(tsInternet, &TfrmOrderMaster::DesignInternetPage);
-    design(tsControl, &TfrmOrderMaster::DesignControlPage);
+    DesignPages<TfrmOrderMaster>("Order Master", {{tsMain, &TfrmOrderMaster::DesignMainPage},
+                                                  {tsPayBill, &TfrmOrderMaster::DesignPayBillPage},
+                                                  {tsAdditional, &TfrmOrderMaster::DesignAdditionalPage},
+                                                  {tsCategories, &TfrmOrderMaster::DesignCategoriesPage},
+                                                  {tsInternet, &TfrmOrderMaster::DesignInternetPage},
+                                                  {tsControl, &TfrmOrderMaster::DesignControlPage}});
 }
 
 void TfrmOrderMaster::DesignMainPage(Page &page)

@@ -101,6 +101,7 @@ protected:
     void ProfileTaken(bool chosen) override;
     void TakeRemainingDefaults() override;
     void ShowContacts() override;
+    void PageShown() override;
 
 private:
     void DesignMainPage(Page &page);
@@ -111,7 +112,6 @@ private:
     void DesignInternetPage(Page &page);
     void DesignControlPage(Page &page);
     void MakeMenu();
-    void PageShown();
     void ShowShort(int active, int inProcessing);
     void ShowAdvancedSchedule();
     void LoadSpecialties();

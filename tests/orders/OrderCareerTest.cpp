@@ -4,6 +4,7 @@
 #include "foundation/User.h"
 #include "orders/OrderCareerMaster.h"
 #include "orders/orders.h"
+#include "screens/BaseViewGridForm.h"
 #include "screens/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
@@ -141,4 +142,81 @@ TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
     ASSERT_NE(copy, "00000091");
     EXPECT_EQ(Stored("Employee_ID", copy), "");
     EXPECT_EQ(entries(copy), entries("00000091"));
+}
+
+TEST_F(OrderCareer, TemporaryOrderBecomesOneAndIsClosed)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET Career_Fee = NULL WHERE Order_ID = '00000047'");
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmConvertTempOrderToCareerOrder &>(form);
+        dialog.pdcbEndReason->SetItemIndex(0);
+        dialog.bSaveClick();
+    });
+    ConvertTempOrderToCareerOrder("00000047");
+    auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
+    Serve();
+    EXPECT_TRUE(form->pdmInstructions->GetMemoText().startsWith("Career Fee: 0.00   Temp To Hire Fee: "));
+    EXPECT_EQ(form->pdeDivisionID->GetEditText(), "00000003");
+    Fill(form);
+    Press(Qt::Key_F9);
+    Serve();
+    ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString();
+    EXPECT_EQ(Stored("OrderType", form->ID()), "C");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
+                                  "O.Order_ID = '00000047' AND End_Actual_date IS NOT NULL AND OrderType = 'T' AND "
+                                  "H.Event = 'GC'"),
+              "1");
+}
+
+TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '01/05/2026' WHERE Order_ID = '00000047' AND "
+                        "Assignment_ID <> '00000085'");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = NULL WHERE Assignment_ID = '00000085'");
+    const QString employee =
+        db1->ExecuteCommand("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000085'");
+    WhenModal([](TForm &form) {
+        EXPECT_TRUE(LayoutFaults(&form).isEmpty());
+        SavePicture(&form, "convert-active");
+        auto &list = dynamic_cast<TBaseViewGridForm &>(form);
+        list.viewGridSQL->SetCheckbox(true, "Convert");
+        list.mnuSelectClick();
+    });
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmConvertAssignmentToCareerOrder &>(form);
+        dialog.pdcbEndReason->SetItemIndex(0);
+        dialog.pdneSalary->SetValue(50000);
+        dialog.pdneFee->SetValue(10000);
+        dialog.bSaveClick();
+    });
+    OpenScreen("ConvertActiveAssignmentsToCareerOrders", {.Key = "00000047"});
+    auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
+    ASSERT_TRUE(form);
+    Serve();
+    EXPECT_EQ(form->pdnePlacementFee->GetValue(), Decimal(20));
+    Fill(form);
+    bool asked = false;
+    WhenModal([&asked](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmCloseConvertedOrder &>(form);
+        asked = true;
+        dialog.radNo->SetChecked(true);
+        dialog.bSaveClick();
+    });
+    Press(Qt::Key_F9);
+    Serve();
+    ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString();
+    EXPECT_TRUE(asked);
+    EXPECT_EQ(Stored("Employee_ID", form->ID()), employee);
+    EXPECT_EQ(Stored("Status", form->ID()), "2");
+    EXPECT_FALSE(db1->DoesTableRowExist("OrderAssignment", "Assignment_ID = '00000085' AND End_Actual_Date IS NULL"));
+}
+
+TEST_F(OrderCareer, OrderForCandidatesSavesItself)
+{
+    OpenScreen("LoadOrderCareerMasterFormFromFennick",
+               {.Key = "00000009", .Context = "00000003", .More = {"Two controllers", "ALL"}});
+    Serve();
+    auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
+    ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
+    EXPECT_EQ(Stored("Position_Title", form->ID()), "Two controllers");
 }
