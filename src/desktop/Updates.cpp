@@ -123,10 +123,12 @@ bool FetchNow(const QString &package, Tfrmlogstatus *progress)
     IsFetchingRequired = true;
     const auto done = qScopeGuard([] { IsFetchingRequired = false; });
     progress->SetStatus("Downloading Required Update");
+    progress->InitializeGauge(100);
     try {
         UpdateDownload download(package, GetReadWritePathUser());
         while (!download.Step()) {
             progress->SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download.Percent()));
+            progress->SetProgress(download.Percent());
             ProcessMessages();
         }
         return true;
