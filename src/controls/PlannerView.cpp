@@ -79,33 +79,36 @@ void TPlannerView::paintEvent(QPaintEvent *)
 void TPlannerView::mousePressEvent(QMouseEvent *event)
 {
     Guarded([&] {
-        Choose(DayAt(event->pos()));
-        Fire(OnClick, ItemAt(event->pos()), MomentAt(event->pos()));
+        FPressedDay = DayAt(event->pos());
+        const TPlannerItem *item = ItemAt(event->pos());
+        FPressedItem = item ? std::optional(*item) : std::nullopt;
+        const DateTime moment = MomentAt(event->pos());
+        Choose(FPressedDay);
+        Fire(OnClick, FPressedItem ? &*FPressedItem : nullptr, moment);
     });
 }
 
-void TPlannerView::mouseDoubleClickEvent(QMouseEvent *event)
+void TPlannerView::mouseDoubleClickEvent(QMouseEvent *)
 {
-    Guarded([&] {
-        const TPlannerItem *item = ItemAt(event->pos());
+    Guarded([this] {
+        const std::optional<TPlannerItem> item = FPressedItem; // another click may come meanwhile
         if (item && !item->Commands.empty())
-            std::function(item->Commands.front().second)(); // it may replace the items
+            item->Commands.front().second();
         else if (item && OnOpenItem)
-            OnOpenItem(TPlannerItem(*item));
-        else if (const QDate day = DayAt(event->pos()); day.isValid())
-            Fire(OnDblClick, day);
+            OnOpenItem(*item);
+        else if (FPressedDay.isValid())
+            Fire(OnDblClick, FPressedDay);
     });
 }
 
 void TPlannerView::contextMenuEvent(QContextMenuEvent *event)
 {
     Guarded([&] {
-        const TPlannerItem *item = ItemAt(event->pos());
-        if (!item || item->Commands.empty())
+        if (!FPressedItem || FPressedItem->Commands.empty())
             return;
         auto *menu = new TJexPopupMenu(this);
         menu->setAttribute(Qt::WA_DeleteOnClose);
-        for (const auto &[caption, run] : item->Commands)
+        for (const auto &[caption, run] : FPressedItem->Commands)
             menu->Add(caption, run);
         menu->Popup(event->globalPos());
     });

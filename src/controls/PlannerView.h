@@ -5,6 +5,7 @@
 #include <QAbstractScrollArea>
 #include <QColor>
 #include <functional>
+#include <optional>
 #include <vector>
 
 // A period in a calendar.
@@ -50,6 +51,10 @@ private:
     void Choose(QDate day);
     std::vector<TPlannerItem> FItems;
     QDate FDate = QDate::currentDate();
+    // What the mouse was pressed on. A day of another month moves the view away under it, so that a double click or a
+    // menu would find something else there.
+    QDate FPressedDay;
+    std::optional<TPlannerItem> FPressedItem;
 };
 
 // The month of its date.

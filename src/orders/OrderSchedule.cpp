@@ -1,5 +1,6 @@
 #include "orders/OrderSchedule.h"
 
+#include "controls/ScreenServices.h"
 #include "foundation/Database.h"
 #include "foundation/Dates.h"
 #include "foundation/Formats.h"
@@ -52,15 +53,20 @@ const TShift *TOrderSchedule::On(QDate day) const
     return found == FShifts.end() ? nullptr : &*found;
 }
 
+// "Remove 3/12/2031 from the assignments for 2 employees?"
+static QString RemovalQuestion(const TShift &shift)
+{
+    return QString("Remove %1 from the %2 for %3 %4?")
+        .arg(DateText(shift.Start.Date()), Pluralize("assignment", "s", true, shift.Filled))
+        .arg(shift.Filled)
+        .arg(Pluralize("employee", "s", true, shift.Filled));
+}
+
 static int AskAboutPeople(const TShift &shift, bool forMore)
 {
-    const bool several = shift.Filled > 1;
-    const QString assignments = several ? "assignments" : "assignment";
     return ShowMessageBox(
-        {.Text = QString("Remove %1 from the %2 for %3 %4?\n\nSelecting 'No' will update %5 %2 instead.\n")
-                     .arg(DateText(shift.Start.Date()), assignments)
-                     .arg(shift.Filled)
-                     .arg(several ? "employees" : "employee", several ? "those" : "that"),
+        {.Text = RemovalQuestion(shift) + "\n\nSelecting 'No' will update " +
+                 (shift.Filled > 1 ? "those assignments" : "that assignment") + " instead.\n",
          .Type = TMsgType::Confirmation,
          .Buttons = unsigned(mbYes | mbNo | mbCancel) | (forMore ? unsigned(mbYesToAll | mbNoToAll) : 0U)});
 }
@@ -111,6 +117,9 @@ void TOrderSchedule::Write(const TShiftPlan &plan, QDate day, bool peopleStay) c
 
 void TOrderSchedule::Clear(QDate day)
 {
+    const TShift *shift = On(day);
+    if (!shift || (shift->Filled > 0 && !MessageMSG2(RemovalQuestion(*shift))))
+        return;
     db1->ExecuteCommand(
         FKind == Real ? Sql("EXECUTE ORDER_SCHEDULE_DELETE ?, ?", FOrderID, day)
                       : Sql("DELETE Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", FOrderID, day));

@@ -33,7 +33,7 @@ public:
 
     // All days or none. Asks what is to become of people who are placed on them; false when the user cancels.
     bool Apply(const TShiftPlan &plan, const std::vector<QDate> &days);
-    void Clear(QDate day);
+    void Clear(QDate day); // asks when people are placed on it
     void ClearAll();
 
 private:

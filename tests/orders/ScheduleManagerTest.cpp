@@ -22,7 +22,7 @@ protected:
     Schedules()
     {
         ScreenInfo.ReadScreenIDs();
-        User.ID = "OWEN"; // whose order 74 has a schedule
+        User.ID = "RUTH"; // whose order 74 has a schedule
         User.ReadSettings(*db1);
         Monday = QDate::currentDate().addDays(8 - QDate::currentDate().dayOfWeek());
         db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", Order));
@@ -118,6 +118,8 @@ TEST_F(Schedules, AreAppliedWholeOrNotAtAll)
     Place(Monday.addDays(1));
     TOrderSchedule schedule(Order, TOrderSchedule::Real);
     schedule.Load();
+    Answer(mrNo);
+    schedule.Clear(Monday.addDays(1));
     Answer(mrCancel);
     EXPECT_FALSE(schedule.Apply(EightToFive(0), {Monday, Monday.addDays(1)}));
     EXPECT_EQ(Days(), "2");

@@ -1,0 +1,40 @@
+// Calendars: a day, a week, a month.
+#include "controls/PlannerView.h"
+#include "support/ScreenTest.h"
+
+namespace
+{
+class PlannerView : public ScreenTest
+{
+protected:
+    PlannerView()
+    {
+        Month.resize(700, 600);
+        Month.SetDate({2031, 3, 12});
+        Month.show();
+    }
+    TMonthPlanner Month;
+    const QPoint LastCell{690, 590}; // 4/5/2031, until it is clicked
+};
+} // namespace
+
+TEST_F(PlannerView, ADoubleClickMeansTheDayThatWasPressed)
+{
+    QDate opened;
+    Month.OnDblClick = [&](QDate day) { opened = day; };
+    DoubleClickAt(Month.viewport(), LastCell);
+    EXPECT_EQ(opened, QDate(2031, 4, 5)); // although the view shows April by now
+    EXPECT_EQ(Month.Date(), opened);
+}
+
+TEST_F(PlannerView, APeriodOffersItsCommands)
+{
+    int runs = 0;
+    const DateTime start(QDate(2031, 4, 5), QTime(8, 0));
+    TPlannerItem item{start, start.AddMinutes(60), "Work\nfrom eight", Qt::green};
+    item.Commands = {{"Open", [&] { ++runs; }}, {"Other", {}}};
+    Month.SetItems({item});
+    const QPoint place = LastCell - QPoint(40, 50); // below the day's number
+    DoubleClickAt(Month.viewport(), place);
+    EXPECT_EQ(runs, 1);
+}
