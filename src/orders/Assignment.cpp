@@ -292,7 +292,8 @@ void TfrmAssignment::ShowSchedule()
     const QStringList shifts = db1->GetArrayString(
         Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST ?, ?", ID(), pdeEmployeeID->GetEditText()));
     lblShifts->setText(shifts.value(0).isEmpty() ? "Advanced schedule: (Not yet assigned)"
-                                                 : "Advanced schedule: " + shifts[0] + " to " + shifts.value(1));
+                                                 : "Advanced schedule: " + shifts[0].section(' ', 0, 0) + " to " +
+                                                       shifts.value(1).section(' ', 0, 0));
 }
 
 void TfrmAssignment::RespectDoNotService()

@@ -119,7 +119,7 @@ void TEmployeeCalendar::Add(const QStringList &row, std::vector<TPlannerItem> &i
         const QString hours = FormatDateTime("h:nn AM/PM", item.Start) + " - " + FormatDateTime("h:nn AM/PM", item.End);
         item.Colour = QColor(isFree ? Available : Scheduled);
         if (isFree) {
-            item.Text = hours + " Available"; // one line: a month has little room
+            item.Text = hours; // the colour says the rest: a month has little room
             item.Commands = {{"Update Availability", [this, day] { ChangeDay(day); }}};
         } else {
             item.Text = QString("%1\n%2 / %3\nOrder %4\nPosition: %5  BillCode: %6\nPayRate Reg: %7  OT: %8  DT: %9")
