@@ -9,14 +9,11 @@
 #include "foundation/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "screens/ScreenRegister.h"
-#include "screens/lookups/CodeTree.h"
 
 // What the two lists don't share.
 struct TCodeList {
-    const char *ScreenID, *Dossier, *Table, *Procedure;
-    const char *Name, *Row; // "skill", and how the menu calls one
-    TDialogLookupType Codes;
-    bool (*Edit)(TJexGridSQL &grid);
+    const char *ScreenID, *Dossier, *Table;
+    TQualifications::Kind Rows;
     void (*Save)(const QString &employeeId, TJexGridSQL &grid);
 };
 
@@ -39,15 +36,13 @@ void SaveDOTRows(const QString &employeeId, TJexGridSQL &grid)
 const TCodeList Skills = {"EM05",
                           "frmEmployeeSkillCode",
                           "EmployeeSkill",
-                          "GRID_vwEmployeeSkill",
-                          "skill",
-                          "Skill",
-                          ltSkillCode,
-                          [](TJexGridSQL &grid) { return EditSkill(grid, false); },
+                          {"GRID_vwEmployeeSkill", "skill", "Skill", ltSkillCode, "employee"},
                           [](const QString &employeeId, TJexGridSQL &grid) { SaveSkillRows(employeeId, grid); }};
-const TCodeList DOTCodes = {
-    "EM15",  "frmEmployeeDotCode", "EmployeeDOT", "GRID_vwEmployeeDOT", "DOT code", "DOT", ltDOTCode,
-    EditDOT, SaveDOTRows};
+const TCodeList DOTCodes = {"EM15",
+                            "frmEmployeeDotCode",
+                            "EmployeeDOT",
+                            {"GRID_vwEmployeeDOT", "DOT code", "DOT", ltDOTCode, "employee"},
+                            SaveDOTRows};
 
 const ScreenEntered
     SkillsEntered({.Loader = "LoadSkillForm",
@@ -73,7 +68,8 @@ TfrmEmpDOTcode::TfrmEmpDOTcode() : TEmpCodeListForm(DOTCodes)
     SetCaption("Employee DOT Codes");
 }
 
-TEmpCodeListForm::TEmpCodeListForm(const TCodeList &list) : TEmpScreen(list.ScreenID, list.Dossier), FList(list)
+TEmpCodeListForm::TEmpCodeListForm(const TCodeList &list)
+    : TEmpScreen(list.ScreenID, list.Dossier), Rows(*this, *viewGridSQL, list.Rows), FList(list)
 {
     resize(Scaled(900, this), Scaled(520, this));
 }
@@ -83,40 +79,9 @@ void TEmpCodeListForm::Design()
     Page page(Content());
     AddEmployee(page);
     page.Add(viewGridSQL);
-    viewGridSQL->SetJexSQLProcedure(FList.Procedure);
-    viewGridSQL->OnDblClick = [this] { EditCurrent(); };
-    viewGridSQL->OnSQLDone = [this] { FGridText = viewGridSQL->GridAsString(); };
     SetActiveControl(viewGridSQL);
-    MakeOptions(*MenuRegular->OptionsMenu());
-    MakeOptions(*MenuDirectedAdd->Insert(3, "Options"));
-}
-
-void TEmpCodeListForm::MakeOptions(TMenuItem &options)
-{
-    TMenuSection &section = options.AddSection();
-    const auto add = [&](const char *caption, auto command) -> TMenuItem & {
-        return *section.Add(QString(caption).arg(FList.Row), 0, [this, command] { (this->*command)(); });
-    };
-    add("Add New %1", &TEmpCodeListForm::AddOne).SetShortcut(Qt::Key_F4);
-    add("Add Many %1s", &TEmpCodeListForm::AddMany).SetShortcut(Qt::SHIFT | Qt::Key_F4);
-    if (FList.Codes == ltSkillCode)
-        section.Add("Add Multi Skills", 0, [this] {
-            PickSkills(*viewGridSQL);
-            RowsChanged();
-        });
-    add("Delete Current %1", &TEmpCodeListForm::DeleteCurrent);
-    add("Delete All %1s", &TEmpCodeListForm::bDeleteClick);
-    add("Edit Current %1", &TEmpCodeListForm::EditCurrent);
-}
-
-void TEmpCodeListForm::RowsChanged()
-{
-    const int count = viewGridSQL->GetRowCount();
-    StatusBar1->SetText(QString("%1 %2%3 on file").arg(count).arg(FList.Name, count == 1 ? "" : "s"));
-    for (const TJexSmoothMenu *menu : {MenuRegular, MenuDirectedAdd})
-        for (const char *caption : {"Delete Current", "Delete All", "Edit"})
-            if (TMenuItem *item = menu->OptionsMenu()->SubMenuItemByCaption(caption, true))
-                item->SetEnabled(count > 0);
+    for (TMenuItem *options : {MenuRegular->OptionsMenu(), MenuDirectedAdd->Insert(3, "Options")})
+        Rows.AddCommands(*options, [this] { bDeleteClick(); });
 }
 
 // ---- Loading
@@ -126,36 +91,21 @@ void TEmpCodeListForm::Open(const QString &employeeId)
     SetEmployeeID(employeeId);
     FFormKey = employeeId;
     SetIDVariablesAndLockRow(employeeId, employeeId);
-    LoadRows();
+    Rows.Load(employeeId);
 }
 
 void TEmpCodeListForm::FormShow()
 {
     TEmpScreen::FormShow();
     SetButtons(!WizardMode());
-    RowsChanged();
-}
-
-void TEmpCodeListForm::LoadRows()
-{
-    viewGridSQL->SetSortAllowed(true);
-    viewGridSQL->SetJexSQLParameters(Sql("?", FEmployeeID));
-    viewGridSQL->RefreshSQL();
-    RowsChanged();
-}
-
-bool TEmpCodeListForm::ChangesMade()
-{
-    return viewGridSQL->GridAsString() != FGridText;
+    Rows.Show();
 }
 
 void TEmpCodeListForm::bRefreshClick()
 {
-    if (ChangesMade() && !MessageMSG3(QString("Refreshing will discard the changes that have been made\nto this "
-                                              "employee's %1s.\n\nContinue?")
-                                          .arg(FList.Name)))
+    if (!Rows.MayDiscard())
         return;
-    LoadRows();
+    Rows.Load(FEmployeeID);
     TEmpScreen::bRefreshClick();
 }
 
@@ -169,44 +119,15 @@ void TEmpCodeListForm::SetButtons(bool updateMode)
             item->SetVisible(updateMode);
 }
 
-// ---- Rows
-
-void TEmpCodeListForm::AddOne()
-{
-    if (g_wq.NewWindow() < 0)
-        return;
-    viewGridSQL->AddBlankRow(); // the dialog takes it away again when it stays empty
-    FList.Edit(*viewGridSQL);
-    RowsChanged();
-}
-
-void TEmpCodeListForm::EditCurrent()
-{
-    if (viewGridSQL->GetRowCount() > 0)
-        FList.Edit(*viewGridSQL);
-}
-
-void TEmpCodeListForm::AddMany()
-{
-    AddManyCodes(*viewGridSQL, FList.Codes);
-    RowsChanged();
-}
-
-// Sorting loads the rows anew, and would bring it back.
-void TEmpCodeListForm::DeleteCurrent()
-{
-    viewGridSQL->DeleteRow(viewGridSQL->GetRow());
-    viewGridSQL->SetSortAllowed(false);
-    RowsChanged();
-}
+// ---- Saving and deleting
 
 void TEmpCodeListForm::bDeleteClick()
 {
-    if (viewGridSQL->GetRowCount() == 0 || !HereIAm1->MayDelete() || !Locked() || !MessageDelete())
+    if (Rows.IsEmpty() || !HereIAm1->MayDelete() || !Locked() || !MessageDelete())
         return;
     const WaitCursor wait;
     db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE EMPLOYEE_ID = ?", SqlName(FList.Table), FEmployeeID));
-    LoadRows();
+    Rows.Load(FEmployeeID);
 }
 
 void TEmpCodeListForm::bSaveClick()
@@ -217,7 +138,7 @@ void TEmpCodeListForm::bSaveClick()
     Transaction transaction(*db1);
     FList.Save(FEmployeeID, *viewGridSQL);
     transaction.Commit();
-    FGridText = viewGridSQL->GridAsString();
+    Rows.Saved();
     FSavingSuccess = true;
     if (!WizardMode())
         TEmpScreen::bSaveClick();
