@@ -2,10 +2,10 @@
 #include "controls/JexCombo.h"
 #include "controls/JexxDate.h"
 #include "controls/JexxMemo.h"
-#include "customers/DetailForm.h"
 #include "foundation/Paths.h"
 #include "foundation/User.h"
 #include "platform/system/IniFile.h"
+#include "screens/DetailForm.h"
 #include "screens/lookups/List.h"
 
 // Where and under what conditions people work: the work site of a division, and job profiles of a customer to which
@@ -17,27 +17,27 @@ struct Item {
     const char *Name, *Label, *Column, *Codes = "";
 };
 
-void Text(TfrmClientDetail &form, Page &page, const Item &item)
+void Text(TDetailForm &form, Page &page, const Item &item)
 {
     page.Add(form.Own<TJexxEdit>(item.Name), item.Label, item.Column).Length(50).Null();
 }
 
-void Memo(TfrmClientDetail &form, Page &page, const Item &item, int length = 4096)
+void Memo(TDetailForm &form, Page &page, const Item &item, int length = 4096)
 {
     page.Add(form.Own<TJexxMemo>(item.Name), item.Label, item.Column).Length(length).Lines(2).Null();
 }
 
-void Tick(TfrmClientDetail &form, Page &page, const Item &item)
+void Tick(TDetailForm &form, Page &page, const Item &item)
 {
     page.Add(form.Own<TJexCheckbox>(item.Name), item.Label, item.Column);
 }
 
-Field<TJexCombo> Choice(TfrmClientDetail &form, Page &page, const Item &item)
+Field<TJexCombo> Choice(TDetailForm &form, Page &page, const Item &item)
 {
     return page.Add(form.Own<TJexCombo>(item.Name), item.Label, item.Column).Codes(item.Codes);
 }
 
-void WorkSite(TfrmClientDetail &form, Page &page)
+void WorkSite(TDetailForm &form, Page &page)
 {
     form.resize(Scaled(1340, &form), Scaled(760, &form));
     Page &left = page.Column(), &middle = page.Column(), &right = page.Column();
@@ -100,7 +100,7 @@ void WorkSite(TfrmClientDetail &form, Page &page)
     form.OnNew = [inspector] { User.SelectUser(*inspector.operator->()); };
 }
 
-void Supplement(TfrmClientDetail &form, Page &page)
+void Supplement(TDetailForm &form, Page &page)
 {
     form.resize(Scaled(960, &form), Scaled(640, &form));
     Page &left = page.Column(), &right = page.Column();

@@ -1,4 +1,4 @@
-#include "customers/DetailForm.h"
+#include "screens/DetailForm.h"
 #include "controls/JexCombo.h"
 #include "customers/RelatedLists.h"
 #include "foundation/Database.h"
@@ -15,11 +15,11 @@ class DetailForms : public AgencyTest
 protected:
     DetailForms() { ScreenInfo.ReadScreenIDs(); }
     static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
-    static TfrmClientDetail *Open(const char *loader, const TOpenRequest &request)
+    static TDetailForm *Open(const char *loader, const TOpenRequest &request)
     {
         EXPECT_TRUE(OpenScreen(loader, request));
         Serve();
-        return g_wq.FindForm<TfrmClientDetail>();
+        return g_wq.FindForm<TDetailForm>();
     }
 };
 } // namespace

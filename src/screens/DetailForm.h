@@ -6,30 +6,31 @@
 
 #include <span>
 
-class TfrmClientDetail;
+class TDetailForm;
 
-// A small record that belongs to a customer or a division: a competitor, a credit detail, a project ... The table in
-// DetailForm.cpp says which there are and what fields they have.
+// A small record that belongs to a customer, a division or an order: a competitor, a project, a requirement ... Each
+// area enters a table of them, with what fields they have.
 struct TDetailKind {
     const char *Loader, *ScreenID;
     const char *Table, *Dossier;
-    const char *Owner;   // "Customer_ID" or "Division_ID"
+    const char *Owner;   // "Customer_ID", "Division_ID" or "Order_ID"
     const char *Key;     // its own key from a sequence; empty: the owner has one such record
     const char *CodeKey; // in place of a key of its own: a code that the user chooses
-    void (*Design)(TfrmClientDetail &form, Page &page);
-    const char *InUse = ""; // what is told when others refer to it
+    void (*Design)(TDetailForm &form, Page &page);
+    const char *InUse = "";                                            // what is told when others refer to it
+    void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells more of the owner than its name
 };
 // Enters them in the register of screens.
 void EnterDetails(std::span<const TDetailKind> kinds);
 
-class TfrmClientDetail : public TBaseForm
+class TDetailForm : public TBaseForm
 {
 public:
-    explicit TfrmClientDetail(const TDetailKind &kind);
+    explicit TDetailForm(const TDetailKind &kind);
     void Open(const QString &ownerId, const QString &id);
     bool Shows(const TDetailKind &kind, const QString &ownerId, const QString &id) const;
-    bool OfCustomer() const;
     const QString &OwnerID() const { return FOwnerID; }
+    QString DivisionID() const;  // whose contacts are offered
     void AddContact(Page &page); // a contact of the division, with comments
     Field<TJexxEditKey> AddContactKey(Page &page, const char *label, const char *column);
 
@@ -49,6 +50,9 @@ private:
     void LoadRecord();
     void ComeToExisting();
     QString Where() const;
+    struct Owner;
+    static const Owner Owners[];
     const TDetailKind &FKind;
-    QString FOwnerID, FID;
+    const Owner &FOwner;
+    QString FOwnerID, FOwnerName, FID;
 };
