@@ -36,8 +36,9 @@ void TfrmEmpBioLookUp::FormCreate()
     viewGridSQL->PopupMenu = popEmployee;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) {
         if (row > 0 && row <= viewGridSQL->GetRowCount())
-            AllowCommands(EmployeeHasPayrollHistory(viewGridSQL->CellText("Employee ID", row).trimmed()),
-                          viewGridSQL->CellText("Active", row) == u"1");
+            AllowEmployeeCommands(*popEmployee,
+                                  EmployeeHasPayrollHistory(viewGridSQL->CellText("Employee ID", row).trimmed()),
+                                  viewGridSQL->CellText("Active", row) == u"1");
     };
     TEmpSearchForm::FormCreate();
 }

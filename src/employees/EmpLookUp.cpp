@@ -214,7 +214,8 @@ void TfrmEmpLookUp::BeforeMenu(int row)
 {
     if (row < 1 || row > viewGridSQL->GetRowCount())
         return;
-    AllowCommands(viewGridSQL->CellText("Has Payroll", row) != "0", !viewGridSQL->CellText("Status", row).isEmpty());
+    AllowEmployeeCommands(*popEmployee, viewGridSQL->CellText("Has Payroll", row) != "0",
+                          !viewGridSQL->CellText("Status", row).isEmpty());
 }
 
 void TfrmEmpLookUp::NewEmployee()

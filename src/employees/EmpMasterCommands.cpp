@@ -255,8 +255,7 @@ void TfrmEmpMaster::ClearHotList()
             mrYes)
         return;
     if (!FEmployeeID.isEmpty())
-        db1->ExecuteCommand(
-            Sql("UPDATE EmployeeMaster SET hotdate = NULL, hotcomment = NULL WHERE EMPLOYEE_ID = ?", FEmployeeID));
+        OpenScreen("RemoveEmployeeFromHotlist", {.Key = FEmployeeID});
     hotdate->LoadValue({});
     hotcomment->LoadValue({});
     ShowHotList();

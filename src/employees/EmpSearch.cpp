@@ -1,13 +1,8 @@
 #include "employees/EmpSearch.h"
 
 #include "controls/WindowLib.h"
-#include "employees/EmployeeMenu.h"
-#include "foundation/Database.h"
-#include "foundation/Security.h"
 #include "foundation/SqlText.h"
-#include "foundation/User.h"
 #include "platform/forms/Style.h"
-#include "screens/ScreenRegister.h"
 
 #include <QHBoxLayout>
 #include <QLineEdit>
@@ -47,20 +42,6 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     SetControlFocus(pdeEmpCriteria); // its hint goes first
     StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
     EnableDisable();
-}
-
-void TEmpSearchForm::AllowCommands(bool hasPayroll, bool isActive)
-{
-    const auto allow = [this](const char *caption, const char *loader, bool allowed) {
-        if (QAction *item = popEmployee->ItemByCaption(caption))
-            item->setEnabled(allowed && FindScreen(loader));
-    };
-    allow("ACA Details", "LoadEmployeeACASummaryForm",
-          !JexSecurityManager.FormSecurityActive() ||
-              JexSecurityManager.GetFormIDSecurity("EM39") == stReadWriteChangeDelete);
-    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm", User.IsPayrollView && hasPayroll);
-    allow("Add to &Hot List", "LoadAddToHotList",
-          isActive || !db1->ConfigSysYesNo("Korvel\\Employee\\HotListFilterInactive"));
 }
 
 void TEmpSearchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

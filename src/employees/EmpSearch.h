@@ -26,8 +26,6 @@ protected:
     explicit TEmpSearchForm(const char *criteria); // the caption of the search field
     virtual bool MaySearch(const QString &, bool) { return true; }
     virtual void Done() {} // a row's command has been run
-    // What a row's employee allows.
-    void AllowCommands(bool hasPayroll, bool isActive);
 
 private:
     bool FInSearch = false;

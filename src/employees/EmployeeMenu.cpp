@@ -3,8 +3,11 @@
 #include "controls/JexPopupMenu.h"
 #include "desktop/Hooks.h"
 #include "foundation/Database.h"
+#include "foundation/Lookups.h"
 #include "foundation/Onboarding.h"
+#include "foundation/Security.h"
 #include "foundation/SqlText.h"
+#include "foundation/User.h"
 #include "platform/forms/Component.h"
 #include "screens/ScreenRegister.h"
 
@@ -85,6 +88,19 @@ void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)>
         if (each.Tag == 30)
             item->setVisible(EnableZozuDudidMenu());
     }
+}
+
+void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
+{
+    const auto allow = [&menu](const char *caption, const char *loader, bool allowed) {
+        if (QAction *item = menu.ItemByCaption(caption))
+            item->setEnabled(allowed && FindScreen(loader));
+    };
+    allow("ACA Details", "LoadEmployeeACASummaryForm",
+          !JexSecurityManager.FormSecurityActive() ||
+              JexSecurityManager.GetFormIDSecurity("EM39") == stReadWriteChangeDelete);
+    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm", User.IsPayrollView && hasPayroll);
+    allow("Add to &Hot List", "LoadAddToHotList", isActive || !RemoveInactivesFromHotList());
 }
 
 bool DoEmployeePopup(const QString &employeeId, int tag)

@@ -11,5 +11,8 @@ class TJexPopupMenu;
 // Adds them to a menu. The handler gets the command's tag.
 void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)> &onClick);
 
+// What the current row's employee allows of them.
+void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive);
+
 // Runs a command by its tag; false for one that isn't an employee's.
 bool DoEmployeePopup(const QString &employeeId, int tag);

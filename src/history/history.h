@@ -60,3 +60,9 @@ void LoadViewTasks();
 void ShowCalendar();
 void RefreshDayView(); // when the calendar is open
 void AlarmRefresh();   // the calendar if it is open, and the reminders
+
+// ---- The hot list: whom the recruiters want to place soon
+
+void LoadHotList();
+void RefreshHotList(); // when it is open
+void RemoveEmployeeFromHotlist(const QString &employeeId);

@@ -1,0 +1,181 @@
+#include "history/HotList.h"
+
+#include "controls/Page.h"
+#include "controls/RequiredFields.h"
+#include "controls/ScreenServices.h"
+#include "employees/EmployeeMenu.h"
+#include "foundation/Database.h"
+#include "foundation/Formats.h"
+#include "foundation/Lookups.h"
+#include "foundation/SqlText.h"
+#include "history/Entries.h"
+#include "history/history.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+#include "screens/ContextMenus.h"
+#include "screens/ScreenRegister.h"
+#include "screens/WindowQueue.h"
+
+#include <QLayout>
+
+namespace
+{
+const ScreenEntered Entered[] = {{{.Loader = "LoadHotList", .Open = [](const TOpenRequest &) { LoadHotList(); }}},
+                                 {{.Loader = "LoadAddToHotList",
+                                   .Open =
+                                       [](const TOpenRequest &request) {
+                                           if (!request.Key.trimmed().isEmpty())
+                                               MakeDialog<TfrmHotList>(request.Key)->ShowModal();
+                                       }}},
+                                 {{.Loader = "RemoveEmployeeFromHotlist", .Open = [](const TOpenRequest &request) {
+                                       RemoveEmployeeFromHotlist(request.Key);
+                                   }}}};
+} // namespace
+
+void LoadHotList()
+{
+    OpenInQueue<TfrmViewHotList>([](auto &) { return true; }, [](auto &) {});
+}
+
+void RefreshHotList()
+{
+    if (auto *open = g_wq.FindForm<TfrmViewHotList>())
+        open->mnuRefreshClick();
+}
+
+void RemoveEmployeeFromHotlist(const QString &employeeId)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL WHERE EMPLOYEE_ID = ?", employeeId));
+    RefreshHotList();
+}
+
+// ---- Adding an employee
+
+TfrmHotList::TfrmHotList(const QString &employeeId) : FEmployeeID(employeeId)
+{
+    SetScreenContext("EM");
+    SetTitle("Add " + EmployeeNameFromID(employeeId) + " to Hot List");
+    resize(Scaled(560, this), Scaled(260, this));
+}
+
+void TfrmHotList::Design()
+{
+    Page page(Content());
+    page.Add(hotdate, "Hot Date").Required();
+    page.Add(hotreason, "Comment").Length(50);
+    page.Add(lasthot);
+    Page &history = page.Group(grpAddToHistory, "Add to History ");
+    history.Add(pdcbEvent, "Event").KeyType("GEN").Codes("IO_HistoryEvent");
+    history.Add(pdcbMethod, "Method").Codes("IO_HistoryMethod");
+    page.Add(lblEmployeeNotActive,
+             "Inactive employees can't be added to the hot list. Please activate employee and try again.")
+        .Colour(Qt::red)
+        .Hidden();
+    SetActiveControl(hotreason);
+
+    grpAddToHistory->setCheckable(true);
+    grpAddToHistory->setChecked(db1->ConfigSysYesNo("Korvel\\AddHotlistToHistory"));
+    RequireHistoryFields();
+    On(grpAddToHistory, &QGroupBox::toggled, [this](bool ticked) {
+        RequireHistoryFields();
+        if (ticked)
+            pdcbEvent->SetFocus();
+    });
+}
+
+void TfrmHotList::RequireHistoryFields()
+{
+    for (TJexCombo *field : {pdcbEvent, pdcbMethod})
+        field->SetRequired(grpAddToHistory->isChecked());
+}
+
+void TfrmHotList::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    hotdate->SelectToday();
+    const QStringList employee = db1->GetArrayString(
+        Sql("SELECT Status, hotdate, hotcomment FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
+    const auto last = ReadDateTime(employee.value(1));
+    lasthot->setText(last ? FormatDateTime("'Last Hot Info: ['mm/dd/yyyy'] - '", *last) + employee.value(2).trimmed()
+                          : QString("First time in Hot List"));
+    if (employee.value(0).trimmed() != u"1" && RemoveInactivesFromHotList()) {
+        SetVisible(lblEmployeeNotActive, true);
+        mnuMain->SaveMenu()->SetEnabled(false);
+    }
+}
+
+void TfrmHotList::bSaveClick()
+{
+    if (!InitializeSaveVariables() || MissingRequired(this))
+        return;
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = ?, hotComment = ? WHERE EMPLOYEE_ID = ?",
+                            hotdate->GetDate(), OrNull(hotreason->GetEditText()), FEmployeeID));
+    if (grpAddToHistory->isChecked())
+        Guarded([this] { AddHistory(); }); // a failure is told; the employee is on the list all the same
+    RefreshHotList();
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+void TfrmHotList::AddHistory()
+{
+    THistoryEntry entry{.Event = pdcbEvent->GetCDCode(),
+                        .Method = pdcbMethod->GetCDCode(),
+                        .Comment = '(' + hotdate->GetEditText() + ")-" + hotreason->GetEditText()};
+    entry.Keys[ctEmployee] = FEmployeeID;
+    InsertHistory(entry);
+}
+
+// ---- The list
+
+TfrmViewHotList::TfrmViewHotList()
+{
+    SetScreenContext("EM");
+    SetTitle("Hot List");
+    resize(Scaled(1100, this), Scaled(600, this));
+}
+
+void TfrmViewHotList::Design()
+{
+    lblHotMessage->setText("Assigned employees are automatically removed from the hotlist.");
+    lblHotMessage->setMargin(Scaled(8, this));
+    Content()->layout()->addWidget(lblHotMessage);
+    SetVisible(lblHotMessage, db1->ConfigSysYesNo("Workflow\\Automated Updates\\EMRemoveHotOnAssign"));
+}
+
+void TfrmViewHotList::FormCreate()
+{
+    AddEmployeeCommands(*popEmployee, [this](int command) { Run(command); });
+    InitializeSmoothMenuFromPopup(*mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options"), viewGridSQL,
+                                  *popEmployee);
+    viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { OfferCommands(); };
+    mnuMain->OnOpen = [this](TMenuItem &) { OfferCommands(); };
+    TBaseViewGridForm::FormCreate();
+    viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_HOTLIST");
+    viewGridSQL->SetJexSQLParameters(Sql("?", "!1"));
+}
+
+void TfrmViewHotList::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    mnuRefreshClick();
+}
+
+QString TfrmViewHotList::EmployeeID() const
+{
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID").trimmed() : QString();
+}
+
+void TfrmViewHotList::Run(int command)
+{
+    if (const QString employee = EmployeeID(); !employee.isEmpty())
+        DoEmployeePopup(employee, command);
+}
+
+void TfrmViewHotList::OfferCommands()
+{
+    if (const QString employee = EmployeeID(); !employee.isEmpty())
+        AllowEmployeeCommands(*popEmployee, EmployeeHasPayrollHistory(employee),
+                              viewGridSQL->CellText("Status").trimmed() == u"1");
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "controls/JexCombo.h"
+#include "controls/JexGroupBox.h"
+#include "controls/JexLabel.h"
+#include "controls/JexPopupMenu.h"
+#include "controls/JexxDate.h"
+#include "controls/JexxEdit.h"
+#include "screens/BaseOKCancelForm.h"
+#include "screens/BaseViewGridForm.h"
+
+// Puts an employee on the hot list, or renews the entry. The step can be kept in the history.
+class TfrmHotList : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmHotList(const QString &employeeId);
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    TJexxDate *hotdate = Own<TJexxDate>("hotdate");
+    TJexxEdit *hotreason = Own<TJexxEdit>("hotreason");
+    QLabel *lasthot = Own<QLabel>("lasthot");
+    TJexGroupBox *grpAddToHistory = Own<TJexGroupBox>("grpAddToHistory");
+    TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent"), *pdcbMethod = Own<TJexCombo>("pdcbMethod");
+    TJexLabel *lblEmployeeNotActive = Own<TJexLabel>("lblEmployeeNotActive");
+
+private:
+    void RequireHistoryFields();
+    void AddHistory();
+    const QString FEmployeeID;
+};
+
+// The "Hot List": the employees on it, with the commands on each.
+class TfrmViewHotList : public TBaseViewGridForm
+{
+public:
+    TfrmViewHotList();
+
+    void Design() override;
+    void FormCreate() override;
+    void FormShow() override;
+    void mnuSelectClick() override { Run(0); }
+
+    TJexPopupMenu *popEmployee = Own<TJexPopupMenu>("popEmployee");
+    QLabel *lblHotMessage = Own<QLabel>("lblHotMessage");
+
+private:
+    QString EmployeeID() const; // of the current row
+    void Run(int command);
+    void OfferCommands();
+};
