@@ -93,6 +93,7 @@ void TfrmEmpMaster::Design()
     FApproval.OnChange = [this] { ShowApproval(); };
     lasthot->setToolTip("Double-click to clear the hot-list status");
     lasthot->installEventFilter(this);
+    lblUpdatedResume->installEventFilter(this);
 }
 
 void TfrmEmpMaster::DesignMainPage(Page &page)

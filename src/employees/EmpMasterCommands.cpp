@@ -40,7 +40,7 @@ constexpr Option Related[] = {
     {"Test &Scores", "LoadEmployeeTestScore"},
     {"S&kills", "LoadSkillForm"},
     {"-", ""},
-    {"View Resume Status", "LoadResumeStatus"},
+    {"View Resume Status", "ShowEmployeeResumeStatus"},
     {"ACA Details", "LoadEmployeeACASummaryForm"},
     {"&Interview Worksheet", "LoadEmployeeInterviewForm"},
     {"Intervie&w Summary", "LoadEmployeeSummaryForm"},
@@ -244,6 +244,8 @@ bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
         Guarded([this] { ClearHotList(); });
+    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FEmployeeID.isEmpty())
+        Guarded([this] { OpenScreen("ShowEmployeeResumeStatus", {.Key = FEmployeeID}); });
     return TBaseFormDirectedAdd::eventFilter(watched, event);
 }
 

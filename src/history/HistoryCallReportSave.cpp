@@ -198,6 +198,7 @@ void TfrmHistoryCallReport::SaveResumeSent()
         entry.Keys[ctEmployee] = candidate.trimmed();
         InsertHistory(entry);
     }
+    ShowOrderResumeStatus(keys[ctOrder]);
 }
 
 void TfrmHistoryCallReport::SaveForCandidates()
