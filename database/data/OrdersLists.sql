@@ -127,6 +127,25 @@ INSERT INTO dbo.CodeDFJobCategory (Code, Description, IsDefault, IsJexOnly) VALU
   ('07', 'Sales', 0, 0),
   ('08', 'Transportation', 0, 0)
 GO
+IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobSubCategory)
+INSERT INTO dbo.CodeDFJobSubCategory (Code, Description, IsDefault, IsJexOnly) VALUES
+  ('0101', 'Office support', 0, 0),
+  ('0102', 'Reception', 0, 0),
+  ('0201', 'Bookkeeping', 0, 0),
+  ('0202', 'Accounting and audit', 0, 0),
+  ('0301', 'Design', 0, 0),
+  ('0302', 'Quality and safety', 0, 0),
+  ('0401', 'Nursing', 0, 0),
+  ('0402', 'Care and assistance', 0, 0),
+  ('0501', 'Software development', 0, 0),
+  ('0502', 'Support and networks', 0, 0),
+  ('0601', 'Production', 0, 0),
+  ('0602', 'Maintenance', 0, 0),
+  ('0701', 'Inside sales', 0, 0),
+  ('0702', 'Field sales', 0, 0),
+  ('0801', 'Driving', 0, 0),
+  ('0802', 'Warehouse', 0, 0)
+GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeDFJobEducation)
 INSERT INTO dbo.CodeDFJobEducation (Code, Description, IsDefault, IsJexOnly) VALUES
   ('NS', 'Not stated', 1, 0),

@@ -77,6 +77,7 @@ void TfrmOrderCareerMaster::Design()
                                         {tsInternet, &TfrmOrderCareerMaster::DesignInternetPage},
                                         {tsControl, &TfrmOrderCareerMaster::DesignControlPage},
                                         {tsCommissions, &TfrmOrderCareerMaster::DesignCommissionsPage}});
+    Posting.Design(tsPosting);
     tsCommissions->SetTabVisible(db1->ConfigSysYesNo("Korvel\\CareerOrder\\ShowCommissions"));
 }
 
@@ -209,7 +210,8 @@ void TfrmOrderCareerMaster::DesignPlacementPage(Page &page)
             "EmployeeMaster")
         .Jump([this] { LoadEmployeeMasterForm(pdeEmployeeID->GetEditText()); })
         .OnExit([this] {
-            if (const QString employee = pdeEmployeeID->GetEditText(); employee != pdeEmployeeID->GetLEditText())
+            const QString employee = pdeEmployeeID->GetEditText();
+            if (employee != pdeEmployeeID->GetLEditText() && pdeEmployeeID->IsValidKey())
                 PlaceEmployee(employee);
         });
     pdeEmployeeID->ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
@@ -333,6 +335,8 @@ void TfrmOrderCareerMaster::PageShown()
 {
     if (pcOrder->ActivePage() == tsInternet)
         ProposeWebDescription();
+    if (pcOrder->ActivePage() == tsPosting)
+        Posting.Show();
 }
 
 // ---- Money
@@ -437,7 +441,7 @@ void TfrmOrderCareerMaster::RefreshPlacement()
 {
     GetFields(Sql("SELECT Status, End_Actual_Date, End_Actual_Reason, End_Actual_Comment, Employee_ID, StartDate, "
                   "SalaryAccepted, ActualFee, InvoiceAmount, InvoiceReference, InvoiceDate, InvoicePrintDate "
-                  "FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?",
+                  "FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?",
                   ID()),
               {}, this);
     ShowPlacement();
@@ -452,7 +456,7 @@ void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
         OpenScreen("PLACE_EMPLOYEE", {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
         return RefreshPlacement();
     pdeEmployeeID->SetEditText(employeeId);
-    pdcbStatus->SelectCode(employeeId.isEmpty() ? "1" : "2");
+    pdcbStatus->SelectCodeWithoutChangingInitialText(employeeId.isEmpty() ? "1" : "2");
     ShowPlacement();
 }
 

@@ -23,6 +23,7 @@ public:
               *tsBilling = Own<TTabSheet>("tsBilling", pcOrder, "Billing / Invoicing"),
               *tsPlacement = Own<TTabSheet>("tsPlacement", pcOrder, "Placement"),
               *tsInternet = Own<TTabSheet>("tsInternet", pcOrder, "Internet"),
+              *tsPosting = Own<TTabSheet>("tsDataFrenzy", pcOrder, "Job Posting"),
               *tsControl = Own<TTabSheet>("tsControl", pcOrder, "Control"),
               *tsCommissions = Own<TTabSheet>("tsCommissions", pcOrder, "Commissions");
 
@@ -85,6 +86,7 @@ protected:
     QString AddedMessage() const override;
     void TakeRemainingDefaults() override;
     void ShowContacts() override;
+    void DivisionTaken(const TDivisionFacts &) override { ShowFeeSchedule(); }
     void PageShown() override;
 
 private:

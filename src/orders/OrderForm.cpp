@@ -263,6 +263,7 @@ void TOrderForm::ShowRelated()
     pdeBillingProfileKey->setejump(User.IsBillingEdit);
     pdePurchaseOrder->setelookup(bool(OrderHooks::ChoosePurchaseOrder));
     Approval.Show();
+    Posting.Load();
     if (FWasNew)
         ClearChanges(this); // defaults are no reason to ask for a save
 }
@@ -334,13 +335,13 @@ bool TOrderForm::MayChangeCustomer()
 void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
 {
     FCustomerID = division.CustomerID;
-    pdcbUserOwner->SelectCode(division.Owner);
+    pdcbUserOwner->SelectCodeWithoutChangingInitialText(division.Owner);
     if (pdcbUserOwner->GetEditText().isEmpty())
         User.SelectUser(*pdcbUserOwner);
     pdeIndustryCode->SetEditText(division.Industry);
     lblIndustry->setText(GetCodeInfo(division.Industry, "Industry"));
     if (!division.CommissionPlan.isEmpty())
-        pdcbCommissionPlan->SelectCode(division.CommissionPlan);
+        pdcbCommissionPlan->SelectCodeWithoutChangingInitialText(division.CommissionPlan);
     const bool ofOtherCompany =
         SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
                                                 "BillingProfileKey = ?",
@@ -487,7 +488,7 @@ void TOrderForm::ReadProfile(bool chosen)
         lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
     }
     if (chosen && !row[2].trimmed().isEmpty())
-        pdcbTaxSchedule->SelectCode(row[2]);
+        pdcbTaxSchedule->SelectCodeWithoutChangingInitialText(row[2]);
 
     const auto take = [&](TJexxEdit *field, TJexCheckbox *required, int column) {
         const bool isRequired = row[column + 1] == u"1";
@@ -545,6 +546,7 @@ bool TOrderForm::MayBeSaved()
 void TOrderForm::Saved(bool)
 {
     FOriginalOrderID.clear();
+    Posting.Send();
     if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
         OpenScreen(from.From == u"Fennick" ? "DefaultQuillonFromUSMarkedCandidates"
                                            : "DefaultQuillonFromSelectedCandidates",

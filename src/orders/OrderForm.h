@@ -9,6 +9,7 @@
 #include "controls/JexxMemo.h"
 #include "controls/Page.h"
 #include "foundation/Security.h"
+#include "orders/JobPosting.h"
 #include "platform/forms/PageControl.h"
 #include "screens/Approval.h"
 #include "screens/RecordMaster.h"
@@ -44,6 +45,7 @@ public:
 
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
+    bool ChangesMade() override { return Posting.Pending() != TJobPosting::None || TRecordMaster::ChangesMade(); }
 
     TPageControl *pcOrder = Own<TPageControl>("pcOrder");
 
@@ -107,6 +109,8 @@ public:
     TJexxEdit *pdeWebReplyTo = Own<TJexxEdit>("pdeWebReplyTo");
     TJexxDate *pdmeWebPublishDate = Own<TJexxDate>("pdmeWebPublishDate");
     TJexxMemo *pdmWebDescription = Own<TJexxMemo>("pdmWebDescription");
+
+    TJobPosting Posting{*this};
 
     TJexxEdit *pdeOrderType = Own<TJexxEdit>("pdeOrderType");
 

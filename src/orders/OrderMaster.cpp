@@ -87,6 +87,7 @@ void TfrmOrderMaster::Design()
                                                   {tsCategories, &TfrmOrderMaster::DesignCategoriesPage},
                                                   {tsInternet, &TfrmOrderMaster::DesignInternetPage},
                                                   {tsControl, &TfrmOrderMaster::DesignControlPage}});
+    Posting.Design(tsPosting);
 }
 
 void TfrmOrderMaster::DesignMainPage(Page &page)
@@ -412,6 +413,8 @@ void TfrmOrderMaster::PageShown()
         Assignments.Refresh();
     if (page == tsInternet)
         ProposeWebDescription();
+    if (page == tsPosting)
+        Posting.Show();
     if (page == tsMain && Showing())
         ShowAdvancedSchedule();
 }

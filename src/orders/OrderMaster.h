@@ -29,6 +29,7 @@ public:
               *tsAdditional = Own<TTabSheet>("tsAdditional", pcOrder, "Additional"),
               *tsCategories = Own<TTabSheet>("tsCategories", pcOrder, "Categories"),
               *tsInternet = Own<TTabSheet>("tsInternet", pcOrder, "Internet"),
+              *tsPosting = Own<TTabSheet>("tsDataFrenzy", pcOrder, "Job Posting"),
               *tsControl = Own<TTabSheet>("tsControl", pcOrder, "Control"),
               *tsAssignments = Own<TTabSheet>("tsAssignments", pcOrder, "Assignments");
 

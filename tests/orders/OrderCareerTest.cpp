@@ -106,6 +106,9 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
 
     form->pcOrder->SetActivePage(form->tsPlacement);
     form->pdeEmployeeID->SetFocus();
+    Type(form, "pdeEmployeeID", "99999999");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TakeMessages().contains("Invalid employee identifier"));
     Type(form, "pdeEmployeeID", "00000005");
     Press(Qt::Key_Tab);
     EXPECT_TRUE(Enabled(form->pdneActualFee));
@@ -119,6 +122,7 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     Serve();
     EXPECT_EQ(Stored("Employee_ID", "00000091"), "00000005");
     EXPECT_EQ(Stored("InvoiceIsApproved", "00000091"), "1");
+    EXPECT_EQ(Stored("Status", "00000091"), "2");
 }
 
 TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
@@ -219,4 +223,44 @@ TEST_F(OrderCareer, OrderForCandidatesSavesItself)
     auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
     EXPECT_EQ(Stored("Position_Title", form->ID()), "Two controllers");
+}
+
+TEST_F(OrderCareer, AnotherDivisionBringsItsOwner)
+{
+    auto *form = Opened("00000091");
+    db1->ExecuteCommand("UPDATE DivisionMaster SET User_Service = 'TOM' WHERE Division_ID = '00000003'");
+    form->pdeDivisionID->SetFocus();
+    Type(form, "pdeDivisionID", "00000003");
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored("User_Owner", "00000091"), "TOM");
+}
+
+TEST_F(OrderCareer, PostingWaitsForTheSave)
+{
+    db1->ExecuteCommand("INSERT INTO portal_jobs_applied (Order_ID, Employee_ID) VALUES ('00000091', '00000005')");
+    auto *form = Opened("00000091");
+    form->pcOrder->SetActivePage(form->tsPosting);
+    Serve();
+    EXPECT_EQ(form->Posting.gridApplied->GetRowCount(), 1);
+    form->Posting.Choose(TJobPosting::Remove);
+    EXPECT_TRUE(form->ChangesMade());
+    form->Posting.Choose(TJobPosting::None);
+    EXPECT_FALSE(form->ChangesMade());
+
+    form->Posting.Choose(TJobPosting::Submit);
+    SavePicture(form, "career-posting");
+    Press(Qt::Key_F9); // the dates are missing
+    EXPECT_NE(TakeMessages(), "");
+    EXPECT_EQ(Stored("wrenlow_posting_status", "00000091"), "");
+    Type(form, "pdmJobExperience", "Three years");
+    form->Find<TJexxDate>("pdmePostingBegin")->SelectToday();
+    form->Find<TJexxDate>("pdmePostingEnd")->SelectToday(30);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored("wrenlow_posting_status", "00000091"), "05S");
+    EXPECT_EQ(Stored("wrenlow_posting_title", "00000091"), "Accountant");
 }
