@@ -31,13 +31,14 @@ TEST_F(Bindings, OfEveryScreenExist)
     for (const TScreenEntry &screen : RegisteredScreens()) {
         if (screen.ScreenID.isEmpty())
             continue; // a command
-        if (screen.Sample.Modal)
-            WhenModal([&](TForm &form) {
-                look(screen);
-                form.SetModalResult(mrCancel);
-            });
+        WhenModal([&](TForm &form) { // some screens open so
+            look(screen);
+            form.SetModalResult(mrCancel);
+        });
         screen.Open(screen.Sample);
         Serve();
+        TakeBackModals();
         look(screen);
+        FreeForms(); // there is room for fifty
     }
 }
