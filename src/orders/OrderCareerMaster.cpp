@@ -26,7 +26,7 @@ void RefreshPlacementInfo(const QString &orderId)
 
 static const ScreenEntered Entered{{.Loader = "LoadOrderCareerMasterForm",
                                     .ScreenID = "OM08",
-                                    .Open = OpenOrderRequest<TfrmOrderCareerMaster>,
+                                    .Open = OpenOrderRequest<LoadOrderCareerMasterForm>,
                                     .Sample = {.Key = "00000091"}}};
 
 static const bool entered = [] {

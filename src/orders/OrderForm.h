@@ -205,10 +205,10 @@ template <class T> void OpenOrder(const QString &orderId, const QString &initial
 }
 
 // The same by the register: the context is the tab to begin with, or the division of a new order.
-template <class T> void OpenOrderRequest(const TOpenRequest &request)
+template <auto Load> void OpenOrderRequest(const TOpenRequest &request)
 {
     const bool isNew = request.Key.isEmpty();
-    OpenOrder<T>(request.Key, isNew ? QString() : request.Context, isNew ? request.Context : QString());
+    Load(request.Key, isNew ? QString() : request.Context, isNew ? request.Context : QString());
 }
 
 template <class T> void OpenOrderForCandidates(const TOrderCandidates &candidates, const QString &divisionId)

@@ -23,6 +23,8 @@
 
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab, const QString &divisionId)
 {
+    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId)))
+        return LoadOrderCareerMasterForm(orderId, initialTab);
     OpenOrder<TfrmOrderMaster>(orderId, initialTab, divisionId);
 }
 
@@ -35,7 +37,7 @@ void UpdateOrderInformation(const QString &orderId)
 
 static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",
                                     .ScreenID = "OM01",
-                                    .Open = OpenOrderRequest<TfrmOrderMaster>,
+                                    .Open = OpenOrderRequest<LoadOrderMasterForm>,
                                     .Sample = {.Key = "00000047"}}};
 
 static const bool entered = [] {

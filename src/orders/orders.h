@@ -11,10 +11,10 @@ class QLabel;
 
 // What other areas ask of the orders' screens.
 
-// Opens a temporary order, or comes back to the open one; without a key a new order of the division. The tab is a
-// page's caption.
+// Opens an order in its master, or comes back to the open one; without a key a new temporary order of the division. The
+// tab is a page's caption.
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
-// The same for a career order.
+// The same, with a new career order.
 void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
 // Somebody was placed on a career order elsewhere, or has fallen off: its open screen follows.
 void RefreshPlacementInfo(const QString &orderId);

@@ -51,7 +51,10 @@ TEST_F(OrderCareer, ShowsTheWholeOrder)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
                         "('Korvel\\CareerOrder\\ShowCommissions', 'Korvel\\CareerOrder\\ShowVendor')");
-    auto *form = Opened("00000091");
+    LoadOrderMasterForm("00000091"); // each order has its own master
+    Serve();
+    auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
+    ASSERT_TRUE(form);
     for (int page = 0; page < form->pcOrder->PageCount(); ++page) {
         form->pcOrder->SetActivePageIndex(page);
         Serve();
