@@ -389,6 +389,14 @@ bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId)
     return bool(list);
 }
 
+bool LookUpContact(TJexxEdit &contact)
+{
+    const auto list = Choose(contacts, {});
+    if (list)
+        contact.SetEditText(list->Key());
+    return bool(list);
+}
+
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen)
 {
     const auto list =

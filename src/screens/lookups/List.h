@@ -78,6 +78,7 @@ bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId);
 struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
 };
+bool LookUpContact(TJexxEdit &contact); // among all of them
 // Contacts of a customer or a division.
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen);
 bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description);

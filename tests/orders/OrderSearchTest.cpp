@@ -1,0 +1,113 @@
+// Searches for orders by criteria.
+#include "orders/OrderSearch.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/OrderSearchAdvanced.h"
+#include "orders/OrderSearchCriteria.h"
+#include "screens/ScreenSequence.h"
+#include "screens/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class OrderSearch : public AgencyTest
+{
+protected:
+    OrderSearch()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        db1->ExecuteCommand("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) VALUES ('S1', 'Mine', "
+                            "'RUTH')");
+    }
+    static void Ask(int sequence, int column, int group, const char *condition, const QString &value)
+    {
+        db1->ExecuteCommand(Sql("INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
+                                "Group_Number, Condition, DataValue) VALUES ('S1', ?, ?, ?, ?, ?, ?)",
+                                sequence, column, column < 6 ? "Q" : "A", group, condition, value));
+    }
+    static QStringList Found()
+    {
+        return db1->GetOneColumn("SELECT OrderKey FROM OrderSearchResults WHERE SearchKey = 'S1' ORDER BY 1", 1);
+    }
+    static QStringList OrdersWith(const char *condition)
+    {
+        return db1->GetOneColumn(QString("SELECT Order_ID FROM OrderMaster WHERE %1 ORDER BY 1").arg(condition), 1);
+    }
+};
+
+constexpr char AnyDay[] = "01/01/1990 00:00:00.000@12/31/2090 23:59:59";
+} // namespace
+
+TEST_F(OrderSearch, FindsWhatMeetsTheRequiredCriteriaAndOneOfEachGroup)
+{
+    const QString start = db1->ExecuteCommand(
+        "SELECT TOP 1 CONVERT(varchar(10), Start_DateTime, 101) FROM OrderMaster WHERE Start_DateTime IS NOT NULL");
+    const struct {
+        std::function<void()> Criteria;
+        QString Expected;
+    } cases[] = {
+        {[] {}, "1 = 1"},
+        {[] { Ask(1, 2, 0, "IN", "('1','2')"); }, "Status IN ('1', '2')"},
+        {[] { Ask(1, 3, 0, "=", "C"); }, "OrderType = 'C'"},
+        {[] { Ask(21, 10, 0, "LIKE", "e'r"); }, "Position_Title LIKE '%e''r%'"},
+        {[] { Ask(21, 17, 0, "BETWEEN", "2@3"); }, "quantity_needed BETWEEN 2 AND 3"},
+        {[&] { Ask(21, 12, 0, "=", start); }, "CONVERT(varchar(10), Start_DateTime, 101) = '" + start + "'"},
+        {[] {
+             Ask(21, 17, 1, "=", "1");
+             Ask(42, 17, 1, "=", "2");
+             Ask(63, 3, 2, "=", "T");
+             Ask(84, 10, 2, "LIKE", "no such title");
+         },
+         "quantity_needed IN (1, 2) AND OrderType = 'T'"},
+        // What is stored is compared, never run.
+        {[] { Ask(1, 2, 0, "IN", "('1') OR 1 = 1 --"); }, "Status = '1'"},
+    };
+    for (const auto &one : cases) {
+        SCOPED_TRACE(one.Expected.toStdString());
+        db1->ExecuteCommand("DELETE FROM OrderSearchCriteria WHERE SearchKey = 'S1'");
+        Ask(0, 1, 0, "BETWEEN", AnyDay);
+        one.Criteria();
+        ASSERT_TRUE(FindOrders("S1", [](int) { return true; }));
+        KeepFoundOrders("S1", [](int) {});
+        EXPECT_EQ(Found(), OrdersWith(one.Expected.toUtf8().constData()));
+    }
+    const QStringList before = Found();
+    EXPECT_FALSE(FindOrders("S1", [](int percent) { return percent < 50; }));
+    EXPECT_EQ(Found(), before);
+}
+
+TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
+{
+    WhenModal([this](TForm &form) {
+        auto &screen = dynamic_cast<TfrmOrderSearchCriteria &>(form);
+        EXPECT_TRUE(screen.pdckActive->GetChecked());
+        EXPECT_FALSE(screen.pdckClosed->GetChecked());
+        WhenModal([](TForm &dialog) {
+            auto &criterion = dynamic_cast<TfrmOrderSearchAdvancedCriteria &>(dialog);
+            Type(&criterion, "pdcbCategory", "Order");
+            Type(&criterion, "pdcbColumn", "EMPLOYEES NEEDED");
+            Type(&criterion, "pdcbCondition", "B");
+            Type(&criterion, "pdneFrom", "2");
+            Type(&criterion, "pdneTo", "5");
+            criterion.Groups[1]->SetChecked(true);
+            SavePicture(&criterion, "order-search-advanced");
+            EXPECT_EQ(LayoutFaults(&criterion), "");
+            criterion.bSaveClick();
+        });
+        screen.mnuMain->Click(screen.mnuMain->MenuItemByCaption("Add Criteria"));
+        ASSERT_EQ(screen.viewGridSQL->GetRowCount(), 1);
+        EXPECT_EQ(screen.viewGridSQL->CellText("Value"), "2@5");
+        SavePicture(&screen, "order-search-criteria");
+        EXPECT_EQ(LayoutFaults(&screen), "");
+        screen.pddStart->SetDate({1990, 1, 1});
+        screen.radTemp->SetChecked(true);
+        Answer(mrYes); // the only criterion of its group becomes required
+        screen.mnuMain->Click(screen.mnuMain->MenuItemByCaption("Save"));
+    });
+    EXPECT_EQ(OpenModalInQueue<TfrmOrderSearchCriteria>([](auto &screen) { screen.CreateID("S1"); }), mrOk);
+    EXPECT_EQ(Found(), OrdersWith("Status IN ('1', '2') AND OrderType = 'T' AND quantity_needed BETWEEN 2 AND 5"));
+    EXPECT_FALSE(Found().isEmpty());
+}
