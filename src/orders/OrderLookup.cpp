@@ -127,15 +127,9 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
 
 void TfrmOrderAssignmentLookUp::MakeMenus()
 {
-    AddCommands(RecordKind::Order, *popOrder, [this](int tag) { DoOrderPopup(Key(), tag, false, {}); });
-    FConvert = popOrder->Add("Con&vert to Career Order", [this] { ConvertOrder(); });
-    popOrder->Add("View Resume Status", [this] { OpenScreen("ShowOrderResumeStatus", {.Key = Key()}); })
-        ->setEnabled(FindScreen("ShowOrderResumeStatus"));
     AddCommands(RecordKind::Assignment, *popAssignment, [this](int tag) { DoAssignmentPopup(Key(), tag); });
-    for (const TJexPopupMenu *menu : {popOrder, popAssignment})
-        for (const char *print : {"Print Order Statistic Report", "Print Payroll Processing Information"})
-            if (QAction *item = menu->ItemByCaption(print))
-                item->setEnabled(item->isEnabled() && User.IsPrintDossier);
+    if (QAction *print = popAssignment->ItemByCaption("Print Payroll Processing Information"))
+        print->setEnabled(print->isEnabled() && User.IsPrintDossier);
 
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
     const int last = mnuMain->IndexOf(FHelpMenuItem);
@@ -280,7 +274,7 @@ void TfrmOrderAssignmentLookUp::Search()
     viewGridSQL->PopupMenu = nullptr;
     if (hasMenu)
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, assignments ? *popAssignment : *popOrder);
-    const auto before = [this] { IsAssignmentView() ? BeforeAssignmentMenu() : BeforeOrderMenu(); };
+    const auto before = [this] { IsAssignmentView() ? BeforeAssignmentMenu() : FOrderMenu.BeforeOpen(); };
     viewGridSQL->OnJustBeforePopupMenu = [before](int, int) { before(); };
     mnuMain->OnOpen = [before](TMenuItem &) { before(); };
     const int count = viewGridSQL->GetRowCount();
@@ -324,30 +318,6 @@ void TfrmOrderAssignmentLookUp::mnuSelectClick()
     }
     if (FUse != TOrderLookup::Open)
         TBaseViewGridForm::mnuSelectClick();
-}
-
-void TfrmOrderAssignmentLookUp::BeforeOrderMenu()
-{
-    if (Key().isEmpty())
-        return;
-    const bool temporary = viewGridSQL->CellText("Type").startsWith('T', Qt::CaseInsensitive);
-    const bool working = viewGridSQL->CellText("Active Assignments").compare(u"YES", Qt::CaseInsensitive) == 0;
-    for (const char *item : {"&Assignments", "Tamsin - Assignment Merit", "Tamsin - Employee Satisfaction"})
-        if (QAction *action = popOrder->ItemByCaption(item))
-            action->setVisible(temporary);
-    if (QAction *assign = popOrder->ItemByCaption("Quick Assi"))
-        assign->setEnabled(temporary && FindScreen("QuickOfferAssignmentFromOrder"));
-    FConvert->setVisible(temporary);
-    FConvert->setText(working ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
-    FConvert->setEnabled(working ? FindScreen("ConvertActiveAssignmentsToCareerOrders") != nullptr
-                                 : FindScreen("ConvertTempOrderToCareerOrder") &&
-                                       viewGridSQL->CellText("Total In Process").toInt() == 0);
-}
-
-void TfrmOrderAssignmentLookUp::ConvertOrder()
-{
-    const bool working = viewGridSQL->CellText("Active Assignments").compare(u"YES", Qt::CaseInsensitive) == 0;
-    OpenScreen(working ? "ConvertActiveAssignmentsToCareerOrders" : "ConvertTempOrderToCareerOrder", {.Key = Key()});
 }
 
 void TfrmOrderAssignmentLookUp::BeforeAssignmentMenu()

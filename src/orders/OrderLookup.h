@@ -4,6 +4,7 @@
 #include "controls/JexCombo.h"
 #include "controls/JexGroupBox.h"
 #include "controls/JexPopupMenu.h"
+#include "orders/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/BaseViewGridForm.h"
 
@@ -41,7 +42,6 @@ public:
 private:
     void DesignFilter(class Page &page);
     void MakeMenus();
-    void BeforeOrderMenu();
     void BeforeAssignmentMenu();
     void ShowFilter();
     void KeepFilter() const;
@@ -52,12 +52,11 @@ private:
     QString Key() const;
     bool IsAssignmentView() const { return radAssignments->GetChecked(); }
     std::vector<std::pair<TJexCheckbox *, bool *>> Boxes() const;
-    void ConvertOrder();
 
     const TOrderLookup FUse;
     QString FProfitCenter; // of a batch of timecards
     TChosenOrder FChosen;
     TMenuItem *FOptions, *FNewTemp, *FNewCareer;
-    QAction *FConvert;
+    TOrderMenu FOrderMenu{*popOrder, *viewGridSQL};
     bool FInSearch = false, FStarting = true;
 };

@@ -37,6 +37,9 @@ void LoadOrderAssignmentLookup(bool assignments = false); // the list from which
 // Lets the user choose one; for timecards among the orders of their profit centre.
 std::optional<TChosenOrder> LookUpOrder(TOrderLookup use, const QString &profitCenter = {});
 
+// The orders that a saved search found last: its place among the open screens, -1 when none is free.
+int LoadOrderSearchResults(const QString &searchKey, const QString &description);
+
 // ---- Offering an order to an employee
 
 // What the database says of the two before the one is offered the other.
