@@ -53,7 +53,7 @@ int LoadOrderSearchResults(const QString &searchKey, const QString &description)
 TfrmOrderSearchResults::TfrmOrderSearchResults()
 {
     SetScreenID("OS02");
-    resize(Scaled(1100, this), Scaled(600, this));
+    resize(Scaled(1200, this), Scaled(600, this));
     MakeMenus();
 }
 

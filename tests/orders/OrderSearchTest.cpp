@@ -1,10 +1,14 @@
 // Searches for orders by criteria.
 #include "orders/OrderSearch.h"
+#include "controls/JexComboControl.h"
 #include "foundation/Database.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "orders/OrderSearchAdvanced.h"
 #include "orders/OrderSearchCriteria.h"
+#include "orders/OrderSearchResults.h"
+#include "orders/orders.h"
+#include "screens/ScreenRegister.h"
 #include "screens/ScreenSequence.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -27,6 +31,11 @@ protected:
         db1->ExecuteCommand(Sql("INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
                                 "Group_Number, Condition, DataValue) VALUES ('S1', ?, ?, ?, ?, ?, ?)",
                                 sequence, column, column < 6 ? "Q" : "A", group, condition, value));
+    }
+    static void Choose(TJexCombo &list, const QString &item)
+    {
+        list.SelectItem(item);
+        emit list.Box()->activated(list.GetItemIndex());
     }
     static QStringList Found()
     {
@@ -87,9 +96,9 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
         EXPECT_FALSE(screen.pdckClosed->GetChecked());
         WhenModal([](TForm &dialog) {
             auto &criterion = dynamic_cast<TfrmOrderSearchAdvancedCriteria &>(dialog);
-            Type(&criterion, "pdcbCategory", "Order");
-            Type(&criterion, "pdcbColumn", "EMPLOYEES NEEDED");
-            Type(&criterion, "pdcbCondition", "B");
+            Choose(*criterion.pdcbCategory, "Order");
+            Choose(*criterion.pdcbColumn, "EMPLOYEES NEEDED");
+            Choose(*criterion.pdcbCondition, "BETWEEN - Values of");
             Type(&criterion, "pdneFrom", "2");
             Type(&criterion, "pdneTo", "5");
             criterion.Groups[1]->SetChecked(true);
@@ -99,7 +108,7 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
         });
         screen.mnuMain->Click(screen.mnuMain->MenuItemByCaption("Add Criteria"));
         ASSERT_EQ(screen.viewGridSQL->GetRowCount(), 1);
-        EXPECT_EQ(screen.viewGridSQL->CellText("Value"), "2@5");
+        EXPECT_EQ(screen.viewGridSQL->CellText("Value"), "2 and 5");
         SavePicture(&screen, "order-search-criteria");
         EXPECT_EQ(LayoutFaults(&screen), "");
         screen.pddStart->SetDate({1990, 1, 1});
@@ -110,4 +119,54 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
     EXPECT_EQ(OpenModalInQueue<TfrmOrderSearchCriteria>([](auto &screen) { screen.CreateID("S1"); }), mrOk);
     EXPECT_EQ(Found(), OrdersWith("Status IN ('1', '2') AND OrderType = 'T' AND quantity_needed BETWEEN 2 AND 5"));
     EXPECT_FALSE(Found().isEmpty());
+}
+
+TEST_F(OrderSearch, RemovesOrdersFromTheResult)
+{
+    db1->ExecuteCommand("INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT TOP 6 'S1', Order_ID FROM "
+                        "OrderMaster");
+    const int place = LoadOrderSearchResults("S1", "Mine");
+    Serve();
+    auto *screen = dynamic_cast<TfrmOrderSearchResults *>(g_wq.Form(place));
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->Caption(), " 6 orders match this search - Mine");
+    SavePicture(screen, "order-search-results");
+    EXPECT_EQ(LayoutFaults(screen), "");
+    EXPECT_EQ(LoadOrderSearchResults("S1", "Mine"), place);
+
+    TJexGridSQL &grid = *screen->viewGridSQL;
+    QStringList left;
+    for (int row : {1, 5, 6})
+        left << grid.CellText("Order ID", row);
+    left.sort();
+    grid.SetRow(4);
+    screen->MarkBeginning();
+    grid.SetRow(2);
+    screen->RemoveRange(); // upwards
+    EXPECT_EQ(Found(), left);
+    EXPECT_EQ(grid.GetRow(), 2);
+    screen->DeleteRange(3, 3);
+    EXPECT_EQ(grid.GetRow(), 2); // the last row is gone
+    screen->DeleteRange(1, 1);
+    EXPECT_EQ(screen->Caption(), " 1 order matches this search - Mine");
+}
+
+TEST_F(OrderSearch, ANewSearchIsNamedFirst)
+{
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmOrderSearchDescription &>(form);
+        dialog.bSaveClick(); // refused without a name
+        SavePicture(&dialog, "order-search-description");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        Type(&dialog, "pdeDescription", "Night shifts");
+        Press(Qt::Key_Return);
+    });
+    OpenScreen("LoadOrderSearchResults");
+    Serve();
+    EXPECT_EQ(TakeMessages(), "Please enter a description");
+    const auto *screen = g_wq.FindForm<TfrmOrderSearchResults>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->Caption(), " 0 orders match this search - Night shifts");
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT UserKey FROM OrderSearches WHERE SearchKey = ?", screen->SearchKey())),
+              "RUTH");
 }

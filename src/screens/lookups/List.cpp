@@ -249,8 +249,12 @@ void TvwL::Open(const QString &key)
 void TvwL::New()
 {
     if (!FLookup) {
-        if (FKind != &customers)
-            return Open({});
+        if (FKind != &customers) {
+            Open({});
+            if (Has('M') && Showing())
+                Search(false); // the new one is there
+            return;
+        }
         OpenScreen("LoadASAPCustomerForm");
         return CloseUnlessKept();
     }
