@@ -51,7 +51,7 @@ TEST_F(DatabaseTool, MakesTheSampleAgencyInSeconds)
     const QTemporaryDir folder;
     const double before = SecondsOfTools();
     EXPECT_EQ(RunDatabaseTool(folder.path(), {QStringLiteral("--sample")}, &FSaid), 0) << FSaid;
-    EXPECT_LT(SecondsOfTools() - before, 20);
+    EXPECT_LT(SecondsOfTools() - before, 20 * Slowness);
     EXPECT_THAT(FSaid, HasSubstr("9 new logins"));
     const auto onlyMine = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser;
     EXPECT_EQ(QFile::permissions(folder.path() + QStringLiteral("/first-passwords.txt")), onlyMine);

@@ -54,7 +54,7 @@ protected:
         QString active;
         const auto isThere = [&] { return title == Message ? active == title : active.startsWith(title); };
         QElapsedTimer time;
-        for (time.start(); !isThere() && time.elapsed() < 20'000; QThread::msleep(50))
+        for (time.start(); !isThere() && time.elapsed() < 20'000 * Slowness; QThread::msleep(50))
             active = FDisplay.ActiveWindow();
         QThread::msleep(500); // until it is painted
         FDisplay.Picture(QStringLiteral("run-%1-%2").arg(++FSteps, 2, 10, QLatin1Char('0')).arg(picture));

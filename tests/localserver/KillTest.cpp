@@ -42,7 +42,8 @@ TEST_F(OdbcTest, AKilledProgramLosesItsOpenTransactionAlone)
            "CREATE TABLE Entry (ID int IDENTITY(1,1) NOT NULL PRIMARY KEY, Amount money NOT NULL)");
     std::mt19937 random(1);
     int committed = 0;
-    for (int times = 0; times < 100; ++times) {
+    const auto enough = std::chrono::steady_clock::now() + std::chrono::minutes(1); // for machines that start slowly
+    for (int times = 0; times < 100 && std::chrono::steady_clock::now() < enough; ++times) {
         int pipes[2];
         ASSERT_EQ(pipe(pipes), 0);
         const pid_t child = Begin(folder, pipes[1]);

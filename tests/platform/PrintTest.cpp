@@ -2,7 +2,10 @@
 #include "platform/forms/RichEditor.h"
 #include "platform/forms/StringGrid.h"
 #include "support/ScreenTest.h"
+#include <QFile>
 #include <QLabel>
+#include <QPrinter>
+#include <QTemporaryDir>
 #include <QTest>
 
 namespace
@@ -31,6 +34,20 @@ TEST_F(PrintTest, PreviewShowsAllPagesOfAGrid)
     });
     ShowPrintPreview(
         {.Title = "Employees", .Paint = [&](QPrinter &printer) { PaintGrid(grid, {.Title = "Employees"}, printer); }});
+}
+
+TEST_F(PrintTest, ATextFillsThePageThatItWasLaidOutFor)
+{
+    TRichEdit field;
+    field.SetRtf("{\\rtf1\\ansi\\fs24 " + QByteArray("line\\par ").repeated(36) + "}");
+    const QTemporaryDir folder;
+    QPrinter printer;
+    printer.setOutputFileName(folder.filePath("text.pdf"));
+    printer.setPageSize(QPageSize(QPageSize::Letter));
+    field.Paint(printer);
+    QFile pdf(printer.outputFileName());
+    ASSERT_TRUE(pdf.open(QIODevice::ReadOnly));
+    EXPECT_EQ(pdf.readAll().count("/Type /Page\n"), 1);
 }
 
 TEST_F(PrintTest, EditorSavesWhatWasTypedAndWarnsOfLosses)

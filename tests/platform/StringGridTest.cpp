@@ -135,7 +135,7 @@ TEST_F(StringGridTest, HundredThousandRowsAreQuick)
     Serve();
     EXPECT_EQ(grid->Cell(0, 1), "1");
     RecordProperty("milliseconds", int(time.elapsed()));
-    EXPECT_LT(time.elapsed(), 5000); // a widget a cell would take minutes
+    EXPECT_LT(time.elapsed(), 5000 * Slowness); // a widget a cell would take minutes
 }
 
 TEST_F(StringGridTest, LooksRight)

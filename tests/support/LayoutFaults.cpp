@@ -12,6 +12,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QScreen>
 #include <QScrollArea>
 #include <QSizeGrip>
 #include <QStackedWidget>
@@ -136,7 +137,13 @@ QString LayoutFaults(QWidget *window)
         QApplication::setFont(font);
         for (int i = 0; i < 10; ++i) // nested layouts hear of the new font one after another
             QCoreApplication::processEvents();
-        const QSize before = window->size();
+        const QSize before = window->size(), least = window->minimumSizeHint(),
+                    desktop = window->screen()->availableSize();
+        if (scale == 1.0 && (least.width() > desktop.width() || least.height() > desktop.height()))
+            faults += QString("%1: needs %2 x %3, more than a screen has")
+                          .arg(window->windowTitle())
+                          .arg(least.width())
+                          .arg(least.height());
         window->resize(before.expandedTo(window->minimumSizeHint()));
         QCoreApplication::processEvents();
         faults += Inspector(window, scale == 1.0 ? "100 %" : "150 %").Faults();

@@ -5,6 +5,13 @@
 #include <deque>
 #include <gtest/gtest.h>
 
+// How many times longer the program may take while its memory is checked.
+#if __has_feature(address_sanitizer)
+constexpr int Slowness = 10;
+#else
+constexpr int Slowness = 1;
+#endif
+
 // Works with the program's windows as a person does: with real mouse and key events, off-screen.
 //
 //     class EmpMasterTest : public ScreenTest {};
