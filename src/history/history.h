@@ -3,6 +3,7 @@
 #include "foundation/Context.h"
 
 #include <QStringList>
+#include <array>
 #include <functional>
 
 // What other areas ask of the history: the record of every dealing with a person or a company. A context is the kind of
@@ -71,3 +72,8 @@ void RemoveEmployeeFromHotlist(const QString &employeeId);
 
 void ShowOrderResumeStatus(const QString &orderId);
 void ShowEmployeeResumeStatus(const QString &employeeId);
+
+// ---- Evaluations
+
+// Lets the user change the three lines that a branch prints on its evaluation forms; true when they are to be stored.
+bool EditBranchTamsin(std::array<QString, 3> &lines);
