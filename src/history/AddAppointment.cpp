@@ -37,6 +37,14 @@ bool MayUseOtherCalendars()
     return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.GetObjSecurity("PLANNER") < stRead;
 }
 
+void SelectOwnCalendar(TJexCombo &users)
+{
+    users.AddItem("* - All Users", 0);
+    User.SelectUser(users);
+    if (users.GetCDCode().isEmpty())
+        users.SelectCode("*");
+}
+
 TAddApp::TAddApp()
 {
     SetScreenID("AA01");

@@ -32,3 +32,5 @@ private:
 
 // Whether the user may see and change the calendars of others.
 bool MayUseOtherCalendars();
+// In a list of users, "all" included.
+void SelectOwnCalendar(TJexCombo &users);

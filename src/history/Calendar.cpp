@@ -117,10 +117,7 @@ void TfrmPlannerCalendar::Design()
 void TfrmPlannerCalendar::FormCreate()
 {
     TBaseScrollForm::FormCreate();
-    pdcbUser->AddItem("* - All Users", 0);
-    User.SelectUser(*pdcbUser);
-    if (ShownUser().isEmpty())
-        pdcbUser->SelectCode("*");
+    SelectOwnCalendar(*pdcbUser);
     FViews->OnSelectDay = [this](QDate day) {
         FClicked = {day, FClicked.Time()};
         Rebuild();
@@ -170,8 +167,6 @@ void TfrmPlannerCalendar::Rebuild()
     const QDate first(day.year(), day.month(), 1);
     FViews->SetItems(std::move(ofDay), std::move(ofWeek), DaysOfMonth(),
                      DaysWithItems(first.addDays(-7), first.addDays(6 * 7), ShownUser()));
-    if (std::exchange(FFirstShown, false))
-        ReminderLauncher().Start();
     ShowCounts();
     Select({});
     FSynchronize->SetEnabled(DesktopHooks::SynchronizeOutlook && User.MSOutlookAccessOK && ShowsOwn());

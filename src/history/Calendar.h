@@ -45,5 +45,4 @@ private:
     QString FChosen; // by its key
     DateTime FClicked;
     TMenuItem *FComplete, *FEdit, *FDelete, *FSynchronize;
-    bool FFirstShown = true;
 };

@@ -45,8 +45,15 @@ void PlayAlarm()
         QApplication::beep();
 }
 
+void StartForUser()
+{
+    ReminderLauncher().Stop();
+    if (db1->Connected())
+        ReminderLauncher().Start();
+}
+
 const bool entered = [] {
-    DesktopHooks::PrepareReminders = [](bool) { ReminderLauncher().Stop(); };
+    DesktopHooks::PrepareReminders = DesktopHooks::PreparePlanner = [](bool) { StartForUser(); };
     return true;
 }();
 } // namespace
@@ -86,33 +93,28 @@ TReminderLauncher::TReminderLauncher()
 void TReminderLauncher::FillAlarmList()
 {
     MyAlarms.ZapList();
-    const QDate today = QDate::currentDate();
+    const QDate today = FFilledOn = QDate::currentDate();
     for (const TAppItem &item : AppointmentsOfMonth(today, User.ID))
         if (!item.AppAlarm.IsNull() && item.AppAlarm.Date() <= today)
             MyAlarms.AddListAppointment(item);
 }
 
-void TReminderLauncher::CloseWindows()
+void TReminderLauncher::Start()
 {
-    for (const auto &window : std::exchange(ReminderWindows, {}))
-        if (window && !window->Freed())
-            window->Free();
+    FillAlarmList();
+    FStarted = true;
+    tmAlarm.SetEnabled(true);
 }
 
 void TReminderLauncher::Stop()
 {
-    CloseWindows();
+    for (const auto &window : std::exchange(ReminderWindows, {}))
+        if (window && !window->Freed())
+            window->Free();
     FStarted = false;
     tmAlarm.SetEnabled(false);
     MyAlarms.ZapList();
     TheApps.ZapList();
-}
-
-void TReminderLauncher::Start()
-{
-    CloseWindows();
-    FStarted = true;
-    tmAlarm.SetEnabled(true);
 }
 
 const TAppItem *TReminderLauncher::NextAlarm() const
@@ -133,6 +135,8 @@ void TReminderLauncher::ShowNextAlarm()
 {
     if (!FStarted)
         return;
+    if (FFilledOn != QDate::currentDate())
+        FillAlarmList(); // a new day has begun
     std::erase_if(ReminderWindows, [](const auto &window) { return !window || window->Freed(); });
     if (const TAppItem *item = NextAlarm()) {
         auto *window = MakeForm<TfrmReminder>();

@@ -18,18 +18,18 @@ public:
     TReminderLauncher();
 
     void FillAlarmList(); // reads the user's reminders anew
-    void Start();         // closes every reminder and begins again; until then there are none
+    void Start();         // for who has logged on
+    void Stop();
     void ShowNextAlarm(); // the one that is due next and not on the screen
-    void Stop();          // the user has logged off
 
     TAppList MyAlarms; // the user's appointments with a reminder for today or earlier
     TAppList TheApps;  // what the calendar shows: the exchange with the e-mail program reads it
 
 private:
-    void CloseWindows();
     const TAppItem *NextAlarm() const;
     TTimer tmAlarm;
     std::vector<QPointer<TfrmReminder>> ReminderWindows;
+    QDate FFilledOn;
     bool FStarted = false;
 };
 TReminderLauncher &ReminderLauncher();

@@ -6,7 +6,6 @@
 #include "foundation/Formats.h"
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
-#include "foundation/User.h"
 #include "history/AddAppointment.h"
 #include "history/Entries.h"
 #include "history/history.h"
@@ -107,8 +106,7 @@ void TfrmViewTasks::FormCreate()
     viewGridSQL->SetRowColours(RowColour("TasksGridEvenRowColor", Qt::white),
                                RowColour("TasksGridOddRowColor", QColor(0xEE, 0xEE, 0xEE)));
     viewGridSQL->OnClick = [this] { OfferCommands(); };
-    pdcbUser->AddItem("* - All Users", 0);
-    User.SelectUser(*pdcbUser);
+    SelectOwnCalendar(*pdcbUser);
 }
 
 void TfrmViewTasks::FormShow()
@@ -244,9 +242,13 @@ void TfrmViewTasks::Complete()
 
 void TfrmViewTasks::Reschedule()
 {
-    const std::vector<int> ticked = TickedRows();
-    if (ticked.empty())
+    std::vector<int> rows = TickedRows();
+    if (rows.empty())
         return OpenItem("RESCHEDULETASK");
+    const auto appointments = std::erase_if(rows, [this](int row) { return Cell("Actual", row) != u"Task"; });
+    const QStringList tasks = KeysOf(rows);
+    if (tasks.isEmpty())
+        return;
     const auto change = AskDateChange("Change Task Dates", "Schedule Date");
     if (!change)
         return;
@@ -255,7 +257,9 @@ void TfrmViewTasks::Reschedule()
                                                 : QString::number(change->Days);
     const WaitCursor wait;
     db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
-                        ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(KeysOf(ticked)) + ')');
+                        ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(tasks) + ')');
+    if (appointments > 0)
+        ShowMessageBox({.Text = "Appointments keep their time. Edit them one by one."});
     PlannerHasChanged();
     Search();
 }

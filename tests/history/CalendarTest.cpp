@@ -5,6 +5,7 @@
 #include "history/AddAppointment.h"
 #include "history/Reminders.h"
 #include "history/history.h"
+#include "screens/BaseViewGridForm.h"
 #include "screens/ScreenSequence.h"
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -55,6 +56,14 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     }
     EXPECT_EQ(LayoutFaults(calendar), "");
 
+    WhenModal([](TForm &tasks) {
+        SavePicture(&tasks, "suggested-tasks");
+        EXPECT_EQ(LayoutFaults(&tasks), "");
+        dynamic_cast<TBaseViewGridForm &>(tasks).mnuSelectClick();
+    });
+    WhenModal([](TForm &editor) { editor.SetModalResult(mrCancel); }); // to make it an appointment
+    Click(calendar->lblTasks);
+
     db1->ExecuteCommand(Sql("UPDATE Planner SET IsManaged = 1 WHERE PlannerKey = ?", key));
     calendar->Rebuild();
     const TPlannerItem item = [&] {
@@ -84,7 +93,10 @@ TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
     const QString key = db1->ExecuteCommand("SELECT MAX(PlannerKey) FROM Planner").trimmed();
     EXPECT_EQ(Value("DurationMinutes", key), "9"); // to the end of its day
     EXPECT_EQ(Value("DatetimeAlarm", key), "5/4/2026 11:20:00 PM");
-    EXPECT_EQ(AppointmentsOfMonth({2026, 5, 1}, "RUTH").back().Subject, "Ann's review");
+    const auto may = AppointmentsOfMonth({2026, 5, 1}, "RUTH");
+    const auto added = std::ranges::find(may, key, &TAppItem::AgID);
+    ASSERT_NE(added, may.end());
+    EXPECT_EQ(added->Subject, "Ann's review");
 }
 
 TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
@@ -104,8 +116,7 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
         EXPECT_LE(count, 1);
         return found;
     };
-    launcher.FillAlarmList();
-    EXPECT_FALSE(reminder()); // the calendar has not been opened yet
+    EXPECT_FALSE(reminder()); // nobody has logged on
     launcher.Start();
     TfrmReminder *shown = reminder();
     ASSERT_TRUE(shown);

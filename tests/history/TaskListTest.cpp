@@ -64,6 +64,12 @@ TEST_F(TaskList, CompletesOnlyWhatIsAlikeTogether)
     Tick("00000002");
     Command("Complete");
     EXPECT_EQ(TakeMessages().trimmed(), "Can only mass complete tasks of the same event and type");
+    FList->viewGridSQL->SetCellText("Event Code", "GC");
+    WhenModal([](TForm &editor) {
+        EXPECT_TRUE(editor.Caption().contains("Complete Tasks")) << editor.Caption().toStdString();
+        editor.SetModalResult(mrCancel);
+    });
+    Command("Complete");
 }
 
 TEST_F(TaskList, MovesTickedTasksAndKeepsTheirTime)

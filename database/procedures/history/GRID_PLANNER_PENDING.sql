@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PLANNER_PENDING', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PLANNER_PENDING
 GO
 -- Open tasks and appointments of a user, or of everybody for '*'; with the calls that the automatic planner proposes.
+-- @today: the tasks of the day alone.
 CREATE PROCEDURE dbo.GRID_PLANNER_PENDING @sort varchar(100) = '3', @user varchar(36) = '*', @autoPlanner int = 0, @pastDue int = 0, @day datetime = NULL, @today int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Description AS Event, W.Day AS [Date / Time], REPLACE(P.Subject, '''''', '''') AS Subject,
@@ -16,7 +17,7 @@ LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = P.ContactKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = P.OrderKey
 WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user) AND (@pastDue = 0 OR W.Day < GETDATE())
-  AND (@today = 0 OR DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
+  AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
 SELECT 0, '', T.Auto_Planning_Next_Date, 'Planned call', '', C.Customer_Name, RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), T.Phone,

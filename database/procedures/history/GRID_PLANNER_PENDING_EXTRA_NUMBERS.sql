@@ -16,7 +16,7 @@ LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = P.ContactKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = P.OrderKey
 WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user) AND (@pastDue = 0 OR W.Day < GETDATE())
-  AND (@today = 0 OR DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
+  AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
 SELECT 0, '', T.Auto_Planning_Next_Date, 'Planned call', '', C.Customer_Name, RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), T.Phone, T.MobilePhone, '',
