@@ -446,6 +446,10 @@ void TJexCombo::Chosen()
 
 bool TJexCombo::KeyDown(QKeyEvent &key)
 {
+    if (key.modifiers() & Qt::ControlModifier && (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)) {
+        key.ignore(); // for the pages around it: the box would look for it in its list
+        return true;
+    }
     const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     bool done = enter;
     if (key.key() == Qt::Key_Delete && !FBox->isEditable()) {

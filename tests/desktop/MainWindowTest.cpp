@@ -97,9 +97,12 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
     SavePicture(desktop, "main-window");
     EXPECT_EQ(LayoutFaults(desktop), "");
 
-    // The keys lead to the next tab, and typing into its screen.
-    Press(Qt::Key_Tab, Qt::ControlModifier);
-    EXPECT_EQ(desktop->pdcbOpenScreens->GetEditText(), "Customer Lookup");
+    // The keys lead from tab to tab, and typing into the screen in front.
+    for (const char *screen : {"Calendar", "Task List", "Customer Lookup"}) {
+        Press(Qt::Key_Tab, Qt::ControlModifier);
+        EXPECT_EQ(desktop->pdcbOpenScreens->GetEditText(), screen);
+        SavePicture(desktop, QString("tab-") + screen);
+    }
     EXPECT_TRUE(dynamic_cast<QLineEdit *>(QApplication::focusWidget()));
 
     // Another role; its quick lookup stands on a tab.
