@@ -105,11 +105,14 @@ TEST_F(EmpASAPTest, ReviewingASubmissionApprovesItAndLeavesWhatIsNotShown)
     EXPECT_TRUE(entry->Caption().startsWith("Web-New Employee"));
     EXPECT_EQ(entry->PastEmployer[2].pdeCompany->GetEditText(), "Firm ZZZZZZ03");
     entry->PastEmployer[0].pdeJobTitle->SetEditText("Clerk");
+    Type(entry, "PastEmployer1_pdePostal", "02108");
+    Press(Qt::Key_Tab);
     entry->Find<TJexCheckbox>("pdcbAddPastEmployer2")->SetChecked(false);
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Read("SELECT Job_Title FROM EmployeePastEmployer WHERE Past_Employer_ID = ?", "ZZZZZZ01"), "Clerk");
+    EXPECT_EQ(Read("SELECT StateCode FROM EmployeePastEmployer WHERE Past_Employer_ID = ?", "ZZZZZZ01"), "MA");
     EXPECT_EQ(db1->GetOneColumn(Sql("SELECT Past_Employer_ID FROM EmployeePastEmployer WHERE Employee_ID = ? ORDER BY "
                                     "Past_Employer_ID",
                                     id),
