@@ -544,3 +544,12 @@ void TfrmOrderCareerMaster::DuplicateOrder()
     pcOrder->SetActivePage(tsMain);
     SetControlFocus(pdmeStart);
 }
+
+void TfrmOrderCareerMaster::CopyFromLibrary(const TLibraryOrder &order)
+{
+    DuplicateOrder();
+    pdmeOpenedSince->SelectToday();
+    pdmeStart->SetDate(order.AnticipatedStart);
+    pdcbOrderReason->SelectCode(order.Reason);
+    TakeLibraryOrder(order);
+}

@@ -14,6 +14,7 @@ public:
     void RefreshPlacement(); // somebody was placed, or has fallen off
     void DuplicateOrder();
     void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
+    void CopyFromLibrary(const TLibraryOrder &order) override;
 
     void Design() override;
     void SetButtons(bool updateMode) override;

@@ -590,6 +590,31 @@ void TOrderForm::BecomeDuplicate()
     SetCaption("--- Copied from " + caption + " ---");
 }
 
+void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
+{
+    SetBillingCode(order.BillingCode);
+    pdmJobDescription->SetMemoText(order.JobDescription);
+    if (!order.DivisionID.isEmpty() && order.DivisionID != FDivisionID) {
+        FCustomerID.clear(); // the copy is meant for this one: no question
+        pdeDivisionID->SetEditText(order.DivisionID);
+        DivisionExit();
+    }
+    if (!order.ContactID.isEmpty())
+        pdeTakenContactKey->SetEditText(order.ContactID);
+    if (const QString owner = TDivisionFacts(FDivisionID).Owner; !owner.isEmpty())
+        pdcbUserOwner->SelectCode(owner);
+    ClearForeignContact(*pdeTakenContactKey);
+    ClearForeignContact(*pdeSupervisorContactKey);
+    ShowContacts();
+}
+
+void TOrderForm::ClearForeignContact(TJexxEditKey &contact) const
+{
+    if (!db1->DoesTableRowExist("ContactMaster",
+                                Sql("Contact_ID = ? AND Division_ID = ?", contact.GetEditText(), FDivisionID)))
+        contact.Clear();
+}
+
 // ---- What a billing code stands for
 
 void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,

@@ -32,6 +32,20 @@ struct TOrderCandidates {
 void EnterCandidateOrders(const char *loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
 
+// What an order made from the job library has in place of the copied values.
+struct TLibraryOrder {
+    QString DivisionID, ContactID; // whose it is; empty: as before
+    QString BillingCode, JobDescription;
+    // Of a temporary order
+    Decimal Quantity, WeeklyHours, Pay, Bill;
+    QString Start; // date and time
+    QDate EndEstimate;
+    QString Schedule;
+    // Of a career order
+    QDate AnticipatedStart;
+    QString Reason;
+};
+
 // What the masters of temporary and of career orders share: whose order it is, who called, how it is billed, who looks
 // after it. A descendant places the groups on its pages, adds its own fields and reacts to changes.
 class TOrderForm : public TRecordMaster
@@ -42,6 +56,7 @@ public:
     const QString &CustomerID() const { return FCustomerID; }
     void SetBillingCode(const QString &code); // with what follows from it
     void ShowTab(const QString &caption);
+    virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
 
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
@@ -161,7 +176,9 @@ protected:
     virtual void ShowContacts();
     void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
     void ProfileExit();
-    void ProposeWebDescription(); // that of the job
+    void TakeLibraryOrder(const TLibraryOrder &order);
+    void ClearForeignContact(TJexxEditKey &contact) const; // one of another division
+    void ProposeWebDescription();                          // that of the job
     static bool MayDuplicate();
     void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
 

@@ -17,6 +17,7 @@ public:
     TfrmOrderMaster();
     void UpdateInformation(); // its assignments have changed
     void DuplicateOrder();
+    void CopyFromLibrary(const TLibraryOrder &order) override;
     QDate ScheduleDay; // on which the schedule's calendar opens; none: today
 
     void Design() override;

@@ -121,6 +121,21 @@ void TfrmOrderMaster::DuplicateOrder()
     pdmeStart->SetFocus();
 }
 
+void TfrmOrderMaster::CopyFromLibrary(const TLibraryOrder &order)
+{
+    DuplicateOrder();
+    pdneQuantityNeeded->SetValue(order.Quantity);
+    pdmeStart->SetDateTime(order.Start);
+    pdmeEndEstimate->SetDate(order.EndEstimate);
+    pdneWeeklyHours->SetValue(order.WeeklyHours);
+    pdeSchedule->SetEditText(order.Schedule);
+    TakeLibraryOrder(order);
+    ClearForeignContact(*pdeStartContactKey);
+    ShowContacts();
+    Rates.SetRegularRates(Currency(order.Pay), Currency(order.Bill));
+    FHours.Recalculate();
+}
+
 // What belonged to the order that this one was copied from.
 void TfrmOrderMaster::CopyFromOriginal()
 {

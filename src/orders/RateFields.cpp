@@ -111,6 +111,13 @@ void TRateFields::SetRates(const TRates &rates)
     Show();
 }
 
+void TRateFields::SetRegularRates(Currency pay, Currency bill)
+{
+    Pay[0]->SetValue(pay);
+    Bill[0]->SetValue(bill);
+    Left();
+}
+
 void TRateFields::Show()
 {
     FLast = Rates();

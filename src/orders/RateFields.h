@@ -25,7 +25,8 @@ public:
 
     std::function<TRateContext()> Context; // as the screen has it now
     void SetRates(const TRates &rates);
-    void Show(); // after a load, and when the context has changed
+    void SetRegularRates(Currency pay, Currency bill); // as if they were typed: others follow
+    void Show();                                       // after a load, and when the context has changed
     void Clear();
 
     TJexButton *pbCalculator, *pbClearRates;

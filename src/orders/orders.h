@@ -40,6 +40,9 @@ std::optional<TChosenOrder> LookUpOrder(TOrderLookup use, const QString &profitC
 // The orders that a saved search found last: its place among the open screens, -1 when none is free.
 int LoadOrderSearchResults(const QString &searchKey, const QString &description);
 
+// Makes a new order out of an earlier one; for a division and its contact when they are given.
+void LoadJobLibrary(const QString &divisionId = {}, const QString &contactId = {});
+
 // ---- Offering an order to an employee
 
 // What the database says of the two before the one is offered the other.

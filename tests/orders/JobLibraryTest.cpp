@@ -1,0 +1,84 @@
+// New orders made of earlier ones.
+#include "orders/JobLibrary.h"
+#include "foundation/Database.h"
+#include "foundation/SqlText.h"
+#include "foundation/User.h"
+#include "orders/OrderCareerMaster.h"
+#include "orders/OrderMaster.h"
+#include "orders/orders.h"
+#include "screens/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+class JobLibrary : public AgencyTest
+{
+protected:
+    JobLibrary()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    static void ChooseAny(TfrmAsapOrder &dialog, TJexRadioButton *kind)
+    {
+        dialog.radAll->SetChecked(true);
+        kind->SetChecked(true);
+        dialog.ckLibraryOnly->SetChecked(false);
+        ASSERT_GT(dialog.viewGridSQL->GetRowCount(), 0);
+        dialog.viewGridSQL->SetRow(1);
+    }
+};
+} // namespace
+
+TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
+{
+    const QString division = db1->ExecuteCommand("SELECT MAX(Division_ID) FROM ContactMaster");
+    const QString contact =
+        db1->ExecuteCommand(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division));
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmAsapOrder &>(form);
+        ChooseAny(dialog, dialog.radTemp);
+        SavePicture(&dialog, "job-library");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        EXPECT_TRUE(Visible(dialog.pdnePay));
+        EXPECT_FALSE(Visible(dialog.pdcbReason));
+        const auto create = [&] { dialog.mnuMain->Click(dialog.mnuMain->MenuItemByCaption("Create Order Only")); };
+        create(); // refused without its dates
+        EXPECT_TRUE(dialog.Showing());
+        dialog.pdneQuantity->SetValue(7);
+        dialog.pdmeStart->SetDateTime("03/01/2027 08:00 AM");
+        dialog.pddEndEstimate->SetDate({2027, 3, 26});
+        create();
+    });
+    LoadJobLibrary(division, contact);
+    Serve();
+    const auto *order = g_wq.FindForm<TfrmOrderMaster>();
+    ASSERT_TRUE(order);
+    EXPECT_EQ(order->ID(), "");
+    EXPECT_EQ(order->pdneQuantityNeeded->GetValue(), 7);
+    EXPECT_EQ(order->pdmeEndEstimate->GetDate(), QDate(2027, 3, 26));
+    EXPECT_EQ(order->pdeDivisionID->GetEditText(), division);
+    EXPECT_EQ(order->pdeTakenContactKey->GetEditText(), contact);
+    EXPECT_EQ(order->pdeSupervisorContactKey->GetEditText(), ""); // one of the old division
+}
+
+TEST_F(JobLibrary, CopiesACareerOrder)
+{
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmAsapOrder &>(form);
+        ChooseAny(dialog, dialog.radCareer);
+        SavePicture(&dialog, "job-library-career");
+        EXPECT_FALSE(Visible(dialog.pdnePay));
+        dialog.pddAnticipated->SetDate({2027, 3, 1});
+        dialog.pdcbReason->SelectCode("ADD");
+        dialog.mnuMain->Click(dialog.mnuMain->MenuItemByCaption("Create Order Only"));
+    });
+    LoadJobLibrary();
+    Serve();
+    const auto *order = g_wq.FindForm<TfrmOrderCareerMaster>();
+    ASSERT_TRUE(order);
+    EXPECT_EQ(order->ID(), "");
+    EXPECT_EQ(order->pdmeStart->GetDate(), QDate(2027, 3, 1));
+    EXPECT_EQ(order->pdcbOrderReason->GetCDCode(), "ADD");
+}
