@@ -171,7 +171,7 @@ QString TfrmOrderSearchCriteria::CurrentColumn() const
 void TfrmOrderSearchCriteria::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    FSelectMenuItem->SetEnabled(!FExecuting);
+    FSelectMenuItem->SetEnabled(true); // it saves
     for (TMenuItem *item : {FEdit, FDelete, FDeleteAll})
         item->SetEnabled(!CurrentColumn().isEmpty());
 }
@@ -288,11 +288,11 @@ bool TfrmOrderSearchCriteria::CheckGroups()
 
 bool TfrmOrderSearchCriteria::ExecuteCriteria()
 {
-    const WaitCursor wait;
+    std::optional<WaitCursor> wait(std::in_place);
     FExecuting = true;
-    FCancelled = false;
     const auto done = qScopeGuard([this] { FExecuting = false; });
-    EnableDisable();
+    for (QWidget *part : std::initializer_list<QWidget *>{mnuMain, pnlCriteria, viewGridSQL})
+        part->setEnabled(false); // the screen closes afterwards
     pnlExecute->show();
     lblStatus->setText("Executing Criteria...");
     const auto show = [this](int percent) {
@@ -311,6 +311,7 @@ bool TfrmOrderSearchCriteria::ExecuteCriteria()
     }
     Gauge->setValue(0);
     lblStatus->clear();
+    wait.reset();
     ShowMessageBox({.Text = "Order Search criteria execution failed. Cancelled by user or server transaction failed.",
                     .Type = TMsgType::Error});
     return false;

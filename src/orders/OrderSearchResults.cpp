@@ -113,7 +113,6 @@ void TfrmOrderSearchResults::FormShow()
 
 void TfrmOrderSearchResults::ShowResults()
 {
-    FBeginRangeRow = -1;
     viewGridSQL->SaveCurrentRow({"Order ID"});
     viewGridSQL->SetJexSQLParameters(Sql("?", FSearchKey));
     viewGridSQL->RefreshSQL();
@@ -126,6 +125,7 @@ void TfrmOrderSearchResults::ShowResults()
 void TfrmOrderSearchResults::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
+    FBeginRangeRow = -1; // after a load, also in another order, that row is another one
     FRemove->SetEnabled(viewGridSQL->GetRowCount() > 0);
 }
 

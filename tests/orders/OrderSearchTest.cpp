@@ -145,6 +145,10 @@ TEST_F(OrderSearch, RemovesOrdersFromTheResult)
     screen->RemoveRange(); // upwards
     EXPECT_EQ(Found(), left);
     EXPECT_EQ(grid.GetRow(), 2);
+    screen->MarkBeginning();
+    grid.RefreshSQL(); // perhaps in another order: the mark is gone
+    screen->RemoveRange();
+    EXPECT_EQ(Found(), left);
     screen->DeleteRange(3, 3);
     EXPECT_EQ(grid.GetRow(), 2); // the last row is gone
     screen->DeleteRange(1, 1);
