@@ -246,6 +246,13 @@ void TfrmContMaster::ShowRelated()
     viewGridSQL->RefreshSQL();
 }
 
+void UpdateContactInformation(const QString &contactId)
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *contact = dynamic_cast<TfrmContMaster *>(form); contact && contact->ContextID() == contactId)
+            contact->RefreshNextDate();
+}
+
 // The database plans it after each call.
 void TfrmContMaster::RefreshNextDate()
 {

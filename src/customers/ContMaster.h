@@ -20,6 +20,8 @@ class TfrmContMaster : public TClientForm, public TAddressFields
 public:
     TfrmContMaster();
     void Prepare(const QString &divisionId, const QString &employeeId); // of a new contact, before Open
+    void RefreshNextDate(); // of the next planned call
+
     void Design() override;
     void SetButtons(bool updateMode) override;
 
@@ -85,7 +87,6 @@ private:
     void TakeAddressOfDivision();
     void LookupDivision();
     bool MayMoveTo(const QString &division);
-    void RefreshNextDate();
 
     void CreateAsEmployee();
     void OpenTask(const char *loader, const char *mode = "");

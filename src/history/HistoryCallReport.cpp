@@ -11,6 +11,7 @@
 #include "foundation/User.h"
 #include "history/CallReportParts.h"
 #include "platform/forms/Handler.h"
+#include "screens/Dossier.h"
 #include "screens/RecordNames.h"
 #include "screens/ScreenRegister.h"
 #include "screens/WindowQueue.h"
@@ -352,7 +353,9 @@ void TfrmHistoryCallReport::LoadEntry()
     SetIDVariablesAndLockRow(FHistoryID, FHistoryID);
     pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));
     pdmComment->SetLMemoText(ReQuote(pdmComment->GetMemoText()));
-    FDelete->SetVisible(!FWasNew);
+    for (TMenuItem *ofStored : {FRefresh, FDelete})
+        ofStored->SetVisible(!FWasNew);
+    FPrint->SetVisible(!FWasNew && DossierHooks::PrintDossier && User.IsPrintDossier);
     if (FWasNew) {
         ShowMoment(*pddtActualDateTime, DateTime::Now());
         User.SelectUser(*pdcbUser);

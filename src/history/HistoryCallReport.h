@@ -173,7 +173,7 @@ private:
     void InsertItem();
     void UpdateItem(bool completing = false);
 
-    TMenuItem *FDelete, *FResend, *FLink;
+    TMenuItem *FRefresh, *FDelete, *FPrint, *FResend, *FLink;
     TMenuItem *FLinkEmployee, *FLinkContact, *FLinkOrder;
     std::array<TJexxEdit *, ctAssignment> FKeyFields{}; // of the records, bound to their columns
     TJexxEdit *FMood = Own<TJexxEdit>("pdeMoodIndicator"), *FAutoPlanning = Own<TJexxEdit>("pdeAutoPlanningStatus");

@@ -1,8 +1,10 @@
 #include "controls/Page.h"
+#include "controls/WindowLib.h"
 #include "foundation/Database.h"
 #include "history/CallReportParts.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
+#include "screens/Dossier.h"
 
 #include <QPainter>
 #include <QPlainTextEdit>
@@ -40,7 +42,12 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
     FCheckForChanges = true;
     int place = 2;
     const auto add = [&](const char *caption, auto work) { return mnuMain->Insert(place++, caption, 0, work); };
+    FRefresh = add("Refresh", [this] {
+        if (!ChangesMade() || RefreshPrompt())
+            Open(FRequest);
+    });
     FDelete = add("Delete", [this] { Delete(); });
+    FPrint = add("Print", [this] { PrintDossier("frmHistory", FHistoryID); });
     FResend = add("Resend<br>Email", [this] { SendItem(); });
     FLink = mnuMain->Insert(place++, "Add Link");
     TMenuSection &links = FLink->AddSection();
@@ -195,7 +202,7 @@ void TfrmHistoryCallReport::DesignText(Page &page)
     SetVisible(pnlErrors, false);
     page.Add(pdeSubject, "Subject", "InternetSMTPSubject").Length(100).Null().Wide();
     pdmComment->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // takes the room that is left
-    page.Add(pdmComment, "Comment", "Comment").Null();
+    page.Add(pdmComment, "Comment", "Comment").Null().StatusHint(59);
     pdmComment->Box()->setMinimumHeight(Scaled(90, this));
     pdmComment->Box()->setMaximumHeight(QWIDGETSIZE_MAX);
     pdmComment->Box()->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

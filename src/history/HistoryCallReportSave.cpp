@@ -56,6 +56,7 @@ bool TfrmHistoryCallReport::SaveHistory()
         return false;
     if (FUpdateResponse && FContext == ctOrder)
         RespondToOrder();
+    UpdateContactInformation(Keys()[ctContact]);
     HistoryStartJob("1");
     return true;
 }

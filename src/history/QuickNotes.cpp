@@ -81,7 +81,7 @@ void TfrmHistoryAddQuickNote::Design()
     Page page(Content());
     Page &notes = page.Group(" Notes ");
     notes.Add(pdcbEvent, "Event").Required().NoClear().KeyType("ALL").Sorted().Codes("IO_HistoryEvent_NoHC");
-    notes.Add(pdmComment, "").Lines(5).Null().ErrorLabel("Notes");
+    notes.Add(pdmComment, "").Lines(5).Null().ErrorLabel("Notes").StatusHint(59);
     pdmComment->SetMaxLength(4096);
     pdmComment->SetEditControlWidth(0);
     pdmComment->A_OnChange = [this] { EnableSave(); };

@@ -112,7 +112,7 @@ TEST_F(HistoryLists, AStoredResumeIsChosenWithADoubleClick)
     StoreHistoryAttachment("00000001", resume.fileName(), true, *db1);
     WhenModal([](TForm &form) {
         auto &view = dynamic_cast<TfrmHistoryView &>(form);
-        ASSERT_EQ(view.viewGridSQL->GetRowCount(), 1);
+        ASSERT_TRUE(view.viewGridSQL->SelectRow({"History ID"}, {"00000001"}));
         view.mnuSelectClick();
     });
     QByteArray read;
