@@ -157,6 +157,7 @@ private:
     // ---- Saving
     bool SaveHistory();
     bool SaveExisting();
+    void AttachAndSend(const QString &historyId, bool send);
     bool SaveForEachKey();
     bool SaveForEachTask();
     bool SaveNew();

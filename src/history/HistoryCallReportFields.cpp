@@ -67,7 +67,7 @@ TJexContext MainRecord(const TRecordKeys &keys)
 void TfrmHistoryCallReport::EventChanged()
 {
     const QString event = pdcbEvent->GetCDCode();
-    if (event == u"RS") {
+    if (event == u"RS" && (FWasNew || pdcbEvent->CheckChange())) {
         FMood->SetEditText({});
         ShowMood();
     }

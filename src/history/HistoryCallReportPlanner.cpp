@@ -3,6 +3,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/TextLib.h"
 #include "history/CallReportParts.h"
+#include "platform/forms/Handler.h"
 
 // How the history editor writes tasks and appointments.
 
@@ -45,8 +46,9 @@ void TfrmHistoryCallReport::InsertItem()
 {
     TPlannedItem item = Item();
     if (FRequest.Keys.isEmpty()) {
-        StorePlannerAttachment(InsertPlannerItem(item));
-        SendItem();
+        const QString key = InsertPlannerItem(item);
+        Guarded([&] { StorePlannerAttachment(key); });
+        Guarded([&] { SendItem(); }); // the item is stored, and isn't to be stored again
         return;
     }
     Transaction transaction(*db1);
@@ -57,8 +59,10 @@ void TfrmHistoryCallReport::InsertItem()
     }
     transaction.Commit();
     for (const QString &each : FRequest.Keys) {
-        ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
-        SendItem();
+        Guarded([&] {
+            ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
+            SendItem();
+        });
     }
 }
 
@@ -85,5 +89,5 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
         changes += ", IsCompleted = 1";
     db1->ExecuteCommand("UPDATE Planner SET " + changes + Sql(" WHERE PlannerKey = ?", FPlannerID));
     if (Chosen() != FChosenBefore)
-        SendItem();
+        Guarded([&] { SendItem(); });
 }

@@ -252,3 +252,32 @@ TEST_F(HistoryEditor, HealthCoverageHasADateAReasonAndACompany)
     }));
     EXPECT_EQ(LastEntry("Event, CONVERT(varchar(10), healthcare_date, 120)"), (QStringList{"HCD", "2026-03-01"}));
 }
+
+TEST_F(HistoryEditor, TickedTasksAreCompletedEachWithItsOwnWords)
+{
+    QStringList tasks;
+    for (const char *subject : {"First", "Second"}) {
+        TPlannedItem item{.Event = "FU", .Subject = subject, .Comment = "Ann's", .Due = DateTime::Now()};
+        item.Keys[ctEmployee] = Employee;
+        tasks << InsertPlannerItem(item);
+    }
+    EXPECT_TRUE(Edit({.Event = "FU", .Tasks = tasks},
+                     [](TfrmHistoryCallReport &editor) { editor.pdmComment->SetMemoText("Done by phone"); }));
+    EXPECT_EQ(db1->GetOneColumn("SELECT InternetSMTPSubject FROM History WHERE Comment LIKE 'Done by phone' ORDER BY "
+                                "InternetSMTPSubject",
+                                1),
+              (QStringList{"First", "Second"}));
+    EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
+}
+
+TEST_F(HistoryEditor, AMailThatFailsDoesNotStoreTheEntryAgain)
+{
+    MailHook = [](const TMail &, bool) { throw EMail("The server is down"); };
+    EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
+        editor.pdeSubject->SetEditText("Only once");
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("a@example.com");
+    }));
+    EXPECT_TRUE(TakeMessages().contains("The server is down"));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Only once'"), "1");
+}
