@@ -145,6 +145,7 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     FKey = request.Key;
     FContext = request.Context;
     FEmployeeID = request.EmployeeID;
+    FViewedAttachment = false;
     const QString type = request.FormType.toUpper();
     const bool tellOwner = type == u"L3OOHISTORY", isHistory = type == u"HISTORY" || tellOwner;
 
