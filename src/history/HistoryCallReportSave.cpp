@@ -118,9 +118,10 @@ bool TfrmHistoryCallReport::SaveNew()
     if (TrackHistoryDuration)
         db1->ExecuteCommand(Sql("UPDATE History SET CreateDateTime = ?, ModifyDateTime = ? WHERE History_ID = ?",
                                 FOpened, DateTime::Now(), history));
-    if (!FPlannerID.isEmpty() && entry.Event == u"RS" && !entry.Keys[ctOrder].isEmpty())
+    if (!FPlannerID.isEmpty() && entry.Event == u"RS" && !entry.Keys[ctOrder].isEmpty()) {
         SaveResumeSent();
-    else if (FRequest.Preset)
+        Next = [order = entry.Keys[ctOrder]] { ShowOrderResumeStatus(order); };
+    } else if (FRequest.Preset)
         SaveForCandidates();
     if (FUpdateResponse && FContext == ctOrder)
         RespondToOrder();

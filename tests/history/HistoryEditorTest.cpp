@@ -1,10 +1,12 @@
 // The editor of history entries, tasks and appointments.
 #include "controls/JexGridSQL.h"
+#include "employees/employees.h"
 #include "foundation/Dates.h"
 #include "foundation/Formats.h"
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "history/HistoryCallReport.h"
+#include "history/HistoryView.h"
 #include "platform/net/Mail.h"
 #include "screens/HistoryAttachment.h"
 #include "screens/ScreenSequence.h"
@@ -280,4 +282,30 @@ TEST_F(HistoryEditor, AMailThatFailsDoesNotStoreTheEntryAgain)
     }));
     EXPECT_TRUE(TakeMessages().contains("The server is down"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Only once'"), "1");
+}
+
+// As a person works: from the employee to the history, and there to an entry.
+TEST_F(HistoryEditor, OpensByKeyFromAMasterAndByDoubleClickFromTheList)
+{
+    LoadEmployeeMasterForm(Employee);
+    Serve();
+    WhenModal([](TForm &form) {
+        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+        EXPECT_EQ(editor.ContextBrowser->GetKey(ctEmployee), Employee);
+        Press(Qt::Key_Escape);
+    });
+    Press(Qt::Key_F7);
+    Serve();
+    Press(Qt::Key_F6);
+    Serve();
+    auto *view = g_wq.FindForm<TfrmHistoryView>();
+    ASSERT_TRUE(view);
+    view->viewGridSQL->SelectRow({"History ID"}, {"00000001"});
+    WhenModal([](TForm &form) {
+        EXPECT_EQ(dynamic_cast<TfrmHistoryCallReport &>(form).pdcbEvent->GetCDCode(), "AC");
+        Press(Qt::Key_Escape);
+    });
+    Press(Qt::Key_Return);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
 }
