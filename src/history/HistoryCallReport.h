@@ -31,6 +31,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void FormClose(TCloseAction &action) override;
     void bSaveClick() override;
     bool ChangesMade() override;
 

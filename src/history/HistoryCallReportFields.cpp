@@ -296,6 +296,11 @@ void TfrmHistoryCallReport::JumpTo(TJexContext context, const QString &key)
         return;
     Next = [loader, key] { OpenScreen(loader, {.Key = key}); };
     Close();
-    if (Showing())
-        Next = {};
+}
+
+void TfrmHistoryCallReport::FormClose(TCloseAction &action)
+{
+    TBaseOKCancelForm::FormClose(action);
+    if (action == TCloseAction::None)
+        Next = {}; // the user stays
 }

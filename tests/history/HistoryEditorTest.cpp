@@ -309,3 +309,14 @@ TEST_F(HistoryEditor, OpensByKeyFromAMasterAndByDoubleClickFromTheList)
     Serve();
     EXPECT_EQ(TakeMessages(), "");
 }
+
+TEST_F(HistoryEditor, MakesRoomForARecordThatItNames)
+{
+    WhenModal([](TForm &form) {
+        dynamic_cast<TfrmHistoryCallReport &>(form).ContextBrowser->JexJumpToContext(ctEmployee, Employee);
+    });
+    EXPECT_FALSE(LoadCompletePlannerForm({.HistoryID = "00000001"}));
+    Serve();
+    ASSERT_EQ(g_wq.Forms().size(), 1u);
+    EXPECT_TRUE(g_wq.Forms().front()->Caption().contains("Prescott"));
+}
