@@ -337,7 +337,8 @@ void TJexGridSQL::SetAgenda()
 {
     GridVisible->OnCellLook = [this](int, int row, TCellLook &look) {
         const auto when = row > 0 ? ReadDateTime(GridVisible->Cell(3, row)) : std::nullopt;
-        if (when && *when < DateTime::Now())
+        const bool wholeDay = when && when->Time() == QTime(0, 0);
+        if (when && when->AddDays(wholeDay) < DateTime::Now())
             look.Fore = Qt::red;
     };
 }

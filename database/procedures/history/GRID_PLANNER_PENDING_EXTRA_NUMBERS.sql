@@ -15,7 +15,7 @@ LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = P.ContactKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = P.OrderKey
-WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user) AND (@pastDue = 0 OR W.Day < GETDATE())
+WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user) AND (@pastDue = 0 OR DATEADD(day, CONVERT(int, P.IsTimeless), W.Day) < GETDATE())
   AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
