@@ -205,7 +205,7 @@ void TfrmPlannerCalendar::ShowCounts()
     SetEnabled(lblTasks, tasks > 0);
 }
 
-// ---- The chosen appointment
+// ---- The chosen appointment. The editor tells of its changes, and the calendar shows them.
 
 const TAppItem *TfrmPlannerCalendar::Chosen() const
 {
@@ -227,13 +227,11 @@ void TfrmPlannerCalendar::Select(const QString &plannerKey)
 void TfrmPlannerCalendar::Complete(const QString &plannerKey)
 {
     LoadCompletePlannerForm({.PlannerID = plannerKey});
-    Rebuild();
 }
 
 void TfrmPlannerCalendar::Edit(const QString &plannerKey)
 {
     LoadOpenPlannerForm(plannerKey);
-    Rebuild();
 }
 
 void TfrmPlannerCalendar::Delete(const QString &plannerKey)
@@ -271,5 +269,4 @@ void TfrmPlannerCalendar::ShowSuggestedTasks()
     }
     if (!chosen.isEmpty())
         LoadCompletePlannerForm({.FormType = "SCHEDULEAPPOINTMENT", .PlannerID = chosen});
-    Rebuild();
 }

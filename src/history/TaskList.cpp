@@ -236,7 +236,6 @@ void TfrmViewTasks::Complete()
         LoadCompletePlannerForm({.Event = event, .Tasks = keys});
     else
         LoadCompleteAgendaForm(keys[0], event);
-    PlannerHasChanged();
     Search();
 }
 
