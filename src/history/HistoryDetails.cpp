@@ -12,6 +12,8 @@ QString Html(const QString &text)
 
 QString Line(const char *label, const QString &value)
 {
+    if (value.trimmed().isEmpty())
+        return {};
     return QString("<tr><td width='90'><b>%1</b></td><td>%2</td></tr>").arg(QLatin1String(label), Html(value));
 }
 
@@ -37,7 +39,8 @@ QString HistoryDetails(const QString &historyId)
         return {};
     const QString mayAll = User.IsPayrollEdit ? "" : " AND H.IsPayrollRelated <> 1";
     const NameValues entry = db1->GetNameValuesToList(
-        Sql("SELECT H.InternetSMTPSubject, H.Comment, H.Actual_DateTime, H.Actual_User, H.Agenda_DateTime, "
+        Sql("SELECT H.History_ID, H.InternetSMTPSubject, H.Comment, H.Actual_DateTime, H.Actual_User, "
+            "H.Agenda_DateTime, "
             "H.Agenda_User, H.Event, E.Description AS EventName, H.Event_Additional, S.Description AS Classification, "
             "H.Employee_Name, H.Customer_Name, H.Division_Name, H.Contact_Name, H.SMTPOther, H.Order_ID, "
             "H.Assignment_ID, A.Start_DateTime, H.IsSMTPEmployee, H.IsSMTPCustomer, H.IsSMTPDivision, H.IsSMTPContact, "

@@ -59,9 +59,10 @@ TEST_F(HistoryLists, ViewShowsTheEntriesAndAllAboutOne)
 
 TEST_F(HistoryLists, EntriesOnPayAreForThoseWhoMaySeeThem)
 {
-    db1->ExecuteCommand("UPDATE History SET IsPayrollRelated = 1 WHERE History_ID = '00000001'");
+    db1->ExecuteCommand(
+        "UPDATE History SET IsPayrollRelated = 1, InternetSMTPSubject = 'Last pay' WHERE History_ID = '00000001'");
     User.IsPayrollEdit = true;
-    EXPECT_FALSE(HistoryDetails("00000001").isEmpty());
+    EXPECT_TRUE(HistoryDetails("00000001").contains("Last pay"));
     User.IsPayrollEdit = false;
     EXPECT_TRUE(HistoryDetails("00000001").isEmpty());
 }
