@@ -593,24 +593,21 @@ std::string Binder::BindTableFunction(const TableSource &from)
         const bool outerModule = std::exchange(inModule, true);
         dialect.ansiNulls = function->ansiNulls;
         dialect.rowCount = 0;
-        const auto restore = [&] {
-            dialect = outerDialect;
-            database = outerDatabase;
-            arguments = outerArguments;
-            common = outerCommon;
-            scope = outerScope;
-            inModule = outerModule;
-        };
-        try {
-            QueryUse use;
-            use.ordered = definition.query->top != nullptr;
-            const BoundQuery query = BindQuery(*definition.query, use);
-            restore();
-            sql = AddQuery(*source, query, from.columnAliases, from.line);
-        } catch (...) {
-            restore();
-            throw;
+        QueryUse use;
+        use.ordered = definition.query->top != nullptr;
+        BoundQuery query;
+        {
+            const AtEnd restore{[&] {
+                dialect = outerDialect;
+                database = outerDatabase;
+                arguments = outerArguments;
+                common = outerCommon;
+                scope = outerScope;
+                inModule = outerModule;
+            }};
+            query = BindQuery(*definition.query, use);
         }
+        sql = AddQuery(*source, query, from.columnAliases, from.line);
     } else {
         const std::string alias = NewAlias();
         std::string list;

@@ -1,3 +1,4 @@
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Cascades.h"
 #include "localserver/language/Definitions.h"
 #include "localserver/language/Running.h"
@@ -206,16 +207,10 @@ void Executor::Insert(const InsertStatement &statement)
     } else {
         lastIdentity = frame->identity = Value();
     }
-    struct Restore {
-        Executor &executor;
-        IdentityState *identity;
-        const Column *column;
-        ~Restore()
-        {
-            executor.identity = identity;
-            executor.identityColumn = column;
-        }
-    } restore{*this, outerIdentity, outerColumn};
+    const AtEnd restore{[&] {
+        identity = outerIdentity;
+        identityColumn = outerColumn;
+    }};
 
     std::int64_t rows = 0;
     try {
@@ -462,16 +457,10 @@ void Executor::Merge(const MergeStatement &statement)
     IdentityState *const outerIdentity = identity;
     const Column *const outerColumn = identityColumn;
     TakeIdentity(*table);
-    struct Restore {
-        Executor &executor;
-        IdentityState *identity;
-        const Column *column;
-        ~Restore()
-        {
-            executor.identity = identity;
-            executor.identityColumn = column;
-        }
-    } restore{*this, outerIdentity, outerColumn};
+    const AtEnd restore{[&] {
+        identity = outerIdentity;
+        identityColumn = outerColumn;
+    }};
 
     struct Row {
         Value rowid;
