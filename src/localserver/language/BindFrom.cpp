@@ -191,7 +191,7 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
     const auto outerAside = std::exchange(setAside, nullptr);
     const int outerDepth = depth;
     const bool outerKeys = keysForAll;
-    depth += 100;
+    depth += 45; // 14 views may stand on each other: more is too much for SQLite's parser
     const AtEnd restore{[&] {
         dialect = outerDialect;
         database = outerDatabase;
