@@ -150,6 +150,7 @@ void TReminderLauncher::ShowNextAlarm()
 TfrmReminder::TfrmReminder()
 {
     SetScreenID("UT35");
+    setAttribute(Qt::WA_ShowWithoutActivating); // who is typing goes on typing
     setMinimumWidth(Scaled(480, this));
 }
 

@@ -235,17 +235,21 @@ void TForm::Show()
                                                ? QApplication::activeWindow()->windowHandle()
                                                : Main->windowHandle());
     }
-    Active = this; // the activation below is ours, not the window system's
+    const bool aside = testAttribute(Qt::WA_ShowWithoutActivating) && QApplication::activeWindow();
+    if (!aside)
+        Active = this; // the activation below is ours, not the window system's
     QWidget::show();
     if (!FDocked) {
         raise();
-        activateWindow();
+        if (!aside)
+            activateWindow();
     }
     if (!FEverActive && FActiveControl && !chosen)
         FActiveControl->setFocus();
     FEverActive = true;
     Fire(OnActiveFormChange);
-    FormActivate();
+    if (!aside)
+        FormActivate();
 }
 
 void TForm::BringToFront()
