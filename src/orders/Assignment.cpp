@@ -92,6 +92,7 @@ void TfrmAssignment::DesignMainPage(Page &page)
     Page &order = left.Group(" Order ");
     order.Add(pdeOrderID, "Order ID", "Order_ID").Length(8).ReadOnly().Jump([this] { LoadOrderMasterForm(OrderID()); });
     order.Add(lblOrder);
+    lblOrder->setWordWrap(true);
     order.Add(pdeDivisionID, "Division ID", "Division_id").Length(8).ReadOnly().Jump([this] {
         LoadDivisionMasterForm(pdeDivisionID->GetEditText());
     });

@@ -70,6 +70,7 @@ void TOrderForm::DesignDivision(Page &group)
         .OnExit([this] { DivisionExit(); });
     pdeDivisionID->ValidationErrorMessage =
         "This Division identifier is not valid. Please enter a valid Division identifier.";
+    SetActiveControl(pdeDivisionID->GetEdt());
     group.Add(lblDivision);
     Page &credit = group.Row();
     credit.Add(lblReceivables);

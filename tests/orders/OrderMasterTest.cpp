@@ -10,6 +10,8 @@
 #include "screens/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QApplication>
+
 namespace
 {
 class OrderMaster : public AgencyTest
@@ -103,6 +105,14 @@ TEST_F(OrderMaster, UntouchedNewOrderClosesWithoutQuestion)
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(TakeMessages(), "");
     TimeConfigKey.clear();
+}
+
+TEST_F(OrderMaster, TypingInANewOrderBeginsWithTheDivision)
+{
+    auto *form = Opened({});
+    Type(QApplication::focusWidget(), "00000003");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(form->CustomerID(), "00000002");
 }
 
 TEST_F(OrderMaster, OvertimeFollowsTheRegularRates)
