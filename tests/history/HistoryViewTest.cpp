@@ -85,6 +85,8 @@ TEST_F(HistoryLists, QuickNoteIsStoredAsItWasTyped)
               "Can''t work on Fridays");
     LoadHistoryAddQuick("EM", Employee);
     EXPECT_TRUE(Opened<TfrmHistoryAddQuickNote>()->memHistory->toPlainText().contains("Can't work on Fridays"));
+    LoadHistoryView("EM", Employee);
+    EXPECT_EQ(Opened<TfrmHistoryView>()->viewGridSQL->CellText("Comment"), "Can't work on Fridays"); // the latest
 }
 
 TEST_F(HistoryLists, QuickNoteOfAHiddenEventStaysUntilItsUserAgrees)

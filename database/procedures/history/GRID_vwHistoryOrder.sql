@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_vwHistoryOrder @sort varchar(100) = '1 DESC', @record char(8) = NULL, @items int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.Actual_DateTime AS Date, H.Actual_User AS [User], CASE WHEN H.IsAttachResume = 1 THEN 'Resume' WHEN H.AttachType > '' THEN 'Attchmnt' ELSE '' END AS Item, E.Description AS Event,
-       ISNULL(H.InternetSMTPSubject, H.Event_Additional) AS Subject, ISNULL(H.Employee_Name, H.Contact_Name) AS Name, CONVERT(varchar(1000), H.Comment) AS Comment, H.AttachType AS [File Name], H.Employee_ID AS [Employee ID],
+       ISNULL(H.InternetSMTPSubject, H.Event_Additional) AS Subject, ISNULL(H.Employee_Name, H.Contact_Name) AS Name, REPLACE(CONVERT(varchar(1000), H.Comment), '''''', '''') AS Comment, H.AttachType AS [File Name], H.Employee_ID AS [Employee ID],
        H.Customer_ID AS [Customer ID], H.Division_ID AS [Division ID], H.Contact_ID AS [Contact ID], H.Order_ID AS [Order ID], H.Assignment_ID AS [Assignment ID], M.Description AS Method,
        CONVERT(int, H.IsPayrollRelated) AS Payroll, H.History_ID AS [History ID], '' AS Changed
 INTO #rows
