@@ -66,8 +66,8 @@ static void AddHistory(const char *keyName, const QString &key, const char *comm
 
 static void EndOrder(const QString &orderId, const TOrderConversion &answers, const char *comment)
 {
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
-                            "WHERE ORDER_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Status = '4', End_Actual_Date = ?, End_Actual_Reason = ?, "
+                            "End_Actual_Comment = ? WHERE ORDER_ID = ?",
                             QDate::currentDate(), answers.EndReason, answers.EndComment, orderId));
     AddHistory("OrderKey", orderId, comment);
 }

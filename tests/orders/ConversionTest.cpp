@@ -61,8 +61,9 @@ TEST_F(Conversion, EmptyTemporaryOrderIsClosedOnRequest)
             dialog.bSaveClick();
         });
         OfferToCloseConvertedOrder("00000047");
-        return db1->ExecuteCommand("SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
-                                   "O.Order_ID = '00000047' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
+        return db1->ExecuteCommand(
+            "SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
+            "O.Order_ID = '00000047' AND O.Status = '4' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
     };
     EXPECT_EQ(end(false), "0");
     EXPECT_EQ(end(true), "1");
