@@ -23,10 +23,6 @@ constexpr QRgb Completed = qRgb(255, 242, 140), Alarm = qRgb(255, 176, 170), Nor
 
 const ScreenEntered Entered{
     {.Loader = "ShowCalendar", .ScreenID = "AG05", .Open = [](const TOpenRequest &) { ShowCalendar(); }}};
-const bool Listening = [] {
-    OnPlannerChange = AlarmRefresh;
-    return true;
-}();
 
 TfrmPlannerCalendar *OpenCalendar()
 {

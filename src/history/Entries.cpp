@@ -4,7 +4,7 @@
 #include "foundation/StoredProcedure.h"
 #include "foundation/TextLib.h"
 #include "foundation/User.h"
-#include "platform/forms/Handler.h"
+#include "history/history.h"
 
 namespace
 {
@@ -93,9 +93,7 @@ void CompletePlannerItem(const QString &plannerKey)
     db1->ExecuteCommand(Sql("EXECUTE PLANNER_COMPLETE ?", plannerKey));
 }
 
-std::function<void()> OnPlannerChange;
-
 void PlannerHasChanged()
 {
-    Fire(OnPlannerChange);
+    AlarmRefresh();
 }

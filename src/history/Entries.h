@@ -5,7 +5,6 @@
 
 #include <QString>
 #include <array>
-#include <functional>
 
 // The two tables of the history: what has happened (History) and what is planned (Planner). Comments are stored with
 // single quotes doubled, and read through ReQuote.
@@ -47,6 +46,4 @@ struct TPlannedItem {
 QString InsertPlannerItem(const TPlannedItem &item); // its key
 void CompletePlannerItem(const QString &plannerKey);
 
-// What follows every change of planned items, such as an open calendar, enters itself here.
-extern std::function<void()> OnPlannerChange;
-void PlannerHasChanged();
+void PlannerHasChanged(); // the open calendar and the reminders follow

@@ -3,6 +3,7 @@
 #include "foundation/SqlText.h"
 #include "foundation/User.h"
 #include "history/AddAppointment.h"
+#include "history/Entries.h"
 #include "history/Reminders.h"
 #include "history/history.h"
 #include "screens/BaseViewGridForm.h"
@@ -75,6 +76,16 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     item.Commands[2].second(); // a managed one becomes a task again
     EXPECT_EQ(Value("DatetimeActual", key), "");
     EXPECT_EQ(Value("PlannerKey", key), key);
+}
+
+TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)
+{
+    Appointment({QDate(2026, 5, 4), QTime(9, 0)});
+    const auto *calendar = Opened();
+    const QString before = calendar->lblAppointments->text();
+    Appointment({QDate::currentDate(), QTime(9, 0)});
+    PlannerHasChanged();
+    EXPECT_NE(calendar->lblAppointments->text(), before);
 }
 
 TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
