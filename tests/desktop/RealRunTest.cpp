@@ -92,7 +92,9 @@ TEST_F(RealRunTest, ARecruitersDay)
 
     // A list on one of the role's tabs: Customer, Find.
     FDisplay.Keys({"alt+c", "Return"});
-    FDisplay.Type("nor", {"Return", "Return"});
+    FDisplay.Type("nor", {"Return"});
+    QThread::msleep(300 * Slowness); // the list fills
+    FDisplay.Keys({"Return"});
     ASSERT_TRUE(Comes("Customer Master - Northfield", "customer"));
     EXPECT_NE(Locks(), "0");
     FDisplay.Keys({"Escape"});
@@ -126,7 +128,9 @@ TEST_F(RealRunTest, ARecruitersDay)
     // The end, with a change that isn't saved: first he stays, then he gives it up.
     FDisplay.Click(40, 183);
     FDisplay.Keys({"Return"});
-    FDisplay.Type("nor", {"Return", "Return"});
+    FDisplay.Type("nor", {"Return"});
+    QThread::msleep(300 * Slowness); // the list fills
+    FDisplay.Keys({"Return"});
     ASSERT_TRUE(Comes("Customer Master - Northfield", "unsaved"));
     FDisplay.Type("X");
     CloseMainWindow();
