@@ -28,7 +28,7 @@ void TfrmOrderCareerMaster::ConvertFrom(const TOrderConversion &source)
     pdcbStatus->SelectCode("1");
     if (pdePositionTitle->GetEditText().isEmpty())
         pdePositionTitle->SetEditText(pdmJobDescription->GetMemoText().left(pdePositionTitle->MaxLength()));
-    pdmeOpenedSince->SetEditText(DateText(pdmeTaken->GetDate()));
+    pdmeOpenedSince->SetDate(pdmeTaken->GetDate());
     Approval.SetApproved(true);
     for (TJexCheckbox *kind : {pdckTemporary, pdckTemporaryToHire, pdckContract, pdckWebIsPublished})
         kind->SetStateWithNoEvent(false);

@@ -493,7 +493,7 @@ bool TfrmOrderCareerMaster::MayBeSaved()
             ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
             return false;
         }
-    pdmeEndEstimate->SetEditText(DateText(pdmeStart->GetDate().addYears(4)));
+    pdmeEndEstimate->SetDate(pdmeStart->GetDate().addYears(4));
     return TOrderForm::MayBeSaved();
 }
 
