@@ -73,7 +73,6 @@ void LoadHistoryAddQuick(const QString &context, const QString &key)
 TfrmHistoryAddQuickNote::TfrmHistoryAddQuickNote()
 {
     SetScreenID("HT05");
-    FCheckForChanges = true;
     resize(Scaled(640, this), Scaled(560, this));
 }
 

@@ -21,7 +21,6 @@ public:
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void bSaveClick() override; // closes the window once the note is stored
-    bool ChangesMade() override { return !pdmComment->GetMemoText().isEmpty(); }
 
     TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
