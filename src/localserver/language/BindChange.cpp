@@ -910,7 +910,7 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
 // ---------------------------------------------------------------- definitions
 
 // An expression over one row of a table, as computed columns and CHECK constraints are.
-template <class Bind> auto Binder::OverRow(const Table &table, Bind bind)
+template <class Make> auto Binder::OverRow(const Table &table, Make make)
 {
     Plan none;
     plan = &none;
@@ -922,7 +922,7 @@ template <class Bind> auto Binder::OverRow(const Table &table, Bind bind)
     source->alias = table.name;
     AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
     own.sources.push_back(source);
-    auto bound = bind();
+    auto bound = make();
     scope = nullptr;
     plan = nullptr;
     sentence = nullptr;

@@ -265,7 +265,7 @@ private:
                                  Scope *statement = nullptr);
     void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
     int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
-    template <class Bind> auto OverRow(const Table &table, Bind bind);
+    template <class Make> auto OverRow(const Table &table, Make make);
     void Use(const Object &object, const char *right);
     std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
 
