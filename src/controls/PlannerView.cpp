@@ -26,10 +26,10 @@ void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, i
 {
     painter.fillRect(place, item.Colour);
     painter.setPen(Look::Text);
-    // Whole lines only.
-    const int lines = std::max(1, place.height() / painter.fontMetrics().lineSpacing());
-    const QString text = item.Text.section(u'\n', 0, lines - 1);
-    painter.drawText(place.adjusted(3, 0, -2, 0), Qt::AlignLeft | Qt::AlignTop | textFlags, text);
+    QRect text = place.adjusted(3, 0, -2, 0);
+    if (const int line = painter.fontMetrics().lineSpacing(); text.height() > line)
+        text.setHeight(text.height() / line * line); // whole lines only
+    painter.drawText(text, Qt::AlignLeft | Qt::AlignTop | textFlags, item.Text);
 }
 
 bool Touches(const TPlannerItem &item, QDate day)
