@@ -248,9 +248,8 @@ void TfrmContMaster::ShowRelated()
 
 void UpdateContactInformation(const QString &contactId)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *contact = dynamic_cast<TfrmContMaster *>(form); contact && contact->ContextID() == contactId)
-            contact->RefreshNextDate();
+    if (auto *contact = g_wq.FindForm<TfrmContMaster>([&](auto &open) { return open.ContextID() == contactId; }))
+        contact->RefreshNextDate();
 }
 
 // The database plans it after each call.

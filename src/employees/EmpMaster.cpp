@@ -305,9 +305,8 @@ void TfrmEmpMaster::LoadPortalData()
 
 void UpdateEmployeeInformation(const QString &employeeId)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *employee = dynamic_cast<TfrmEmpMaster *>(form); employee && employee->EmployeeID() == employeeId)
-            employee->AdjustEmployeeInfoAndApprovedLabel();
+    if (auto *employee = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; }))
+        employee->AdjustEmployeeInfoAndApprovedLabel();
 }
 
 void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()

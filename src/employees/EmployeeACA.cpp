@@ -154,9 +154,8 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     ShowLastUpdate();
     pdcmbPRTaxGroupKey->SelectCode(isCombined ? "(CMB)" : taxGroup);
     SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup)); // the name comes behind
-    for (TForm *form : g_wq.Forms()) // it would come forward behind this window
-        if (auto *master = dynamic_cast<TfrmEmpMaster *>(form); master && master->EmployeeID() == employeeId)
-            pdeEmployeeID->SetJump(false);
+    if (g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; }))
+        pdeEmployeeID->SetJump(false); // it would come forward behind this window
     SetIDVariablesAndLockRow(employeeId, employeeId);
 }
 

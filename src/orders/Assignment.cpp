@@ -408,7 +408,6 @@ void OfferToCloseOrder(const QString &orderId)
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;
     LoadOrderMasterForm(orderId, "Control");
-    for (TForm *form : g_wq.Forms())
-        if (auto *order = dynamic_cast<TfrmOrderMaster *>(form); order && order->ID() == orderId)
-            SetControlFocus(order->pdmeEndActualDate);
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        SetControlFocus(order->pdmeEndActualDate);
 }

@@ -20,9 +20,8 @@
 
 static void LoadOrderDefaultPayCodeRateForm(const TfrmOMDefaultPayCodes::Record &record)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *open = dynamic_cast<TfrmOMDefaultPayCodes *>(form); open && open->Of() == record)
-            return g_wq.ShowForm(open);
+    if (auto *shown = g_wq.FindForm<TfrmOMDefaultPayCodes>([&](auto &open) { return open.Of() == record; }))
+        return g_wq.ShowForm(shown);
     if (g_wq.NewWindow() >= 0)
         MakeForm<TfrmOMDefaultPayCodes>(record)->Show();
 }

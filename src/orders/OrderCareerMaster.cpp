@@ -19,9 +19,8 @@ void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab
 
 void RefreshPlacementInfo(const QString &orderId)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *order = dynamic_cast<TfrmOrderCareerMaster *>(form); order && order->ID() == orderId)
-            order->RefreshPlacement();
+    if (auto *order = g_wq.FindForm<TfrmOrderCareerMaster>([&](auto &open) { return open.ID() == orderId; }))
+        order->RefreshPlacement();
 }
 
 static const ScreenEntered Entered{{.Loader = "LoadOrderCareerMasterForm",

@@ -30,9 +30,8 @@ void LoadOrderMasterForm(const QString &orderId, const QString &initialTab, cons
 
 void UpdateOrderInformation(const QString &orderId)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *order = dynamic_cast<TfrmOrderMaster *>(form); order && order->ID() == orderId)
-            order->UpdateInformation();
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        order->UpdateInformation();
 }
 
 static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",

@@ -158,7 +158,6 @@ void TfrmAdvancedScheduleSummaryDetail::mnuSelectClick()
         return;
     const QString order = viewGridSQL->CellText("Order ID").trimmed();
     LoadOrderMasterForm(order);
-    for (TForm *form : g_wq.Forms())
-        if (auto *open = dynamic_cast<TfrmOrderMaster *>(form); open && open->ID() == order)
-            open->ScheduleDay = FDay;
+    if (auto *master = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == order; }))
+        master->ScheduleDay = FDay;
 }

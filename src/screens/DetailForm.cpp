@@ -42,9 +42,8 @@ static void OpenDetail(const TDetailKind &kind, const TOpenRequest &request)
     const char *const context = ownerKey == u"Division_ID" ? "DV" : ownerKey == u"Order_ID" ? "OM" : nullptr;
     if (context && !owner.isEmpty() && !CheckBranchSecurity(context, owner))
         return;
-    for (TForm *form : g_wq.Forms())
-        if (auto *open = dynamic_cast<TDetailForm *>(form); open && open->Shows(kind, owner, id))
-            return g_wq.ShowForm(open);
+    if (auto *shown = g_wq.FindForm<TDetailForm>([&](auto &open) { return open.Shows(kind, owner, id); }))
+        return g_wq.ShowForm(shown);
     if (g_wq.NewWindow() < 0)
         return;
     auto *form = MakeForm<TDetailForm>(kind);

@@ -4,6 +4,7 @@
 #include "platform/forms/Form.h"
 
 #include <array>
+#include <concepts>
 
 // The open screens: fifty numbered places, one screen each. A screen enters while it is created and leaves when it is
 // destroyed.
@@ -21,6 +22,8 @@ public:
     std::vector<TForm *> Forms() const;
     // The first screen of a class, and with this caption when one is given; none when there is none.
     template <class T> T *FindForm(const QString &caption = {}) const;
+    // The open screen of a record: the first that the question answers true for.
+    template <class T, std::predicate<T &> Which> T *FindForm(Which which) const;
 
     void ShowForm(TForm *form); // brings it forward, also from behind a tab
     void SetFormParent(TForm *form, QWidget *page);
@@ -35,13 +38,18 @@ private:
 
 extern TWindowQueue g_wq;
 
-template <class T> T *TWindowQueue::FindForm(const QString &caption) const
+template <class T, std::predicate<T &> Which> T *TWindowQueue::FindForm(Which which) const
 {
     for (TForm *form : Forms())
-        if (auto *found = dynamic_cast<T *>(form))
-            if (caption.isEmpty() || found->Caption().compare(caption, Qt::CaseInsensitive) == 0)
-                return found;
+        if (auto *found = dynamic_cast<T *>(form); found && which(*found))
+            return found;
     return nullptr;
+}
+
+template <class T> T *TWindowQueue::FindForm(const QString &caption) const
+{
+    return FindForm<T>(
+        [&](const T &form) { return caption.isEmpty() || form.Caption().compare(caption, Qt::CaseInsensitive) == 0; });
 }
 
 // How every loader opens its screen. One that is open for the same record comes forward; otherwise a new one is made,
@@ -53,11 +61,10 @@ template <class T> T *TWindowQueue::FindForm(const QString &caption) const
 // While the main window builds its role tabs the screen is not shown: the main window docks and shows it.
 template <class T, class IsSame, class Prepare> T *OpenInQueue(IsSame isSame, Prepare prepare)
 {
-    for (TForm *form : g_wq.Forms())
-        if (auto *open = dynamic_cast<T *>(form); open && !open->Modal() && isSame(*open)) {
-            g_wq.ShowForm(open);
-            return open;
-        }
+    if (T *open = g_wq.FindForm<T>([&](T &form) { return !form.Modal() && isSame(form); })) {
+        g_wq.ShowForm(open);
+        return open;
+    }
     if (g_wq.NewWindow() < 0)
         return nullptr;
     T *screen = MakeForm<T>();
