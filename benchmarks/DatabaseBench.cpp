@@ -1,6 +1,6 @@
 // What the database layer costs on the local server.
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/StringGrid.h"
 
 #include <QTemporaryDir>

@@ -1,6 +1,6 @@
-#include "desktop/MainWindow.h"
-#include "desktop/StartUp.h"
-#include "foundation/Database.h"
+#include "desktop/login/StartUp.h"
+#include "desktop/window/MainWindow.h"
+#include "foundation/database/Database.h"
 #include "platform/forms/Application.h"
 #include "platform/forms/Handler.h"
 

@@ -1,6 +1,6 @@
 #include "controls/Hooks.h"
 
-#include "controls/ScreenServices.h"
+#include "controls/services/ScreenServices.h"
 
 namespace ControlHooks
 {

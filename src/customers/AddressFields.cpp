@@ -1,6 +1,6 @@
 #include "customers/AddressFields.h"
 
-#include "controls/Page.h"
+#include "controls/layout/Page.h"
 
 void TAddressFields::AddAddress(Page &page)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/JexxEdit.h"
+#include "controls/fields/JexxEdit.h"
 #include "platform/forms/Form.h"
 #include "screens/lookups/PostalCode.h"
 

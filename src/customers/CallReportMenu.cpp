@@ -1,10 +1,10 @@
 #include "customers/CallReportMenu.h"
 
-#include "controls/JexGridSQL.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "screens/ScreenRegister.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "screens/register/ScreenRegister.h"
 
 TCallReportMenu::TCallReportMenu(TJexPopupMenu &menu, TJexGridSQL &reports, TMenuItem &release)
     : FMenu(menu), FReports(reports), FFile(reports, "CR01", release)

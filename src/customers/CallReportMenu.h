@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/JexPopupMenu.h"
-#include "screens/HistoryAttachment.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "screens/shared/HistoryAttachment.h"
 
 class TJexGridSQL;
 

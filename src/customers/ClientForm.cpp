@@ -1,13 +1,13 @@
 #include "customers/ClientForm.h"
 
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/Onboarding.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/User.h"
 #include "platform/system/OpenUrl.h"
-#include "screens/RecordNames.h"
+#include "screens/shared/RecordNames.h"
 
 TClientForm::TClientForm(const Kind &kind)
     : TRecordMaster(kind), FBillingSummary(popCommands->ItemByCaption("Billing Profile &Summary"))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/RecordMaster.h"
+#include "screens/bases/RecordMaster.h"
 
 class Page;
 

@@ -1,14 +1,14 @@
 #include "customers/ContEvents.h"
 
-#include "controls/Page.h"
-#include "controls/WindowLib.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QFontDatabase>
 #include <QPlainTextEdit>

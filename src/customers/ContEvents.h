@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "screens/BaseOKCancelForm.h"
+#include "controls/fields/JexButton.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 #include <QListWidget>
 #include <set>

@@ -1,18 +1,18 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexGridSQL.h"
-#include "controls/JexLinkEdit.h"
-#include "controls/JexxDate.h"
-#include "controls/JexxEdit.h"
-#include "controls/JexxMemo.h"
-#include "controls/JexxPhone.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/fields/JexxPhone.h"
+#include "controls/grids/JexGridSQL.h"
 #include "customers/AddressFields.h"
 #include "customers/ClientForm.h"
 #include "platform/forms/PageControl.h"
-#include "screens/Approval.h"
-#include "screens/PortalAccount.h"
+#include "screens/dialogs/Approval.h"
+#include "screens/shared/PortalAccount.h"
 
 // The contact master: a person at a customer's division.
 class TfrmContMaster : public TClientForm, public TAddressFields
@@ -20,7 +20,7 @@ class TfrmContMaster : public TClientForm, public TAddressFields
 public:
     TfrmContMaster();
     void Prepare(const QString &divisionId, const QString &employeeId); // of a new contact, before Open
-    void RefreshNextDate(); // of the next planned call
+    void RefreshNextDate();                                             // of the next planned call
 
     void Design() override;
     void SetButtons(bool updateMode) override;

@@ -1,11 +1,11 @@
 #include "customers/CustMaster.h"
 
-#include "controls/Page.h"
+#include "controls/layout/Page.h"
 #include "customers/customers.h"
-#include "foundation/Lookups.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Lookups.h"
 #include "screens/lookups/CodeTree.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 
 void LoadCustomerMasterForm(const QString &customerId)
 {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexGroupBox.h"
-#include "controls/JexLinkEdit.h"
-#include "controls/JexxDate.h"
-#include "controls/JexxEdit.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexGroupBox.h"
 #include "customers/ClientForm.h"
 #include "customers/OrderCalendar.h"
 

@@ -1,19 +1,19 @@
 #include "customers/NewCustomer.h"
 
-#include "controls/Page.h"
-#include "controls/RequiredFields.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
 #include "customers/customers.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/Onboarding.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
-#include "foundation/User.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/WindowQueue.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/PickLists.h"
+#include "screens/register/WindowQueue.h"
 
 namespace
 {

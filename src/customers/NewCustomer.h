@@ -1,14 +1,14 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexLinkEdit.h"
-#include "controls/JexNumEdit.h"
-#include "controls/JexxEdit.h"
-#include "controls/JexxPhone.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxPhone.h"
 #include "customers/AddressFields.h"
-#include "screens/BaseOKCancelForm.h"
-#include "screens/ScreenRegister.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
 
 // A new client in one step: the customer with its first division, contact and billing profile. What isn't asked takes
 // the defaults of the agency.

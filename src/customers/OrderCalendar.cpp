@@ -1,10 +1,10 @@
 #include "customers/OrderCalendar.h"
 
-#include "foundation/Database.h"
-#include "foundation/Dates.h"
-#include "foundation/Formats.h"
-#include "foundation/SqlText.h"
-#include "screens/ContextMenus.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "screens/register/ContextMenus.h"
 
 namespace
 {

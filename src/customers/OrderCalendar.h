@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/CalendarViews.h"
+#include "screens/shared/CalendarViews.h"
 
 // The calendar page of a customer or a division: when its orders need people, and whether they have them.
 class TOrderCalendar

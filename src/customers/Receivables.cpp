@@ -1,12 +1,12 @@
 #include "customers/Receivables.h"
 
-#include "controls/Page.h"
+#include "controls/layout/Page.h"
 #include "customers/customers.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QFontDatabase>
 #include <QPlainTextEdit>

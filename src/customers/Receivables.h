@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/BaseScrollForm.h"
+#include "screens/bases/BaseScrollForm.h"
 
 class QPlainTextEdit;
 

@@ -1,15 +1,15 @@
 #include "customers/RelatedLists.h"
 
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/Security.h"
-#include "foundation/SqlText.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QLocale>
 #include <QVBoxLayout>

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexPopupMenu.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "customers/CallReportMenu.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/ContextMenus.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ContextMenus.h"
 
 #include <optional>
 

@@ -1,11 +1,11 @@
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexxDate.h"
-#include "controls/JexxMemo.h"
-#include "foundation/Paths.h"
-#include "foundation/User.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxMemo.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
-#include "screens/DetailForm.h"
+#include "screens/bases/DetailForm.h"
 #include "screens/lookups/List.h"
 
 // Where and under what conditions people work: the work site of a division, and job profiles of a customer to which

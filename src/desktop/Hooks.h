@@ -6,7 +6,7 @@
 class TJexPopupMenu;
 
 // What the login and the main window need of the areas above them, besides the screens that they open by the register
-// (screens/ScreenRegister.h). Unset hooks do nothing.
+// (screens/register/ScreenRegister.h). Unset hooks do nothing.
 namespace DesktopHooks
 {
 // The commands on an employee, for the rows of the quick lookup.

@@ -1,10 +1,10 @@
 #include "history/AddAppointment.h"
 
-#include "controls/Page.h"
-#include "foundation/Formats.h"
-#include "foundation/Security.h"
-#include "foundation/TextLib.h"
-#include "foundation/User.h"
+#include "controls/layout/Page.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 #include "history/CallReportParts.h"
 #include "history/Entries.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCombo.h"
-#include "controls/JexDateTime.h"
-#include "controls/JexxEdit.h"
-#include "controls/JexxMemo.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexDateTime.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
 #include "history/AppointmentList.h"
-#include "screens/BForm.h"
+#include "screens/bases/BForm.h"
 
 // "Add New Appointment": from the calendar, into the calendar of the user whom it shows.
 class TAddApp : public TBForm

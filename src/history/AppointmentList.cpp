@@ -1,9 +1,9 @@
 #include "history/AppointmentList.h"
 
-#include "foundation/Database.h"
-#include "foundation/Formats.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 
 static int WholeMinutes(QTime time)
 {

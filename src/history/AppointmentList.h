@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/DateTime.h"
+#include "foundation/values/DateTime.h"
 
 #include <QString>
 #include <optional>

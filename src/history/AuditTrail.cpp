@@ -1,9 +1,9 @@
-#include "foundation/SqlText.h"
+#include "foundation/database/SqlText.h"
 #include "history/history.h"
 #include "platform/forms/Style.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QVBoxLayout>
 #include <map>

@@ -1,7 +1,7 @@
 #include "history/BranchTamsin.h"
 
-#include "controls/CustomLabels.h"
-#include "controls/Page.h"
+#include "controls/captions/CustomLabels.h"
+#include "controls/layout/Page.h"
 #include "history/history.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"

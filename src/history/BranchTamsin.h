@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexxEdit.h"
-#include "screens/BForm.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexxEdit.h"
+#include "screens/bases/BForm.h"
 
 #include <QLabel>
 #include <array>

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/JexCombo.h"
-#include "controls/JexHoverLabel.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexHoverLabel.h"
 #include "history/AppointmentList.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/BaseScrollForm.h"
-#include "screens/CalendarViews.h"
+#include "screens/bases/BaseScrollForm.h"
+#include "screens/shared/CalendarViews.h"
 
 // The "Calendar": the appointments of a user, or of everybody, by day and by week, and a month with how much there is
 // to do on each day.

@@ -1,9 +1,9 @@
 #include "history/Entries.h"
 
-#include "foundation/SqlText.h"
-#include "foundation/StoredProcedure.h"
-#include "foundation/TextLib.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "history/history.h"
 
 namespace

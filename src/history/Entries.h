@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/Context.h"
-#include "foundation/DateTime.h"
+#include "foundation/values/DateTime.h"
 
 #include <QString>
 #include <array>

@@ -1,19 +1,19 @@
 #pragma once
 
-#include "controls/ContextBrowser.h"
-#include "controls/JexButton.h"
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexDateTime.h"
-#include "controls/JexGroupBox.h"
-#include "controls/JexLinkEdit.h"
-#include "controls/JexxDate.h"
-#include "controls/JexxEdit.h"
-#include "controls/JexxMemo.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexDateTime.h"
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/layout/ContextBrowser.h"
+#include "controls/layout/JexGroupBox.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/PageControl.h"
-#include "screens/BaseOKCancelForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 class Page;
 

@@ -1,10 +1,10 @@
-#include "controls/Page.h"
-#include "controls/WindowLib.h"
-#include "foundation/Database.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
 #include "history/CallReportParts.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
-#include "screens/Dossier.h"
+#include "screens/shared/Dossier.h"
 
 #include <QPainter>
 #include <QPlainTextEdit>

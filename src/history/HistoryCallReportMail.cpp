@@ -1,14 +1,14 @@
-#include "controls/ScreenServices.h"
-#include "foundation/Database.h"
-#include "foundation/Files.h"
-#include "foundation/Paths.h"
-#include "foundation/SqlText.h"
-#include "foundation/StoredProcedure.h"
+#include "controls/services/ScreenServices.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Files.h"
+#include "foundation/services/Paths.h"
 #include "history/CallReportParts.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
-#include "screens/HistoryAttachment.h"
+#include "screens/shared/HistoryAttachment.h"
 
 #include <QDir>
 #include <QFileDialog>

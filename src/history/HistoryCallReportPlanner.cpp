@@ -1,7 +1,7 @@
-#include "foundation/Database.h"
-#include "foundation/Dates.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/TextLib.h"
 #include "history/CallReportParts.h"
 #include "platform/forms/Handler.h"
 

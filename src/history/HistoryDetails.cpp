@@ -1,6 +1,6 @@
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "history/HistoryView.h"
 
 namespace

@@ -1,15 +1,15 @@
 #include "history/HistoryView.h"
 
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "history/history.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QFileInfo>
 #include <QHBoxLayout>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "controls/JexPopupMenu.h"
-#include "foundation/Database.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/HistoryAttachment.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/shared/HistoryAttachment.h"
 
 #include <QRadioButton>
 #include <QTextBrowser>

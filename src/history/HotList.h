@@ -1,13 +1,13 @@
 #pragma once
 
-#include "controls/JexCombo.h"
-#include "controls/JexGroupBox.h"
-#include "controls/JexLabel.h"
-#include "controls/JexPopupMenu.h"
-#include "controls/JexxDate.h"
-#include "controls/JexxEdit.h"
-#include "screens/BaseOKCancelForm.h"
-#include "screens/BaseViewGridForm.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexGroupBox.h"
+#include "controls/layout/JexLabel.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 // Puts an employee on the hot list, or renews the entry. The step can be kept in the history.
 class TfrmHotList : public TBaseOKCancelForm

@@ -1,10 +1,10 @@
 #include "history/MergeFields.h"
 
-#include "foundation/Database.h"
-#include "foundation/DomainFormat.h"
-#include "foundation/Money.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/DomainFormat.h"
+#include "foundation/values/Money.h"
 
 #include <QRegularExpression>
 #include <map>

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCombo.h"
-#include "controls/JexxMemo.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxMemo.h"
 #include "foundation/Context.h"
-#include "screens/BaseOKCancelForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 #include <QPlainTextEdit>
 #include <QRadioButton>

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCombo.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
 #include "history/AppointmentList.h"
 #include "platform/forms/Timer.h"
-#include "screens/RoundedForm.h"
+#include "screens/bases/RoundedForm.h"
 
 #include <QLabel>
 #include <QPointer>

@@ -1,18 +1,18 @@
 #include "history/ResumeStatus.h"
 
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
-#include "screens/ContextMenus.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 namespace
 {

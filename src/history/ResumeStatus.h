@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexPopupMenu.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "foundation/Context.h"
-#include "screens/BaseOKCancelForm.h"
-#include "screens/BaseViewGridForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 #include <QLabel>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexPopupMenu.h"
-#include "controls/MonthIndex.h"
-#include "screens/BaseViewGridForm.h"
+#include "controls/calendars/MonthIndex.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 // The "Task List": what a user, or everybody, still has to do: on one day, at all, or since when it was due.
 class TfrmViewTasks : public TBaseViewGridForm

@@ -1,6 +1,6 @@
 #include "ledger/Accounts.h"
 
-#include "foundation/TextLib.h"
+#include "foundation/values/TextLib.h"
 
 QString TGLAccount::ListItem(int numberWidth, int descriptionWidth, int categoryWidth) const
 {

@@ -1,7 +1,7 @@
 #include "ledger/CheckbookCategories.h"
 
-#include "foundation/Database.h"
-#include "foundation/TextLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/values/TextLib.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "ledger/ledger.h"
 
-#include "foundation/Database.h"
-#include "foundation/Formats.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 
 // Why a department cannot be folded into another one, or go; empty when it can.
 static QString WhyDepartmentStays(TJexDatabase &database, int department, std::optional<int> newDepartment)

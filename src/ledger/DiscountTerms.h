@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Currency.h"
+#include "foundation/values/Currency.h"
 
 #include <QDate>
 #include <vector>

@@ -1,8 +1,8 @@
 #include "ledger/GLAccountOverride.h"
 
 #include "controls/Hooks.h"
-#include "controls/JexGLAccountCombo.h"
-#include "controls/Page.h"
+#include "controls/fields/JexGLAccountCombo.h"
+#include "controls/layout/Page.h"
 #include "ledger/ledger.h"
 
 #include <QCoreApplication>

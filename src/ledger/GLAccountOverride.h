@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/JexCombo.h"
-#include "controls/JexHoverLabel.h"
-#include "screens/BaseOKCancelForm.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexHoverLabel.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 class TJexGLAccountCombo;
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexStatusBar.h"
-#include "screens/BForm.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexStatusBar.h"
+#include "screens/bases/BForm.h"
 
 #include <QListWidget>
 

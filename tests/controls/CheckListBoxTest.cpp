@@ -1,7 +1,7 @@
-#include "controls/JexCheckListBox.h"
-#include "controls/JexCheckbox.h"
-#include "controls/ListBoxTabs.h"
-#include "controls/Page.h"
+#include "controls/fields/JexCheckListBox.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/grids/ListBoxTabs.h"
+#include "controls/layout/Page.h"
 #include "support/ScreenTest.h"
 
 namespace

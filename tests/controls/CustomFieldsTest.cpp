@@ -1,8 +1,8 @@
-#include "controls/CustomFields.h"
-#include "controls/CustomFieldEditor.h"
-#include "controls/JexCombo.h"
-#include "controls/JexCustomLabel.h"
-#include "foundation/SqlText.h"
+#include "controls/captions/CustomFields.h"
+#include "controls/captions/CustomFieldEditor.h"
+#include "controls/captions/JexCustomLabel.h"
+#include "controls/fields/JexCombo.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/PageControl.h"
 #include "support/AgencyTest.h"
 

@@ -1,5 +1,5 @@
-#include "controls/DateRange.h"
-#include "controls/YearCalendar.h"
+#include "controls/fields/DateRange.h"
+#include "controls/calendars/YearCalendar.h"
 #include "platform/forms/Form.h"
 #include "support/Printers.h"
 #include "support/ScreenTest.h"

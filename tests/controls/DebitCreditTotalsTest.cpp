@@ -1,5 +1,5 @@
-#include "controls/DebitCreditTotals.h"
-#include "controls/JexNumEdit.h"
+#include "controls/grids/DebitCreditTotals.h"
+#include "controls/fields/JexNumEdit.h"
 #include "support/ScreenTest.h"
 
 #include <QLabel>

@@ -1,5 +1,5 @@
-#include "controls/JexGridSQL.h"
-#include "foundation/Paths.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/services/Paths.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/system/IniFile.h"
 #include "support/AgencyTest.h"

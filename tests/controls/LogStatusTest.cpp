@@ -1,4 +1,4 @@
-#include "controls/LogStatus.h"
+#include "controls/services/LogStatus.h"
 #include "support/ScreenTest.h"
 
 class LogStatusTest : public ScreenTest

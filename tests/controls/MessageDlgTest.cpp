@@ -1,4 +1,4 @@
-#include "controls/JexMessageDlg.h"
+#include "controls/services/JexMessageDlg.h"
 #include "support/ScreenTest.h"
 
 #include <QAbstractButton>

@@ -1,5 +1,5 @@
 // Calendars: a day, a week, a month.
-#include "controls/PlannerView.h"
+#include "controls/calendars/PlannerView.h"
 #include "support/ScreenTest.h"
 
 namespace

@@ -1,8 +1,8 @@
-#include "controls/ProblemReport.h"
+#include "controls/services/ProblemReport.h"
 
-#include "foundation/Logs.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Logs.h"
+#include "foundation/user/User.h"
 #include "platform/net/Mail.h"
 #include "platform/system/SysInfoFiles.h"
 #include "support/AgencyTest.h"

@@ -1,5 +1,5 @@
-#include "controls/SpellCheck.h"
-#include "controls/JexxEdit.h"
+#include "controls/fields/SpellCheck.h"
+#include "controls/fields/JexxEdit.h"
 #include "support/ScreenTest.h"
 
 #include <QLineEdit>

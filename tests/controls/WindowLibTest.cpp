@@ -1,4 +1,4 @@
-#include "controls/WindowLib.h"
+#include "controls/layout/WindowLib.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"

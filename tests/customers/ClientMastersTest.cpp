@@ -4,12 +4,12 @@
 #include "customers/DivMaster.h"
 #include "customers/NewCustomer.h"
 #include "customers/customers.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,11 +1,11 @@
-#include "screens/DetailForm.h"
-#include "controls/JexCombo.h"
+#include "screens/bases/DetailForm.h"
+#include "controls/fields/JexCombo.h"
 #include "customers/RelatedLists.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

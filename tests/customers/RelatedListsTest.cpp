@@ -1,11 +1,11 @@
 #include "customers/RelatedLists.h"
 #include "customers/ContMaster.h"
 #include "customers/DivMaster.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,6 +1,6 @@
 // What the screens are bound to exists in the database.
-#include "controls/JexPanel.h"
-#include "screens/ScreenRegister.h"
+#include "controls/fields/JexPanel.h"
+#include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
 #include <QApplication>
@@ -30,7 +30,7 @@ TEST_F(Bindings, OfEveryScreenExist)
     };
     for (const TScreenEntry &screen : RegisteredScreens()) {
         if (screen.ScreenID.isEmpty())
-            continue; // a command
+            continue;                // a command
         WhenModal([&](TForm &form) { // some screens open so
             look(screen);
             form.SetModalResult(mrCancel);

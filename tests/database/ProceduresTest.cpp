@@ -1,8 +1,8 @@
 // The database's own routines, on the sample agency.
 #include "support/AgencyTest.h"
 
-#include "foundation/DomainFormat.h"
-#include "foundation/Row.h"
+#include "foundation/database/Row.h"
+#include "foundation/values/DomainFormat.h"
 #include "platform/system/IniFile.h"
 
 #include <QDir>

@@ -1,8 +1,8 @@
-#include "desktop/MessagePanel.h"
+#include "desktop/window/MessagePanel.h"
 
-#include "controls/JexxEdit.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "controls/fields/JexxEdit.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "platform/system/OpenUrl.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"

@@ -1,9 +1,9 @@
-#include "desktop/QuickLookup.h"
+#include "desktop/window/QuickLookup.h"
 
-#include "foundation/LoginSettings.h"
-#include "foundation/User.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

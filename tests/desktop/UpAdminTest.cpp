@@ -1,8 +1,8 @@
-#include "desktop/UpAdmin.h"
+#include "desktop/workstation/UpAdmin.h"
 
-#include "foundation/CommandLine.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/CommandLine.h"
 #include "platform/system/Digest.h"
 #include "support/AgencyTest.h"
 

@@ -1,10 +1,10 @@
-#include "desktop/Updates.h"
+#include "desktop/workstation/Updates.h"
 
-#include "foundation/Database.h"
 #include "foundation/Globals.h"
-#include "foundation/LoginSettings.h"
-#include "foundation/Paths.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/LoginSettings.h"
 #include "platform/system/Digest.h"
 #include "support/AgencyTest.h"
 

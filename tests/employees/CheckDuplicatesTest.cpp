@@ -1,7 +1,7 @@
-#include "employees/CheckDuplicates.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "screens/ScreenRegister.h"
+#include "employees/entry/CheckDuplicates.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
 namespace

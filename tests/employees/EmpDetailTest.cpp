@@ -1,9 +1,9 @@
-#include "employees/EmpApp.h"
-#include "employees/EmpAvail.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
+#include "employees/details/EmpApp.h"
+#include "employees/details/EmpAvail.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,11 +1,11 @@
-#include "employees/EmpLookUp.h"
+#include "employees/lists/EmpLookUp.h"
 
 #include "employees/employees.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/ScreenRegister.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

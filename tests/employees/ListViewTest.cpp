@@ -1,10 +1,10 @@
-#include "employees/ListView.h"
+#include "employees/lists/ListView.h"
 
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/ContextMenus.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ContextMenus.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

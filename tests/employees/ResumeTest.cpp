@@ -1,8 +1,8 @@
-#include "employees/Resume.h"
+#include "employees/resumes/Resume.h"
 
-#include "employees/ResumePage.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "employees/master/ResumePage.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/RichEdit.h"
 #include "support/AgencyTest.h"
 

@@ -1,13 +1,13 @@
 #include "support/AgencyTest.h"
 
-#include "foundation/BillingRoutines.h"
-#include "foundation/HereIAm.h"
 #include "foundation/Hooks.h"
-#include "foundation/Lookups.h"
-#include "foundation/Onboarding.h"
-#include "foundation/Security.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/HereIAm.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 
 namespace
 {

@@ -1,9 +1,9 @@
 #include "support/DatabaseTest.h"
 
-#include "foundation/Logs.h"
-#include "foundation/Row.h"
-#include "foundation/SqlText.h"
-#include "foundation/StoredProcedure.h"
+#include "foundation/database/Row.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Logs.h"
 #include "platform/TextTable.h"
 
 #include <QCoreApplication>

@@ -1,5 +1,5 @@
-#include "foundation/Dates.h"
-#include "foundation/Formats.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
 #include "platform/Exception.h"
 
 TEST(Dates, ReadsTheTextsOfEntryFields)

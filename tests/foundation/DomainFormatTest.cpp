@@ -1,4 +1,4 @@
-#include "foundation/DomainFormat.h"
+#include "foundation/values/DomainFormat.h"
 #include "platform/Exception.h"
 
 TEST(DomainFormat, ShowsEachDomain)

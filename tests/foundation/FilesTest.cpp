@@ -1,4 +1,4 @@
-#include "foundation/Files.h"
+#include "foundation/services/Files.h"
 
 #include <QDir>
 #include <QRegularExpression>

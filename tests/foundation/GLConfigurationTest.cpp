@@ -1,5 +1,5 @@
 // The form of ledger account numbers.
-#include "foundation/GLConfiguration.h"
+#include "foundation/services/GLConfiguration.h"
 
 #include "support/AgencyTest.h"
 

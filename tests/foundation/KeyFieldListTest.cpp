@@ -1,5 +1,5 @@
-#include "foundation/KeyFieldList.h"
-#include "foundation/TextLib.h"
+#include "foundation/database/KeyFieldList.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/StringGrid.h"
 
 TEST(KeyFieldList, WritesStatements)

@@ -1,8 +1,8 @@
-#include "foundation/BillingRoutines.h"
-#include "foundation/CommandLine.h"
-#include "foundation/LockHandles.h"
-#include "foundation/LoginMode.h"
-#include "foundation/User.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/CommandLine.h"
+#include "foundation/user/LockHandles.h"
+#include "foundation/user/LoginMode.h"
+#include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "support/Printers.h"
 

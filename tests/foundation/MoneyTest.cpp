@@ -1,4 +1,4 @@
-#include "foundation/Money.h"
+#include "foundation/values/Money.h"
 
 namespace
 {

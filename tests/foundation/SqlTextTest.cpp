@@ -1,5 +1,5 @@
-#include "foundation/SqlText.h"
-#include "foundation/Logs.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Logs.h"
 #include "platform/Exception.h"
 #include "support/Printers.h"
 

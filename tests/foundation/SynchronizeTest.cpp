@@ -1,6 +1,6 @@
-#include "foundation/Synchronize.h"
+#include "foundation/user/Synchronize.h"
 
-#include "foundation/Files.h"
+#include "foundation/services/Files.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/SysInfoFiles.h"
 #include "support/AgencyTest.h"

@@ -1,5 +1,5 @@
-#include "foundation/TextLib.h"
-#include "foundation/FullText.h"
+#include "foundation/values/TextLib.h"
+#include "foundation/database/FullText.h"
 
 TEST(TextLib, ReadsWholeNumbers)
 {

@@ -1,6 +1,6 @@
 // Appointments as the calendar and the reminders hold them.
 #include "history/AppointmentList.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 
 static TAppItem Appointment(QTime start, QTime length)

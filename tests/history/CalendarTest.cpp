@@ -1,14 +1,14 @@
 // The calendar, its dialog for a new appointment, and the reminders.
 #include "history/Calendar.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "history/AddAppointment.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
 #include "history/history.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

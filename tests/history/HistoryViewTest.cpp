@@ -1,12 +1,12 @@
 // The lists of what has happened with a record, and quick notes.
 #include "history/HistoryView.h"
-#include "controls/JexGridSQL.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "history/QuickNotes.h"
 #include "history/history.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 #include <QPlainTextEdit>

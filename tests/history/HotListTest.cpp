@@ -1,10 +1,10 @@
 #include "history/HotList.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "history/history.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,6 +1,6 @@
 #include "history/MergeFields.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "support/AgencyTest.h"
 
 #include <QRegularExpression>

@@ -1,11 +1,11 @@
 // The list of tasks and appointments that are still to be done.
 #include "history/TaskList.h"
-#include "foundation/Formats.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "history/history.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,9 +1,9 @@
 // What the ledger's screens share.
 #include "ledger/ledger.h"
 
-#include "controls/JexGLAccountCombo.h"
-#include "controls/Page.h"
-#include "foundation/SqlText.h"
+#include "controls/fields/JexGLAccountCombo.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/SqlText.h"
 #include "ledger/Accounts.h"
 #include "ledger/CheckbookCategories.h"
 #include "ledger/DiscountTerms.h"

@@ -1,13 +1,13 @@
 // The assignment screen, offers, and what orders do with many assignments at once.
-#include "orders/Assignment.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "orders/AssignmentChanges.h"
-#include "orders/OrderMaster.h"
-#include "orders/QuickOffer.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "orders/assignments/Assignment.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "orders/assignments/AssignmentChanges.h"
+#include "orders/assignments/QuickOffer.h"
+#include "orders/master/OrderMaster.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

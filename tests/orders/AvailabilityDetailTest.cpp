@@ -1,12 +1,12 @@
 // An employee's availability of one day.
-#include "orders/AvailabilityDetail.h"
-#include "controls/PlannerView.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "orders/RecurringSchedule.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
+#include "orders/schedules/AvailabilityDetail.h"
+#include "controls/calendars/PlannerView.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "orders/schedules/RecurringSchedule.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace

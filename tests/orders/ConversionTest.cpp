@@ -1,8 +1,8 @@
 // Temporary orders and assignments that become career orders.
-#include "orders/Conversion.h"
-#include "foundation/Database.h"
-#include "foundation/User.h"
-#include "screens/ScreenSequence.h"
+#include "orders/career/Conversion.h"
+#include "foundation/database/Database.h"
+#include "foundation/user/User.h"
+#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,12 +1,12 @@
 // New orders made of earlier ones.
-#include "orders/JobLibrary.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "orders/OrderCareerMaster.h"
-#include "orders/OrderMaster.h"
+#include "orders/master/JobLibrary.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "orders/career/OrderCareerMaster.h"
+#include "orders/master/OrderMaster.h"
 #include "orders/orders.h"
-#include "screens/ScreenSequence.h"
+#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace

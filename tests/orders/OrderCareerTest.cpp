@@ -1,11 +1,11 @@
 // The master of career orders.
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "orders/OrderCareerMaster.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "orders/career/OrderCareerMaster.h"
 #include "orders/orders.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/ScreenSequence.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,11 +1,11 @@
 // What belongs to an order: required skills and papers, and how a career order is handled.
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "orders/OrderSkills.h"
-#include "screens/DetailForm.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "orders/master/OrderSkills.h"
+#include "screens/bases/DetailForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

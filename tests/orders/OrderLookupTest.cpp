@@ -1,10 +1,10 @@
 // The list of orders and assignments.
-#include "orders/OrderLookup.h"
-#include "foundation/User.h"
-#include "orders/Assignment.h"
-#include "orders/OrderMaster.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "orders/search/OrderLookup.h"
+#include "foundation/user/User.h"
+#include "orders/assignments/Assignment.h"
+#include "orders/master/OrderMaster.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

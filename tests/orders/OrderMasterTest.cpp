@@ -1,13 +1,13 @@
 // The master of temporary orders.
-#include "orders/OrderMaster.h"
-#include "foundation/Database.h"
-#include "foundation/LoginSettings.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
+#include "orders/master/OrderMaster.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
 #include "orders/orders.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 #include <QApplication>

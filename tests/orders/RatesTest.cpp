@@ -1,13 +1,13 @@
 // Pay and bill rates, their calculator, and the rates of further pay codes.
-#include "foundation/Database.h"
 #include "foundation/Globals.h"
-#include "foundation/LoginSettings.h"
-#include "foundation/SqlText.h"
-#include "foundation/User.h"
-#include "orders/DefaultPayCodes.h"
-#include "orders/RateCalculator.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "orders/assignments/DefaultPayCodes.h"
+#include "orders/assignments/RateCalculator.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,7 +1,7 @@
 // Availability of employees in quarter hours.
-#include "orders/TimeSlots.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "orders/schedules/TimeSlots.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 
 namespace

@@ -1,8 +1,8 @@
-#include "screens/ContextMenus.h"
-#include "controls/JexPopupMenu.h"
-#include "foundation/SqlText.h"
-#include "screens/RecordNames.h"
-#include "screens/ScreenRegister.h"
+#include "screens/register/ContextMenus.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/SqlText.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/shared/RecordNames.h"
 #include "support/AgencyTest.h"
 #include "support/Printers.h"
 

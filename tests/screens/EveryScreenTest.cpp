@@ -1,4 +1,4 @@
-#include "screens/ScreenRegister.h"
+#include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
 namespace

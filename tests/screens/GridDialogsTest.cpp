@@ -1,9 +1,9 @@
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexGridSQL.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/BaseViewGridForm.h"
-#include "screens/GridPreview.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/dialogs/GridPreview.h"
 #include "support/AgencyTest.h"
 
 class GridDialogs : public AgencyTest

@@ -1,12 +1,9 @@
 // The lists that fill a field.
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/Synchronize.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Synchronize.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/ScreenRegister.h"
-#include "screens/ScreenSequence.h"
-#include "screens/WindowQueue.h"
 #include "screens/lookups/Bank.h"
 #include "screens/lookups/BillingCode.h"
 #include "screens/lookups/CodeTree.h"
@@ -15,6 +12,9 @@
 #include "screens/lookups/LookUpDirectory.h"
 #include "screens/lookups/LookupSelection.h"
 #include "screens/lookups/PickLists.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Database.h"
+#include "foundation/database/Database.h"
 #include "support/ScreenTest.h"
 
 #include <QTemporaryDir>

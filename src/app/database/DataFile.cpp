@@ -1,7 +1,7 @@
 #include "app/database/DataFile.h"
 
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 
 #include <QDate>
 #include <QFile>

@@ -1,8 +1,8 @@
 #include "app/database/Upgrade.h"
 
 #include "app/database/DataFile.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 
 #include <QRegularExpression>
 

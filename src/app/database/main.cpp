@@ -2,10 +2,10 @@
 
 #include "app/database/Logins.h"
 #include "app/database/Upgrade.h"
-#include "foundation/CommandLine.h"
-#include "foundation/Database.h"
-#include "foundation/Paths.h"
-#include "foundation/User.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/CommandLine.h"
+#include "foundation/user/User.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -153,10 +153,10 @@ int main(int argc, char **argv)
     arguments.addOption({QStringLiteral("passwords"),
                          QStringLiteral("Where first passwords of new logins are kept, readable for the owner only."),
                          QStringLiteral("file")});
-    arguments.addOption({QStringLiteral("auto-login"), QStringLiteral("Make a login file for a user, unless it exists."),
-                         QStringLiteral("file")});
-    arguments.addOption({QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"),
-                         QStringLiteral("RUTH")});
+    arguments.addOption({QStringLiteral("auto-login"),
+                         QStringLiteral("Make a login file for a user, unless it exists."), QStringLiteral("file")});
+    arguments.addOption(
+        {QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"), QStringLiteral("RUTH")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
     arguments.addHelpOption();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/JexxPhone.h"
-#include "screens/BaseOKCancelForm.h"
-#include "screens/BaseViewGridForm.h"
+#include "controls/fields/JexxPhone.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
 #include "screens/lookups/PostalCode.h"
 
 // Banks go by their nine-digit routing number.

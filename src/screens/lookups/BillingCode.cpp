@@ -1,15 +1,15 @@
 #include "screens/lookups/BillingCode.h"
 
-#include "controls/Page.h"
-#include "foundation/BillingRoutines.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
-#include "foundation/User.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QBoxLayout>
 #include <QLocale>

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexCombo.h"
-#include "controls/JexxEdit.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/BaseOKCancelForm.h"
-#include "screens/BaseViewGridForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 #include <QPlainTextEdit>
 #include <optional>

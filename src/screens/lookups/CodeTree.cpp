@@ -1,13 +1,13 @@
 #include "screens/lookups/CodeTree.h"
 
-#include "controls/JexGridSQL.h"
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/TextLib.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QDir>
 #include <QFile>

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "controls/JexCheckbox.h"
-#include "controls/JexCombo.h"
-#include "controls/JexNumEdit.h"
-#include "controls/JexxEdit.h"
-#include "controls/JexxMemo.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
 #include "platform/forms/PageControl.h"
-#include "screens/BaseOKCancelForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 #include <QTreeWidget>
 

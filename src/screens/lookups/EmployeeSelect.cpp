@@ -1,8 +1,8 @@
 #include "screens/lookups/EmployeeSelect.h"
 
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexGridSQL.h"
-#include "controls/JexxEdit.h"
-#include "screens/BaseOKCancelForm.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 // "Select Employee and Assignment": for timecards and wages that are entered by hand.
 struct TEmployeeAssignment {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCheckbox.h"
-#include "controls/JexPopupMenu.h"
-#include "controls/JexxEdit.h"
-#include "screens/BaseViewGridForm.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 // One kind of record in the general list.
 struct TListKind {

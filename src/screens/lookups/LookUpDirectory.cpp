@@ -1,8 +1,8 @@
 #include "screens/lookups/LookUpDirectory.h"
 
-#include "controls/JexPopupMenu.h"
-#include "controls/Page.h"
-#include "foundation/Files.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "foundation/services/Files.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/SmoothMenu.h"
 

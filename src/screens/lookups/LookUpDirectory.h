@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/BaseOKCancelForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 #include <QTreeView>
 

@@ -1,15 +1,15 @@
 #include "screens/lookups/LookupSelection.h"
 
-#include "controls/JexxEdit.h"
-#include "controls/WindowLib.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QCoreApplication>
 #include <QLocale>

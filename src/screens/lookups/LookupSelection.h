@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/Hooks.h"
-#include "screens/BaseViewGridForm.h"
+#include "screens/bases/BaseViewGridForm.h"
 
 class TJexxEdit;
 

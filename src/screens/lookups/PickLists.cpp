@@ -1,14 +1,14 @@
 #include "screens/lookups/PickLists.h"
 
-#include "controls/JexCombo.h"
-#include "controls/JexxEdit.h"
-#include "controls/Page.h"
-#include "foundation/Database.h"
-#include "foundation/SqlText.h"
-#include "foundation/TextLib.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QLineEdit>
 

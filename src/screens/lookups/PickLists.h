@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/JexGridSQL.h"
+#include "controls/grids/JexGridSQL.h"
 #include "platform/forms/StringGrid.h"
-#include "screens/BaseOKCancelForm.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 class TJexCombo;
 class TJexxEdit;

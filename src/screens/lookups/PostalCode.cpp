@@ -1,17 +1,17 @@
 #include "screens/lookups/PostalCode.h"
 
-#include "controls/Page.h"
-#include "controls/RequiredFields.h"
-#include "controls/ScreenFields.h"
-#include "controls/ScreenServices.h"
-#include "controls/WindowLib.h"
-#include "foundation/Database.h"
-#include "foundation/Lookups.h"
-#include "foundation/SqlText.h"
-#include "foundation/StoredProcedure.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/WindowQueue.h"
+#include "screens/register/WindowQueue.h"
 
 #include <QLocale>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "controls/JexButton.h"
-#include "controls/JexCombo.h"
-#include "controls/JexGridSQL.h"
-#include "controls/JexLabel.h"
-#include "controls/JexxEdit.h"
-#include "screens/BaseOKCancelForm.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexLabel.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 // The fields of an address that name its place: the postal code that the user types, the hidden key of the place, and
 // labels that show the rest. Labels may be missing.

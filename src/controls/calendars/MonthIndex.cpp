@@ -1,0 +1,44 @@
+#include "controls/calendars/MonthIndex.h"
+
+#include "platform/forms/Handler.h"
+
+#include <QScopedValueRollback>
+#include <QTextCharFormat>
+
+TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
+{
+    setLocale(QLocale::c());
+    setFirstDayOfWeek(Qt::Sunday);
+    setVerticalHeaderFormat(NoVerticalHeader);
+    setHorizontalHeaderFormat(SingleLetterDayNames);
+    On(this, &QCalendarWidget::selectionChanged, [this] {
+        if (!FSetting)
+            Fire(OnSelectDay, selectedDate());
+    });
+    On(this, &QCalendarWidget::currentPageChanged, [this](int year, int month) {
+        const QDate day = selectedDate();
+        if (!FSetting && OnSelectDay && (day.year() != year || day.month() != month))
+            setSelectedDate({year, month, 1});
+    });
+}
+
+void TMonthIndex::SetDay(QDate day)
+{
+    const QScopedValueRollback setting(FSetting, true);
+    setSelectedDate(day);
+}
+
+void TMonthIndex::SetBusyDays(const std::set<QDate> &days)
+{
+    setDateTextFormat({}, {});
+    QTextCharFormat busy;
+    busy.setFontWeight(QFont::Bold);
+    for (const QDate day : days)
+        setDateTextFormat(day, busy);
+}
+
+QDate TMonthIndex::FirstShown() const
+{
+    const QDate first(yearShown(), monthShown(), 1);
+    return first.addDays(-(first.dayOfWeek() % 7 == 0 ? 7 : first.dayOfWeek()));
+}

@@ -1,0 +1,393 @@
+#include "controls/calendars/PlannerView.h"
+
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/values/Formats.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+
+#include <QHelpEvent>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QToolTip>
+#include <algorithm>
+
+namespace
+{
+constexpr int WeekDays = 7, WeekRows = 6;
+constexpr const char *DayNames[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+
+QDate SundayBefore(QDate date)
+{
+    return date.addDays(-(date.dayOfWeek() % WeekDays));
+}
+
+void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, int textFlags = 0)
+{
+    painter.fillRect(place, item.Colour);
+    painter.setPen(Look::Text);
+    QRect text = place.adjusted(3, 0, -2, 0);
+    if (const int line = painter.fontMetrics().lineSpacing(); text.height() > line)
+        text.setHeight(text.height() / line * line); // whole lines only
+    painter.drawText(text, Qt::AlignLeft | Qt::AlignTop | textFlags, item.Text);
+}
+
+bool Touches(const TPlannerItem &item, QDate day)
+{
+    return item.Start < DateTime(day.addDays(1)) && item.End > DateTime(day);
+}
+} // namespace
+
+// ---- What both have in common
+
+TPlannerView::TPlannerView(QWidget *parent) : QAbstractScrollArea(parent)
+{
+    setFocusPolicy(Qt::StrongFocus);
+    viewport()->setAutoFillBackground(false);
+}
+
+void TPlannerView::SetItems(std::vector<TPlannerItem> items)
+{
+    FItems = std::move(items);
+    viewport()->update();
+}
+
+void TPlannerView::SetDate(QDate day)
+{
+    if (!day.isValid())
+        return;
+    FDate = day;
+    DateChanged();
+    viewport()->update();
+}
+
+void TPlannerView::Choose(QDate day)
+{
+    if (!day.isValid() || day == FDate)
+        return;
+    SetDate(day);
+    Fire(OnSelectDay, day);
+}
+
+void TPlannerView::paintEvent(QPaintEvent *)
+{
+    QPainter painter(viewport());
+    painter.fillRect(viewport()->rect(), Qt::white);
+    Draw(painter, viewport()->rect());
+}
+
+void TPlannerView::mousePressEvent(QMouseEvent *event)
+{
+    Guarded([&] {
+        FPressedDay = DayAt(event->pos());
+        const TPlannerItem *item = ItemAt(event->pos());
+        FPressedItem = item ? std::optional(*item) : std::nullopt;
+        const DateTime moment = MomentAt(event->pos());
+        Choose(FPressedDay);
+        Fire(OnClick, FPressedItem ? &*FPressedItem : nullptr, moment);
+    });
+}
+
+void TPlannerView::mouseDoubleClickEvent(QMouseEvent *)
+{
+    Guarded([this] {
+        const std::optional<TPlannerItem> item = FPressedItem; // another click may come meanwhile
+        if (item && !item->Commands.empty())
+            item->Commands.front().second();
+        else if (item && OnOpenItem)
+            OnOpenItem(*item);
+        else if (FPressedDay.isValid())
+            Fire(OnDblClick, FPressedDay);
+    });
+}
+
+void TPlannerView::contextMenuEvent(QContextMenuEvent *event)
+{
+    Guarded([&] {
+        if (!FPressedItem || FPressedItem->Commands.empty())
+            return;
+        auto *menu = new TJexPopupMenu(this);
+        menu->setAttribute(Qt::WA_DeleteOnClose);
+        for (const auto &[caption, run] : FPressedItem->Commands)
+            menu->Add(caption, run);
+        menu->Popup(event->globalPos());
+    });
+}
+
+void TPlannerView::keyPressEvent(QKeyEvent *event)
+{
+    QDate day = FDate;
+    switch (event->key()) {
+    case Qt::Key_Left:
+        day = day.addDays(-1);
+        break;
+    case Qt::Key_Right:
+        day = day.addDays(1);
+        break;
+    case Qt::Key_Up:
+        day = day.addDays(-WeekDays);
+        break;
+    case Qt::Key_Down:
+        day = day.addDays(WeekDays);
+        break;
+    case Qt::Key_PageUp:
+        day = day.addMonths(-1);
+        break;
+    case Qt::Key_PageDown:
+        day = day.addMonths(1);
+        break;
+    default:
+        return QAbstractScrollArea::keyPressEvent(event);
+    }
+    Guarded([&] { Choose(day); });
+}
+
+bool TPlannerView::viewportEvent(QEvent *event)
+{
+    if (event->type() != QEvent::ToolTip)
+        return QAbstractScrollArea::viewportEvent(event);
+    const auto *help = static_cast<QHelpEvent *>(event);
+    const TPlannerItem *item = ItemAt(help->pos());
+    QToolTip::showText(help->globalPos(), item ? item->Text : QString(), viewport());
+    return true;
+}
+
+// ---- A month
+
+TMonthPlanner::TMonthPlanner(QWidget *parent) : TPlannerView(parent)
+{
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+}
+
+QDate TMonthPlanner::FirstShown() const
+{
+    return SundayBefore({Date().year(), Date().month(), 1});
+}
+
+int TMonthPlanner::HeadingHeight() const
+{
+    return fontMetrics().height() * 2 + Scaled(8, this);
+}
+
+QRect TMonthPlanner::Cell(const QRect &place, int index) const
+{
+    const int top = place.top() + HeadingHeight(), height = place.height() - HeadingHeight();
+    const int column = index % WeekDays, row = index / WeekDays;
+    const int left = place.left() + place.width() * column / WeekDays;
+    return QRect(
+        QPoint(left, top + height * row / WeekRows),
+        QPoint(place.left() + place.width() * (column + 1) / WeekDays - 1, top + height * (row + 1) / WeekRows - 1));
+}
+
+// The items of a day, below its number, as many as there is room for.
+std::vector<std::pair<const TPlannerItem *, QRect>> TMonthPlanner::Bars(const QRect &place, int index) const
+{
+    const QDate day = FirstShown().addDays(index);
+    const QRect cell = Cell(place, index);
+    const int line = fontMetrics().height();
+    int top = cell.top() + line + 2;
+    std::vector<std::pair<const TPlannerItem *, QRect>> bars;
+    for (const TPlannerItem &item : Items()) {
+        if (!Touches(item, day))
+            continue;
+        const int height = line * std::min<int>(2, 1 + int(item.Text.count(u'\n')));
+        if (top + height > cell.bottom())
+            break;
+        bars.emplace_back(&item, QRect(cell.left() + 2, top, cell.width() - 4, height));
+        top += height + 1;
+    }
+    return bars;
+}
+
+void TMonthPlanner::Draw(QPainter &painter, const QRect &place) const
+{
+    const int line = fontMetrics().height();
+    painter.setPen(Look::Text);
+    painter.drawText(QRect(place.left(), place.top() + 2, place.width(), line), Qt::AlignCenter,
+                     FormatDateTime("mmmm yyyy", Date()));
+    for (int column = 0; column < WeekDays; ++column) {
+        const QRect cell = Cell(place, column);
+        painter.drawText(QRect(cell.left(), cell.top() - line - 2, cell.width(), line), Qt::AlignCenter,
+                         DayNames[column]);
+    }
+    for (int index = 0; index < WeekDays * WeekRows; ++index) {
+        const QDate day = FirstShown().addDays(index);
+        const QRect cell = Cell(place, index);
+        if (day == Date())
+            painter.fillRect(cell, QColor(Look::Selected));
+        painter.setPen(Look::Line);
+        painter.drawRect(cell);
+        painter.setPen(day == QDate::currentDate()     ? Look::Accent
+                       : day.month() == Date().month() ? Look::Text
+                                                       : Look::Disabled);
+        painter.drawText(cell.adjusted(4, 1, -4, 0), Qt::AlignRight | Qt::AlignTop, QString::number(day.day()));
+        painter.save();
+        QFont small = font(); // so that the hours fit
+        small.setPointSizeF(small.pointSizeF() * 0.85);
+        painter.setFont(small);
+        for (const auto &[item, bar] : Bars(place, index))
+            DrawItem(painter, *item, bar);
+        painter.restore();
+    }
+}
+
+QDate TMonthPlanner::DayAt(const QPoint &position) const
+{
+    for (int index = 0; index < WeekDays * WeekRows; ++index)
+        if (Cell(viewport()->rect(), index).contains(position))
+            return FirstShown().addDays(index);
+    return {};
+}
+
+const TPlannerItem *TMonthPlanner::ItemAt(const QPoint &position) const
+{
+    for (int index = 0; index < WeekDays * WeekRows; ++index)
+        for (const auto &[item, bar] : Bars(viewport()->rect(), index))
+            if (bar.contains(position))
+                return item;
+    return nullptr;
+}
+
+void TMonthPlanner::wheelEvent(QWheelEvent *event)
+{
+    QKeyEvent page(QEvent::KeyPress, event->angleDelta().y() > 0 ? Qt::Key_PageUp : Qt::Key_PageDown, Qt::NoModifier);
+    keyPressEvent(&page);
+}
+
+// ---- Hours
+
+THourPlanner::THourPlanner(int days, QWidget *parent) : TPlannerView(parent), FDays(days)
+{
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+}
+
+QDate THourPlanner::FirstDay() const
+{
+    return FDays == WeekDays ? SundayBefore(Date()) : Date();
+}
+
+int THourPlanner::HourHeight() const
+{
+    return fontMetrics().height() * 2 + 4;
+}
+
+int THourPlanner::HeadingHeight() const
+{
+    return fontMetrics().height() + 6;
+}
+
+int THourPlanner::TimesWidth() const
+{
+    return fontMetrics().horizontalAdvance("12:00 AM") + 10;
+}
+
+void THourPlanner::resizeEvent(QResizeEvent *)
+{
+    const int hours = viewport()->height() - HeadingHeight();
+    verticalScrollBar()->setRange(0, std::max(0, 24 * HourHeight() - hours));
+    verticalScrollBar()->setPageStep(hours);
+    verticalScrollBar()->setSingleStep(HourHeight() / 2);
+    if (FFirstHour > 0 && verticalScrollBar()->maximum() > 0)
+        verticalScrollBar()->setValue(std::exchange(FFirstHour, 0) * HourHeight());
+}
+
+void THourPlanner::ShowHour(int hour)
+{
+    FFirstHour = verticalScrollBar()->maximum() > 0 ? 0 : hour; // once it has its size
+    verticalScrollBar()->setValue(hour * HourHeight());
+}
+
+// The whole day, of which the view may show a part.
+QRect THourPlanner::Column(const QRect &place, int day) const
+{
+    const int width = place.width() - TimesWidth();
+    const int left = place.left() + TimesWidth() + width * day / FDays;
+    return {left, place.top() + HeadingHeight() - verticalScrollBar()->value(),
+            place.left() + TimesWidth() + width * (day + 1) / FDays - left, 24 * HourHeight()};
+}
+
+// Items at the same time stand side by side.
+std::vector<std::pair<const TPlannerItem *, QRect>> THourPlanner::Blocks(const QRect &place, int day) const
+{
+    const DateTime midnight(FirstDay().addDays(day));
+    const QRect column = Column(place, day);
+    const auto height = [&](const DateTime &when) {
+        return int(std::clamp<qint64>(midnight.MinutesTo(when), 0, 24 * 60) * HourHeight() / 60);
+    };
+    std::vector<std::pair<const TPlannerItem *, QRect>> blocks;
+    std::vector<int> lanes; // where the last item of each lane ends
+    std::vector<std::size_t> laneOf;
+    for (const TPlannerItem &item : Items()) {
+        if (!Touches(item, midnight.Date()))
+            continue;
+        const int top = height(item.Start), bottom = std::max(height(item.End), top + 4);
+        const auto free = std::ranges::find_if(lanes, [&](int end) { return end <= top; });
+        laneOf.push_back(std::size_t(free - lanes.begin()));
+        if (free == lanes.end())
+            lanes.push_back(bottom);
+        else
+            *free = bottom;
+        blocks.emplace_back(&item, QRect(0, column.top() + top, 0, bottom - top));
+    }
+    for (std::size_t i = 0; i < blocks.size(); ++i) {
+        const int width = (column.width() - 4) / int(lanes.size());
+        blocks[i].second.setLeft(column.left() + 2 + int(laneOf[i]) * width);
+        blocks[i].second.setWidth(width - 1);
+    }
+    return blocks;
+}
+
+void THourPlanner::Draw(QPainter &painter, const QRect &place) const
+{
+    const QRect hours = place.adjusted(0, HeadingHeight(), 0, 0);
+    painter.save();
+    painter.setClipRect(hours);
+    for (int hour = 0; hour < 24; ++hour) {
+        const int top = Column(place, 0).top() + hour * HourHeight();
+        painter.setPen(Look::Muted);
+        painter.drawText(QRect(place.left(), top + 1, TimesWidth() - 6, HourHeight()), Qt::AlignRight | Qt::AlignTop,
+                         FormatDateTime("h:nn AM/PM", {Date(), QTime(hour, 0)}));
+        painter.setPen(Look::Line);
+        painter.drawLine(place.left(), top, place.right(), top);
+    }
+    for (int day = 0; day < FDays; ++day) {
+        painter.setPen(Look::Line);
+        painter.drawLine(Column(place, day).topLeft(), Column(place, day).bottomLeft());
+        for (const auto &[item, block] : Blocks(place, day))
+            DrawItem(painter, *item, block, Qt::TextWordWrap);
+    }
+    painter.restore();
+    for (int day = 0; day < FDays; ++day) {
+        const QDate date = FirstDay().addDays(day);
+        const QRect heading(Column(place, day).left(), place.top(), Column(place, day).width(), HeadingHeight());
+        painter.fillRect(heading, QColor(date == Date() && FDays > 1 ? Look::Selected : Look::Panel));
+        painter.setPen(date == QDate::currentDate() ? Look::Accent : Look::Text);
+        painter.drawText(heading, Qt::AlignCenter, FormatDateTime(FDays > 1 ? "d  dddd" : "dddd, mmmm d, yyyy", date));
+    }
+}
+
+QDate THourPlanner::DayAt(const QPoint &position) const
+{
+    for (int day = 0; day < FDays; ++day)
+        if (const QRect column = Column(viewport()->rect(), day);
+            position.x() >= column.left() && position.x() <= column.right())
+            return FirstDay().addDays(day);
+    return {};
+}
+
+DateTime THourPlanner::MomentAt(const QPoint &position) const
+{
+    const int quarter = (position.y() - Column(viewport()->rect(), 0).top()) * 4 / HourHeight();
+    return DateTime(DayAt(position)).AddMinutes(std::clamp(quarter, 0, 24 * 4 - 1) * 15);
+}
+
+const TPlannerItem *THourPlanner::ItemAt(const QPoint &position) const
+{
+    for (int day = 0; day < FDays; ++day)
+        for (const auto &[item, block] : Blocks(viewport()->rect(), day))
+            if (block.contains(position))
+                return item;
+    return nullptr;
+}

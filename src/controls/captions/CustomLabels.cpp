@@ -1,0 +1,315 @@
+#include "controls/captions/CustomLabels.h"
+
+#include "controls/captions/LabelPassword.h"
+#include "controls/fields/JexPanel.h"
+#include "controls/layout/Colours.h"
+#include "controls/layout/JexGroupBox.h"
+#include "controls/layout/JexHoverLabel.h"
+#include "controls/layout/JexLabel.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Logs.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/MessageBox.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTextStream>
+
+TJexCustomLabelList LabelList;
+
+namespace
+{
+constexpr char Delimiter[] = "\",\"";
+constexpr char ScreenHelp[] = "Help for The Screen"; // rows of this field belong to all groups
+constexpr unsigned LabelsChangedMessage = 0xA06F;
+
+QString InBraces(const QString &caption)
+{
+    return caption.startsWith('{') || caption.trimmed().isEmpty() ? caption : '{' + caption + '}';
+}
+
+QString WithoutBraces(const QString &caption)
+{
+    return caption.startsWith('{') && caption.endsWith('}') ? caption.mid(1, caption.size() - 2) : caption;
+}
+
+QString TrueFalse(const QString &bit)
+{
+    return TrueFalseString(bit == "1");
+}
+
+bool IsComment(const QString &line)
+{
+    return line.startsWith("; ") || line.startsWith("//") || line.startsWith("--");
+}
+} // namespace
+
+// --- The list ---
+
+bool TJexCustomLabelList::Key::operator<(const Key &other) const
+{
+    const int order = Screen.compare(other.Screen, Qt::CaseInsensitive);
+    return order < 0 || (order == 0 && Field.compare(other.Field, Qt::CaseInsensitive) < 0);
+}
+
+TJexCustomLabelList::Key TJexCustomLabelList::KeyOf(const QString &screen, const QString &field)
+{
+    return {screen.section('_', 0, 0), field};
+}
+
+void TJexCustomLabelList::SetGroupName(const QString &name)
+{
+    FGroupName = name.trimmed();
+    if (FGroupName.compare(QLatin1String("DEFAULT"), Qt::CaseInsensitive) == 0)
+        FGroupName.clear();
+}
+
+const TCustomLabel *TJexCustomLabelList::InstanceLabel(const QString &screen, const QString &field) const
+{
+    if (field.trimmed().isEmpty() || FLabels.empty())
+        return nullptr;
+    const auto found = FLabels.find(KeyOf(screen, field));
+    return found == FLabels.end() ? nullptr : &found->second;
+}
+
+std::vector<const TCustomLabel *> TJexCustomLabelList::Labels() const
+{
+    std::vector<const TCustomLabel *> labels;
+    for (const auto &[key, label] : FLabels)
+        labels.push_back(&label);
+    return labels;
+}
+
+void TJexCustomLabelList::AddLabel(const QString &screen, const QString &field, TCustomLabel label)
+{
+    label.ScreenName = screen;
+    label.FieldName = field;
+    FLabels.insert_or_assign(KeyOf(screen, field), std::move(label));
+    FLabelsChanged = true;
+}
+
+bool TJexCustomLabelList::DeleteLabel(const QString &screen, const QString &field)
+{
+    if (!FLabels.erase(KeyOf(screen, field)))
+        return false;
+    FLabelsChanged = true;
+    return true;
+}
+
+void TJexCustomLabelList::ChangeLabels(bool assigning)
+{
+    FAssigning = assigning;
+    if (MainForm())
+        PostMessage(MainForm(), LabelsChangedMessage);
+}
+
+// --- Table and file ---
+
+QString TJexCustomLabelList::File(TJexDatabase *database) const
+{
+    const QString name = FileName.isEmpty() ? QString(DefaultFileName) : FileName;
+    if (!QDir::isRelativePath(name) || !database)
+        return name;
+    return database->ReadWritePathConfigUserDSN() + name;
+}
+
+void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
+{
+    const QString file = File(&database);
+    QFile::setPermissions(file, QFile::ReadOwner | QFile::WriteOwner);
+    QFile::remove(file);
+
+    const QString group = FGroupName.isEmpty() ? QStringLiteral("IS NULL") : " = " + QuotedStr(FGroupName);
+    const QList<QStringList> rows =
+        database.GetRows(" SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, UserRequired, "
+                         "CASE WHEN Password IS NULL THEN '' ELSE '1' END from JexScreenLabels where (FieldName = "
+                         "'Help for The Screen') OR "
+                         "((FieldName <> 'Help for The Screen') AND (LabelGroup " +
+                         group + "))");
+    FPassword.clear();
+    FPasswordIsStored = false;
+    if (rows.isEmpty())
+        return;
+
+    QFile output(file);
+    if (!output.open(QFile::WriteOnly)) {
+        LogCmd("ReadJexScreenLabels rewrite: " + ShownGroupName() + ", " + file);
+        return;
+    }
+    for (const QStringList &row : rows) {
+        if (row[0].compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0 &&
+            row[1].compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0) {
+            FPasswordIsStored = !row[8].isEmpty();
+            continue;
+        }
+        const QStringList fields{
+            row[0], row[1],           '{' + WithoutBraces(row[2]) + '}', row[3], TrueFalse(row[4]), TrueFalse(row[5]),
+            row[6], TrueFalse(row[7])};
+        const QString line = QString('"' + fields.join(Delimiter) + "\",").remove('\r').remove('\n');
+        if (output.write(line.toUtf8() + '\n') < 0)
+            LogCmd("ReadJexScreenLabels WriteLn error: " + line);
+    }
+}
+
+void TJexCustomLabelList::ReadFromFile(TJexDatabase *database)
+{
+    FLabels.clear();
+    QFile input(File(database));
+    if (!input.open(QFile::ReadOnly))
+        return;
+    QTextStream lines(&input);
+    for (QString line; lines.readLineInto(&line);) {
+        if (line.trimmed().isEmpty() || IsComment(line))
+            continue;
+        QStringList fields = line.split(Delimiter);
+        const QString screen = fields[0].mid(1), field = fields.value(1);
+        if (screen.isEmpty() || field.isEmpty())
+            continue;
+        TCustomLabel label;
+        label.Caption = WithoutBraces(fields.value(2));
+        label.Colour = ColourFromText(fields.value(3));
+        label.Visible = TFYNtoBoolean(fields.value(4));
+        label.ReadOnly = TFYNtoBoolean(fields.value(5));
+        label.Required = TFYNtoBoolean(fields.value(7));
+        label.ScreenName = screen;
+        label.FieldName = field;
+        FLabels.emplace(KeyOf(screen, field), std::move(label));
+    }
+    FLabelsChanged = false;
+}
+
+void TJexCustomLabelList::WriteJexScreenLabels(TJexDatabase &database)
+{
+    if (!FLabelsChanged)
+        return;
+    if (this == &LabelList &&
+        ShowMessageBox({.Text = "The screen labels for the " + ShownGroupName() +
+                                " label group have changed.\r\rWould you like to save these changes?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes) {
+        ReadJexScreenLabels(database);
+        ReadFromFile(&database);
+        return;
+    }
+    const bool assigning = std::exchange(FAssigning, false);
+    try {
+        Save(database);
+    } catch (...) {
+        FAssigning = assigning; // the list stays marked as changed: it can be saved again
+        throw;
+    }
+    FAssigning = assigning;
+    FLabelsChanged = false;
+    ReadJexScreenLabels(database);
+}
+
+void TJexCustomLabelList::Save(TJexDatabase &database)
+{
+    const SqlValue group = OrNull(FGroupName);
+    const QString where = FGroupName.isEmpty() ? " WHERE LabelGroup IS NULL " : " WHERE LabelGroup = " + group.Text();
+
+    Transaction transaction(database);
+    database.ExecuteCommand("delete from JexScreenLabels " + where +
+                            " and (FieldName <> 'Help for The Screen' AND ScreenName <> 'PASSWORD')");
+    for (auto &[key, label] : FLabels) {
+        const bool isHelp = key.Field.compare(QLatin1String(ScreenHelp), Qt::CaseInsensitive) == 0;
+        if (isHelp && !FGroupName.isEmpty())
+            continue; // the default group owns them
+        label.Caption = label.Caption.left(CaptionLength);
+        if (label.Caption.trimmed() == "(xx)")
+            label.Caption.clear();
+        const QString screen = key.Screen.left(ScreenLength), field = key.Field.left(FieldLength);
+        const OrNull caption(InBraces(label.Caption));
+        const QString colour = ColourToText(label.Colour);
+        const QString row = where + Sql(" and ScreenName = ? and FieldName = ?", screen, field);
+        if (isHelp && !database.GetRows(" SELECT FieldName from JexScreenLabels " + row).isEmpty())
+            database.ExecuteCommand(
+                Sql("UPDATE JexScreenLabels SET Caption = ?, FontColor = ?, Visible = ?, ReadOnly = ?, "
+                    "UserRequired = ? ",
+                    caption, colour, label.Visible, label.ReadOnly, label.Required) +
+                row);
+        else
+            database.ExecuteCommand(
+                Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
+                    "ReadOnly, HelpURL, UserRequired, LabelGroup) "
+                    "VALUES(?, ?, ?, ?, ?, ?, NULL, ?, ?)",
+                    screen, field, caption, colour, label.Visible, label.ReadOnly, label.Required, group));
+    }
+    if (!FPasswordIsStored) // an empty one takes the protection away
+        database.ExecuteCommand("DELETE FROM JexScreenLabels " + where +
+                                " AND ScreenName = 'PASSWORD' and FieldName = 'PASSWORD'");
+    if (!FPasswordIsStored && !FPassword.trimmed().isEmpty())
+        database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
+                                    "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
+                                    "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
+                                    "CONVERT(VARBINARY(256), PWDENCRYPT(?)) )",
+                                    group, FPassword.trimmed()));
+    transaction.Commit();
+}
+
+// --- Password ---
+
+void TJexCustomLabelList::SetPassword(const QString &password)
+{
+    FPassword = password;
+    FPasswordIsStored = false;
+    FLabelsChanged = true;
+}
+
+bool TJexCustomLabelList::PasswordMatches(TJexDatabase &database, const QString &typed) const
+{
+    if (!FPasswordIsStored)
+        return typed == FPassword;
+    const QString group =
+        FGroupName.isEmpty() ? QStringLiteral("LabelGroup IS NULL") : "LabelGroup = " + QuotedStr(FGroupName);
+    return database.ExecuteCommand(Sql("SELECT PWDCOMPARE(?, Password) FROM JexScreenLabels  WHERE ", typed) + group +
+                                   " AND ScreenName = 'PASSWORD'  AND FieldName = 'PASSWORD'") == "1";
+}
+
+// --- Open screens ---
+
+namespace
+{
+template <class F> void ForEachCaption(TForm *form, F change)
+{
+    if (!form)
+        return;
+    for (QObject *component : std::vector(form->Components())) {
+        if (auto *field = dynamic_cast<TJexPanel *>(component))
+            change(*field);
+        else if (auto *group = dynamic_cast<TJexGroupBox *>(component))
+            change(*group);
+        else if (auto *hover = dynamic_cast<TJexHoverLabel *>(component))
+            change(*hover);
+        else if (auto *label = dynamic_cast<TJexLabel *>(component))
+            change(*label);
+    }
+}
+} // namespace
+
+void ChangeColors(TForm *form)
+{
+    ForEachCaption(form, [](auto &caption) {
+        if constexpr (requires { caption.changecolor(); })
+            caption.changecolor();
+        else
+            caption.ChangeColor();
+    });
+}
+
+void RefreshCaptions(TForm *form)
+{
+    ForEachCaption(form, [](auto &caption) { caption.RefreshCaption(); });
+}
+
+void ResetChangedLabels(TForm *form)
+{
+    ForEachCaption(form, [](auto &caption) { caption.ResetCustomisation(); });
+}
+
+void ResetChangedLabelsWithPassword(TForm *form)
+{
+    if (AskLabelGroupPassword())
+        ResetChangedLabels(form);
+}

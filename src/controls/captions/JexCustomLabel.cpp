@@ -1,0 +1,63 @@
+#include "controls/captions/JexCustomLabel.h"
+
+#include "controls/captions/CustomLabels.h"
+#include "controls/captions/CustomizeLabel.h"
+#include "controls/fields/JexPanel.h"
+#include "platform/forms/Handler.h"
+
+#include <QMouseEvent>
+
+TJexCustomLabel::TJexCustomLabel(TJexPanel *panel) : QLabel(panel), FPanel(panel)
+{
+    setTextFormat(Qt::PlainText);
+    SetColour({});
+}
+
+void TJexCustomLabel::SetCaption(const QString &caption)
+{
+    const QString blank = QStringLiteral("(xx)");
+    if (LabelList.Assigning())
+        setText(caption.trimmed().isEmpty() ? blank : caption);
+    else
+        setText(caption.trimmed() == blank ? QString() : caption);
+}
+
+QColor TJexCustomLabel::Colour() const
+{
+    return palette().color(QPalette::WindowText);
+}
+
+void TJexCustomLabel::SetColour(const QColor &colour)
+{
+    QPalette own;
+    own.setColor(QPalette::Disabled, QPalette::WindowText, QColor(Look::Muted)); // what it names is still read
+    if (colour.isValid()) {
+        own.setColor(QPalette::Active, QPalette::WindowText, colour);
+        own.setColor(QPalette::Inactive, QPalette::WindowText, colour);
+    }
+    setPalette(own);
+}
+
+void TJexCustomLabel::ChangeColor()
+{
+    SetColour(LabelList.Assigning() ? QColor(Qt::red) : LastColour);
+}
+
+void TJexCustomLabel::SetBold(bool bold)
+{
+    if (bold == Bold())
+        return;
+    QFont own = font();
+    own.setBold(bold);
+    setFont(own);
+}
+
+void TJexCustomLabel::mousePressEvent(QMouseEvent *event)
+{
+    Guarded([&] {
+        if (LabelList.Assigning() && event->button() == Qt::RightButton)
+            CustomizeLabel(*FPanel);
+        else if (event->button() == Qt::LeftButton)
+            FPanel->CaptionClicked();
+    });
+}

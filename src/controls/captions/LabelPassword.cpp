@@ -1,0 +1,60 @@
+#include "controls/captions/LabelPassword.h"
+
+#include "controls/captions/CustomLabels.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/MessageBox.h"
+
+namespace
+{
+class TfrmLblPass : public TForm
+{
+public:
+    TfrmLblPass() { setObjectName("frmLblPass"); }
+
+    void Design() override
+    {
+        const QString group = LabelList.GroupName();
+        SetCaption(group.isEmpty() ? QStringLiteral("Password for the DEFAULT label group")
+                                   : QStringLiteral("Label Group \"%1\" Password").arg(group));
+        Page page(this);
+        page.Add(pdePassword, "Label Group Password").Width(100).Password();
+        page.Gap();
+        Page &buttons = page.Row();
+        buttons.Add(bOK, "&OK").OnClick([this] { Check(); });
+        buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
+        bOK->setDefault(true);
+        SetActiveControl(pdePassword->GetEdt());
+        SetKeyPreview(true);
+    }
+
+    void FormKeyDown(int &key, Qt::KeyboardModifiers) override
+    {
+        if (key == Qt::Key_Escape)
+            SetModalResult(mrCancel);
+        else if ((key == Qt::Key_Return || key == Qt::Key_Enter) && pdePassword->GetEdt()->hasFocus())
+            Check();
+    }
+
+private:
+    void Check()
+    {
+        const bool right = LabelList.PasswordMatches(*db1, pdePassword->GetEditText());
+        if (!right)
+            ShowMessageBox({.Text = "Invalid Password", .Type = TMsgType::Error});
+        SetModalResult(right ? mrOk : mrCancel);
+    }
+
+    TJexxEdit *pdePassword = Own<TJexxEdit>("pdePassword");
+    TJexButton *bOK = Own<TJexButton>("bOK");
+    TJexButton *bCancel = Own<TJexButton>("bCancel");
+};
+} // namespace
+
+bool AskLabelGroupPassword()
+{
+    return MakeDialog<TfrmLblPass>()->ShowModal() == mrOk;
+}

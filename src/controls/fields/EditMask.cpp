@@ -1,0 +1,91 @@
+#include "controls/fields/EditMask.h"
+
+#include "foundation/values/TextLib.h"
+
+EditMask::EditMask(const QString &mask)
+{
+    // The two fields behind the last semicolons say how the value is kept and shown.
+    QString body = mask;
+    if (const QStringList fields = mask.split(';'); fields.size() >= 3) {
+        body = fields.mid(0, fields.size() - 2).join(';');
+        FKeepsLiterals = fields[fields.size() - 2] != "0";
+        FBlank = fields.last().isEmpty() ? QChar('_') : fields.last()[0];
+    }
+    // Our letters for a place, and Qt's.
+    static constexpr std::pair<char, char> letters[] = {{'0', '9'}, {'9', '0'}, {'L', 'A'}, {'l', 'a'},
+                                                        {'A', 'N'}, {'a', 'n'}, {'C', 'X'}, {'c', 'x'}};
+    for (int i = 0; i < body.size(); ++i) {
+        const QChar c = body[i];
+        if (c == '!') {
+            FFillsFromRight = true;
+        } else if (c == '>' || c == '<') {
+            FLineEditMask += c;
+        } else if (auto letter = std::find_if(std::begin(letters), std::end(letters),
+                                              [c](auto pair) { return c == QLatin1Char(pair.first); });
+                   letter != std::end(letters)) {
+            FPlaces.push_back({});
+            FLineEditMask += QLatin1Char(letter->second);
+        } else {
+            const QChar literal = c == '\\' && i + 1 < body.size() ? body[++i] : c;
+            FPlaces.push_back({literal});
+            FLineEditMask += QString("\\") + literal;
+        }
+    }
+    if (!FPlaces.empty())
+        FLineEditMask += QString(";") + FBlank;
+}
+
+QString EditMask::Format(const QString &value) const
+{
+    const auto places = std::count_if(FPlaces.begin(), FPlaces.end(), [](Place p) { return p.Literal.isNull(); });
+    QString typed = value;
+    if (value.size() > places) // it comes with its literals
+        typed = Value(value);
+    if (FFillsFromRight && !typed.isEmpty())
+        typed = typed.rightJustified(places, FBlank);
+    QString shown;
+    for (int next = 0; Place place : FPlaces)
+        shown += !place.Literal.isNull() ? place.Literal : next < typed.size() ? typed[next++] : FBlank;
+    return shown;
+}
+
+QString EditMask::Value(const QString &shown) const
+{
+    if (FKeepsLiterals)
+        return shown;
+    QString value;
+    for (size_t i = 0; i < FPlaces.size() && i < size_t(shown.size()); ++i)
+        if (FPlaces[i].Literal.isNull())
+            value += shown[int(i)];
+    while (value.endsWith(FBlank))
+        value.chop(1);
+    while (FFillsFromRight && value.startsWith(FBlank))
+        value.remove(0, 1);
+    return value;
+}
+
+TMaskedBox::TMaskedBox(QWidget *parent) : QLineEdit(parent)
+{
+    setFrame(false);
+}
+
+void TMaskedBox::SetEditMask(const QString &mask)
+{
+    const QString value = Text();
+    FMask = EditMask(mask);
+    setInputMask(FMask.ForLineEdit());
+    SetText(value);
+}
+
+void TMaskedBox::SetText(const QString &value)
+{
+    setText(FMask.IsEmpty() ? value : FMask.Format(value));
+    setCursorPosition(0);
+}
+
+void TMaskedBox::mouseReleaseEvent(QMouseEvent *event)
+{
+    QLineEdit::mouseReleaseEvent(event);
+    if (IsBlank())
+        setCursorPosition(0);
+}

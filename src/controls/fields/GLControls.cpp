@@ -1,0 +1,33 @@
+#include "controls/fields/GLControls.h"
+
+#include "controls/fields/JexGLAccountCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "foundation/services/GLConfiguration.h"
+#include "foundation/values/TextLib.h"
+
+#include <QLineEdit>
+#include <QRegularExpressionValidator>
+
+void CheckSubaccount(TJexxEdit &field)
+{
+    if (field.GetEditText().isEmpty())
+        return;
+    const QString number =
+        LeftPad(field.GetEditText(), GLConfiguration.SubaccountLength(), GLConfiguration.PadCharacter);
+    field.SetEditText(number == GLConfiguration.NullSubaccountNumber() ? QString() : number);
+}
+
+void InitializeGLControls(ComponentOwner &screen, TJexDatabase &database, const std::function<void(TJexxEdit &)> &exit)
+{
+    static const QRegularExpression digits(QStringLiteral("[0-9]*"));
+    GLConfiguration.ReadFromDatabase(database);
+    for (auto *account : screen.All<TJexGLAccountCombo>())
+        account->SetDatabase(&database);
+    for (auto *field : screen.All<TJexxEdit>())
+        if (Name(field).contains(u"subaccount", Qt::CaseInsensitive)) {
+            field->SetMaxLength(GLConfiguration.SubaccountLength());
+            field->OnExit = [field, exit] { exit(*field); };
+            field->Box()->setValidator(new QRegularExpressionValidator(digits, field));
+            field->SetAlignment(Qt::AlignRight);
+        }
+}

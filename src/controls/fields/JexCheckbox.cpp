@@ -1,0 +1,168 @@
+#include "controls/fields/JexCheckbox.h"
+
+#include "controls/captions/JexCustomLabel.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+
+#include <QCheckBox>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QRadioButton>
+#include <QSignalBlocker>
+#include <QStyle>
+
+namespace
+{
+constexpr int BoxWidth = 16;
+}
+
+TJexToggle::TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent) : TJexPanel(type, parent), FBox(box)
+{
+    A_JexNumeric = true;
+    SetBox(box, BoxWidth);
+    // The box has changed by itself; now the screen is told. A radio button never goes out by a click.
+    On(box, &QAbstractButton::clicked, [this] { SetChecked(JexType() == jexRadioButtonType || FBox->isChecked()); });
+}
+
+bool TJexToggle::GetChecked() const
+{
+    return FBox->isChecked();
+}
+
+void TJexToggle::SetStateWithNoEvent(bool checked)
+{
+    const QSignalBlocker silence(FBox);
+    FBox->setChecked(checked);
+}
+
+void TJexToggle::SetChecked(bool checked)
+{
+    SetStateWithNoEvent(checked);
+    const TForm *form = FormOf(this);
+    if (FOnClick && (!form || form->Showing())) {
+        const Event click = std::exchange(FOnClick, nullptr); // a handler that sets the box is not called again
+        try {
+            click();
+        } catch (...) {
+            FOnClick = click;
+            throw;
+        }
+        if (!FOnClick)
+            FOnClick = click;
+    }
+}
+
+void TJexToggle::SetLChecked(bool checked)
+{
+    SetChecked(checked);
+    FOrigChecked = checked;
+}
+
+void TJexToggle::SetBoxIsReadOnly(bool readOnly)
+{
+    TJexPanel::SetBoxIsReadOnly(readOnly);
+    SetEn(true); // a box that cannot be changed is switched off
+}
+
+bool TJexToggle::KeyDown(QKeyEvent &key)
+{
+    if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)
+        return false;
+    ExitWork();
+    return true;
+}
+
+void TJexToggle::CaptionClicked()
+{
+    if (GetEn() && !BoxIsReadOnly())
+        LabelClick();
+}
+
+void TJexToggle::paintEvent(QPaintEvent *)
+{
+    if (!FBox->hasFocus())
+        return;
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(palette().color(QPalette::Highlight));
+    painter.drawRoundedRect(QRectF(FBox->geometry()).adjusted(-1.5, 0.5, 1.5, -0.5), 2, 2);
+}
+
+// --- Check box ---
+
+TJexCheckbox::TJexCheckbox(QWidget *parent) : TJexToggle(JexCheckboxType, new QCheckBox, parent) {}
+
+void TJexCheckbox::LoadNoRecord()
+{
+    SetStateWithNoEvent(false);
+    SetOrigChecked(false);
+}
+
+void TJexCheckbox::LabelClick()
+{
+    FBox->setFocus(Qt::MouseFocusReason);
+    SetStateWithNoEvent(!GetChecked());
+    Fire(FOnClick);
+}
+
+// --- Radio button ---
+
+TJexRadioButton::TJexRadioButton(QWidget *parent) : TJexToggle(jexRadioButtonType, new QRadioButton, parent)
+{
+    FBox->setAutoExclusive(false); // the group decides
+}
+
+void TJexRadioButton::LoadValue(const QString &text)
+{
+    SetLChecked(JexStrToInt(text) == A_SelectValue);
+}
+
+void TJexRadioButton::SetChecked(bool checked)
+{
+    if (checked)
+        ToggleGroup(true);
+    TJexToggle::SetChecked(checked);
+}
+
+std::vector<TJexRadioButton *> TJexRadioButton::Group() const
+{
+    std::vector<TJexRadioButton *> group;
+    for (QObject *sibling : parentWidget() ? parentWidget()->children() : QObjectList())
+        if (auto *button = dynamic_cast<TJexRadioButton *>(sibling); button && button->GroupIndex == GroupIndex)
+            group.push_back(button);
+    return group;
+}
+
+void TJexRadioButton::ToggleGroup(bool checked)
+{
+    for (TJexRadioButton *other : Group())
+        if (other != this)
+            other->SetStateWithNoEvent(!checked);
+}
+
+bool TJexRadioButton::KeyDown(QKeyEvent &key)
+{
+    const bool next = key.key() == Qt::Key_Down || key.key() == Qt::Key_Right;
+    const bool previous = key.key() == Qt::Key_Up || key.key() == Qt::Key_Left;
+    if (!next && !previous)
+        return TJexToggle::KeyDown(key);
+    const auto group = Group();
+    const int count = int(group.size()), own = int(std::find(group.begin(), group.end(), this) - group.begin());
+    for (int step = 1; step < count; ++step) {
+        TJexRadioButton *other = group[(own + (next ? step : count - step)) % count];
+        if (other->GetEn() && other->isVisible()) {
+            other->GetEdt()->setFocus(Qt::TabFocusReason);
+            other->SetChecked(true);
+            break;
+        }
+    }
+    return true;
+}
+
+void SetRadioButtonsChanged(QWidget *group)
+{
+    for (QObject *child : group->children())
+        if (auto *button = dynamic_cast<TJexRadioButton *>(child))
+            button->SetOrigChecked(!button->GetChecked());
+}

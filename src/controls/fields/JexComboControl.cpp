@@ -1,0 +1,86 @@
+#include "controls/fields/JexComboControl.h"
+
+#include "controls/fields/JexCombo.h"
+#include "platform/forms/Style.h"
+
+#include <QAbstractItemView>
+#include <QPainter>
+#include <QPainterPath>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+#include <QWheelEvent>
+
+namespace
+{
+// Rows with some air between them are easier to hit.
+class RoomyRows : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        return QStyledItemDelegate::sizeHint(option, index) + QSize(0, 5);
+    }
+};
+} // namespace
+
+TJexComboControl::TJexComboControl(TJexCombo *field) : QComboBox(field)
+{
+    setMaxVisibleItems(15);
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
+    setFrame(false);
+}
+
+QSize TJexComboControl::sizeHint() const
+{
+    return {Scaled(60, this), fontMetrics().height()};
+}
+
+void TJexComboControl::showPopup()
+{
+    int wide = DropDownWidth;
+    if (wide < 0) {
+        for (int i = 0; i < count(); ++i)
+            wide = qMax(wide, fontMetrics().horizontalAdvance(itemText(i)) + 14);
+        if (count() > maxVisibleItems())
+            wide += view()->verticalScrollBar()->sizeHint().width();
+    }
+    view()->setMinimumWidth(qMin(wide, screen()->availableGeometry().width() / 3));
+    if (!dynamic_cast<RoomyRows *>(itemDelegate()))
+        setItemDelegate(new RoomyRows(this));
+    QComboBox::showPopup();
+}
+
+void TJexComboControl::wheelEvent(QWheelEvent *event)
+{
+    event->ignore();
+}
+
+void TJexComboControl::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QColor ink = palette().color(isEnabled() ? QPalette::Active : QPalette::Disabled, QPalette::Text);
+    const int arrow = Scaled(18, this);
+    if (!isEditable()) {
+        painter.setPen(ink);
+        QRect place = rect().adjusted(BoxTextMargin, 0, -arrow, 0);
+        if (const QIcon picture = itemIcon(currentIndex()); !picture.isNull()) {
+            const QSize size = picture.actualSize(place.size());
+            picture.paint(&painter, QRect({place.x(), (height() - size.height()) / 2}, size));
+            place.setLeft(place.x() + size.width() + BoxTextMargin);
+        }
+        painter.drawText(place, Qt::AlignVCenter | Qt::AlignLeft,
+                         fontMetrics().elidedText(currentText(), Qt::ElideRight, place.width()));
+    }
+    if (!isEnabled())
+        return;
+    const QPointF centre(width() - arrow / 2.0, height() / 2.0);
+    const double reach = Scaled(7, this) / 2.0;
+    QPainterPath chevron(centre + QPointF(-reach, -reach / 2));
+    chevron.lineTo(centre + QPointF(0, reach / 2));
+    chevron.lineTo(centre + QPointF(reach, -reach / 2));
+    painter.setPen(QPen(QColor(Look::Muted), 1.6));
+    painter.drawPath(chevron);
+}

@@ -1,0 +1,190 @@
+#include "controls/fields/JexLinkEdit.h"
+
+#include "foundation/services/Logs.h"
+#include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/net/Mail.h"
+#include "platform/system/OpenUrl.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QLineEdit>
+#include <QStringDecoder>
+#include <QToolButton>
+
+QString EmailHTMLTemplate, EmailSignature;
+QString EmailBackground[2];
+bool GLOBAL_URLS_DISABLED = false;
+QString MessengerProfilePage;
+
+namespace
+{
+struct Kind {
+    const char *icon, *hint;
+    int statusHint;
+};
+
+// In the order of TEditType.
+constexpr Kind Kinds[] = {{"web.svg", "Browse Web (Ctrl+Enter)", 44},
+                          {"mail.svg", "Send EMail (Ctrl+Enter)", 43},
+                          {"web.svg", "Browse Web (Ctrl+Enter)", 45}};
+
+QByteArray ReadFile(const QString &name)
+{
+    QFile file(name);
+    if (!file.open(QFile::ReadOnly))
+        throw EMail("The e-mail template or signature cannot be read:\n" + name);
+    return file.readAll();
+}
+
+bool IsSet(const QString &file)
+{
+    return !file.trimmed().isEmpty() && file.compare(QLatin1String("NONE"), Qt::CaseInsensitive) != 0;
+}
+
+// The signature's text twin is kept in UTF-16.
+QString TextSignature()
+{
+    const QFileInfo signature(EmailSignature);
+    const QString twin = signature.path() + "/" + signature.completeBaseName() + ".txt";
+    return QStringDecoder(QStringDecoder::Utf16)(ReadFile(twin));
+}
+
+QString HtmlBody(const QString &body)
+{
+    QString page = QString::fromUtf8(ReadFile(EmailHTMLTemplate)).remove('\r').remove('\n');
+    page.replace(QLatin1String("</body>"), body + " </body>", Qt::CaseInsensitive);
+    if (IsSet(EmailSignature))
+        page += QString::fromUtf8(ReadFile(EmailSignature)).remove('\r').remove('\n');
+    return page;
+}
+} // namespace
+
+TJexLinkEdit::TJexLinkEdit(QWidget *parent) : TJexLineField(JexLinkType, parent, 220)
+{
+    A_OnJump = [this] { Doit(); };
+    SetJump(true);
+    ShowType();
+}
+
+void TJexLinkEdit::ShowType()
+{
+    const Kind &kind = Kinds[FType];
+    StatusMsgNumber = kind.statusHint;
+    JumpButton()->setIcon(QIcon(QStringLiteral(":/controls/") + kind.icon));
+    JumpButton()->setToolTip(kind.hint);
+    JumpButton()->setAccessibleName(kind.hint);
+}
+
+void TJexLinkEdit::SetEditLEditType(TEditType type)
+{
+    FType = type;
+    ShowType();
+}
+
+QString TJexLinkEdit::GetEditText() const
+{
+    return FBox->text().trimmed();
+}
+
+void TJexLinkEdit::SetEditText(const QString &text)
+{
+    FBox->setText(text);
+    FBox->setCursorPosition(0);
+}
+
+void TJexLinkEdit::setLEditText(const QString &text)
+{
+    SetEditText(text);
+    FOrigText = FBox->text();
+}
+
+bool TJexLinkEdit::CheckChange() const
+{
+    return FBox->text() != FOrigText;
+}
+
+bool TJexLinkEdit::GetValidData()
+{
+    FInvalidDataMessage.clear();
+    const QString text = GetEditText();
+    if (FType == edMail) {
+        const bool valid = text.isEmpty() || (text.contains('@') && !text.contains(' ') && !text.endsWith('@'));
+        if (!valid)
+            FInvalidDataMessage =
+                "Invalid email address. The address doesn't contain the @ symbol, contains a space or "
+                "has no domain name.";
+        return valid;
+    }
+    if (text.isEmpty())
+        return false;
+    if (FType == edICQ && !text.startsWith(MessengerProfilePage))
+        SetEditText(MessengerProfilePage + text);
+    else if (FType == edNavigate && !text.contains("http://") && !text.contains("https://"))
+        SetEditText("http://" + text);
+    return true;
+}
+
+void TJexLinkEdit::Exit()
+{
+    if (CheckChange())
+        GetValidData(); // completes what was typed
+    TJexPanel::Exit();
+}
+
+// --- What the jump button does ---
+
+void TJexLinkEdit::Doit()
+{
+    const QString address = GetEditText();
+    if (address.isEmpty())
+        return;
+    if (FType == edMail) {
+        QStringList attachments{FAttach1, FAttach2, FAttach3};
+        attachments.removeAll({});
+        SendMailWithAttachments(attachments);
+        return;
+    }
+    if (GLOBAL_URLS_DISABLED) {
+        ShowMessageBox(
+            {.Text = "Cannot browse to web link.\n\nThis function has been disabled by your administrator."});
+        throw EAbort();
+    }
+    GetValidData(); // completes the address
+    if (!OpenUrl(QUrl::fromUserInput(GetEditText())))
+        ShowMessageBox({.Text = "Unable to launch browser\nNo registered default browser", .Type = TMsgType::Error});
+}
+
+void TJexLinkEdit::SendMailWithAttachments(const QStringList &attachments)
+{
+    if (!GetEditText().isEmpty())
+        SendMailToLists({GetEditText()}, {}, attachments);
+}
+
+void TJexLinkEdit::SendMailToLists(const QStringList &addresses, const QStringList &copies,
+                                   const QStringList &attachments)
+{
+    LogCmd("SendMailToLists to " + addresses.join(','));
+    TMail mail{.To = addresses,
+               .CC = copies,
+               .ReplyTo = FReplyTo,
+               .Subject = FSubject,
+               .Body = FBody,
+               .Attachments = attachments};
+    mail.Attachments.removeAll({});
+    if (IsSet(EmailHTMLTemplate))
+        mail.Html = HtmlBody(FBody);
+    else if (IsSet(EmailSignature))
+        mail.Body += TextSignature();
+    for (const QString &image : EmailBackground)
+        if (IsSet(image))
+            mail.Images << image;
+    LogCmd(A_SendMail ? "Sending email" : "Displaying email");
+    try {
+        A_SendMail ? SendMail(mail) : DisplayMail(mail);
+    } catch (const Exception &error) { // a file that cannot be attached, too: it is named
+        LogCmd("Error sending email: " + error.Message());
+        throw;
+    }
+}

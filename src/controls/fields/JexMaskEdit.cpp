@@ -1,0 +1,147 @@
+#include "controls/fields/JexMaskEdit.h"
+
+#include "controls/fields/EditMask.h"
+#include "controls/fields/SelectDate.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Handler.h"
+
+#include <QKeyEvent>
+#include <QToolTip>
+
+namespace
+{
+struct MaskRow {
+    const char *mask;
+    int width, statusHint;
+};
+
+// In the order of TMaskType.
+constexpr MaskRow MaskRows[] = {
+    {"", 75, 0},
+    {R"(000\-00\-0000;0; )", 85, 6},
+    {R"(!\(999\) 999-9999;0; )", 105, 5},
+    {"9999;0; ", 40, 38},
+    {"!99/9999;0; ", 75, 4},
+    {"!99/99/9999;0; ", 85, 3},
+    {"!90:00  >LL;0; ", 75, 32},
+    {nullptr, 0, 0},
+    {"!99999;1; ", 50, 38},
+};
+
+constexpr int ExtensionLength = 5;
+} // namespace
+
+TJexMaskEdit::TJexMaskEdit(QWidget *parent)
+    : TJexLineField(JexMaskEditType, parent, 75, new TMaskedBox), FMasked(static_cast<TMaskedBox *>(FBox))
+{
+}
+
+void TJexMaskEdit::SetMaskType(TMaskType type)
+{
+    FMaskType = type;
+    const MaskRow &row = MaskRows[type];
+    if (!row.mask)
+        return;
+    SetEditMask(row.mask);
+    SetEditControlWidth(row.width);
+    StatusMsgNumber = row.statusHint;
+}
+
+void TJexMaskEdit::SetEditMask(const QString &mask)
+{
+    FMasked->SetEditMask(mask);
+}
+
+QString TJexMaskEdit::GetEditText() const
+{
+    return FMasked->EditText();
+}
+
+void TJexMaskEdit::SetEditText(const QString &text)
+{
+    FMasked->SetText(FMaskType == PhoneExt5 ? RightPad(text, ExtensionLength) : text);
+}
+
+void TJexMaskEdit::setLText(const QString &text)
+{
+    FMasked->SetText(text);
+    FOrigText = FMasked->Text();
+}
+
+bool TJexMaskEdit::CheckChange() const
+{
+    return FMasked->Text() != FOrigText;
+}
+
+void TJexMaskEdit::ClearChange()
+{
+    setLText(FMasked->Text());
+}
+
+void TJexMaskEdit::Clear()
+{
+    FMasked->SetText({});
+}
+
+QString TJexMaskEdit::Value() const
+{
+    QString text = FMasked->Text().trimmed();
+    if (FMaskType == SSN || FMaskType == FederalID)
+        return text.remove('-');
+    if (FMaskType == Phone)
+        return text.remove('-').remove('(').remove(')');
+    if (FMaskType == MonthYear && text.size() == 4)
+        text.insert(2, text.right(2) <= "50" ? "20" : "19");
+    return text;
+}
+
+QString TJexMaskEdit::getsqlval() const
+{
+    return NULLorQuotedStr(Value());
+}
+
+QString TJexMaskEdit::getpsqlval() const
+{
+    return dquote(Value());
+}
+
+bool TJexMaskEdit::KeyDown(QKeyEvent &key)
+{
+    const bool calendar = key.key() == Qt::Key_F2 && FMaskType == MonthDayYear;
+    if (calendar) {
+        const auto date = SelectDate(FMasked->EditText());
+        FMasked->setFocus();
+        if (date)
+            FMasked->SetText(FormatDateTime("mmddyyyy", *date));
+    }
+    TJexLineField::KeyDown(key);
+    return calendar;
+}
+
+bool TJexMaskEdit::RightClick(const QPoint &position)
+{
+    if (!OnDblClick)
+        return TJexLineField::RightClick(position);
+    FMasked->setFocus(Qt::MouseFocusReason);
+    Fire(OnDblClick);
+    return true;
+}
+
+bool TJexMaskEdit::eventFilter(QObject *part, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonDblClick && OnDblClick && TakesInput())
+        Guarded([this] { Fire(OnDblClick); });
+    return TJexLineField::eventFilter(part, event);
+}
+
+void TJexMaskEdit::Exit()
+{
+    if (FMaskType == MonthDayYear && !FMasked->Text().isEmpty() && !ValidDateStr(FMasked->EditText())) {
+        FMasked->setFocus(Qt::OtherFocusReason);
+        QToolTip::showText(FMasked->mapToGlobal(QPoint(0, FMasked->height())), "Invalid Date", FMasked);
+        return;
+    }
+    TJexPanel::Exit();
+}

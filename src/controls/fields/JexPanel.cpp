@@ -1,0 +1,424 @@
+#include "controls/fields/JexPanel.h"
+
+#include "controls/captions/CustomLabels.h"
+#include "controls/captions/JexCustomLabel.h"
+#include "controls/layout/Colours.h"
+#include "controls/layout/JexDef.h"
+#include "foundation/values/Decimal.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QFocusEvent>
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPointer>
+#include <QToolButton>
+
+namespace
+{
+// Boxes paint text only; the panel paints their ground and border.
+const QPalette &BoxPalette()
+{
+    static const QPalette palette = [] {
+        QPalette p = QApplication::palette();
+        p.setColor(QPalette::Base, Qt::transparent);
+        p.setColor(QPalette::Text, QColor(28, 32, 36));
+        p.setColor(QPalette::Disabled, QPalette::Base, Qt::transparent);
+        p.setColor(QPalette::Disabled, QPalette::Text, QColor(74, 70, 56));
+        return p;
+    }();
+    return palette;
+}
+
+// A field that a message or another window took the focus from expects it back; it is left when another one of its
+// window gets it.
+std::map<const QWidget *, QPointer<TJexPanel>> LastEntered;
+} // namespace
+
+QString NumericSQLText(const QString &text)
+{
+    const QString number = text.trimmed();
+    return Decimal::FromText(number) ? number : QuotedStr(number);
+}
+
+TJexPanel::TJexPanel(TJexFieldType type, QWidget *parent)
+    : QWidget(parent), FLayout(new QHBoxLayout(this)), FJexType(type), FedtColor(BoxColours::Editable)
+{
+    FLayout->setContentsMargins(0, 0, 0, 0);
+    FLayout->setSpacing(0);
+    Clab = new TJexCustomLabel(this);
+    Clab->hide();
+}
+
+TJexPanel::~TJexPanel()
+{
+    if (FJexDef)
+        std::erase(FJexDef->FPanels, this);
+}
+
+void TJexPanel::Watch(QWidget *part)
+{
+    part->installEventFilter(this);
+    part->setPalette(BoxPalette());
+    if (auto *line = qobject_cast<QLineEdit *>(part)) {
+        constexpr int itsOwn = 2;
+        line->setTextMargins(BoxTextMargin - itsOwn, 0, BoxTextMargin - itsOwn, 0);
+    }
+}
+
+// --- Value ---
+
+QString TJexPanel::GetSQLText() const
+{
+    const QString value = RawValue();
+    if (A_JexNull && value.isEmpty())
+        return QStringLiteral("NULL");
+    if (!A_JexNumeric)
+        return QuotedStr(value);
+    return value.isEmpty() ? QStringLiteral("0") : NumericSQLText(value);
+}
+
+bool TJexPanel::GetDataValueChanged() const
+{
+    return (FWTOUsed && FWTOMEM) || CheckChange();
+}
+
+void TJexPanel::SetDataValueChanged(bool changed)
+{
+    FWTOUsed = true;
+    FWTOMEM = changed;
+}
+
+QString TJexPanel::RequiredText() const
+{
+    return RawValue().trimmed();
+}
+
+QString TJexPanel::InvalidDataMessage() const
+{
+    const QString caption = GetLabel().trimmed();
+    return QStringLiteral("Invalid data in ") + (caption.isEmpty() ? objectName() : caption);
+}
+
+QString TJexPanel::UpdateStatement(const QString &where) const
+{
+    QString statement = "UPDATE " + FTable + " SET " + FDBColumn + " = " + GetSQLText();
+    if (!where.isEmpty()) {
+        const bool begins =
+            GetFirstToken(where.trimmed(), " ").compare(QLatin1String("where"), Qt::CaseInsensitive) == 0;
+        statement += (begins ? " " : " WHERE ") + where;
+    }
+    return statement;
+}
+
+// --- Caption and rules ---
+
+QString TJexPanel::GetLabel() const
+{
+    return Clab->Caption();
+}
+
+void TJexPanel::SetLabel(const QString &caption)
+{
+    FCurrentLabel = caption.trimmed().isEmpty() ? QString() : caption;
+    if (FOriginalLabel.isEmpty())
+        FOriginalLabel = FCurrentLabel;
+    if (!Loading(this))
+        ApplyCustomisation();
+    Clab->SetCaption(FCurrentLabel);
+    ArrangeColumn();
+}
+
+void TJexPanel::ApplyCustomisation()
+{
+    const TForm *form = FormOf(this);
+    const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), objectName()) : nullptr;
+    if (!custom)
+        return;
+    const bool keeps = objectName() == "lblStart" || objectName() == "lblEnd" || custom->IsColourOnly();
+    Customise(*custom, keeps ? FCurrentLabel : custom->Caption);
+}
+
+void TJexPanel::Customise(const TCustomLabel &custom, const QString &caption)
+{
+    FCurrentLabel = caption;
+    Clab->LastColour = custom.Colour;
+    Clab->ChangeColor();
+    SetVisible(this, custom.Visible || A_JexMustBeVisible);
+    SetIsReadOnly(custom.ReadOnly);
+    FUserDefinedRequired = custom.Required && (FUserDefinedRequired || !FRequired);
+    SetRequired(custom.Required);
+    FRelabeled = true;
+}
+
+void TJexPanel::ResetCustomisation()
+{
+    if (!FRelabeled)
+        return;
+    SetBoxIsReadOnly(false);
+    SetEdtColor(BoxColours::Editable);
+    SetIsReadOnly(false);
+    SetVisible(this, true);
+    Clab->LastColour = QColor();
+    Clab->ChangeColor();
+    FCurrentLabel = FOriginalLabel;
+    RefreshCaption();
+}
+
+void TJexPanel::ChangeColor()
+{
+    Clab->ChangeColor();
+}
+
+void TJexPanel::RefreshCaption()
+{
+    Clab->SetCaption(FCurrentLabel);
+    SetEn(FEnabled);
+    ArrangeColumn();
+}
+
+void TJexPanel::SetRequired(bool required)
+{
+    FRequired = required;
+    Clab->SetBold(required && !GetLabel().trimmed().isEmpty());
+    ArrangeColumn();
+}
+
+void TJexPanel::MarkMissing(bool missing)
+{
+    if (MarkedMissing() == missing)
+        return;
+    QFont font = Clab->font();
+    font.setItalic(missing);
+    Clab->setFont(font);
+    update();
+}
+
+bool TJexPanel::MarkedMissing() const
+{
+    return Clab->font().italic();
+}
+
+bool TJexPanel::TakesInput() const
+{
+    return !FIsReadOnly || LabelList.Assigning();
+}
+
+void TJexPanel::SetIsReadOnly(bool readOnly)
+{
+    FIsReadOnly = readOnly;
+    SetBoxIsReadOnly(readOnly);
+    SetEn(FEnabled);
+}
+
+void TJexPanel::SetBoxIsReadOnly(bool readOnly)
+{
+    FBoxIsReadOnly = readOnly;
+    if (cedt)
+        cedt->setProperty("readOnly", readOnly); // all text boxes have it
+    update();
+}
+
+void TJexPanel::SetEdtColor(const QColor &colour)
+{
+    FedtColor = colour;
+    update();
+}
+
+bool TJexPanel::GetEn() const
+{
+    return cedt && cedt->isEnabledTo(this);
+}
+
+void TJexPanel::SetEn(bool enabled)
+{
+    FEnabled = enabled;
+    const bool effective = enabled && MayBeEnabled();
+    Clab->setEnabled(effective || LabelList.Assigning());
+    for (QWidget *part : {cedt, FAfterBox, static_cast<QWidget *>(sbLookUp)})
+        if (part)
+            part->setEnabled(effective);
+    setejump(effective && MayJump());
+    update();
+}
+
+// --- Lookup and jump ---
+
+QToolButton *TJexPanel::MakeButton(const QString &icon, const QString &hint)
+{
+    auto *button = new QToolButton(this);
+    button->setIcon(QIcon(":/controls/" + icon));
+    button->setToolTip(hint);
+    button->setAccessibleName(hint);
+    button->setAutoRaise(true);
+    button->setFocusPolicy(Qt::NoFocus);
+    button->setEnabled(GetEn());
+    return button;
+}
+
+void TJexPanel::setlookup(bool exists)
+{
+    if (exists == bool(sbLookUp))
+        return;
+    if (exists) {
+        sbLookUp = MakeButton("lookup.svg", "Lookup (F2)");
+        On(sbLookUp, &QToolButton::clicked, [this] { CallLookup(); });
+    } else {
+        delete std::exchange(sbLookUp, nullptr);
+    }
+    Arrange();
+}
+
+bool TJexPanel::getelookup() const
+{
+    return sbLookUp && sbLookUp->isEnabledTo(this);
+}
+
+void TJexPanel::setelookup(bool enabled)
+{
+    if (sbLookUp)
+        sbLookUp->setEnabled(enabled);
+}
+
+void TJexPanel::SetJump(bool exists)
+{
+    if (exists == bool(sbJump))
+        return;
+    if (exists) {
+        sbJump = MakeButton("jump.svg", "Jump (Ctrl+Enter)");
+        setejump(GetEn() && MayJump());
+        On(sbJump, &QToolButton::clicked, [this] { Fire(A_OnJump); });
+    } else {
+        delete std::exchange(sbJump, nullptr);
+    }
+    Arrange();
+}
+
+bool TJexPanel::getejump() const
+{
+    return sbJump && sbJump->isEnabledTo(this);
+}
+
+void TJexPanel::setejump(bool enabled)
+{
+    if (!sbJump)
+        return;
+    sbJump->setEnabled(enabled && !FJumpAlwaysDisabled);
+    sbJump->setFocusPolicy(GetEn() ? Qt::NoFocus : Qt::TabFocus); // a disabled box takes no Ctrl+Enter
+}
+
+void TJexPanel::SetA_JexJumpAlwaysDisable(bool disabled)
+{
+    FJumpAlwaysDisabled = disabled;
+    if (disabled)
+        setejump(false);
+}
+
+void TJexPanel::CallLookup()
+{
+    Fire(A_OnLookup);
+}
+
+void TJexPanel::CaptionClicked()
+{
+    if (GetEn())
+        cedt->setFocus(Qt::MouseFocusReason);
+}
+
+// --- Focus ---
+
+void TJexPanel::SetFocus()
+{
+    SetVisible(this, true);
+    SetEn(true);
+    if (cedt)
+        cedt->setFocus(Qt::OtherFocusReason);
+}
+
+void TJexPanel::Enter()
+{
+    ShowStatus(HintText());
+    Fire(OnEnter);
+}
+
+void TJexPanel::Exit()
+{
+    SetTheStatus(0);
+    ExitWork();
+}
+
+void TJexPanel::ExitWork()
+{
+    Fire(OnExit);
+}
+
+bool TJexPanel::eventFilter(QObject *part, QEvent *event)
+{
+    const auto leave = [](TJexPanel &panel) {
+        if (!std::exchange(panel.FEntered, false))
+            return;
+        panel.update();
+        if (TakesEvents(&panel))
+            Guarded([&] { panel.Exit(); });
+    };
+    bool done = false;
+    switch (event->type()) {
+    case QEvent::FocusIn:
+        if (!std::exchange(FEntered, true)) {
+            std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
+            TJexPanel *left = std::exchange(LastEntered[window()], this);
+            if (left && left->window() == window() && !left->isAncestorOf(this))
+                leave(*left);
+            update();
+            Guarded([this] { Enter(); });
+        }
+        break;
+    case QEvent::FocusOut: {
+        const auto reason = static_cast<QFocusEvent *>(event)->reason();
+        const QWidget *next = QApplication::focusWidget();
+        const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
+                           reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
+        if (!stays)
+            leave(*this);
+        break;
+    }
+    case QEvent::KeyPress:
+        if (TakesInput()) {
+            auto &key = *static_cast<QKeyEvent *>(event);
+            const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+            Guarded([&] {
+                if (enter && key.modifiers() & Qt::ControlModifier && getejump()) {
+                    Fire(A_OnJump);
+                    done = true;
+                } else {
+                    done = KeyDown(key);
+                    if (!done && key.key() == Qt::Key_F2 && getelookup()) {
+                        CallLookup();
+                        done = true;
+                    }
+                }
+            });
+        }
+        break;
+    case QEvent::ContextMenu:
+        if (TakesInput()) {
+            auto *menu = static_cast<QContextMenuEvent *>(event);
+            Guarded([&] { done = RightClick(menu->globalPos()); });
+        }
+        break;
+    default:
+        break;
+    }
+    return done || QWidget::eventFilter(part, event);
+}
+
+void TJexPanel::Loaded()
+{
+    ApplyCustomisation();
+    RefreshCaption();
+    ChangeColor();
+}

@@ -1,0 +1,90 @@
+#include "controls/fields/JexxEdit.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Handler.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+
+TJexxEdit::TJexxEdit(QWidget *parent) : TJexLineField(JexxEditType, parent, 220) {}
+
+QString TJexxEdit::GetEditText() const
+{
+    return FBox->text().trimmed();
+}
+
+void TJexxEdit::SetEditText(const QString &text)
+{
+    FBox->setText(text.trimmed());
+    setejump(MayJump());
+}
+
+void TJexxEdit::setLEditText(const QString &text)
+{
+    FBox->setText(text.trimmed());
+    FBox->setCursorPosition(0);
+    FOrigText = FBox->text();
+    setejump(MayJump());
+}
+
+QString TJexxEdit::GetSQLText() const
+{
+    const QString text = GetEditText();
+    if (text.isEmpty())
+        return QStringLiteral("NULL");
+    return A_JexNumeric ? NumericSQLText(text) : QuotedStr(text);
+}
+
+void TJexxEdit::SelectInitialValue(const QString &where)
+{
+    const QString condition = where.isEmpty() ? QString() : " WHERE " + where;
+    setLEditText(db1->OKExecuteCommand(" SELECT " + GetJexTColumn() + " FROM " + GetJexTable() + condition));
+}
+
+QString TJexxEdit::GetParamSQLText() const
+{
+    return dquote(GetEditText());
+}
+
+void TJexxEdit::SetPassword(bool password)
+{
+    FBox->setEchoMode(password ? QLineEdit::Password : QLineEdit::Normal);
+}
+
+void TJexxEdit::Loaded()
+{
+    TJexPanel::Loaded();
+    setelookup(!IsReadOnly() && GetEn());
+    setejump(MayJump());
+}
+
+QString TJexxEdit::HintText() const
+{
+    return StatusMsgNumber == 0 && MaxLength() ? LengthHint(MaxLength(), bool(A_OnLookup)) : TJexPanel::HintText();
+}
+
+bool TJexxEdit::KeyDown(QKeyEvent &key)
+{
+    const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (key.key() == Qt::Key_F2 && A_OnLookup)
+        CallLookup();
+    else if (enter && !A_OnKeyDown)
+        ExitWork(); // so Enter checks a key
+    TJexLineField::KeyDown(key);
+    return enter || key.key() == Qt::Key_F2;
+}
+
+bool TJexxEdit::RightClick(const QPoint &position)
+{
+    if (!getelookup() && !FRightButton)
+        return TJexLineField::RightClick(position);
+    FBox->setFocus(Qt::MouseFocusReason);
+    if (A_OnKeyDown) {
+        QKeyEvent f2(QEvent::KeyPress, Qt::Key_F2, Qt::NoModifier);
+        A_OnKeyDown(f2);
+    } else {
+        CallLookup();
+    }
+    return true;
+}

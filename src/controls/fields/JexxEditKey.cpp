@@ -1,0 +1,170 @@
+#include "controls/fields/JexxEdit.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/user/HereIAm.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <array>
+
+QString CurrentUserID;
+
+namespace
+{
+// Where the record of a key stands, by the field's lookup table.
+struct KeyRecord {
+    const char *lookup;
+    const char *context;
+    const char *securityTable;
+    const char *description;
+    const char *source;
+    const char *key;
+};
+
+constexpr char EmployeeNameFirst[] = "RTRIM(First_Name) + ' ' + RTRIM(Middle_Name) + ' ' + RTRIM(Last_Name)";
+constexpr char EmployeeNameLast[] = "RTRIM(Last_Name) + ', ' + RTRIM(First_Name) + ' ' + RTRIM(Middle_Name)";
+
+constexpr std::array KeyRecords{
+    KeyRecord{"IO_DOTCODE", "IOD", "IO_DOTCODE", "DOT_Title", "IO_DOTCode", "DOT_Code"},
+    KeyRecord{"IO_INDUSTRYCODE", "IIN", "IO_INDUSTRYCODE", "Description", "IO_IndustryCode", "Code"},
+    KeyRecord{"IO_SOCCODE", "IIN", "IO_SOCCODE", "Description", "IO_SOCCode", "Code"},
+    KeyRecord{"IO_SKILL", "IIN", "IO_SKILL", "Description", "IO_Skill", "Code"},
+    KeyRecord{"IO_CREDENTIAL", "IIN", "IO_CREDENTIAL", "Description", "IO_Credential", "Code"},
+    KeyRecord{"IO_ASSIGNMENTREQUIREMENTS", "IIN", "IO_ASSIGNMENTREQUIREMENTS", "Description",
+              "IO_AssignmentRequirements", "Code"},
+    KeyRecord{"CUSTOMERMASTER", "CM", "CUSTOMERMASTER", "Customer_Name", "CustomerMaster", "CUSTOMER_ID"},
+    KeyRecord{"DIVISIONMASTER", "DM", "DIVISIONMASTER", "Division_Name", "DivisionMaster", "DIVISION_ID"},
+    KeyRecord{"CONTACTMASTER", "CT", "CONTACTMASTER", "Last_Name + ', ' + First_Name", "ContactMaster", "CONTACT_ID"},
+    KeyRecord{"ORDERMASTER", "OM", "ORDERMASTER", "ORDER_ID", "OrderMaster", "ORDER_ID"},
+    KeyRecord{"ORDERMASTER-DESCRIPTION", "OMD", "ORDERMASTER-DESCRIPTION",
+              "ISNULL(Job_Description, Order_ID + ' - No Job Description Available ')", "OrderMaster", "Order_ID"},
+    KeyRecord{"ORDERMASTER-CUST/DIV/DESC", "OMCDD", "ORDERMASTER",
+              "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DM.Division_Name) + ' - ' + "
+              "RTRIM(CONVERT(VARCHAR(30),OM.Job_Description)) ",
+              "OrderMaster OM JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
+              "JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID",
+              "OM.Order_ID"},
+    KeyRecord{"EMPLOYEEMASTER", "EM", "EMPLOYEEMASTER", "EMPLOYEE_ID", "EmployeeMaster", "EMPLOYEE_ID"},
+    KeyRecord{"EMPLOYEEMASTER-NAME", "EMN", "EMPLOYEEMASTER", EmployeeNameFirst, "EmployeeMaster", "EMPLOYEE_ID"},
+    KeyRecord{"EMPLOYEEMASTER-LASTNAMEFIRST", "EMN", "EMPLOYEEMASTER", EmployeeNameLast, "EmployeeMaster",
+              "EMPLOYEE_ID"},
+    KeyRecord{"CUSTOMERBILLINGPROFILE", "BP", "CUSTOMERBILLINGPROFILE", "ProfileDescription", "CustomerBillingProfile",
+              "BillingProfileKey"},
+    KeyRecord{"WORKSITESUPPLEMENT", "WS", "WORKSITESUPPLEMENT", "Description", "WorksiteSupplement", "Supplement_ID"},
+    KeyRecord{"EMPLOYEEPASTEMPLOYER", "EMPE", "EMPLOYEEPASTEMPLOYER", "Past_Employer_ID", "EmployeePastEmployer",
+              "Past_Employer_ID"},
+    KeyRecord{"EMPLOYEEPASTEMPLOYER-NAME", "EMPE", "EMPLOYEEPASTEMPLOYER-NAME", "Company_Name", "EmployeePastEmployer",
+              "Past_Employer_ID"},
+    KeyRecord{"ORDERASSIGNMENT", "OA", "ORDERASSIGNMENT", "ASSIGNMENT_ID", "OrderAssignment", "ASSIGNMENT_ID"},
+    KeyRecord{"ORDERASSIGNMENT-CUSTOMERNAME", "OACN", "ORDERASSIGNMENT", "RTRIM(Customer_Name) ",
+              "OrderAssignment OA JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID", "OA.Assignment_ID"},
+    KeyRecord{"ORDERASSIGNMENT-EMPLOYEENAME", "OAEN", "ORDERASSIGNMENT", EmployeeNameLast,
+              "OrderAssignment OA JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID", "OA.Assignment_ID"},
+    KeyRecord{"JOBBILLCODE", "JB", "JOBBILLCODE", "billing_description", "JobBillCode", "Billing_Code"},
+    KeyRecord{"VENDORAFFILIATED", "VA", "VENDORAFFILIATED", "Vendor_Name", "VendorAffiliated", "Vendor_ID"},
+};
+
+const KeyRecord *FindKeyRecord(const QString &lookupTable)
+{
+    for (const KeyRecord &record : KeyRecords)
+        if (lookupTable.compare(QLatin1String(record.lookup), Qt::CaseInsensitive) == 0)
+            return &record;
+    return nullptr;
+}
+
+// "1" when the user may see the record.
+QString AskSecurity(const KeyRecord &record, const QString &key)
+{
+    return db1->OKExecuteCommand("DECLARE @Test CHAR(1) EXECUTE CHECK_NSP " + QuotedStr(record.securityTable) + ", " +
+                                 QuotedStr(CurrentUserID) + ", " + QuotedStr(key) +
+                                 ", @Res = @Test OUTPUT  SELECT @Test");
+}
+} // namespace
+
+void TJexxEditKey::SetDisplayLabel(QLabel *label)
+{
+    FDisplayLabel = label;
+}
+
+bool TJexxEditKey::IsValidKey()
+{
+    FSecurity.Refused = false;
+    FKeyDescription.clear();
+    if (GetEditText().isEmpty() || !db1 || LookupTableName().isEmpty())
+        return true;
+    Box()->setText(Box()->text().toUpper());
+    const KeyRecord *record = FindKeyRecord(LookupTableName());
+    if (!record)
+        return false;
+    const QString key = GetEditText();
+    const QString answer = !db1->UsingBranchSecurity() ? QStringLiteral("1") : AskSecurity(*record, key);
+    if (answer != "1") {
+        FSecurity = {record->context, key, answer, true};
+        return false;
+    }
+    // The row decides, not its description, which may be blank.
+    const QList<QStringList> rows = db1->GetRows(
+        QStringLiteral("SELECT %1 FROM %2 WHERE %3 = ")
+            .arg(QLatin1String(record->description), QLatin1String(record->source), QLatin1String(record->key)) +
+        QuotedStr(key));
+    if (rows.isEmpty())
+        return false;
+    FKeyDescription = rows.first().value(0).trimmed();
+    return true;
+}
+
+bool TJexxEditKey::FailedSecurity()
+{
+    const Violation before = FSecurity;
+    const bool failed = !CheckValidKey() || FSecurity.Refused;
+    FSecurity = before;
+    return failed;
+}
+
+void TJexxEditKey::LoadValue(const QString &text)
+{
+    TJexxEdit::LoadValue(text);
+    if (!text.isEmpty() && db1 && db1->UsingBranchSecurity() && FailedSecurity())
+        SetA_JexJumpAlwaysDisable(true);
+}
+
+void TJexxEditKey::Enter()
+{
+    TJexxEdit::Enter();
+    FOriginalKey = Box()->text();
+}
+
+void TJexxEditKey::ExitWork()
+{
+    if (!IsValidKey()) {
+        Refuse();
+        return;
+    }
+    const QString description = FKeyDescription;
+    TJexxEdit::ExitWork();
+    if (FDisplayLabel) {
+        FDisplayLabel->setText(description);
+        FDisplayLabel->raise();
+    }
+}
+
+void TJexxEditKey::Refuse()
+{
+    if (FSecurity.Refused) {
+        if (THereIAm *screen = FindHereIAm(this))
+            screen->RefuseRecord();
+        ShowMessageBox({.Text = "Access denied.\n\nPlease contact your system administrator with the following "
+                                "information\nif you believe this is an error.\n\nContext:  " +
+                                FSecurity.Context + "\nID:  " + FSecurity.Key + "\nCode:  " + FSecurity.Answer,
+                        .Caption = "Security Access Problem",
+                        .Type = TMsgType::Error});
+        Box()->setText(FOriginalKey);
+        return;
+    }
+    ShowMessageBox({.Text = ValidationErrorMessage});
+    Box()->setText(FOriginalKey);
+    SetFocus();
+}

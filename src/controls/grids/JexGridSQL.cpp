@@ -1,0 +1,372 @@
+#include "controls/grids/JexGridSQL.h"
+
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Logs.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/values/DateTime.h"
+#include "foundation/values/Formats.h"
+#include "platform/forms/Component.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/StringGrid.h"
+
+#include <QAction>
+#include <QRegularExpression>
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+namespace GridHooks
+{
+std::function<void(TJexGridSQL &)> AdvancedSort, PrintPreview;
+}
+
+namespace
+{
+constexpr int maxSortColumns = 5;
+const QString noProcedure = QStringLiteral("GRID_STUB_PROC"); // of grids that their screens fill
+
+// "2, 3 desc,2" becomes "2,3 DESC". Files that users can edit reach it: nothing but column numbers passes.
+QString CleanSortOrder(const QString &order)
+{
+    static const QRegularExpression item("^(\\d{1,3})( +(ASC|DESC))?$");
+    QStringList items, columns;
+    for (const QString &text : order.toUpper().split(u',', Qt::SkipEmptyParts)) {
+        const auto match = item.match(text.trimmed());
+        if (!match.hasMatch())
+            throw EConvertError(QStringLiteral("'%1' is not a column to sort by.").arg(text));
+        const QString column = match.captured(1);
+        if (columns.contains(column) || items.size() == maxSortColumns)
+            continue;
+        columns << column;
+        items << (match.captured(3) == u"DESC" ? column + " DESC" : column);
+    }
+    return items.join(u',');
+}
+
+struct SortItem {
+    int Column = 0;
+    bool Descending = false;
+};
+
+SortItem FirstSortItem(const QString &order)
+{
+    const QString first = order.section(u',', 0, 0);
+    return {first.section(u' ', 0, 0).toInt(), first.endsWith(u"DESC")};
+}
+} // namespace
+
+TJexGridSQL::TJexGridSQL(QWidget *parent)
+    : QWidget(parent), GridVisible(new TStringGrid(this)), FMetrics(*GridVisible), FDatabase(db1)
+{
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(GridVisible);
+    setFocusProxy(GridVisible);
+    GridVisible->SetRowCount(1);
+    GridVisible->SetColCount(2);
+    SetRowColours(Visual.FRowEven, Visual.FRowOdd);
+    MakeSortMenu();
+
+    GridVisible->OnClick = [this] {
+        if (!FRefreshing && !FQuiet)
+            Fire(OnClick);
+    };
+    GridVisible->OnDblClick = [this] {
+        if (GetRow() > 0)
+            Fire(OnDblClick);
+    };
+    GridVisible->OnCheckClick = [this](int column, int row, bool ticked) {
+        Fire(AfterCheckboxEvent, ticked, column, row);
+    };
+    GridVisible->OnHeadingClick = [this](int column) { HeadingClicked(column); };
+    GridVisible->OnColumnSized = [this](int, int) {
+        FMetrics.FAutoSize = false;
+        FAutoFitMenuItem->setChecked(false);
+        WriteIni();
+    };
+    GridVisible->OnContextMenu = [this](int column, int row, const QPoint &place) { ShowMenu(column, row, place); };
+}
+
+TJexGridSQL::~TJexGridSQL()
+{
+    Guarded([this] { WriteIni(); });
+}
+
+// ---- What it shows
+
+void TJexGridSQL::SetJexSQLProcedure(const QString &procedure)
+{
+    if (!FJexSQLProcedure.isEmpty())
+        WriteIni();
+    FJexSQLProcedure = procedure.trimmed();
+    if (!FJexSQLProcedure.isEmpty())
+        ReadIni();
+}
+
+void TJexGridSQL::ReadIni(bool restoreDefaults)
+{
+    FMetrics.ReadIni(FJexSQLProcedure, restoreDefaults);
+    FMetrics.FSQLRowCount = 0;
+    FAutoFitMenuItem->setChecked(FMetrics.FAutoSize);
+    FMetrics.ResetGrid();
+    updateGeometry();
+    SetJexSortOrder(FMetrics.GetSortOrder());
+    Fire(OnAfterReadGridINI);
+}
+
+void TJexGridSQL::WriteIni()
+{
+    if (GetRowCount() > 0 && FJexSQLProcedure.compare(noProcedure, Qt::CaseInsensitive) != 0)
+        FMetrics.WriteIni(FSaveCurrentSortOrder ? FJexSortOrder : QString());
+}
+
+void TJexGridSQL::SetCustomColumnNames(const QStringList &captions, const QStringList &newCaptions)
+{
+    for (int i = 0; i < std::min(captions.size(), newCaptions.size()); ++i)
+        FMetrics.SetColumnCaption(FMetrics.IndexByName(captions[i]), newCaptions[i]);
+}
+
+QString TJexGridSQL::Command() const
+{
+    QStringList arguments;
+    if (!FJexSortOrder.isEmpty())
+        arguments << SqlValue(FJexSortOrder).Text();
+    if (!FSQLParameters.isEmpty())
+        arguments << FSQLParameters;
+    return FJexSQLProcedure + ' ' + arguments.join(" , ");
+}
+
+void TJexGridSQL::RefreshSQL()
+{
+    if (FRefreshing)
+        return;
+    const QString name = Name(this);
+    LogCmd("Start TJexGridSQL.RefreshSQL: " + name);
+    const int row = GetRow(), topRow = GridVisible->TopRow(), leftColumn = GridVisible->LeftCol();
+    const QString values = row > 0 ? KeyText(row) : QString();
+    if (!values.trimmed().isEmpty())
+        FCurrentRowValues = values;
+
+    struct Finish {
+        TJexGridSQL &Grid;
+        ~Finish()
+        {
+            Grid.FRefreshing = false;
+            Grid.GridVisible->EndUpdate();
+        }
+    };
+    std::exception_ptr failure;
+    {
+        FRefreshing = true;
+        GridVisible->BeginUpdate();
+        const Finish finish{*this};
+        try {
+            Load();
+        } catch (...) {
+            failure = std::current_exception();
+        }
+        if (FMetrics.FAutoSize)
+            AutoFitColumns();
+    }
+    const bool quiet = std::exchange(FQuiet, true);
+    GridVisible->SetTopRow(std::min(std::max(1, topRow), std::max(1, GetRowCount())));
+    SelectSavedRow();
+    GridVisible->SetLeftCol(leftColumn);
+    FQuiet = quiet;
+    Fire(OnSQLDone);
+    if (failure)
+        std::rethrow_exception(failure);
+    LogCmd("End TJexGridSQL.RefreshSQL: " + name);
+}
+
+void TJexGridSQL::Load()
+{
+    if (OnAfterReadGridINI) {
+        const QString order = FJexSortOrder;
+        SetJexSQLProcedure(FJexSQLProcedure);
+        SetJexSortOrder(order);
+    }
+    if (FJexSortOrder.isEmpty())
+        SetJexSortOrder(FMetrics.GetSortOrder());
+    GridVisible->Clear();
+    for (int column = 0; column < FMetrics.GetColumnCount(); ++column)
+        GridVisible->SetCell(column, 0, FMetrics.GetColumn(column)->FCaption);
+    try {
+        FDatabase->ExecuteToGridEx(Command(), *GridVisible, EnableZozuDudidMenu(), true, FMetrics);
+    } catch (...) {
+        GridVisible->SetRowCount(GetRowCount() + 1);
+        throw;
+    }
+    GridVisible->SetRowCount(GetRowCount() + 1);
+}
+
+bool TJexGridSQL::CancelGrid()
+{
+    if (FRefreshing)
+        FDatabase->FBailFromGrid = true;
+    return FRefreshing;
+}
+
+void SetJexGridSQLDatabase(ComponentOwner *screen, TJexDatabase *database)
+{
+    for (TJexGridSQL *grid : screen->All<TJexGridSQL>())
+        grid->SetDatabase(database);
+}
+
+// ---- Order
+
+void TJexGridSQL::SetJexSortOrder(const QString &order)
+{
+    FJexSortOrder = CleanSortOrder(order);
+    const SortItem first = FirstSortItem(FJexSortOrder);
+    GridVisible->SetSortMark(first.Column > 0 ? first.Column : -1, first.Descending);
+}
+
+void TJexGridSQL::SetSortAllowed(bool allowed)
+{
+    FSortAllowed = allowed;
+    for (QAction *action : {FAscending, FDescending, FAdvanced, FRestore, FAutoFitMenuItem})
+        action->setEnabled(allowed);
+}
+
+bool TJexGridSQL::IsSortedByColumn(const QString &column, TEnumSortDirection direction, bool first) const
+{
+    const QString number = QString::number(FMetrics.IndexByName(column));
+    const QStringList items = first ? QStringList(FJexSortOrder.section(u',', 0, 0)) : FJexSortOrder.split(u',');
+    return (direction != sdDescending && items.contains(number)) ||
+           (direction != sdAscending && items.contains(number + " DESC"));
+}
+
+void TJexGridSQL::SortBy(int column, bool descending)
+{
+    SetJexSortOrder(QString::number(column) + (descending ? " DESC" : ""));
+    RefreshSQL();
+}
+
+void TJexGridSQL::HeadingClicked(int column)
+{
+    const TGridColumn *clicked = FMetrics.GetColumn(column);
+    if (FRefreshing || !FSortAllowed || !clicked || !clicked->FSortable)
+        return;
+    const SortItem first = FirstSortItem(FJexSortOrder);
+    SortBy(column, first.Column == column && !first.Descending);
+}
+
+void TJexGridSQL::MakeSortMenu()
+{
+    FSortPopupMenu = new TJexPopupMenu(this);
+    FAscending = FSortPopupMenu->Add("Sort Ascending", [this] { SortBy(FMenuColumn, false); });
+    FDescending = FSortPopupMenu->Add("Sort Descending", [this] { SortBy(FMenuColumn, true); });
+    FAdvanced = FSortPopupMenu->Add("Advanced Sort...", [this] { Fire(GridHooks::AdvancedSort, *this); });
+    FSortPopupMenu->addSeparator();
+    FPrintMenuItem = FSortPopupMenu->Add("Print Grid...", [this] { PrintGridClick(); });
+    FSortPopupMenu->addSeparator();
+    FRestore = FSortPopupMenu->Add("Restore Default Settings", [this] {
+        ReadIni(true);
+        RefreshSQL();
+    });
+    FAutoFitMenuItem = FSortPopupMenu->Add("AutoFit Columns", [this] {
+        FMetrics.FAutoSize = FAutoFitMenuItem->isChecked();
+        if (FMetrics.FAutoSize)
+            RefreshSQL();
+        WriteIni();
+    });
+    FAutoFitMenuItem->setCheckable(true);
+}
+
+void TJexGridSQL::ShowMenu(int column, int row, const QPoint &place)
+{
+    if (row != 0) {
+        Fire(OnJustBeforePopupMenu, column, row);
+        if (PopupMenu && GetRowCount() > 0)
+            PopupMenu->Popup(place);
+        return;
+    }
+    FMenuColumn = column;
+    const TGridColumn *clicked = FMetrics.GetColumn(column);
+    const bool sortable = FSortAllowed && clicked && clicked->FSortable && GetRowCount() > 0;
+    const QString caption = clicked ? clicked->FCaption : QString();
+    FAscending->setText("Sort Ascending:    " + caption);
+    FDescending->setText("Sort Descending:  " + caption);
+    FAscending->setEnabled(sortable);
+    FDescending->setEnabled(sortable);
+    FAdvanced->setEnabled(FSortAllowed && GetRowCount() > 0 && GridHooks::AdvancedSort);
+    FSortPopupMenu->Popup(place);
+}
+
+// ---- Look
+
+QSize TJexGridSQL::sizeHint() const
+{
+    int wide = GridVisible->verticalScrollBar()->sizeHint().width() + 2 * GridVisible->frameWidth();
+    for (int column = 0; column < GridVisible->ColCount(); ++column)
+        wide += GridVisible->ColWidth(column);
+    return {wide, QWidget::sizeHint().height()};
+}
+
+void TJexGridSQL::AutoFitColumns()
+{
+    if (!FMetrics.GridAutoSize())
+        return;
+    updateGeometry();
+    WriteIni();
+}
+
+void TJexGridSQL::HideNullColumns()
+{
+    if (GetRowCount() < 2)
+        return;
+    GridVisible->BeginUpdate();
+    for (int column = 1; column < GridVisible->ColCount(); ++column) {
+        bool anyText = false;
+        for (int row = 1; row <= GetRowCount() && !anyText; ++row)
+            anyText = !GridVisible->Cell(column, row).isEmpty();
+        if (!anyText)
+            GridVisible->SetColHidden(column, true);
+    }
+    GridVisible->EndUpdate();
+}
+
+void TJexGridSQL::SetRowColours(const QColor &even, const QColor &odd)
+{
+    GridVisible->SetRowColors(odd, even);
+}
+
+void TJexGridSQL::SetAgenda()
+{
+    GridVisible->OnCellLook = [this](int, int row, TCellLook &look) {
+        const auto when = row > 0 ? ReadDateTime(GridVisible->Cell(3, row)) : std::nullopt;
+        const bool wholeDay = when && when->Time() == QTime(0, 0);
+        if (when && when->AddDays(wholeDay) < DateTime::Now())
+            look.Fore = Qt::red;
+    };
+}
+
+void TJexGridSQL::SetRowMarks(const QString &column, const std::vector<RowMark> &marks)
+{
+    GridVisible->OnCellLook = [this, column, marks](int, int row, TCellLook &look) {
+        const int index = FMetrics.IndexByName(column);
+        for (const RowMark &mark : marks)
+            if (row > 0 && GridVisible->Cell(index, row) == mark.Value)
+                look.Fore = mark.Text;
+    };
+}
+
+// ---- Rights
+
+void TJexGridSQL::AllowPrinting(bool allowed)
+{
+    FPrintMenuItem->setEnabled(allowed);
+}
+
+bool TJexGridSQL::PrintingAllowed() const
+{
+    return FPrintMenuItem->isEnabled();
+}
+
+void TJexGridSQL::PrintGridClick()
+{
+    LogCmd("Grid Print: " + Name(this));
+    Fire(GridHooks::PrintPreview, *this);
+}

@@ -1,0 +1,144 @@
+#pragma once
+
+#include "controls/grids/GridMetrics.h"
+#include "controls/layout/Visual.h"
+#include "foundation/user/HereIAm.h"
+#include "foundation/values/Currency.h"
+
+#include <QPointer>
+#include <QStringList>
+#include <QWidget>
+#include <functional>
+
+class ComponentOwner;
+class QAction;
+class TJexDatabase;
+class TJexPopupMenu;
+class TStringGrid;
+
+enum TEnumSortDirection { sdDescending, sdAny, sdAscending };
+
+// The list of almost every screen: rows that a stored procedure answers. The call carries the order that the user chose
+// and the screen's parameters, as SQL text:
+//
+//     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");       its columns come from the layout of that name
+//     viewGridSQL->SetJexSQLParameters(Sql("?, ?", branch, OrNull(name)));
+//     viewGridSQL->RefreshSQL();
+//     const QString key = viewGridSQL->CellText("Employee Key");
+//
+// Screens name columns by their captions. Data rows count from 1. A click on a heading sorts, a right click on it
+// offers more; widths and order are the user's own and are kept.
+class TJexGridSQL : public QWidget, public HasRights, public HasRowColours
+{
+public:
+    explicit TJexGridSQL(QWidget *parent = nullptr);
+    ~TJexGridSQL() override;
+
+    // --- What it shows ---
+    void SetJexSQLProcedure(const QString &procedure);
+    const QString &JexSQLProcedure() const { return FJexSQLProcedure; }
+    void SetJexSQLParameters(const QString &parameters) { FSQLParameters = parameters; }
+    const QString &JexSQLParameters() const { return FSQLParameters; }
+    void SetDatabase(TJexDatabase *database) { FDatabase = database; }
+    void RefreshSQL(); // returns when every row is in; the current row stays current
+    bool Refreshing() const { return FRefreshing; }
+    bool CancelGrid(); // stops a load that is under way; false when there is none
+    void ReadIni(bool restoreDefaults = false);
+    void WriteIni();
+    void SetCustomColumnNames(const QStringList &captions, const QStringList &newCaptions);
+    TJexGridMetrics &Metrics() { return FMetrics; }
+    TStringGrid &Grid() { return *GridVisible; }
+
+    // --- Order: "2,5 DESC" ---
+    void SetJexSortOrder(const QString &order);
+    const QString &JexSortOrder() const { return FJexSortOrder; }
+    void SetSortAllowed(bool allowed);
+    void SetSaveCurrentSortOrder(bool save) { FSaveCurrentSortOrder = save; }
+    bool IsSortedByColumn(const QString &column, TEnumSortDirection direction, bool first) const;
+
+    // --- Rows ---
+    int GetRowCount() const; // data rows
+    void SetRowCount(int count);
+    int GetRow() const;   // 0 when there is none
+    void SetRow(int row); // the click event tells of it
+    void SetRowWithNoEvent(int row);
+    bool IncRow(); // false at the end
+    bool DecRow();
+    int AddBlankRow(); // its number; the last row when that is blank
+    void DeleteRow(int row);
+    void Clear();
+    // The first row with these values; selected when asked.
+    bool SelectRow(const QStringList &columns, const QStringList &values, bool select = true);
+    // Which row is to be current again after the next load, by some columns or by all.
+    void SaveCurrentRow(const QStringList &columns = {});
+    void SelectSavedRow();
+    QString RowAsString(int row) const; // all columns
+    QString GridAsString() const;       // to compare it before and after an edit
+    void CopyCurrentRowToClipboard() const;
+
+    // --- Cells: of the current row, or of a given one ---
+    QString CellText(const QString &column, int row = 0) const;
+    void SetCellText(const QString &column, const QString &text, int row = 0);
+    Currency CellCurrency(const QString &column, int row = 0) const;
+    Currency ColumnSum(const QString &column) const;
+    void SetCheckbox(bool tick, const QString &column = {}); // in every row; the first check-box column by default
+    int ColumnCheckCount(const QString &column) const;
+
+    // --- Look ---
+    QSize sizeHint() const override; // with all columns in sight
+    void AutoFitColumns();
+    void HideNullColumns(); // those without any text
+    void SetRowColours(const QColor &even, const QColor &odd) override;
+    void SetAgenda(); // rows whose time in column 3 is over are red
+    // Colours rows by what a column says of them.
+    struct RowMark {
+        QString Value;
+        QColor Text;
+    };
+    void SetRowMarks(const QString &column, const std::vector<RowMark> &marks);
+
+    // --- Rights ---
+    void AllowPrinting(bool allowed) override;
+    bool PrintingAllowed() const;
+    void PrintGridClick();
+
+    // --- Events ---
+    std::function<void()> OnClick; // another row is current
+    std::function<void()> OnDblClick;
+    std::function<void()> OnSQLDone;          // after a load
+    std::function<void()> OnAfterReadGridINI; // the place to rename columns; comes before every load then
+    std::function<void(bool ticked, int column, int row)> AfterCheckboxEvent;
+    TJexPopupMenu *PopupMenu = nullptr; // of the rows
+    std::function<void(int column, int row)> OnJustBeforePopupMenu;
+
+private:
+    int ColumnIndex(const QString &column) const; // raises for an unknown one
+    int RowOr(int row) const { return row > 0 ? row : GetRow(); }
+    void MakeSortMenu();
+    void HeadingClicked(int column);
+    void ShowMenu(int column, int row, const QPoint &place);
+    void SortBy(int column, bool descending);
+    QString Command() const;
+    void Load();
+    QString KeyText(int row) const;
+
+    TStringGrid *GridVisible;
+    TJexGridMetrics FMetrics;
+    QPointer<TJexPopupMenu> FSortPopupMenu;
+    QAction *FAscending, *FDescending, *FAdvanced, *FPrintMenuItem, *FRestore, *FAutoFitMenuItem;
+    TJexDatabase *FDatabase;
+    QString FJexSQLProcedure, FSQLParameters, FJexSortOrder;
+    std::vector<int> FKeyColumns; // empty: all
+    QString FCurrentRowValues;
+    int FMenuColumn = 0;
+    bool FRefreshing = false, FSortAllowed = true, FSaveCurrentSortOrder = true, FQuiet = false;
+};
+
+void SetJexGridSQLDatabase(ComponentOwner *screen, TJexDatabase *database);
+
+// What the grid opens of the layers above: the "Advanced Sort" dialog and the print preview.
+namespace GridHooks
+{
+extern std::function<void(TJexGridSQL &)> AdvancedSort;
+extern std::function<void(TJexGridSQL &)> PrintPreview;
+} // namespace GridHooks

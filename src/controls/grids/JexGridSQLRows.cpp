@@ -1,0 +1,216 @@
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/values/Money.h"
+#include "platform/Exception.h"
+#include "platform/forms/Clipboard.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/StringGrid.h"
+
+#include <numeric>
+
+// The rows and cells of a loaded grid.
+
+int TJexGridSQL::GetRowCount() const
+{
+    return std::max(0, FMetrics.FSQLRowCount);
+}
+
+void TJexGridSQL::SetRowCount(int count)
+{
+    FMetrics.FSQLRowCount = count;
+    GridVisible->SetRowCount(count + 1);
+}
+
+int TJexGridSQL::GetRow() const
+{
+    return GetRowCount() == 0 ? 0 : std::max(0, GridVisible->Row());
+}
+
+void TJexGridSQL::SetRow(int row)
+{
+    SetRowWithNoEvent(row);
+    Fire(OnClick);
+}
+
+void TJexGridSQL::SetRowWithNoEvent(int row)
+{
+    if (GetRowCount() == 0)
+        return;
+    const bool quiet = std::exchange(FQuiet, true);
+    GridVisible->SetRow(std::clamp(row, 1, GetRowCount()));
+    FQuiet = quiet;
+}
+
+bool TJexGridSQL::IncRow()
+{
+    if (GetRow() >= GetRowCount())
+        return false;
+    SetRow(GetRow() + 1);
+    return true;
+}
+
+bool TJexGridSQL::DecRow()
+{
+    if (GetRow() <= 1)
+        return false;
+    SetRow(GetRow() - 1);
+    return true;
+}
+
+int TJexGridSQL::AddBlankRow()
+{
+    if (GetRowCount() == 0 || !RowAsString(GetRowCount()).trimmed().isEmpty())
+        SetRowCount(GetRowCount() + 1);
+    SetRow(GetRowCount());
+    return GetRowCount();
+}
+
+void TJexGridSQL::DeleteRow(int row)
+{
+    if (row < 1 || row > GetRowCount())
+        return;
+    GridVisible->DeleteRow(row);
+    --FMetrics.FSQLRowCount;
+    SetRow(std::max(1, std::min(row, GetRowCount())));
+}
+
+void TJexGridSQL::Clear()
+{
+    SetRowCount(0);
+}
+
+bool TJexGridSQL::SelectRow(const QStringList &columns, const QStringList &values, bool select)
+{
+    if (columns.isEmpty() || columns.size() != values.size())
+        throw EAbort(QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2")
+                         .arg(columns.size())
+                         .arg(values.size()));
+    std::vector<int> indexes;
+    for (const QString &column : columns)
+        indexes.push_back(ColumnIndex(column));
+    for (int row = 1; row <= GetRowCount(); ++row) {
+        bool same = true;
+        for (std::size_t i = 0; i < indexes.size() && same; ++i)
+            same = GridVisible->Cell(indexes[i], row).compare(values[qsizetype(i)], Qt::CaseInsensitive) == 0;
+        if (!same)
+            continue;
+        if (select)
+            SetRow(row);
+        return true;
+    }
+    return false;
+}
+
+// ---- The row that is current again after a load
+
+void TJexGridSQL::SaveCurrentRow(const QStringList &columns)
+{
+    FKeyColumns.clear();
+    for (const QString &column : columns)
+        if (const int index = FMetrics.IndexByName(column); index > 0)
+            FKeyColumns.push_back(index);
+    FCurrentRowValues = GetRow() > 0 ? KeyText(GetRow()) : QString();
+}
+
+QString TJexGridSQL::KeyText(int row) const
+{
+    if (FKeyColumns.empty())
+        return RowAsString(row);
+    QStringList texts;
+    for (int column : FKeyColumns)
+        texts << GridVisible->Cell(column, row);
+    return texts.join(u' ');
+}
+
+void TJexGridSQL::SelectSavedRow()
+{
+    int found = 1;
+    for (int row = 1; row <= GetRowCount() && !FCurrentRowValues.trimmed().isEmpty(); ++row)
+        if (KeyText(row) == FCurrentRowValues) {
+            found = row;
+            break;
+        }
+    SetRow(found);
+}
+
+QString TJexGridSQL::RowAsString(int row) const
+{
+    QStringList texts;
+    for (int column = 1; column < GridVisible->ColCount(); ++column)
+        texts << GridVisible->Cell(column, row);
+    return texts.join(u' ');
+}
+
+QString TJexGridSQL::GridAsString() const
+{
+    QString text;
+    for (int row = 1; row <= GetRowCount(); ++row)
+        text += RowAsString(row);
+    return text;
+}
+
+void TJexGridSQL::CopyCurrentRowToClipboard() const
+{
+    if (GetRow() > 0)
+        CopyText(RowAsString(GetRow()));
+}
+
+// ---- Cells
+
+int TJexGridSQL::ColumnIndex(const QString &column) const
+{
+    const int index = FMetrics.IndexByName(column);
+    if (index < 0)
+        throw EAbort(QStringLiteral("Unknown column name \"%1\"").arg(column));
+    return index;
+}
+
+QString TJexGridSQL::CellText(const QString &column, int row) const
+{
+    return GetRowCount() == 0 ? QString() : GridVisible->Cell(ColumnIndex(column), RowOr(row)).trimmed();
+}
+
+void TJexGridSQL::SetCellText(const QString &column, const QString &text, int row)
+{
+    if (GetRowCount() == 0)
+        return;
+    if (row > GetRowCount())
+        throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    GridVisible->SetCell(ColumnIndex(column), RowOr(row), text.trimmed());
+}
+
+Currency TJexGridSQL::CellCurrency(const QString &column, int row) const
+{
+    return JexStrToCurr(CellText(column, row));
+}
+
+Currency TJexGridSQL::ColumnSum(const QString &column) const
+{
+    const int index = ColumnIndex(column);
+    Currency sum;
+    for (int row = 1; row <= GetRowCount(); ++row)
+        sum += JexStrToCurr(GridVisible->Cell(index, row));
+    return sum;
+}
+
+void TJexGridSQL::SetCheckbox(bool tick, const QString &column)
+{
+    const int index = column.isEmpty() ? FMetrics.FirstCheckboxColumn() : FMetrics.IndexByName(column);
+    if (index < 0)
+        return;
+    const bool onlyFilled = FMetrics.GetColumn(index)->FDrawType == gcdQCheckBox;
+    GridVisible->BeginUpdate();
+    for (int row = 1; row <= GetRowCount(); ++row)
+        if (const QString text = GridVisible->Cell(index, row); text != u"NOCHECK" && !(onlyFilled && text.isEmpty()))
+            GridVisible->SetCell(index, row, tick ? "1" : "0");
+    GridVisible->EndUpdate();
+    Fire(AfterCheckboxEvent, tick, index, GetRow());
+}
+
+int TJexGridSQL::ColumnCheckCount(const QString &column) const
+{
+    const int index = FMetrics.IndexByName(column);
+    int count = 0;
+    for (int row = 1; row <= GetRowCount() && index > 0; ++row)
+        count += GridVisible->Cell(index, row) == u"1";
+    return count;
+}

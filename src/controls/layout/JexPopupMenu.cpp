@@ -1,0 +1,89 @@
+#include "controls/layout/JexPopupMenu.h"
+
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Component.h"
+#include "platform/forms/Handler.h"
+
+#include <QPointer>
+
+namespace
+{
+bool SameCaption(const QAction &a, const QAction &b)
+{
+    return NoAmpersand(a.text()).compare(NoAmpersand(b.text()), Qt::CaseInsensitive) == 0;
+}
+} // namespace
+
+TJexPopupMenu::TJexPopupMenu(QWidget *parent) : QMenu(parent)
+{
+    On(this, &QMenu::aboutToShow, [this] { Fire(OnPopup); });
+}
+
+QAction *TJexPopupMenu::Add(const QString &caption, std::function<void()> onClick, const QString &name)
+{
+    QAction *item = addAction(caption);
+    item->setObjectName(name);
+    On(item, &QAction::triggered, std::move(onClick));
+    return item;
+}
+
+void TJexPopupMenu::Popup(const QPoint &screenPosition)
+{
+    popup(screenPosition);
+}
+
+QAction *TJexPopupMenu::ItemByCaption(const QString &part) const
+{
+    const QString wanted = NoAmpersand(part);
+    for (QAction *item : actions())
+        if (NoAmpersand(item->text()).contains(wanted, Qt::CaseInsensitive))
+            return item;
+    return nullptr;
+}
+
+void TJexPopupMenu::AddMenuItems(const QMenu &source, bool insert, std::function<void(QAction &)> onClick)
+{
+    const auto items = source.actions();
+    for (int i = 0; i < items.size(); ++i) {
+        QAction *item = items[i];
+        const auto present = actions();
+        const bool known = std::any_of(present.begin(), present.end(), [item](QAction *own) {
+            return !own->isSeparator() && SameCaption(*own, *item);
+        });
+        if (!item->isSeparator() && known)
+            continue;
+        auto *copy = new QAction(item->text(), this);
+        copy->setObjectName(item->objectName());
+        SetTag(copy, Tag(item));
+        copy->setSeparator(item->isSeparator());
+        copy->setEnabled(item->isEnabled());
+        copy->setVisible(item->isVisible());
+        copy->setShortcut(item->shortcut());
+        if (onClick && !item->isSeparator())
+            On(copy, &QAction::triggered, [onClick, copy] { onClick(*copy); });
+        else
+            On(copy, &QAction::triggered, [item = QPointer<QAction>(item)] {
+                if (item)
+                    item->trigger();
+            });
+        insertAction(insert ? present.value(i) : nullptr, copy);
+    }
+}
+
+QAction *TJexPopupMenu::CopiedMenuItem(const QAction &item) const
+{
+    const auto items = actions();
+    for (QAction *own : items)
+        if (!item.objectName().isEmpty() && own->objectName().compare(item.objectName(), Qt::CaseInsensitive) == 0)
+            return own;
+    for (QAction *own : items)
+        if (SameCaption(*own, item))
+            return own;
+    return nullptr;
+}
+
+void TJexPopupMenu::EnableDisableItems(bool enable)
+{
+    for (QAction *item : actions())
+        item->setEnabled(enable);
+}

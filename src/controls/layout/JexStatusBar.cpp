@@ -1,0 +1,49 @@
+#include "controls/layout/JexStatusBar.h"
+
+#include "controls/fields/JexPanel.h"
+#include "platform/system/KeyLights.h"
+
+#include <QLabel>
+
+TJexStatusBar::TJexStatusBar(QWidget *parent) : QStatusBar(parent)
+{
+    constexpr int widths[] = {0, 40, 40, 55};
+    for (size_t i = 0; i < FPanels.size(); ++i) {
+        FPanels[i] = new QLabel(this);
+        FPanels[i]->setTextFormat(Qt::PlainText);
+        if (i == MessagePanel) {
+            FPanels[i]->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+            FPanels[i]->setContentsMargins(6, 0, 0, 0);
+            addWidget(FPanels[i], 1);
+        } else {
+            FPanels[i]->setMinimumWidth(Scaled(widths[i], this));
+            FPanels[i]->setAlignment(Qt::AlignCenter);
+            addPermanentWidget(FPanels[i]);
+        }
+    }
+}
+
+// Room for the usual hints, also in a small dialog.
+QSize TJexStatusBar::minimumSizeHint() const
+{
+    constexpr int characters = 56;
+    return {fontMetrics().averageCharWidth() * characters, QStatusBar::minimumSizeHint().height()};
+}
+
+void TJexStatusBar::SetText(const QString &text, int panel)
+{
+    FPanels.at(panel)->setText(text);
+}
+
+QString TJexStatusBar::Text(int panel) const
+{
+    return FPanels.at(panel)->text();
+}
+
+void TJexStatusBar::CheckKeyToggle()
+{
+    const KeyLights on = ReadKeyLights();
+    SetText(on.CapsLock ? QStringLiteral("CAPS") : QString(), 1);
+    SetText(on.NumLock ? QStringLiteral("NUM") : QString(), 2);
+    SetText(on.ScrollLock ? QStringLiteral("SCRL") : QString(), 3);
+}

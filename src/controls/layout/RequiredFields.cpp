@@ -1,0 +1,122 @@
+#include "controls/layout/RequiredFields.h"
+
+#include "controls/fields/JexDateTime.h"
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/layout/WindowLib.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/PageControl.h"
+
+#include <array>
+
+namespace
+{
+bool Same(const QString &a, const QString &b)
+{
+    return a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+// Can the user reach the fields of a container: is its tab there, are the pages in it switched on?
+bool TakesPart(const QWidget *container, const TJexPanel &field)
+{
+    if (!container)
+        return true;
+    if (!container->isAncestorOf(&field) || !Visible(container))
+        return false;
+    for (QObject *child : container->children())
+        if (auto *pages = dynamic_cast<TPageControl *>(child); pages && !Enabled(pages))
+            if (pages->ActivePage() && !pages->ActivePage()->isAncestorOf(&field))
+                return false;
+    return true;
+}
+
+bool IsEmpty(TJexPanel &field, QString &message, bool mayTell)
+{
+    auto *link = dynamic_cast<TJexLinkEdit *>(&field);
+    if (!link)
+        return field.RequiredText().trimmed().isEmpty();
+    if (link->GetValidData())
+        return link->GetEditText().isEmpty();
+    if (mayTell && !link->GetInvalidDataMessage().isEmpty())
+        ShowMessageBox({.Text = link->GetInvalidDataMessage(), .Type = TMsgType::Error});
+    message.clear();
+    return true;
+}
+} // namespace
+
+bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &givenMessage, const QString &table)
+{
+    ResetMissingFonts(form);
+    QString message = givenMessage;
+    const auto fields = form->All<TJexPanel>();
+    TJexPanel *reported = nullptr;
+    bool missing = false;
+    for (auto field = fields.rbegin(); field != fields.rend(); ++field) {
+        TJexPanel &candidate = **field;
+        if (!candidate.Required() || !candidate.A_IncludeWhenSave || !Visible(&candidate) ||
+            !TakesPart(container, candidate) || (!table.isEmpty() && !Same(candidate.GetJexTable(), table)) ||
+            !IsEmpty(candidate, message, show && !reported))
+            continue;
+        missing = true;
+        if (show) {
+            candidate.MarkMissing(true);
+            if (!reported)
+                reported = &candidate;
+        }
+    }
+    if (reported)
+        SetRequiredComponentFocus(*reported, message);
+    return missing;
+}
+
+void SetRequiredComponentFocus(TJexPanel &field, const QString &message)
+{
+    const QString caption = field.GetLabel().trimmed(), label = caption.isEmpty() ? field.A_JexErrorLabel : caption;
+    QString text = message.isEmpty() ? "Field  \"" + label + "\"  is required" : message;
+    if (auto *time = dynamic_cast<TJexDateTime *>(&field); time && caption.isEmpty() && !time->GetEnableDateField())
+        text = "Please enter the start time for each day that this employee is available to work.";
+    ShowMessageBox({.Text = text, .Caption = "A Required Field is Missing"});
+    if (Visible(&field))
+        SetControlFocus(&field);
+}
+
+void ResetMissingFonts(TForm *form)
+{
+    for (TJexPanel *field : form->All<TJexPanel>())
+        field->MarkMissing(false);
+}
+
+bool InvalidNumEditBoxes(TForm *form, TEnumInvalidNumEditCheckType check, QWidget *container, bool show,
+                         const QString &message, const QString &table)
+{
+    static constexpr std::array messages{"All values must be zero or greater",
+                                         "All required values must be greater than zero",
+                                         "All required values must be non-zero"};
+    const auto fails = [check](const TJexNumEdit &field) {
+        const Decimal value = field.GetValue();
+        if (check == inNonNegative)
+            return value < Decimal(0);
+        return field.Required() && (value.IsZero() || (check == inRequiredGreaterThanZero && value.IsNegative()));
+    };
+    const auto fields = form->All<TJexNumEdit>();
+    TJexNumEdit *reported = nullptr;
+    bool invalid = false;
+    for (auto field = fields.rbegin(); field != fields.rend(); ++field) {
+        TJexNumEdit &candidate = **field;
+        candidate.MarkMissing(false);
+        const bool leftOut = candidate.Required() &&
+                             (!Visible(&candidate) || (!table.isEmpty() && !Same(candidate.GetJexTable(), table)));
+        if (leftOut || (container && !container->isAncestorOf(&candidate)) || !fails(candidate))
+            continue;
+        invalid = true;
+        if (show) {
+            candidate.MarkMissing(true);
+            if (!reported)
+                reported = &candidate;
+        }
+    }
+    if (reported)
+        SetRequiredComponentFocus(*reported, message.isEmpty() ? messages[check] : message);
+    return invalid;
+}

@@ -1,0 +1,189 @@
+#include "controls/layout/ScreenFields.h"
+
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/JexLabel.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Form.h"
+
+#include <set>
+
+namespace
+{
+constexpr int GetFieldsCaller = 200; // named when the connection stays busy
+
+bool Same(const QString &a, const QString &b)
+{
+    return a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+template <class F> void ForEachField(ComponentOwner *screen, F work)
+{
+    for (TJexPanel *field : screen->All<TJexPanel>())
+        work(*field);
+}
+} // namespace
+
+bool GetFields(const QString &statement, const QString &tag, ComponentOwner *screen)
+{
+    const int number = JexStrToInt(tag);
+
+    QStringList columns, values;
+    bool found = false;
+    {
+        TRow row(*db1, GetFieldsCaller);
+        row.InitializeSQL(statement);
+        for (int i = 1; i <= row.ColumnCount(); ++i)
+            columns << row.GetColumnName(i).trimmed().toLower();
+        found = row.MoveNext();
+        for (int i = 1; found && i <= row.ColumnCount(); ++i)
+            values << row.GetColumnData(i).trimmed();
+        row.Finish();
+    }
+
+    const auto components = screen->Components(); // handlers of the fields may add to them
+    for (QObject *component : components) {
+        if (number < 0 && Tag(component) != -number)
+            continue;
+        if (auto *label = dynamic_cast<TJexLabel *>(component)) {
+            const int column = int(columns.indexOf(label->GetJexTColumn().toLower()));
+            if (!label->GetJexTColumn().isEmpty() && column >= 0)
+                label->setLEditText(values.value(column));
+        } else if (auto *field = dynamic_cast<TJexPanel *>(component)) {
+            const int column = int(columns.indexOf(field->GetJexTColumn().toLower()));
+            if (!found)
+                field->LoadNoRecord();
+            else if (auto *combo = dynamic_cast<TJexCombo *>(field); combo && column >= 0)
+                LoadCombo(*combo, values[column]);
+            else if (column >= 0)
+                field->LoadValue(values[column]);
+        }
+    }
+    return !found;
+}
+
+QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const QString &where, bool select,
+                           const QString &modifier, TJexDatabase *test)
+{
+    const auto before = [](const QString &a, const QString &b) { return a.compare(b, Qt::CaseInsensitive) < 0; };
+    std::set<QString, decltype(before)> columns(before);
+    const auto collect = [&](const QString &itsTable, const QString &column) {
+        if (!column.isEmpty() && Same(itsTable, table))
+            columns.insert(column);
+    };
+    for (QObject *component : screen->Components())
+        if (auto *label = dynamic_cast<TJexLabel *>(component))
+            collect(label->GetJexTable(), label->GetJexTColumn());
+        else if (auto *field = dynamic_cast<TJexPanel *>(component))
+            collect(field->GetJexTable(), field->GetJexTColumn());
+
+    const QString condition = where.isEmpty() ? QString() : " WHERE " + where;
+    if (test && select) {
+        const QuietErrors quiet(*test);
+        std::erase_if(columns, [&](const QString &column) {
+            try {
+                return !test->ExecuteCommandBool(" SELECT " + column + " FROM " + table + condition);
+            } catch (const ESQLError &) {
+                return true;
+            }
+        });
+    }
+    const QString list = QStringList(columns.begin(), columns.end()).join(',');
+    if (!select || list.isEmpty())
+        return list;
+    return " SELECT " + modifier + list + (table.isEmpty() ? QString() : " FROM " + table) + condition;
+}
+
+// --- Tables ---
+
+void SetNewJexPanelTableName(ComponentOwner *screen, const QString &oldTable, const QString &newTable, bool lookup)
+{
+    const auto rename = [&](auto &component) {
+        const QString table = lookup ? component.LookupTableName() : component.GetJexTable();
+        if (!Same(table, oldTable))
+            return;
+        if (lookup)
+            component.SetLookupTableName(newTable);
+        else
+            component.SetJexTable(newTable);
+    };
+    for (QObject *component : screen->Components())
+        if (auto *label = dynamic_cast<TJexLabel *>(component))
+            rename(*label);
+        else if (auto *field = dynamic_cast<TJexPanel *>(component))
+            rename(*field);
+}
+
+void SetJexPanelTableName(ComponentOwner *screen, const QString &table)
+{
+    ForEachField(screen, [&](TJexPanel &field) { field.SetJexTable(table); });
+}
+
+void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database)
+{
+    ForEachField(screen, [=](TJexPanel &field) { field.SetDatabase(database); });
+}
+
+// --- Clearing and changes ---
+
+void ClearFields(ComponentOwner *screen, int tag)
+{
+    ForEachField(screen, [=](TJexPanel &field) {
+        if (Tag(&field) != tag)
+            return;
+        if (auto *combo = dynamic_cast<TJexCombo *>(&field))
+            combo->ClearItemIndex();
+        else
+            field.Clear();
+    });
+}
+
+void ClearChanges(ComponentOwner *screen)
+{
+    ForEachField(screen, [](TJexPanel &field) { field.ClearChange(); });
+}
+
+void ClearChangeIfInvisible(ComponentOwner *screen)
+{
+    ForEachField(screen, [](TJexPanel &field) {
+        if (ControlIsInvisible(&field))
+            field.ClearChange();
+    });
+}
+
+bool AnyChanges(ComponentOwner *screen)
+{
+    const auto fields = screen->All<TJexPanel>();
+    return std::any_of(fields.begin(), fields.end(), [](TJexPanel *field) {
+        return field->A_IncludeWhenSave &&
+               (field->GetDataValueChanged() || (field->Required() && Visible(field) && field->GetSQLText() == "NULL"));
+    });
+}
+
+bool AnyChangesInsertModeOnly(ComponentOwner *screen)
+{
+    const auto fields = screen->All<TJexPanel>();
+    return std::any_of(fields.begin(), fields.end(),
+                       [](TJexPanel *field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); });
+}
+
+void RequireIfEnabled(const std::vector<TJexPanel *> &fields)
+{
+    for (TJexPanel *field : fields)
+        field->SetRequired(field->GetEn() && Visible(field));
+}
+
+void SetChildrenRequired(QWidget *container, bool required)
+{
+    for (QObject *child : container->children())
+        if (auto *field = dynamic_cast<TJexPanel *>(child))
+            field->SetRequired(required);
+}
+
+void AddPanelSQLText(QStringList &list, const std::vector<TJexPanel *> &fields)
+{
+    for (const TJexPanel *field : fields)
+        list << field->GetSQLText();
+}

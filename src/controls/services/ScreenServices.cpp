@@ -1,0 +1,205 @@
+#include "controls/services/ScreenServices.h"
+
+#include "controls/Hooks.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/OpenUrl.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QDesktopServices>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QFileInfo>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QUrl>
+
+// --- Questions ---
+
+namespace
+{
+bool Ask(const QString &question, unsigned byDefault)
+{
+    return ShowMessageBox(
+               {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = byDefault}) ==
+           mrYes;
+}
+} // namespace
+
+bool MessageDelete(const QString &dependents)
+{
+    QString text = "You are about to remove this record. ";
+    if (!dependents.isEmpty())
+        text += "Removing this record will also remove the following: \r\r" + dependents;
+    return Ask(text + "\rContinue with DELETE ?", mbNo);
+}
+
+void MessageMSG(const QString &text)
+{
+    ShowMessageBox({.Text = text});
+}
+
+bool MessageMSG2(const QString &question)
+{
+    return Ask(question, mbNo);
+}
+
+bool MessageMSG3(const QString &question)
+{
+    return Ask(question, mbYes);
+}
+
+bool DisplayLookupWarningForAllRows()
+{
+    return db1->ConfigSysYesNo("Korvel\\LookUpsDisplayAllWarning");
+}
+
+bool DisplayLookupWarningForAllRowsPrompt(bool condition, bool force)
+{
+    const bool asks = force || (condition && DisplayLookupWarningForAllRows());
+    return !asks || Ask("No search criteria has been entered.\rDisplay all rows?", mbYes);
+}
+
+void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag flag)
+{
+    if (MainForm())
+        PostMessage(MainForm(), FormDestroyMessage, reinterpret_cast<qintptr>(new QString(command)), flag);
+}
+
+// --- Documents ---
+
+namespace
+{
+QByteArray Fingerprint(const QString &fileName)
+{
+    QFile file(fileName);
+    QCryptographicHash hash(QCryptographicHash::Sha1);
+    if (file.open(QFile::ReadOnly))
+        hash.addData(&file);
+    return hash.result();
+}
+
+// Office programs leave a lock file beside an open document; others hold the file itself open.
+bool InUse(const QString &fileName)
+{
+    const QFileInfo file(fileName);
+    if (QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#"))
+        return true;
+    const QString path = file.canonicalFilePath();
+    const QString self = QString::number(QCoreApplication::applicationPid());
+    for (const QString &process : QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs))
+        if (process != self)
+            for (const QFileInfo &handle : QDir("/proc/" + process + "/fd").entryInfoList(QDir::Files | QDir::System))
+                if (handle.symLinkTarget() == path)
+                    return true;
+    return false;
+}
+} // namespace
+
+bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
+                            const std::function<void(bool visible)> &showRelease)
+{
+    released = false;
+    const QByteArray before = Fingerprint(fileName);
+    {
+        const WaitCursor hourglass;
+        if (!QFileInfo::exists(fileName) || !QDesktopServices::openUrl(QUrl::fromLocalFile(fileName))) {
+            ShowMessageBox({.Text = "The document cannot be opened:\n" + fileName +
+                                    "\n\nPlease install a program that shows files of this kind.",
+                            .Type = TMsgType::Error});
+            return false;
+        }
+    }
+    Fire(showRelease, true);
+    // A program that never holds the file cannot be seen closing it: then that command ends the wait.
+    for (bool seen = false, inUse = false; !released && (inUse || !seen);) {
+        Pause(500);
+        inUse = InUse(fileName);
+        seen |= inUse;
+        if (!showRelease && !seen)
+            break;
+    }
+    Fire(showRelease, false);
+    return Fingerprint(fileName) != before;
+}
+
+bool WaitForOLE(const QString &fileName, bool existingIsEnough)
+{
+    if (existingIsEnough && QFileInfo::exists(fileName))
+        return true;
+    constexpr int tries = 11, pause = 200;
+    for (int i = 0; i < tries; ++i) {
+        Pause(pause);
+        if (!InUse(fileName))
+            return true;
+    }
+    return false;
+}
+
+bool WaitingForOLE(const QString &fileName)
+{
+    constexpr int rounds = 12;
+    for (int i = 0; i < rounds; ++i)
+        if (WaitForOLE(fileName))
+            return true;
+    return false;
+}
+
+void HTMLHelp()
+{
+    const auto isOpen = [](const char *name) {
+        for (TForm *form : OpenForms())
+            if (Name(form).compare(QLatin1String(name), Qt::CaseInsensitive) == 0)
+                return true;
+        return false;
+    };
+    const TForm *active = ActiveForm();
+    const QString manual = active && Name(active) == "frmBrevaneControlCenter" ? "Accounting"
+                           : isOpen("frmAdmin")                                ? "Administrator"
+                                                                               : "User";
+    const QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual");
+    if (!address.isEmpty() && ControlHooks::ShowWebPage)
+        ControlHooks::ShowWebPage(address, "Korvel " + manual + " Help");
+    else if (address.isEmpty() || !OpenUrl(QUrl(address)))
+        MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
+}
+
+// --- Texts and pictures ---
+
+void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo)
+{
+    memo.setPlainText(db1->GetSpecNRowSetsToList(command).join('\n'));
+}
+
+void FillMemoWithInformation(const QString &command, QLabel &label)
+{
+    label.setText(db1->GetSpecNRowSetsToList(command).join('\n'));
+}
+
+void LoadScaledImage(const QString &fileName, QLabel &image, const QWidget &panel)
+{
+    const QPixmap picture(fileName);
+    image.setPixmap(picture.isNull() ? picture
+                                     : picture.scaled(panel.size(), Qt::KeepAspectRatio, Qt::SmoothTransformation));
+    image.setAlignment(Qt::AlignCenter);
+}
+
+QString EmployeeNameFromID(const QString &employee, bool withMiddleName)
+{
+    const auto rows = db1->GetRows(
+        Sql("SELECT RTRIM(First_Name), RTRIM(Middle_Name), RTRIM(Last_Name) FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+            employee));
+    if (rows.isEmpty())
+        return {};
+    QStringList names = rows.first();
+    if (!withMiddleName)
+        names.removeAt(1);
+    names.removeAll({});
+    return names.join(' ');
+}

@@ -1,0 +1,64 @@
+#include "desktop/window/ExternalPrograms.h"
+
+#include "desktop/workstation/Workstation.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QGridLayout>
+
+TfrmExternalPrograms::TfrmExternalPrograms(QWidget *parent) : TBForm(parent)
+{
+    setObjectName("frmExternalPrograms");
+}
+
+void TfrmExternalPrograms::Design()
+{
+    SetCaption("External Programs");
+    auto *rows = new QGridLayout(this);
+    rows->setContentsMargins(Scaled(40, this), Scaled(32, this), Scaled(24, this), Scaled(24, this));
+    rows->setVerticalSpacing(Scaled(16, this));
+    rows->setHorizontalSpacing(Scaled(14, this));
+    rows->setColumnStretch(1, 1);
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.6);
+    for (int row = 0; row < Count; ++row) {
+        Program &program = FPrograms[std::size_t(row)];
+        program = {new QToolButton(this), new TJexHoverLabel(this)};
+        Adopt(program.Button, QStringLiteral("sbProgram%1").arg(row + 1));
+        Adopt(program.Label, QStringLiteral("lblProgram%1").arg(row + 1));
+        program.Button->setAutoRaise(true);
+        program.Button->setIconSize(QSize(32, 32) * Scaled(10, this) / 10);
+        program.Label->setFont(large);
+        const auto start = [row] {
+            StartProgram(WorkStation.ProgramPaths[std::size_t(row)], WorkStation.ProgramParameters[std::size_t(row)]);
+        };
+        On(program.Button, &QToolButton::clicked, start);
+        program.Label->SetOnClick(start);
+        rows->addWidget(program.Button, row, 0);
+        rows->addWidget(program.Label, row, 1, Qt::AlignLeft | Qt::AlignVCenter);
+    }
+    rows->setRowStretch(Count, 1);
+    resize(Scaled(480, this), Scaled(360, this));
+}
+
+void TfrmExternalPrograms::FormShow()
+{
+    TBForm::FormShow();
+    for (std::size_t row = 0; row < Count; ++row) {
+        const QString path = WorkStation.ProgramPaths[row], name = WorkStation.ProgramDescriptions[row];
+        FPrograms[row].Label->SetCaption(path.isEmpty() || !name.isEmpty() ? (path.isEmpty() ? QString() : name)
+                                                                           : path);
+        SetVisible(FPrograms[row].Label, !path.isEmpty());
+        GetProgramIcon(path, FPrograms[row].Button);
+    }
+}
+
+void LoadExternalPrograms()
+{
+    OpenInQueue<TfrmExternalPrograms>([](auto &) { return true; }, [](auto &) {});
+}
+
+static const ScreenEntered entered({"LoadExternalPrograms", "UT01",
+                                    [](const TOpenRequest &) { LoadExternalPrograms(); }});

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "controls/layout/JexHoverLabel.h"
+#include "screens/bases/BForm.h"
+
+#include <QToolButton>
+#include <array>
+
+// The tab "Programs": starts the outside programs that the user has entered in the workstation setup.
+class TfrmExternalPrograms : public TBForm
+{
+public:
+    explicit TfrmExternalPrograms(QWidget *parent = nullptr);
+    void Design() override;
+    void FormShow() override;
+
+private:
+    static constexpr int Count = 5;
+    struct Program {
+        QToolButton *Button;
+        TJexHoverLabel *Label;
+    };
+    std::array<Program, Count> FPrograms;
+};
+
+void LoadExternalPrograms();

@@ -1,0 +1,299 @@
+// The two menus of the main window: what a user can open, and the tools.
+#include "controls/Hooks.h"
+#include "controls/layout/WindowLib.h"
+#include "controls/services/ProblemReport.h"
+#include "desktop/Hooks.h"
+#include "desktop/window/About.h"
+#include "desktop/window/MainWindow.h"
+#include "desktop/workstation/UpAdmin.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/LoginSettings.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/AppExec.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/OpenUrl.h"
+#include "platform/system/SysInfoApps.h"
+#include "screens/dialogs/Tips.h"
+#include "screens/register/WindowList.h"
+
+#include <QFile>
+#include <QPrintDialog>
+#include <QPrinter>
+
+// ---- Items
+
+// The loader's name goes with the item: Allow asks the register by it.
+TMenuItem *TeDesk2::Screen(TMenuSection &section, const char *caption, const char *loader, TOpenRequest request)
+{
+    TMenuItem *item = Command(section, caption, [loader, request] { OpenScreen(loader, request); });
+    item->Data = QString::fromLatin1(loader);
+    return item;
+}
+
+TMenuItem *TeDesk2::Screen(const char *caption, const char *loader)
+{
+    TMenuItem *item = mnuUser->Add(caption, 0, [loader] {
+        if (!RoleTabs)
+            OpenScreen(loader);
+    });
+    item->Data = QString::fromLatin1(loader);
+    return item;
+}
+
+TMenuItem *TeDesk2::Command(TMenuSection &section, const char *caption, std::function<void()> command)
+{
+    return section.Add(QString::fromUtf8(caption), 0, [command = std::move(command)] {
+        if (!RoleTabs)
+            command();
+    });
+}
+
+void TeDesk2::Allow(TMenuItem *item, bool allowed)
+{
+    const QString loader = item->Data.toString();
+    item->SetEnabled(allowed && (loader.isEmpty() || FindScreen(loader)));
+}
+
+TMenuItem *TeDesk2::Item(const char *top, const char *item) const
+{
+    return mnuUser->MenuItemByCaption(top)->SubMenuItemByCaption(item);
+}
+
+void TeDesk2::AllowWhatIsBuilt()
+{
+    for (const TJexSmoothMenu *menu : {mnuUser, mnuAdmin})
+        for (const auto &top : menu->Items()) {
+            Allow(top.get(), true);
+            for (const auto &section : top->Sections())
+                for (const auto &item : section->Items())
+                    Allow(item.get(), true);
+        }
+}
+
+// A menu in which nothing can be chosen doesn't open.
+void TeDesk2::DisableEmptyMenus()
+{
+    const auto canBeChosen = [](const std::unique_ptr<TMenuItem> &item) { return item->Enabled() && !item->IsLine(); };
+    for (const TJexSmoothMenu *menu : {mnuUser, mnuAdmin})
+        for (const auto &top : menu->Items())
+            if (top->HasSections())
+                top->SetEnabled(std::ranges::any_of(top->Sections(), [&](const auto &section) {
+                    return std::ranges::any_of(section->Items(), canBeChosen);
+                }));
+}
+
+// ---- The user's menu
+
+void TeDesk2::FillUserMenu()
+{
+    mnuUser->Add("C&lose", 0, [this] { Close(); });
+
+    TMenuSection &employee = mnuUser->Add("&Employee")->AddSection();
+    Screen(employee, "&Find", "LoadEmployeeLookup");
+    Screen(employee, "&Add", "CreateEmployee");
+    Screen(employee, "Add - &Directed", "LoadDirectedAdd");
+    Screen(employee, "Add - &Résumé Import", "ExecuteResumeImport");
+    employee.AddLine();
+    Screen(employee, "&Enter Employee Satisfaction", "LoadEmployeeSatisfactionForm");
+    Screen(employee, "&Print Employee Satisfaction", "PrintEmployeeSatisfactionOrAssignmentMerit",
+           {{}, "SATISFACTION"});
+    Screen(employee, "&Biography / Picture Lookup", "ShowEmployeeBiographyLookup");
+    Screen(employee, "&Velmora", "ShowVelmora");
+    Screen(employee, "&Onboarding", "LoadOnboardingSummary");
+
+    TMenuSection &order = mnuUser->Add("&Order")->AddSection();
+    Screen(order, "&Find", "LoadOrderAssignmentLookup", {{}, "ORDER"});
+    Screen(order, "&Search by Criteria", "LoadOrderSearch");
+    order.AddLine();
+    Screen(order, "New &Temp Order", "LoadOrderMasterForm");
+    Screen(order, "New &Career Order", "LoadOrderCareerMasterForm");
+    Screen(order, "New &Job Library Order", "LoadJobLibrary");
+
+    TMenuSection &assignment = mnuUser->Add("&Assignment")->AddSection();
+    Screen(assignment, "&Find", "LoadOrderAssignmentLookup", {{}, "ASSIGNMENT"});
+    Screen(assignment, "&Enter Assignment Merit", "LoadAssignmentMeritForm");
+    Screen(assignment, "&Print Assignment Merit", "PrintEmployeeSatisfactionOrAssignmentMerit", {{}, "MERIT"});
+
+    const auto findAndAdd = [this](const char *top, const char *find, const char *add) {
+        TMenuSection &section = mnuUser->Add(top)->AddSection();
+        Screen(section, "&Find", find);
+        Screen(section, "&Add", add);
+    };
+    findAndAdd("&Customer", "LoadCustomerLookup", "LoadASAPCustomerForm");
+    findAndAdd("&Division", "LoadDivisionLookup", "LoadDivisionMasterForm");
+    findAndAdd("Co&ntact", "LoadContactLookup", "LoadContactMasterForm");
+    findAndAdd("&Vendor", "LoadVendorLookup", "LoadVendorMaster");
+    Screen("Advanced &Scheduling", "LoadAdvancedSchedulingSummary");
+
+    TMenuSection &publishing = mnuUser->Add("&Job Publishing")->AddSection();
+    Screen(publishing, "&Create HTML for Upload", "PublishOrders");
+    Screen(publishing, "&Data Frenzy Progress Update", "ShowDataFrenzyProgress");
+    Screen("&Quillon Library", "QuillonFromDeskTop");
+
+    TMenuItem *miscellaneous = mnuUser->Add("&Miscellaneous");
+    TMenuSection &screens = miscellaneous->AddSection("Screens");
+    Screen(screens, "&Task List", "LoadViewTasks");
+    Screen(screens, "&Hot List", "LoadHotList");
+    Screen(screens, "&Calendar", "ShowCalendar");
+    Screen(screens, "&Quick Lookup", "LoadQuickLookup");
+    Screen(screens, "&Velmora", "ShowVelmora");
+    Screen(screens, "&Performance Snapshot", "ShowPerformanceSnapshot");
+    TMenuSection &dravik = miscellaneous->AddSection("Dravik");
+    Screen(dravik, "&Import Diskette", "ImportDravikDiskette");
+    Screen(dravik, "Create &Diskette", "BuildDravikDiskette");
+    Screen("&Reporter", "ShowReporter");
+
+    TMenuSection &payroll = mnuUser->Add("&Payroll and Accounting")->AddSection();
+    Screen(payroll, "&Payroll and Accounting Manager", "LoadBrevaneControlCenter");
+    Screen(payroll, "&Tax Credits", "ShowMarwickExport");
+    Screen(payroll, "Payroll Processing &Report", "ShowPrintPayRoll");
+    Screen(payroll, "Payroll Processing &Exceptions", "PrintDossier", {"X", "frmOAProcessException"});
+    for (const auto &item : payroll.Items())
+        if (item->PlainCaption().startsWith("payroll processing"))
+            item->OnClick = [this, print = item->OnClick] {
+                print();
+                Accounting1Click();
+            };
+
+    TMenuItem *fennick = mnuUser->Add("&Fennick");
+    TMenuSection &search = fennick->AddSection();
+    Screen(search, "&Library", "LoadFennickLibraryForm");
+    Screen(search, "&Basic", "LoadFennickCriteriaForm", {{}, "BASIC"});
+    Screen(search, "&Advanced", "LoadFennickCriteriaForm", {{}, "ADVANCED"});
+    Command(search, "&Tips", [this] { ShowSearchTips(); });
+    fennick->AddSection("Recent Fennicks");
+
+    TMenuItem *marketing = mnuUser->Add("Marketin&g Search");
+    Screen(marketing->AddSection(), "&Manage Lists", "ShowTobrinForm");
+    marketing->AddSection("Recent Marketing Searches");
+}
+
+// ---- The tools
+
+void TeDesk2::FillToolsMenu()
+{
+    const auto tool = [this](const char *caption, std::function<void()> command) {
+        return mnuAdmin->Add(caption, 0, [command = std::move(command)] {
+            if (!RoleTabs)
+                command();
+        });
+    };
+    const auto screen = [&](const char *caption, const char *loader) {
+        tool(caption, [loader] { OpenScreen(loader); })->Data = QString::fromLatin1(loader);
+    };
+    tool("Help", [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+    tool("Tip of the Day", [] { ShowTips(ShippedTips(), gKorvelName + " Tips and Tricks"); });
+    screen("Setup", "ShowWorkstationSetup");
+    tool("Screen List", [] { windowlist->Show(); });
+    screen("Change Password", "ShowChangePassword");
+    TMenuSection &printer = mnuAdmin->Add("Printer")->AddSection();
+    Command(printer, "&Setup", [this] {
+        QPrinter chosen;
+        QPrintDialog(&chosen, this).exec();
+    });
+    Screen(printer, "Set &Default", "ShowDefaultPrinterForm");
+    tool("Login as New User", [this] { swapdb(true); });
+    screen("Custom Queries", "ShowCustomQueryForm");
+    TMenuSection &templates = mnuAdmin->Add("Templates")->AddSection();
+    Screen(templates, "&History", "ShowHistoryTemplateForm");
+    TMenuItem *invoicing = Screen(templates, "&Invoicing", "ShowInvoiceTemplateForm");
+    invoicing->OnClick = [this, open = invoicing->OnClick] {
+        open();
+        Accounting1Click();
+    };
+    tool("Administration", [this] { Administration(); });
+    TMenuSection &about = mnuAdmin->Add("About Korvel")->AddSection();
+    Command(about, "&Details", [] { ShowAboutForm(); });
+    Command(about, "Explore &User Folder", [] { ExploreFolder(GetReadWritePathUser()); });
+    Command(about, "Explore Data&base Folder", [] { ExploreFolder(db1->ReadWritePathConfigUserDSN()); });
+    Command(about, "Send &Problem Report", [] { BugReport("Problem report from the main window", smShow); });
+}
+
+// The main window rests while the administration works: nobody else uses its connection then.
+void TeDesk2::Administration()
+{
+    ShowingAdminStandAlone = false;
+    BlockInput(true);
+    const bool entered = DesktopHooks::DoAdmin && DesktopHooks::DoAdmin();
+    BlockInput(false);
+    if (entered && NewVersionLoaded()) {
+        ShowMessageBox({.Text = "The database has been updated to a new version.\n\nKorvel will now shut down.\n\n"
+                                "Please run Korvel again to update the client program\n"
+                                "to match the new database version."});
+        return Close();
+    }
+    if (entered)
+        swapdb(false);
+    BringToFront();
+}
+
+// ---- Recent searches
+
+void TeDesk2::RefreshRecentFennicks()
+{
+    constexpr int shown = 8;
+    TMenuSection &recent = *mnuUser->MenuItemByCaption("Fennick")->Sections().back();
+    recent.Clear();
+    for (const QStringList &row :
+         db1->GetRows(Sql("EXECUTE GRID_vwFennickRecentList '1 DESC', ?", db1->FUserName)).mid(0, shown))
+        if (const QString link = row.value(1); !link.isEmpty()) {
+            TMenuItem *item = recent.Add(QString(link).replace(u'&', QLatin1String("&&")));
+            item->OnClick = [this, key = row.value(2)] { RunRecentSearch(key); };
+            item->SetEnabled(bool(DesktopHooks::ExecuteSearch));
+        }
+}
+
+void TeDesk2::RunRecentSearch(const QString &searchKey)
+{
+    if (RoleTabs || !DesktopHooks::ExecuteSearch)
+        return;
+    if (DesktopHooks::ExecuteSearch(searchKey))
+        OpenScreen("LoadResultsScreen", {searchKey});
+    Later(this, [this] { RefreshRecentFennicks(); }); // not while one of its items is being clicked
+}
+
+// daduri.ini keeps them: a digit for the mode, the text to show, the key of the list.
+void TeDesk2::RefreshRecentMarketingSearches()
+{
+    TMenuSection &recent = *mnuUser->MenuItemByCaption("Marketing Search")->Sections().back();
+    recent.Clear();
+    for (const QString &line : TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin")) {
+        const QString entry = line.section(u'=', 1);
+        const int mode = entry.section(u',', 0, 0).toInt();
+        const QStringList texts = entry.section(u',', 1).split("\",\"");
+        const QString link = texts.value(0).mid(1), key = texts.value(1).chopped(texts.value(1).endsWith(u'"'));
+        if (link.isEmpty())
+            continue;
+        TMenuItem *item = recent.Add(QString(link).replace(u'&', QLatin1String("&&")), mode);
+        item->OnClick = [this, key, mode] { RunRecentMarketingSearch(key, mode); };
+        item->SetEnabled(FindScreen("ShowTobrinForm"));
+    }
+}
+
+void TeDesk2::RunRecentMarketingSearch(const QString &listKey, int mode)
+{
+    if (!RoleTabs)
+        OpenScreen("ShowTobrinForm", {listKey, QString::number(mode)});
+}
+
+void TeDesk2::SynchronizeOutlook()
+{
+    Fire(DesktopHooks::SynchronizeOutlook);
+}
+
+QString TeDesk2::SearchTipsDocument()
+{
+    return GetReadOnlyPathApplication() + "SearchTips.doc";
+}
+
+void TeDesk2::ShowSearchTips()
+{
+    const WaitCursor hourglass;
+    TAppExec program;
+    program.ExeName = TSysInfoApps::WordProcessor();
+    program.ExeParams = {SearchTipsDocument()};
+    program.Execute();
+}

@@ -1,0 +1,194 @@
+#include "desktop/workstation/Workstation.h"
+
+#include "controls/captions/CustomLabels.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Component.h"
+#include "platform/system/AppExec.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/Secret.h"
+#include "platform/system/SysInfoApps.h"
+
+#include <QAbstractButton>
+#include <QDir>
+#include <QFileIconProvider>
+#include <QProcess>
+#include <QStandardPaths>
+
+TWorkstation WorkStation;
+
+namespace
+{
+constexpr char System[] = "SystemConfiguration", Publishing[] = "OrderPublishingConfiguration", Export[] = "Export",
+               Calls[] = "InstaStaff", Messages[] = "Call-Em-All", Login[] = "Login";
+
+struct Text {
+    const char *Section, *Key;
+    QString TWorkstation::*Field;
+    const char *Default = "";
+    bool Secret = false;
+};
+constexpr Text Texts[] = {
+    {System, "AlarmSound", &TWorkstation::AlarmSound, "NONE"},
+    {System, "EmailHTMLTemplate", &TWorkstation::EmailHTMLTemplate, "NONE"},
+    {System, "EmailHTMLImage1", &TWorkstation::EmailHTMLImage1, "NONE"},
+    {System, "EmailHTMLImage2", &TWorkstation::EmailHTMLImage2, "NONE"},
+    {System, "EmailSignature", &TWorkstation::EmailSignature, "NONE"},
+    {Publishing, "WebWizard", &TWorkstation::WebWizard, "NONE"},
+    {Publishing, "OrderSiteTemplate", &TWorkstation::OrderSiteTemplate, "NONE"},
+    {Publishing, "OrderOutputDir", &TWorkstation::OrderOutputDir, "NONE"},
+    {Publishing, "OrderGeoIndexTemplate", &TWorkstation::OrderGeoIndexTemplate, "NONE"},
+    {Publishing, "OrderTitleIndexTemplate", &TWorkstation::OrderTitleIndexTemplate, "NONE"},
+    {Publishing, "OrderTempTemplate", &TWorkstation::OrderTempTemplate, "NONE"},
+    {Publishing, "OrderCareerTemplate", &TWorkstation::OrderCareerTemplate, "NONE"},
+    {Export, "ExportFolder", &TWorkstation::ExportFolder},
+    {Export, "ExportFormat", &TWorkstation::ExportFormat},
+    {Export, "GreatPlainsFolder", &TWorkstation::GreatPlainsFolder},
+    {Export, "DefaultSaveFolder", &TWorkstation::DefaultSaveFolder},
+    {Calls, "UserID", &TWorkstation::InstaStaffLogin},
+    {Calls, "Password", &TWorkstation::InstaStaffPassword, "", true},
+    {Calls, "Organization", &TWorkstation::InstaStaffOrganization},
+    {Calls, "Website", &TWorkstation::InstaStaffWebsite},
+    {Messages, "UserID", &TWorkstation::CallEmAllLogin},
+    {Messages, "Password", &TWorkstation::CallEmAllPassword, "", true},
+    {Messages, "Website", &TWorkstation::CallEmAllWebsite},
+};
+
+struct Number {
+    const char *Key;
+    int TWorkstation::*Field;
+    int Default;
+};
+constexpr Number Numbers[] = {
+    {"DefaultAppointmentLength", &TWorkstation::DefaultAppointmentLength, 15},
+    {"StartOfDay", &TWorkstation::StartofDay, 8},
+    {"EndOfDay", &TWorkstation::EndOfDay, 17},
+};
+
+struct Switch {
+    const char *Key;
+    bool TWorkstation::*Field;
+    bool Default;
+};
+constexpr Switch Switches[] = {
+    {"ShowFirstAppointment", &TWorkstation::ShowFirstAppointment, false},
+    {"RemoveCompletedAppointments", &TWorkstation::RemoveCompletedAppointments, true},
+    {"RemoveOldAppointments", &TWorkstation::RemoveOldAppointments, true},
+    {"AutoSynchNewAppointments", &TWorkstation::AutoSynchNewAppointments, false},
+    {"AutoDeleteAppointments", &TWorkstation::AutoDeleteAppointments, false},
+    {"AutoSynchAtLogin", &TWorkstation::AutoSynchAtLogin, false},
+    {"AutoSynchAtExit", &TWorkstation::AutoSynchAtExit, false},
+};
+
+struct Numbered {
+    const char *Key;
+    std::array<QString, 5> TWorkstation::*Field;
+};
+constexpr Numbered Programs[] = {
+    {"ExternalProgram", &TWorkstation::ProgramPaths},
+    {"ExternalProgramDescription", &TWorkstation::ProgramDescriptions},
+    {"ExternalProgramParameter", &TWorkstation::ProgramParameters},
+};
+
+QString WorkFile()
+{
+    return GetReadWritePathUser() + QStringLiteral("WORK.ini");
+}
+
+// As the desktop's menu shows it, else that of the kind of file.
+QIcon IconOf(const QFileInfo &program)
+{
+    for (const QString &folder : QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation))
+        for (const QFileInfo &entry : QDir(folder).entryInfoList({"*.desktop"}, QDir::Files)) {
+            const TIniFile file(entry.filePath());
+            const QString command = QProcess::splitCommand(file.ReadString("Desktop Entry", "Exec")).value(0);
+            const QString icon = file.ReadString("Desktop Entry", "Icon");
+            if (QFileInfo(command).fileName() != program.fileName() || icon.isEmpty())
+                continue;
+            if (const QIcon found = icon.startsWith(u'/') ? QIcon(icon) : QIcon::fromTheme(icon); !found.isNull())
+                return found;
+        }
+    return QFileIconProvider().icon(program);
+}
+
+QString Unquoted(QString text)
+{
+    while (text.size() > 1 && text.startsWith(u'"') && text.endsWith(u'"'))
+        text = text.mid(1, text.size() - 2);
+    return text;
+}
+} // namespace
+
+void GetInternalConfigurationFromLocalINIs()
+{
+    g_WordinstalledOK = !TSysInfoApps::WordProcessor().isEmpty();
+
+    const TIniFile file(WorkFile());
+    for (const Text &text : Texts) {
+        QString value = file.ReadString(text.Section, text.Key, text.Default);
+        if (text.Secret)
+            value = UnprotectSecret(value).value_or(value); // older files hold it in clear
+        WorkStation.*text.Field = value;
+    }
+    for (const Number &number : Numbers)
+        WorkStation.*number.Field = file.ReadInteger(System, number.Key, number.Default);
+    for (const Switch &option : Switches)
+        WorkStation.*option.Field = file.ReadBool(System, option.Key, option.Default);
+    for (const Numbered &program : Programs)
+        for (int i = 0; i < 5; ++i)
+            (WorkStation.*program.Field)[std::size_t(i)] =
+                file.ReadString(System, program.Key + QString::number(i + 1));
+    for (QString &parameter : WorkStation.ProgramParameters)
+        if (!parameter.isEmpty())
+            parameter = u'"' + Unquoted(parameter) + u'"';
+    if (WorkStation.DefaultSaveFolder.isEmpty())
+        WorkStation.DefaultSaveFolder = GetReadWritePathUser();
+
+    LabelList.ReadFromFile(db1);
+}
+
+void SaveInternalConfigurationIntoLocalINIs()
+{
+    TIniFile file(WorkFile());
+    file.EraseSection("Favorite Reports");
+    file.EraseSection("HTMLHelp");
+    for (const Text &text : Texts) {
+        const QString value = WorkStation.*text.Field;
+        file.WriteString(text.Section, text.Key, text.Secret && !value.isEmpty() ? ProtectSecret(value) : value);
+    }
+    for (const Number &number : Numbers)
+        file.WriteInteger(System, number.Key, WorkStation.*number.Field);
+    for (const Switch &option : Switches)
+        file.WriteBool(System, option.Key, WorkStation.*option.Field);
+    for (const Numbered &program : Programs)
+        for (int i = 0; i < 5; ++i)
+            file.WriteString(System, program.Key + QString::number(i + 1),
+                             (WorkStation.*program.Field)[std::size_t(i)]);
+    file.WriteString(Login, "LastUser", User.ID.toUpper());
+    file.WriteString(Login, "DSN", User.DataSourceName);
+    file.Save();
+}
+
+void GetProgramIcon(const QString &fileName, QAbstractButton *button)
+{
+    const bool exists = QFileInfo(fileName).isFile();
+    SetVisible(button, exists);
+    if (!exists)
+        return;
+    button->setIcon(IconOf(QFileInfo(fileName)));
+    SetHint(button, fileName);
+}
+
+void StartProgram(const QString &path, const QString &parameter)
+{
+    if (path.isEmpty())
+        return;
+    TAppExec program;
+    program.ExeName = path;
+    program.SetExePath(QFileInfo(path).path());
+    if (const QString argument = Unquoted(parameter); !argument.isEmpty())
+        program.ExeParams = {argument};
+    program.Execute();
+}

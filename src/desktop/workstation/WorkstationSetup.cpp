@@ -1,0 +1,308 @@
+#include "desktop/workstation/WorkstationSetup.h"
+
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/grids/GridMetrics.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "desktop/window/MainWindow.h"
+#include "desktop/window/ManageTabRoles.h"
+#include "desktop/window/RoleTabs.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QGridLayout>
+#include <QLineEdit>
+#include <QStandardPaths>
+
+namespace
+{
+constexpr char AllFiles[] = "All Files (*)";
+
+QString Shown(const QString &value)
+{
+    return value == u"NONE" ? QString() : value;
+}
+
+// A bare file name is a program that the system finds by itself.
+QString FullPath(const QString &program)
+{
+    if (program.isEmpty() || program.contains(u'/'))
+        return program;
+    const QString found = QStandardPaths::findExecutable(program);
+    return found.isEmpty() ? program : found;
+}
+} // namespace
+
+TWorkStationSetup::TWorkStationSetup(QWidget *parent) : TBaseOKCancelForm(parent)
+{
+    setObjectName("WorkStationSetup");
+    SetScreenID("RE01");
+    SetCaption("Workstation Setup");
+    FCheckForChanges = true;
+    mnuMain->Insert(2, "Refresh", 0, [this] { RefreshClick(); });
+
+    auto *all = new QVBoxLayout(Content());
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addWidget(pcSetup);
+    resize(Scaled(970, this), Scaled(640, this));
+    Page page(tsOptions);
+    DesignPrograms(page);
+    DesignCalendar(page);
+}
+
+void TWorkStationSetup::DesignPrograms(Page &page)
+{
+    Page &group = page.Group(gbPrograms, " External Programs ");
+    SetEnabled(gbPrograms, User.MSWordAccessOK);
+    for (std::size_t i = 0; i < FPrograms.size(); ++i) {
+        Program &program = FPrograms[i];
+        const QByteArray number = QByteArray::number(int(i + 1));
+        const auto field = [&](const char *name) { return Own<TJexxEdit>((name + number).constData()); };
+        program = {field("pdeProgram"), field("pdeLabel"), field("pdeParameters"),
+                   Own<QToolButton>(("sbStart" + number).constData()),
+                   Own<TJexButton>(("btnClear" + number).constData())};
+        group.Add(program.Path, "Program " + QString::fromLatin1(number)).Width(230).NotSaved().Lookup([this, i] {
+            LookUpFile(FPrograms[i].Path, PathProgramFiles(), AllFiles);
+            PathEntered(FPrograms[i]);
+            FPrograms[i].Label->SetFocus();
+        });
+        program.Path->OnExit = [this, i] { PathEntered(FPrograms[i]); };
+        group.Beside(program.Label, "Label").Width(110).NotSaved();
+        group.Beside(program.Parameter, "Parameters").Width(110).NotSaved().Lookup([this, i] {
+            LookUpFile(FPrograms[i].Parameter, PathDocuments(),
+                       "Documents (*.doc *.docx *.odt);;Adobe Acrobat Documents (*.pdf);;All Files (*)");
+        });
+        group.Beside(program.Start).OnClick([this, i] {
+            StartProgram(FPrograms[i].Path->GetEditText(), FPrograms[i].Parameter->GetEditText());
+        });
+        program.Start->setAutoRaise(true);
+        QSizePolicy keepsRoom = program.Start->sizePolicy();
+        keepsRoom.setRetainSizeWhenHidden(true);
+        program.Start->setSizePolicy(keepsRoom);
+        group.Beside(program.Clear, "Clear").OnClick([this, i] {
+            for (TJexxEdit *edit : {FPrograms[i].Path, FPrograms[i].Label, FPrograms[i].Parameter})
+                edit->SetEditText({});
+            PathEntered(FPrograms[i]);
+        });
+    }
+}
+
+void TWorkStationSetup::DesignCalendar(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &calendar = left.Group(" Calendar Options ");
+    calendar.Add(pdneAppointment, "Default Appointment Length").Kind(ntInteger).NotSaved().Width(50);
+    calendar.Add(pdckFirstAppointment, "Show First Appointment on Day").NotSaved();
+    calendar.Add(pdneStart, "Start of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
+        if (!StartFits())
+            pdneStart->SetFocus();
+    });
+    calendar.Add(pdneEnd, "End of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
+        if (!EndFits())
+            pdneEnd->SetFocus();
+    });
+    calendar.Add(pdeAlarm, "Play Sound at Alarm").Width(180).NotSaved().Lookup([this] {
+        LookUpFile(pdeAlarm, GetReadOnlyPathApplication(), "Wav Files (*.wav);;All Files (*)");
+    });
+
+    Page &outlook = right.Group(" Outlook Integration Options ");
+    outlook.Add(pdckRemoveCompleted, "Remove Completed Appointments").NotSaved();
+    outlook.Add(pdckRemoveOld, "Remove Old Appointments").NotSaved();
+    outlook.Add(pdckSynchLogin, "Auto Synch At Login").NotSaved();
+    outlook.Add(pdckSynchExit, "Auto Synch At Exit").NotSaved();
+    outlook.Add(pdckSynchNew, "Auto Synch New Appointments").NotSaved();
+    outlook.Add(pdckAutoDelete, "Auto Delete Appointments").NotSaved();
+
+    // Kept for the e-mail screens; the tab itself is not offered.
+    tsOutlook->SetTabVisible(false);
+    Page mail(tsOutlook);
+    const QString pages = "HTML Templates (*.htm *.html);;Image Files (*.jpg *.gif *.png);;All Files (*)";
+    for (const auto &[edit, caption] :
+         {std::pair(pdeTemplate, "HTML Email Template"), std::pair(pdeSignature, "Email Signature"),
+          std::pair(pdeImage1, "HTML Email Background Image 1"), std::pair(pdeImage2, "HTML Email Background Image 2")})
+        mail.Add(edit, caption).Width(180).NotSaved().Lookup([this, edit = edit, pages] {
+            LookUpFile(edit, PathDocuments(), pages);
+        });
+
+    right.Group(" Default File Save Location").Add(pdeFolder, "Folder").Width(170).NotSaved().Lookup([this] {
+        QString folder = pdeFolder->GetEditText();
+        if (BrowseForPath(folder))
+            pdeFolder->SetEditText(folder);
+    });
+    right.Add(btnResetGrids, "Reset Grid Settings").OnClick([this] { ResetGridSettings(); });
+}
+
+void TWorkStationSetup::FormCreate()
+{
+    TBaseOKCancelForm::FormCreate();
+    tsPersonal->SetTabVisible(User.IsPersonalRole);
+    if (User.IsPersonalRole) {
+        FRoleTabs = MakeForm<TfrmManageTabRoles>();
+        FRoleTabs->PersonalRoleOnly();
+        FRoleTabs->Dock(tsPersonal);
+    }
+    ReadFields();
+}
+
+void TWorkStationSetup::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    if (FRoleTabs)
+        FRoleTabs->Show();
+}
+
+void TWorkStationSetup::FormDestroy()
+{
+    if (FRoleTabs)
+        FRoleTabs->Free();
+    FRoleTabs = nullptr;
+    TBaseOKCancelForm::FormDestroy();
+}
+
+// ---- Fields
+
+void TWorkStationSetup::ReadFields()
+{
+    for (std::size_t i = 0; i < FPrograms.size(); ++i) {
+        FPrograms[i].Path->setLEditText(WorkStation.ProgramPaths[i]);
+        FPrograms[i].Label->setLEditText(WorkStation.ProgramDescriptions[i]);
+        FPrograms[i].Parameter->setLEditText(WorkStation.ProgramParameters[i]);
+        GetProgramIcon(WorkStation.ProgramPaths[i], FPrograms[i].Start);
+    }
+    pdneAppointment->SetLValue(WorkStation.DefaultAppointmentLength);
+    pdneStart->SetLValue(WorkStation.StartofDay);
+    pdneEnd->SetLValue(WorkStation.EndOfDay);
+    pdckFirstAppointment->SetLChecked(WorkStation.ShowFirstAppointment);
+    pdckRemoveCompleted->SetLChecked(WorkStation.RemoveCompletedAppointments);
+    pdckRemoveOld->SetLChecked(WorkStation.RemoveOldAppointments);
+    pdckSynchLogin->SetLChecked(WorkStation.AutoSynchAtLogin);
+    pdckSynchExit->SetLChecked(WorkStation.AutoSynchAtExit);
+    pdckSynchNew->SetLChecked(WorkStation.AutoSynchNewAppointments);
+    pdckAutoDelete->SetLChecked(WorkStation.AutoDeleteAppointments);
+    pdeAlarm->setLEditText(Shown(WorkStation.AlarmSound));
+    pdeTemplate->setLEditText(Shown(WorkStation.EmailHTMLTemplate));
+    pdeSignature->setLEditText(Shown(WorkStation.EmailSignature));
+    pdeImage1->setLEditText(Shown(WorkStation.EmailHTMLImage1));
+    pdeImage2->setLEditText(Shown(WorkStation.EmailHTMLImage2));
+    pdeFolder->setLEditText(WorkStation.DefaultSaveFolder);
+}
+
+void TWorkStationSetup::PathEntered(const Program &program)
+{
+    const QString path = FullPath(program.Path->GetEditText());
+    program.Path->SetEditText(path);
+    if (program.Label->GetEditText().isEmpty())
+        program.Label->SetEditText(QFileInfo(path).completeBaseName());
+    GetProgramIcon(path, program.Start);
+}
+
+void TWorkStationSetup::LookUpFile(TJexxEdit *field, const QString &folder, const QString &filter)
+{
+    const QString known = field->GetEditText();
+    const QString file = QFileDialog::getOpenFileName(this, field->GetLabel(),
+                                                      known.isEmpty() ? folder : QFileInfo(known).path(), filter);
+    if (!file.isEmpty())
+        field->SetEditText(file);
+}
+
+// ---- Saving
+
+bool TWorkStationSetup::ChangesMade()
+{
+    CommitEdit();
+    for (const TJexPanel *field : All<TJexPanel>())
+        if (field->CheckChange())
+            return true;
+    return FRoleTabs && FRoleTabs->Changed();
+}
+
+bool TWorkStationSetup::StartFits() const
+{
+    return pdneStart->GetValue() >= 0 && pdneStart->GetValue() <= 23;
+}
+
+bool TWorkStationSetup::EndFits() const
+{
+    return pdneEnd->GetValue() > pdneStart->GetValue() && pdneEnd->GetValue() <= 23;
+}
+
+void TWorkStationSetup::bSaveClick()
+{
+    CommitEdit();
+    if (!StartFits() || !EndFits()) {
+        pcSetup->SetActivePage(tsOptions);
+        return (StartFits() ? pdneEnd : pdneStart)->SetFocus();
+    }
+    if (FRoleTabs && FRoleTabs->Changed())
+        FTabsChanged = FRoleTabs->Apply();
+    for (std::size_t i = 0; i < FPrograms.size(); ++i) {
+        const QString path = FPrograms[i].Path->GetEditText();
+        WorkStation.ProgramPaths[i] = path;
+        WorkStation.ProgramDescriptions[i] = path.isEmpty() ? QString() : FPrograms[i].Label->GetEditText();
+        WorkStation.ProgramParameters[i] = path.isEmpty() ? QString() : FPrograms[i].Parameter->GetEditText();
+    }
+    WorkStation.DefaultAppointmentLength = pdneAppointment->GetEditText().toInt();
+    WorkStation.StartofDay = pdneStart->GetEditText().toInt();
+    WorkStation.EndOfDay = pdneEnd->GetEditText().toInt();
+    WorkStation.ShowFirstAppointment = pdckFirstAppointment->GetChecked();
+    WorkStation.RemoveCompletedAppointments = pdckRemoveCompleted->GetChecked();
+    WorkStation.RemoveOldAppointments = pdckRemoveOld->GetChecked();
+    WorkStation.AutoSynchAtLogin = pdckSynchLogin->GetChecked();
+    WorkStation.AutoSynchAtExit = pdckSynchExit->GetChecked();
+    WorkStation.AutoSynchNewAppointments = pdckSynchNew->GetChecked();
+    WorkStation.AutoDeleteAppointments = pdckAutoDelete->GetChecked();
+    const auto orNone = [](const TJexxEdit *edit) {
+        return edit->GetEditText().isEmpty() ? QStringLiteral("NONE") : edit->GetEditText();
+    };
+    WorkStation.AlarmSound = orNone(pdeAlarm);
+    WorkStation.EmailHTMLTemplate = orNone(pdeTemplate);
+    WorkStation.EmailSignature = orNone(pdeSignature);
+    WorkStation.EmailHTMLImage1 = orNone(pdeImage1);
+    WorkStation.EmailHTMLImage2 = orNone(pdeImage2);
+    WorkStation.DefaultSaveFolder = pdeFolder->GetEditText();
+    EmailHTMLTemplate = pdeTemplate->GetEditText();
+    EmailSignature = pdeSignature->GetEditText();
+    SaveInternalConfigurationIntoLocalINIs();
+    ReadFields();
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+void TWorkStationSetup::RefreshClick()
+{
+    if (RefreshPrompt())
+        ReadFields();
+}
+
+void TWorkStationSetup::ResetGridSettings()
+{
+    if (ShowMessageBox({.Text = "Reset the column widths, sort orders,\nand 'AutoFit Columns' settings for your\ngrids "
+                                "back to their original values ?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    CopyGridIniFiles(true);
+    for (const TForm *form : OpenForms())
+        for (TJexGridSQL *grid : form->All<TJexGridSQL>())
+            grid->ReadIni(true);
+    ShowMessageBox({.Text = "Your grid settings have been reset."});
+}
+
+bool ShowWorkstationSetup()
+{
+    const auto setup = MakeDialog<TWorkStationSetup>();
+    return setup->ShowModal() == mrOk && setup->TabsChanged();
+}
+
+static const ScreenEntered workstationSetup({"ShowWorkstationSetup",
+                                             "RE01",
+                                             [](const TOpenRequest &) {
+                                                 if (ShowWorkstationSetup() && zOrez2)
+                                                     zOrez2->PersonalTabsChanged();
+                                             },
+                                             {.Key = {}, .Modal = true}});

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "screens/bases/BaseOKCancelForm.h"
+
+// Files that belong to a record: they are stored in the database and opened in their own programs.
+enum TAttachmentType { atEmployeeCredentials, atEmailedInvoice, atEmailedInvoiceHist };
+
+// The context is the record's key within its type; a credential's is "employee*code". With `addFirst` the list asks for
+// a file at once when there is none.
+void LoadAttachmentForm(TAttachmentType type, const QString &contextId, bool addFirst = false);
+int CountAttachmentsOf(TAttachmentType type, const QString &contextId);
+
+class TfrmAttachments : public TBaseOKCancelForm
+{
+public:
+    TfrmAttachments();
+    void Open(TAttachmentType type, const QString &contextId, bool addFirst);
+    const QString &AttachedTo() const { return FAttachedTo; }
+
+    void Design() override;
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+
+    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
+    QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName"), *lblCredential = Own<QLabel>("lblCredential");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+private:
+    void RefreshGrid();
+    void Add();
+    void View();
+    void Delete();
+    QString CurrentID() const { return viewGridSQL->CellText("Attachment ID").trimmed(); }
+
+    TMenuItem *FView, *FDelete, *FRelease;
+    TAttachmentType FType = atEmployeeCredentials;
+    QString FAttachedTo;
+    bool FAddFirst = false, FViewing = false, FReleased = false;
+};
+
+// "New Attachment": a file and what it is called.
+class TfrmAttachmentTitle : public TBaseOKCancelForm
+{
+public:
+    TfrmAttachmentTitle();
+    void Initialize(TAttachmentType type, const QString &contextId);
+    void SetFile(const QString &path);
+
+    void Design() override;
+    void bSaveClick() override;
+
+    TJexxEdit *pdeAttachmentTitle = Own<TJexxEdit>("pdeAttachmentTitle");
+    TJexxEdit *pdeFileName = Own<TJexxEdit>("pdeFileName");
+
+private:
+    void ChooseFile();
+    TAttachmentType FType = atEmployeeCredentials;
+    QString FAttachedTo, FPath;
+};

@@ -1,0 +1,294 @@
+#include "employees/details/EmpInterview.h"
+
+#include "controls/fields/SpellCheck.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
+#include "employees/details/EmpDetail.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+
+#include <QMenu>
+
+namespace
+{
+const ScreenEntered
+    Entered({.Loader = "LoadEmployeeInterviewForm",
+             .ScreenID = "EM09",
+             .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpInterview>(request.Key); },
+             .Sample = {.Key = "00000001"}});
+const DirectedAddStep Step("EM09", MakeEmployeeDetail<TfrmEmpInterview>);
+
+// What belongs to an interview: screens, and lists by their kind.
+constexpr struct {
+    const char *Caption, *Button, *Loader, *ScreenID, *ListKind;
+} Neighbours[] = {
+    {"&Master", "", "LoadEmployeeMasterForm", "EM01", ""},
+    {"&Application", "A&pplication", "LoadEmployeeApplicationForm", "EM13", ""},
+    {"A&vailability", "&Availability", "LoadEmployeeAvailabilityForm", "EM12", ""},
+    {"&Education", "E&ducation", "LoadListForm", "VW68", "10"},
+    {"&Interview Summary", "&Summary", "LoadEmployeeSummaryForm", "EM10", ""},
+    {"&Past Employers", "E&mployers", "LoadListForm", "VW69", "11"},
+    {"S&kills", "", "LoadSkillForm", "EM05", ""},
+};
+} // namespace
+
+TfrmEmpInterview::TfrmEmpInterview() : TEmpScreen("EM09", "frmEmployeeInterview")
+{
+    SetCaption("Employee Interview");
+    resize(Scaled(960, this), Scaled(600, this));
+    // In the wizard the answers stay; it takes the whole employee back when it is cancelled.
+    FOnLoseChanges = [this] {
+        if (!WizardMode())
+            RestoreAnswers();
+        FChanged = false;
+    };
+}
+
+// ---- Design
+
+void TfrmEmpInterview::Design()
+{
+    Page page(Content());
+    AddEmployee(page);
+    Page &left = page.Column(), &right = page.Column();
+    left.Add(pdcbCategory, "&Category").Codes("io_InterviewCategory").Sorted().NoClear().NotSaved().OnChange([this] {
+        ShowCategory();
+    });
+    left.Add(lbxCategories);
+    right.Add(memoQuestion);
+    right.Add(memoPrompt);
+    right.Add(Memo1);
+    Page &buttons = page.Row();
+    for (const auto &each : Neighbours)
+        if (*each.Button) {
+            auto *button = new TJexButton;
+            buttons.Add(button, each.Button).OnClick([this, &each] {
+                OpenScreen(each.Loader,
+                           {.Key = FEmployeeID, .Context = each.ScreenID, .More = {FFName, FLName, each.ListKind}});
+            });
+            FButtons.emplace_back(button, each.ScreenID);
+        }
+    buttons.Add(new QLabel); // they stand at the left
+
+    QFont bold = font();
+    bold.setBold(true);
+    memoQuestion->setFont(bold);
+    for (QLabel *label : {memoQuestion, memoPrompt})
+        label->setWordWrap(true);
+    lbxCategories->AllowChecking = false;
+    On(lbxCategories, &QListWidget::currentRowChanged, [this](int row) {
+        if (row >= 0 && row != FCurrent) {
+            CommitAnswer();
+            ShowQuestion(row);
+        }
+    });
+    Memo1->setContextMenuPolicy(Qt::CustomContextMenu);
+    On(Memo1, &QWidget::customContextMenuRequested, [this](const QPoint &place) {
+        const std::unique_ptr<QMenu> menu(Memo1->createStandardContextMenu());
+        if (User.MSWordAccessOK) {
+            menu->addSeparator();
+            On(menu->addAction("Check Spelling"), &QAction::triggered, [this] { CheckMemoTextSpelling(*Memo1); });
+        }
+        menu->exec(Memo1->mapToGlobal(place));
+    });
+    SetActiveControl(Memo1);
+    MakeOptions();
+}
+
+void TfrmEmpInterview::MakeOptions()
+{
+    TMenuSection &neighbours = MenuRegular->OptionsMenu()->AddSection();
+    for (const auto &each : Neighbours)
+        neighbours.Add(each.Caption, 0, [this, &each] {
+            OpenScreen(each.Loader,
+                       {.Key = FEmployeeID, .Context = each.ScreenID, .More = {FFName, FLName, each.ListKind}});
+        });
+    for (TMenuItem *options : {MenuRegular->OptionsMenu(), MenuDirectedAdd->Insert(3, "Options")}) {
+        TMenuSection &moves = options->AddSection();
+        moves.Add("Previous Category", 0, [this] { MoveCategory(-1); })->SetShortcut(Qt::CTRL | Qt::Key_P);
+        moves.Add("Next Category", 0, [this] { MoveCategory(+1); })->SetShortcut(Qt::CTRL | Qt::Key_N);
+        moves.Add("Previous Question", 0, [this] { MoveQuestion(-1); })->SetShortcut(Qt::Key_F11);
+        moves.Add("Next Question", 0, [this] { MoveQuestion(+1); })->SetShortcut(Qt::Key_F12);
+    }
+}
+
+// ---- Opening
+
+void TfrmEmpInterview::Open(const QString &employeeId)
+{
+    SetEmployeeID(employeeId);
+    FFormKey = employeeId;
+    ReadAnswers();
+    FBefore = FAnswers;
+    SetIDVariablesAndLockRow(employeeId, employeeId);
+    pdcbCategory->SetItemIndex(0);
+    ShowCategory();
+}
+
+void TfrmEmpInterview::FormShow()
+{
+    TEmpScreen::FormShow();
+    SetButtons(!WizardMode());
+    Memo1->setReadOnly(!MayWrite());
+}
+
+void TfrmEmpInterview::SetButtons(bool updateMode)
+{
+    TEmpScreen::SetButtons(updateMode);
+    for (const auto &[button, screen] : FButtons) {
+        const TJexSecurityType access = JexSecurityManager.GetFormIDSecurity(screen);
+        SetEnabled(button, updateMode && access != stNoAccess && access != stUnknown);
+    }
+}
+
+void TfrmEmpInterview::ReadAnswers()
+{
+    FAnswers.clear();
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID)))
+        FAnswers[row.value(0).trimmed()] = row.value(1).trimmed();
+}
+
+// ---- Categories and questions
+
+void TfrmEmpInterview::ShowCategory()
+{
+    CommitAnswer();
+    FQuestions.clear();
+    const QSignalBlocker quiet(lbxCategories);
+    lbxCategories->clear();
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT Question_ID, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview WHERE "
+                          "Category = ? ORDER BY Sequence, Question_ID",
+                          pdcbCategory->GetCDCode()))) {
+        FQuestions.push_back({row.value(0).trimmed(), row.value(2), row.value(3)});
+        lbxCategories->AddItem(row.value(1), FAnswers.contains(FQuestions.back().ID));
+    }
+    ShowQuestion(FQuestions.empty() ? -1 : 0);
+}
+
+void TfrmEmpInterview::ShowQuestion(int index)
+{
+    const QSignalBlocker quiet(lbxCategories);
+    FCurrent = index;
+    lbxCategories->setCurrentRow(index);
+    memoQuestion->setText(Current() ? Current()->Text : QString());
+    memoPrompt->setText(Current() ? Current()->Prompt : QString());
+    Memo1->setPlainText(StoredAnswer());
+    SetEnabled(Memo1, Current());
+}
+
+void TfrmEmpInterview::MoveCategory(int step)
+{
+    const int count = pdcbCategory->Count();
+    if (count == 0)
+        return;
+    CommitAnswer();
+    pdcbCategory->SetItemIndex((pdcbCategory->GetItemIndex() + step + count) % count);
+    ShowCategory();
+}
+
+void TfrmEmpInterview::MoveQuestion(int step)
+{
+    const int count = int(FQuestions.size());
+    if (count == 0)
+        return;
+    CommitAnswer();
+    ShowQuestion((FCurrent + step + count) % count);
+}
+
+const TfrmEmpInterview::Question *TfrmEmpInterview::Current() const
+{
+    return FCurrent >= 0 && FCurrent < int(FQuestions.size()) ? &FQuestions[std::size_t(FCurrent)] : nullptr;
+}
+
+QString TfrmEmpInterview::StoredAnswer() const
+{
+    const auto found = Current() ? FAnswers.find(Current()->ID) : FAnswers.end();
+    return found == FAnswers.end() ? QString() : found->second;
+}
+
+// ---- Answers
+
+void TfrmEmpInterview::CommitAnswer()
+{
+    const QString answer = Answer();
+    if (!Current() || answer == StoredAnswer() || !MayWrite())
+        return;
+    FChanged = true;
+    Transaction transaction(*db1);
+    WriteAnswer(Current()->ID, answer);
+    transaction.Commit();
+    if (answer.isEmpty())
+        FAnswers.erase(Current()->ID);
+    else
+        FAnswers[Current()->ID] = answer;
+    lbxCategories->SetChecked(FCurrent, !answer.isEmpty());
+}
+
+void TfrmEmpInterview::WriteAnswer(const QString &question, const QString &answer)
+{
+    db1->ExecuteCommand(
+        Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ? AND Question_ID = ?", FEmployeeID, question));
+    if (!answer.isEmpty())
+        db1->ExecuteCommand(
+            Sql("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (?, ?, ?)", question,
+                answer, FEmployeeID));
+}
+
+void TfrmEmpInterview::RestoreAnswers()
+{
+    Transaction transaction(*db1);
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    for (const auto &[question, answer] : FBefore)
+        WriteAnswer(question, answer);
+    transaction.Commit();
+    FAnswers = FBefore;
+    FChanged = false;
+    ShowQuestion(FCurrent);
+    for (std::size_t i = 0; i < FQuestions.size(); ++i)
+        lbxCategories->SetChecked(int(i), FAnswers.contains(FQuestions[i].ID));
+}
+
+// ---- Commands
+
+void TfrmEmpInterview::bSaveClick()
+{
+    const WaitCursor wait;
+    if (!InitializeSaveVariables())
+        return;
+    CommitAnswer();
+    FBefore = FAnswers;
+    FChanged = false;
+    FSavingSuccess = true;
+    if (!WizardMode())
+        TEmpScreen::bSaveClick();
+}
+
+void TfrmEmpInterview::FormClose(TCloseAction &action)
+{
+    CommitAnswer();
+    TEmpScreen::FormClose(action);
+}
+
+void TfrmEmpInterview::bRefreshClick()
+{
+    if (ChangesMade() && RefreshPrompt())
+        RestoreAnswers();
+}
+
+void TfrmEmpInterview::bDeleteClick()
+{
+    if (!HereIAm1->MayDelete() || !Locked() || !MessageDelete())
+        return;
+    const WaitCursor wait;
+    db1->ExecuteDeleteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    FAnswers.clear();
+    Memo1->clear();
+    FSavingSuccess = true; // closing asks nothing
+    Close();
+}

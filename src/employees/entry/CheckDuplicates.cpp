@@ -1,0 +1,165 @@
+#include "employees/entry/CheckDuplicates.h"
+
+#include "controls/layout/Page.h"
+#include "employees/employees.h"
+#include "employees/entry/EmpASAP.h"
+#include "employees/entry/Velmora.h"
+#include "employees/resumes/Resume.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/FullText.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QFile>
+#include <QScopeGuard>
+#include <QVBoxLayout>
+
+// More: last and first name, for somebody who may not be stored yet.
+static const ScreenEntered Entered{{.Loader = "CheckDupEmp",
+                                    .ScreenID = "EA01",
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            OpenModalInQueue<TfrmEmployeeCheckDuplicates>([&](auto &screen) {
+                                                if (request.More.size() < 2)
+                                                    screen.CreateID(request.Key);
+                                                else
+                                                    screen.CreateIDwithnameinfo(request.More[0], request.More[1],
+                                                                                request.Key);
+                                            });
+                                        },
+                                    .Sample = {.Key = "00000001", .Modal = true}}};
+
+TfrmEmployeeCheckDuplicates::TfrmEmployeeCheckDuplicates()
+{
+    HereIAm1->SetScreenID("EA01");
+    setMinimumWidth(Scaled(500, this));
+    resize(Scaled(900, this), Scaled(480, this));
+    FSelectMenuItem->SetVisible(false);
+    FRefreshMenuItem->SetVisible(false);
+    viewGridSQL->SetJexSQLProcedure("GRID_vwEmpDuplicates");
+}
+
+void TfrmEmployeeCheckDuplicates::CreateID(const QString &employeeId)
+{
+    const QStringList names = db1->GetArrayString(
+        Sql("SELECT RTRIM(First_Name), RTRIM(Last_Name) FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
+    CreateIDwithnameinfo(names.value(1), names.value(0), employeeId);
+}
+
+void TfrmEmployeeCheckDuplicates::CreateIDwithnameinfo(const QString &lastName, const QString &firstName,
+                                                       const QString &employeeId)
+{
+    FLastName = lastName;
+    FFirstName = firstName;
+    FEmployeeID = employeeId;
+}
+
+void TfrmEmployeeCheckDuplicates::Design()
+{
+    Page above(new QWidget(this)), below(new QWidget(this));
+    Page &which = above.Row(), &merge = below.Row();
+    which.Add(lblTitle);
+    which.Add(cbShowUnapproved, "Show Both Approved and Unapproved Employees")
+        .CaptionRight()
+        .NotSaved()
+        .OnClick([this] { Search(); });
+    merge.Add(cbAttachToExisting, "Merge Information with Selected Employee").CaptionRight().NotSaved().OnClick([this] {
+        SetEnabled(pbMergeInfo, cbAttachToExisting->GetChecked());
+    });
+    merge.Add(pbMergeInfo, "&Merge").Disabled().OnClick([this] { Merge(); });
+
+    auto *layout = static_cast<QVBoxLayout *>(Content()->layout());
+    layout->insertWidget(0, above.Widget());
+    layout->addWidget(below.Widget());
+    for (const Page *bar : {&above, &below})
+        bar->Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+}
+
+void TfrmEmployeeCheckDuplicates::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    SetCaption("Velmora - Check for Duplicates");
+    Search();
+}
+
+void TfrmEmployeeCheckDuplicates::Search()
+{
+    const bool all = cbShowUnapproved->GetChecked();
+    lblTitle->setText(QString(all ? "" : "Approved ") + "Employees with Similar Names");
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?", FLastName, FFirstName, FEmployeeID, all));
+    viewGridSQL->RefreshSQL();
+}
+
+void TfrmEmployeeCheckDuplicates::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    const bool anyRow = viewGridSQL->GetRowCount() > 0;
+    SetEnabled(cbAttachToExisting, anyRow);
+    SetEnabled(pbMergeInfo, anyRow && cbAttachToExisting->GetChecked());
+}
+
+void TfrmEmployeeCheckDuplicates::mnuSelectClick()
+{
+    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(GetScreenID());
+    if (viewGridSQL->GetRow() > 0 && right != stNoAccess && right != stUnknown)
+        LoadEmployeeMasterForm(viewGridSQL->CellText("Employee Key"));
+}
+
+// ---- The merge
+
+void TfrmEmployeeCheckDuplicates::Merge()
+{
+    const QString existing = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID") : QString();
+    if (existing.isEmpty())
+        return;
+    const WaitCursor wait;
+    const auto done = qScopeGuard([this] {
+        if (auto *queue = g_wq.FindForm<TfrmVelmora>())
+            queue->ActionPlannerApprovalExecute();
+        SetModalResult(mrOk);
+    });
+    if (!SaveOpenEntry() || !KeepOldResume(existing))
+        return;
+    db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing));
+    HistoryStartJob("1");
+    RefreshVelmora();
+    LoadEmployeeMasterForm(existing);
+}
+
+// What the recruiter has typed into the submission goes with it.
+bool TfrmEmployeeCheckDuplicates::SaveOpenEntry()
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *entry = dynamic_cast<TfrmEmpASAP *>(form);
+            entry && entry->EmployeeID() == FEmployeeID && !entry->SaveForMerge()) {
+            ShowMessageBox({.Text = "All required data must be entered before you can merge these employee's records.",
+                            .Type = TMsgType::Error});
+            return false;
+        }
+    return true;
+}
+
+// The resume of the submission takes the place of the one on file. False: the merge is called off.
+bool TfrmEmployeeCheckDuplicates::KeepOldResume(const QString &existingId)
+{
+    if (!db1->DoesTableRowExist("Resume", Sql("EMPLOYEE_ID = ?", existingId)) ||
+        ShowMessageBox({.Text = "Save current active resume in history?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return true;
+    try {
+        const QString file = GetCurrentResume(existingId, db1);
+        const auto remove = qScopeGuard([&] { QFile::remove(file); });
+        if (SaveResumeInHistory(existingId, file, rsVelmora, db1))
+            return true;
+    } catch (const Exception &) { // told already, or about to be
+    }
+    return ShowMessageBox({.Text = "Unable to save current resume in history.\n\nDo you want to load the new resume "
+                                   "anyway?",
+                           .Type = TMsgType::Error,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}

@@ -1,0 +1,361 @@
+#include "employees/entry/EmpASAP.h"
+
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "desktop/window/MainWindow.h"
+#include "employees/employees.h"
+#include "employees/master/EmployeeMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/Messages.h"
+#include "screens/lookups/CodeTree.h"
+#include "screens/lookups/PickLists.h"
+#include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QScrollArea>
+#include <QVBoxLayout>
+#include <map>
+#include <set>
+
+// ---- Loaders
+
+// The key is the contact who becomes an employee.
+static const ScreenEntered Entered{{.Loader = "CreateEmployee",
+                                    .ScreenID = "EN02",
+                                    .Open = [](const TOpenRequest &request) { CreateEmployee(request.Key); }}};
+
+void CreateEmployee(const QString &contactId)
+{
+    OpenInQueue<TfrmEmpASAP>([](auto &) { return false; },
+                             [&](auto &screen) { screen.CreateEmployeeFromLookup(contactId); });
+}
+
+void ReviewNewEmployee(const QString &employeeId)
+{
+    OpenInQueue<TfrmEmpASAP>([&](auto &open) { return open.EmployeeID() == employeeId; },
+                             [&](auto &screen) { screen.CreateWebEmployee(employeeId); });
+}
+
+// ---- Design
+
+TfrmEmpASAP::TfrmEmpASAP()
+{
+    setObjectName("frmEmpASAP");
+    HereIAm1->SetScreenID("EN02");
+}
+
+void TfrmEmpASAP::Design()
+{
+    SetCaption("New Employee");
+    resize(Scaled(MAX_FORM_WIDTH, this), Scaled(850, this));
+    Page screen(Content());
+    screen.Add(pcEmployee);
+
+    auto *scrollBox = Own<QScrollArea>("DetailsScrollBox");
+    scrollBox->setWidgetResizable(true);
+    scrollBox->setFrameShape(QFrame::NoFrame);
+    scrollBox->setWidget(new QWidget);
+    auto *details = new QVBoxLayout(tsDetails);
+    details->setContentsMargins(0, 0, 0, 0);
+    details->addWidget(scrollBox);
+    Page page(scrollBox->widget(), "EmployeeMaster");
+    DesignEmployee(page);
+
+    DesignBlock(page, Blocks[ApplicationBlock], "Application", [this](Page &block) {
+        Application.DesignGeneral(block);
+        block.Gap();
+        Application.DesignScreening(block);
+        block.Gap();
+        Page &left = block.Column(), &right = block.Column();
+        Application.DesignDisability(left);
+        Application.DesignVeteran(right);
+    });
+    DesignBlock(page, Blocks[AvailabilityBlock], "Availability", [this](Page &block) {
+        Page &left = block.Column(), &right = block.Column();
+        Availability.DesignFirstDate(left);
+        Availability.DesignConditions(left);
+        Availability.DesignShifts(right);
+        Availability.DesignRestrictions(right);
+    });
+    for (int i = 0; i < 2; ++i)
+        DesignBlock(page, Blocks[Education1 + i], QString("Education %1").arg(i + 1),
+                    [&](Page &block) { Education[i].Design(block); });
+    for (int i = 0; i < 3; ++i)
+        DesignBlock(page, Blocks[PastEmployer1 + i], QString("Past Employer %1").arg(i + 1),
+                    [&](Page &block) { PastEmployer[i].Design(block); });
+    DesignSkills(page);
+
+    Page resume(tsResume);
+    resume.Add(ResumeRTF);
+    MakeMenu();
+}
+
+void TfrmEmpASAP::DesignEmployee(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    DesignPerson(left);
+    for (const auto &[field, name] : {std::pair(pdeFName, &FFName), std::pair(pdeLName, &FLName)})
+        field->OnExit = [this, field = field, name = name] {
+            if (FWasNew && !field->GetEditText().isEmpty())
+                *name = field->GetEditText(); // for titles
+        };
+    pdeNickName->SetLabel("Nick Name");
+    pdeServiceArea->SetLabel("Service Area");
+
+    Page &control = right.Group(" Control ");
+    control.Add(pdcbBranch, "Branch", "branch_id").Required().Codes("cfg_branchProfile");
+    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus");
+    control.Add(pdcbUserOwner, "User Owner", "userOwner").Required().Codes("cfg_UserProfile");
+    DesignSource(right.Group(" Source "));
+    DesignPlacement(right.Group(" Placement "));
+
+    Page &internet = right.Group(" Internet ");
+    internet.Add(email, "Email", "InternetSMTPEmail").Length(75).Null().Mail();
+    internet.Add(www, "WWW", "InternetHTTPWeb").Length(200).Null();
+    internet.Add(www2, "WWW Other", "InternetHTTPWeb2").Length(200);
+    internet.Add(pdeInternetPassword, "PIN", "InternetPassword").Length(10).Password().Null();
+    internet.Beside(pdeSSN4, "SSN4").Length(4).ReadOnly().NotSaved();
+    internet.Add(pdeSSN, "SSN", "SocialSecurityNumber").Table("EmployeePRMaster").Null().Hidden();
+    internet.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
+    DesignCustomFields(right.Group(" Custom "));
+
+    page.Unseen(pdedEmployeeNumber, "EmployeeNumber").Numeric();
+    page.Unseen(pdckIsManageCalendar, "IsManageCalendar");
+    page.Unseen(pdckIsManageSchedule, "IsManageSchedule");
+}
+
+void TfrmEmpASAP::DesignBlock(Page &page, TBlock &block, const QString &name, const std::function<void(Page &)> &design)
+{
+    const QByteArray id = QString(name).remove(u' ').toLatin1();
+    block.Add = Own<TJexCheckbox>(("pdcbAdd" + id).constData());
+    page.Add(block.Add, "Add " + name + " Information").CaptionRight().NotSaved().OnClick([this, &block] {
+        ToggleBlock(block);
+    });
+    block.Panel = Own<TJexGroupBox>(("gb" + id).constData());
+    Page &fields = page.Group(block.Panel, ' ' + name + ' ');
+    fields.Table(block.Table);
+    design(fields);
+    for (auto *field : All<TJexPanel>())
+        if (block.Panel->isAncestorOf(field)) {
+            SetTag(field, block.Tag);
+            if (field->Required())
+                block.Required.push_back(field);
+        }
+}
+
+void TfrmEmpASAP::DesignSkills(Page &page)
+{
+    page.Add(pdcbAddSkillCodes, "Add Skills Information").CaptionRight().NotSaved().OnClick([this] { ToggleSkills(); });
+    Page &skills = page.Group(" Skills ");
+    skills.Add(viewGridSQL);
+    viewGridSQL->setMinimumHeight(Scaled(180, this));
+    viewGridSQL->SetJexSQLProcedure("GRID_vwEmployeeSkill");
+    viewGridSQL->OnDblClick = [this] { EditSkills([this] { EditSkill(*viewGridSQL, false); }); };
+    Page &buttons = skills.Row();
+    const auto add = [&](const char *name, const char *caption, std::function<void()> edit) {
+        auto *button = Own<TJexButton>(name);
+        buttons.Add(button, caption).OnClick([this, edit] { EditSkills(edit); });
+    };
+    add("bAddSkill", "Add New Skill", [this] {
+        const int row = viewGridSQL->AddBlankRow();
+        viewGridSQL->SetRow(row);
+        if (!EditSkill(*viewGridSQL, false))
+            viewGridSQL->DeleteRow(row);
+    });
+    add("bUpdateSkill", "Update Skill Code", [this] { EditSkill(*viewGridSQL, false); });
+    add("bAddManySkills", "Add Many Skills", [this] { AddManyCodes(*viewGridSQL, ltSkillCode); });
+    add("bAddMultiSkills", "Add MultiSkills", [this] { PickSkills(*viewGridSQL); });
+    add("bDeleteSkill", "Delete Skill", [this] {
+        viewGridSQL->DeleteRow(viewGridSQL->GetRow());
+        viewGridSQL->SetSortAllowed(false); // sorting would bring it back
+    });
+}
+
+void TfrmEmpASAP::MakeMenu()
+{
+    static const std::set<int> offered = {5, 14, 15, 16, 18, 20, 21, 22}; // lists, skills and the payroll inquiry
+    auto *commands = Own<TJexPopupMenu>("popCommands");
+    AddEmployeeCommands(*commands, [this](int tag) { DoEmployeePopup(FEmployeeID, tag); });
+    for (QAction *item : commands->actions())
+        item->setVisible(item->isVisible() && offered.contains(Tag(item)));
+    AddMailCommands(*commands, MailTarget::Employee, [this] { return FEmployeeID; });
+    InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *commands);
+
+    FCheckForDuplicates = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->MenuItemByCaption("Help")),
+                                              "Check For<br>Duplicates", 0, [this] { CheckForDuplicates(); });
+    FCheckForDuplicates->SetVisible(false);
+}
+
+// ---- Opening
+
+void TfrmEmpASAP::CreateEmployeeFromLookup(const QString &contactId)
+{
+    FContactID = contactId;
+    SetEmployeeID(db1->ExecuteCommand("EXEC FetchNextSequence EmployeeMaster").trimmed());
+    LoadRecord();
+}
+
+void TfrmEmpASAP::CreateWebEmployee(const QString &employeeId)
+{
+    FIsSubmission = true;
+    SetEmployeeID(employeeId);
+    LoadRecord();
+}
+
+void TfrmEmpASAP::FormShow()
+{
+    TEmployeeRecordForm::FormShow();
+    ShowKindOfSubmission();
+    SetActiveControl(pdeSalutation->GetEdt());
+}
+
+void TfrmEmpASAP::ShowKindOfSubmission()
+{
+    const QString type =
+        db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID))
+            .trimmed()
+            .toUpper();
+    static const std::map<QString, const char *> captions = {
+        {"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"DVKNEW", "Web-New Employee"}};
+    const auto kind = captions.find(type);
+    const QString caption = kind == captions.end() ? FCaptionHeader : QString(kind->second);
+    SetCaption(FullName().isEmpty() ? caption : caption + " - " + FullName());
+    FCheckForDuplicates->SetVisible(kind != captions.end());
+}
+
+void TfrmEmpASAP::SetButtons(bool updateMode)
+{
+    TEmployeeRecordForm::SetButtons(updateMode);
+    const QStringList employee = db1->GetArrayString(
+        Sql("SELECT DynamicsKey, Assignment_Active_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    MenuRegular->MenuItemByCaption("Delete")->SetVisible(updateMode && employee.value(0).trimmed().isEmpty() &&
+                                                         employee.value(1) == u"0");
+}
+
+// ---- Loading
+
+void TfrmEmpASAP::LoadRecord()
+{
+    FLoadingRecord = true;
+    FFormKey = FEmployeeID;
+    FWasNew =
+        GetFields(JexPanelFieldNames(this, "EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
+    LoadBlocks();
+    SetUserDefinableLabels();
+    SelectWrenlowSite(*pdcmbWrenlowSiteID);
+    pdeMAddress1->SetRequired(pdeMAddress1->Required() ||
+                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
+    if (FWasNew)
+        PrepareNewRecord();
+    else
+        FillAddressInfo();
+    SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
+    ShowPortalAccess();
+    Resume.Load(FEmployeeID);
+    InitializeSpecialties();
+    SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
+    SetButtons(!FWasNew);
+    FLoadingRecord = false;
+}
+
+// The newest schools and the first employers: what there is more stays as it is.
+void TfrmEmpASAP::LoadBlocks()
+{
+    const QStringList schools =
+        db1->GetOneColumn(Sql("SELECT TOP 2 EDUCATION_ID FROM EmployeeEducation WHERE EMPLOYEE_ID = ? ORDER BY "
+                              "EDUCATION_ID DESC",
+                              FEmployeeID),
+                          1);
+    const QStringList employers =
+        db1->GetOneColumn(Sql("SELECT TOP 3 Past_Employer_ID FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ? ORDER BY "
+                              "Past_Employer_ID",
+                              FEmployeeID),
+                          1);
+    for (int i = 0; i < int(std::size(Blocks)); ++i) {
+        TBlock &block = Blocks[i];
+        block.ID = i >= PastEmployer1 ? employers.value(i - PastEmployer1)
+                   : i >= Education1  ? schools.value(i - Education1)
+                                      : FEmployeeID;
+        const QString where = Sql("? = ?", SqlName(block.Key), block.ID);
+        block.IsNew = GetFields(JexPanelFieldNames(this, block.Table, where, true), QString::number(-block.Tag), this);
+        block.Add->SetStateWithNoEvent(!block.IsNew);
+        ToggleBlock(block);
+    }
+    Availability.SelectDefaultShifts();
+    for (TPlaceFields *place : Places())
+        place->ShowPlace();
+
+    viewGridSQL->SetJexSQLParameters(Sql("?", FEmployeeID));
+    viewGridSQL->RefreshSQL();
+    const int skills = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString("%1 skill%2 on file").arg(skills).arg(skills == 1 ? "" : "s"));
+    pdcbAddSkillCodes->SetStateWithNoEvent(skills > 0);
+    ToggleSkills();
+}
+
+void TfrmEmpASAP::PrepareNewRecord()
+{
+    SetDefaults();
+    pdcbSource->ClearItemIndex();
+    pdeWebRegistrationCode->SetEditText(FEmployeeID);
+    pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
+    pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
+    if (!FContactID.isEmpty())
+        email->SetEditText(LoadFromContact(FContactID).first);
+}
+
+std::vector<TPlaceFields *> TfrmEmpASAP::Places()
+{
+    return {&Education[0], &Education[1], &PastEmployer[0], &PastEmployer[1], &PastEmployer[2]};
+}
+
+// ---- Blocks
+
+void TfrmEmpASAP::ToggleBlock(TBlock &block)
+{
+    EnableDisableControls(block.Panel, block.Add->GetChecked());
+    for (TJexPanel *field : block.Required)
+        field->SetRequired(block.Add->GetChecked());
+}
+
+void TfrmEmpASAP::ToggleSkills()
+{
+    const auto allow = [](const char *screen) {
+        const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(screen);
+        return right != stNoAccess && right != stUnknown;
+    };
+    const bool on = pdcbAddSkillCodes->GetChecked(), anyRow = viewGridSQL->GetRowCount() > 0;
+    SetEnabled(viewGridSQL, on);
+    SetEnabled(Find<TJexButton>("bAddSkill"), on && allow("EM25"));
+    SetEnabled(Find<TJexButton>("bUpdateSkill"), on && anyRow && allow("EM25"));
+    SetEnabled(Find<TJexButton>("bAddManySkills"), on && allow("EM07"));
+    SetEnabled(Find<TJexButton>("bAddMultiSkills"), on);
+    SetEnabled(Find<TJexButton>("bDeleteSkill"), on && anyRow);
+}
+
+void TfrmEmpASAP::EditSkills(const std::function<void()> &edit)
+{
+    edit();
+    ToggleSkills();
+}
+
+void TfrmEmpASAP::CheckForDuplicates()
+{
+    const QString first = pdeFName->GetEditText(), last = pdeLName->GetEditText();
+    if (!first.isEmpty() && !last.isEmpty()) // the main window opens it: a merge closes this screen
+        return PostMessage(MainForm(), WM_CHECKDUPEMP, 0,
+                           reinterpret_cast<qintptr>(new TDuplicateCheck{FEmployeeID, first, last}));
+    ShowMessageBox({.Text = "Please enter a complete name to be checked for duplicates", .Type = TMsgType::Error});
+    (first.isEmpty() ? pdeFName : pdeLName)->SetFocus();
+}
+
+void TfrmEmpASAP::bRefreshClick()
+{
+    if (RefreshPrompt())
+        LoadRecord();
+}

@@ -1,0 +1,141 @@
+#include "employees/lists/EmpBioLookUp.h"
+
+#include "controls/layout/WindowLib.h"
+#include "employees/master/EmployeeMenu.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/StringGrid.h"
+#include "platform/forms/Style.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+const ScreenEntered
+    Entered({.Loader = "ShowEmployeeBiographyLookup", .ScreenID = "EM22", .Open = [](const TOpenRequest &) {
+                 OpenInQueue<TfrmEmpBioLookUp>([](auto &) { return true; }, [](auto &) {});
+             }});
+} // namespace
+
+TfrmEmpBioLookUp::TfrmEmpBioLookUp() : TEmpSearchForm("&Name")
+{
+    HereIAm1->SetScreenID("EM22");
+    SetCaption("Employee Biographies and Pictures");
+    resize(Scaled(860, this), Scaled(560, this));
+    mnuMain->Insert(2, "Save", 0, [this] { bSaveClick(); });
+}
+
+void TfrmEmpBioLookUp::FormCreate()
+{
+    viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_BIO");
+    viewGridSQL->OnAfterReadGridINI = [this] { HidePictures(); };
+    AddEmployeeCommands(*popEmployee, [this](int tag) { Run(tag); });
+    viewGridSQL->PopupMenu = popEmployee;
+    viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) {
+        if (row > 0 && row <= viewGridSQL->GetRowCount())
+            AllowEmployeeCommands(*popEmployee,
+                                  EmployeeHasPayrollHistory(viewGridSQL->CellText("Employee ID", row).trimmed()),
+                                  viewGridSQL->CellText("Active", row) == u"1");
+    };
+    TEmpSearchForm::FormCreate();
+}
+
+void TfrmEmpBioLookUp::FormShow()
+{
+    TEmpSearchForm::FormShow();
+    HidePictures();
+    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+}
+
+void TfrmEmpBioLookUp::HidePictures()
+{
+    if (!PictureOn)
+        viewGridSQL->Grid().SetColHidden(viewGridSQL->Metrics().IndexByName("Publish Picture"), true);
+}
+
+// ---- The employee of a row
+
+void TfrmEmpBioLookUp::mnuSelectClick()
+{
+    if (viewGridSQL->GetRowCount() > 0)
+        Run(0);
+}
+
+void TfrmEmpBioLookUp::Run(int tag)
+{
+    DoEmployeePopup(viewGridSQL->CellText("Employee ID").trimmed(), tag);
+    if (!Docked() && !chkKeepListOpen->GetChecked())
+        Close();
+}
+
+// ---- What may be published
+
+bool TfrmEmpBioLookUp::MaySearch(const QString &, bool)
+{
+    return !ChangesMade() || RefreshPrompt();
+}
+
+bool TfrmEmpBioLookUp::IsChanged(int row) const
+{
+    const auto differ = [&](const char *shown, const char *stored) {
+        return viewGridSQL->CellText(shown, row) != viewGridSQL->CellText(stored, row);
+    };
+    return differ("Publish Biography", "Stored Biography") || differ("Publish Picture", "Stored Picture");
+}
+
+bool TfrmEmpBioLookUp::ChangesMade()
+{
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (IsChanged(row))
+            return true;
+    return false;
+}
+
+void TfrmEmpBioLookUp::SaveFlags()
+{
+    const WaitCursor wait;
+    Transaction transaction(*db1);
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (IsChanged(row))
+            db1->ExecuteCommand(
+                Sql("UPDATE Biography SET OkToPublishBio = ?, OkToPublishPicture = ? WHERE EMPLOYEE_ID = ?",
+                    viewGridSQL->CellText("Publish Biography", row) == u"1",
+                    viewGridSQL->CellText("Publish Picture", row) == u"1",
+                    viewGridSQL->CellText("Employee ID", row).trimmed()));
+    transaction.Commit();
+}
+
+void TfrmEmpBioLookUp::bSaveClick()
+{
+    if (!HereIAm1->MaySave())
+        return;
+    SaveFlags();
+    FSavingSuccess = true; // closing asks nothing
+    Close();
+}
+
+void TfrmEmpBioLookUp::FormClose(TCloseAction &action)
+{
+    if (Showing() && !FSavingSuccess && ChangesMade()) {
+        const int answer = Message5185(Caption());
+        if (answer == mrCancel) {
+            action = TCloseAction::None;
+            return;
+        }
+        if (answer == mrYes)
+            SaveFlags();
+    }
+    TEmpSearchForm::FormClose(action);
+}
+
+void TfrmEmpBioLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F9 && shift == Qt::NoModifier) {
+        key = 0;
+        return bSaveClick();
+    }
+    TEmpSearchForm::FormKeyDown(key, shift);
+}

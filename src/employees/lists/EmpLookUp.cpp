@@ -1,0 +1,261 @@
+#include "employees/lists/EmpLookUp.h"
+
+#include "controls/services/ScreenServices.h"
+#include "employees/employees.h"
+#include "employees/master/EmployeeMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Style.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowList.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
+
+namespace
+{
+bool KeepListOpen = false; // the last state of the box, for the whole run
+
+const ScreenEntered Entered({.Loader = "LoadEmployeeLookup", .ScreenID = "EM02", .Open = [](const TOpenRequest &) {
+                                 LoadEmployeeLookup();
+                             }});
+
+bool MayUse(const QString &screenId)
+{
+    return !JexSecurityManager.FormSecurityActive() ||
+           JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
+}
+} // namespace
+
+// ---- What other areas call
+
+void LoadEmployeeLookup()
+{
+    OpenInQueue<TfrmEmpLookUp>([](auto &) { return true; }, [](auto &) {});
+}
+
+std::optional<ChosenEmployee> LookupEmployee(bool quickAssign)
+{
+    if (g_wq.NewWindow() < 0)
+        return {};
+    const auto dialog =
+        MakeDialog<TfrmEmpLookUp>(quickAssign ? TfrmEmpLookUp::Use::QuickAssign : TfrmEmpLookUp::Use::Pick);
+    dialog->ShowModal();
+    if (dialog->FEmployeeID.isEmpty())
+        return {};
+    // The list shows "Smith,Ann".
+    const QString &listed = dialog->FEmployeeName;
+    const QString name = listed.section(u',', 1).trimmed() + u' ' + listed.section(u',', 0, 0).trimmed();
+    return ChosenEmployee{dialog->FEmployeeID, name.trimmed()};
+}
+
+void RefreshEmployeeLookup(bool always, const QString &key, const QString &firstName, const QString &lastName)
+{
+    auto *lookup = g_wq.FindForm<TfrmEmpLookUp>();
+    if (!lookup)
+        return;
+    if (lookup->pdeEmpCriteria->GetEditText().isEmpty() && !lastName.isEmpty())
+        lookup->pdeEmpCriteria->SetEditText((lastName.left(2) + u' ' + firstName).trimmed());
+    if (always || !lookup->pdeEmpCriteria->GetEditText().isEmpty())
+        lookup->DoSearch(true);
+    if (!key.isEmpty())
+        lookup->viewGridSQL->SelectRow({"Employee Key"}, {key});
+}
+
+// ---- The screen
+
+TfrmEmpLookUp::TfrmEmpLookUp(Use use) : TEmpSearchForm("S&earch"), FUse(use)
+{
+    setObjectName("frmEmpLookUp");
+    HereIAm1->SetScreenID("EM02");
+    SetCaption("Employee Lookup");
+
+    chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
+    resize(Scaled(1000, this), Scaled(600, this));
+}
+
+void TfrmEmpLookUp::FormCreate()
+{
+    viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
+    viewGridSQL->SetJexSQLParameters(Sql("?", "zzzzzzz")); // finds nobody, until somebody searches
+    MakeMenus();
+    TEmpSearchForm::FormCreate();
+}
+
+void TfrmEmpLookUp::MakeMenus()
+{
+    AddEmployeeCommands(*popEmployee, [this](int tag) { EmployeeClick(tag); });
+    if (QAction *send = popEmployee->ItemByCaption("Send To ZozuDudid"))
+        send->setText("Send To ZozuDudid Selected");
+    popEmployee->addSeparator();
+    popEmployee->Add("View Resume Status", [this] { EmployeeClick(50); })
+        ->setEnabled(FindScreen("ShowEmployeeResumeStatus"));
+    popEmployee->addSeparator();
+    popEmployee->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
+    popEmployee->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
+    popEmployee->Add("Select All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", true); });
+    popEmployee->Add("Unselect All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", false); });
+
+    if (FUse != Use::QuickAssign) {
+        viewGridSQL->PopupMenu = popEmployee;
+        viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) { BeforeMenu(row); };
+        mnuMain->Insert(2, "Options", 3)->SetPopupMenu(popEmployee);
+        mnuMain->OnOpen = [this](TMenuItem &) { BeforeMenu(viewGridSQL->GetRow()); };
+    }
+    const int last = mnuMain->IndexOf(FHelpMenuItem);
+    FAddMenuItem = mnuMain->Insert(last, "Add");
+    TMenuSection &add = FAddMenuItem->AddSection();
+    add.Add("Add", 1, [this] { NewEmployee(); })->SetShortcut(QKeySequence("F4"));
+    add.Add("Add - Directed", 2,
+            [this] {
+                OpenScreen("LoadDirectedAdd");
+                Done();
+            })
+        ->SetShortcut(QKeySequence("Shift+F11"));
+    add.Add("Add - Résumé Import", 3, [] { OpenScreen("LoadSingleResumeImport"); });
+    const auto send = [this](GroupMessage kind) {
+        return [this, kind] { SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees have been"); };
+    };
+    FMailMenuItem = mnuMain->Insert(last + 1, "EMail Selected", 0, send(GroupMessage::EMail));
+    FTextMenuItem = mnuMain->Insert(last + 2, "SMS Selected", 0, send(GroupMessage::Text));
+    FZozuDudidMenuItem =
+        mnuMain->Insert(last + 3, "Send to ZozuDudid Selected", 0, [this] { SendSelectedEmployeesToZozuDudid(); });
+    FZozuDudidMenuItem->SetVisible(EnableZozuDudidMenu());
+}
+
+void TfrmEmpLookUp::FormShow()
+{
+    const bool isFirst = !windowlist || windowlist->NotInList(this);
+    TEmpSearchForm::FormShow();
+    if (isFirst) {
+        SetVisible(chkKeepListOpen, FUse == Use::Open && Visible(chkKeepListOpen));
+        if (!Docked())
+            chkKeepListOpen->SetStateWithNoEvent(FUse == Use::Open &&
+                                                 (KeepListOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox")));
+        KeepListOpen = FUse == Use::Open ? chkKeepListOpen->GetChecked() : KeepListOpen;
+    }
+    EnableDisable();
+}
+
+// ---- Searching
+
+bool TfrmEmpLookUp::MaySearch(const QString &text, bool isRefresh)
+{
+    return isRefresh || DisplayLookupWarningForAllRowsPrompt(text.isEmpty());
+}
+
+bool TfrmEmpLookUp::HasAny(const char *column) const
+{
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (!viewGridSQL->CellText(column, row).isEmpty())
+            return true;
+    return false;
+}
+
+void TfrmEmpLookUp::EnableDisable()
+{
+    TEmpSearchForm::EnableDisable();
+    const bool anyRow = viewGridSQL->GetRowCount() > 0,
+               canWrite = anyRow && FindScreen("LoadMultipleEmailCandidateForm");
+    FMailMenuItem->SetEnabled(canWrite);
+    FTextMenuItem->SetEnabled(canWrite);
+    FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen("ZozuDudid_SendEmployees"));
+    FAddMenuItem->SetEnabled(FUse == Use::Open);
+    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen("CreateEmployee"));
+    FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen("LoadDirectedAdd") && MayUse("EM01-DIRECTEDADD"));
+    FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen("LoadSingleResumeImport"));
+    const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");
+    for (const char *item : {"Select All for Email", "Unselect All for Email"})
+        popEmployee->ItemByCaption(item)->setEnabled(hasMail);
+    for (const char *item : {"Select All for SMS", "Unselect All for SMS"})
+        popEmployee->ItemByCaption(item)->setEnabled(hasText);
+}
+
+// ---- The chosen employee
+
+void TfrmEmpLookUp::mnuSelectClick()
+{
+    const auto level = JexSecurityManager.GetFormIDSecurity("EM02");
+    if (viewGridSQL->GetRowCount() == 0 || (JexSecurityManager.FormSecurityActive() && level >= stNoAccess))
+        return;
+    FEmployeeID = viewGridSQL->CellText("Employee Key").trimmed();
+    FEmployeeName = viewGridSQL->CellText("Name").trimmed();
+    if (FUse != Use::Open) {
+        TEmpSearchForm::mnuSelectClick();
+        return;
+    }
+    OpenScreen("LoadEmployeeMasterForm", {.Key = FEmployeeID});
+    Done();
+}
+
+void TfrmEmpLookUp::Done()
+{
+    if (FUse == Use::Open && !Docked() && !chkKeepListOpen->GetChecked())
+        Close();
+}
+
+void TfrmEmpLookUp::EmployeeClick(int tag)
+{
+    if (tag == 30) {
+        SendSelectedEmployeesToZozuDudid();
+    } else {
+        const QString key = viewGridSQL->CellText("Employee Key").trimmed();
+        if (!DoEmployeePopup(key, tag) && tag == 50)
+            OpenScreen("ShowEmployeeResumeStatus", {.Key = key});
+    }
+    Done();
+}
+
+// What a row allows.
+void TfrmEmpLookUp::BeforeMenu(int row)
+{
+    if (row < 1 || row > viewGridSQL->GetRowCount())
+        return;
+    AllowEmployeeCommands(*popEmployee, viewGridSQL->CellText("Has Payroll", row) != "0",
+                          !viewGridSQL->CellText("Status", row).isEmpty());
+}
+
+void TfrmEmpLookUp::NewEmployee()
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    OpenScreen("CreateEmployee");
+    Done();
+}
+
+// ---- Messages to ticked rows
+
+void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
+{
+    const QStringList keys = TickedValues(*viewGridSQL, "Select", "Employee Key"),
+                      names = TickedValues(*viewGridSQL, "Select", "Name");
+    QStringList people;
+    for (int i = 0; i < keys.size(); ++i)
+        people << keys[i] + u'=' + names[i];
+    OpenScreen("ZozuDudid_SendEmployees", {.More = people});
+}
+
+// ---- Keys
+
+void TfrmEmpLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    TMenuItem *add = key == Qt::Key_F4 && shift == Qt::NoModifier       ? FAddMenuItem->SubMenuItemByTag(1)
+                     : key == Qt::Key_F11 && shift == Qt::ShiftModifier ? FAddMenuItem->SubMenuItemByTag(2)
+                                                                        : nullptr;
+    if (add && FAddMenuItem->Enabled() && add->Enabled()) {
+        key = 0;
+        add->OnClick();
+        return;
+    }
+    TEmpSearchForm::FormKeyDown(key, shift);
+}
+
+void TfrmEmpLookUp::bExitClick()
+{
+    FEmployeeID.clear();
+    FEmployeeName.clear();
+    TEmpSearchForm::bExitClick();
+}

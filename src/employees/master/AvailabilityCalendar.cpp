@@ -1,0 +1,57 @@
+#include "employees/master/AvailabilityCalendar.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr std::array Types{"eaUnavailable", "eaAvailable", "eaAssigned", "eaCommitted"};
+
+void SortByTime(std::vector<TAvailabilityCalendar::Period> &periods)
+{
+    std::ranges::stable_sort(periods, {}, &TAvailabilityCalendar::Period::Start);
+}
+} // namespace
+
+void TAvailabilityCalendar::Load(const QString &employeeId)
+{
+    FPeriods.clear();
+    if (!employeeId.isEmpty())
+        for (const QStringList &row : db1->GetRows(Sql("EXECUTE EM_SELECT_MICRO_AVAIL ?", employeeId))) {
+            const auto type = std::ranges::find(Types, row.value(9).trimmed());
+            const auto start = ReadDateTime(row.value(1)), last = ReadDateTime(row.value(2));
+            if (start && last && type != Types.end()) // stored periods end a minute early
+                FPeriods.push_back({TEnumEmployeeAvailability(type - Types.begin()), *start, last->AddMinutes(1),
+                                    row.value(6).trimmed()});
+        }
+    SortByTime(FPeriods);
+    ClearChange();
+}
+
+void TAvailabilityCalendar::Add(const DateTime &start, const DateTime &end)
+{
+    FPeriods.push_back({eaAvailable, start, end, "Available"});
+    SortByTime(FPeriods);
+}
+
+void TAvailabilityCalendar::Remove(const std::function<bool(const Period &)> &which)
+{
+    std::erase_if(FPeriods, [&](const Period &period) { return period.Type != eaAssigned && which(period); });
+}
+
+// What is gone first: a changed period may lie over it.
+void TAvailabilityCalendar::Save(const QString &employeeId)
+{
+    const auto send = [&](const std::vector<Period> &from, const std::vector<Period> &without, const char *mode) {
+        for (const Period &period : from)
+            if (std::ranges::find(without, period) == without.end())
+                db1->ExecuteCommand(
+                    Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, ?", period.Start, period.End, employeeId, mode));
+    };
+    send(FStored, FPeriods, "D");
+    send(FPeriods, FStored, "I");
+}

@@ -1,0 +1,132 @@
+#include "employees/master/BackgroundPage.h"
+
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "employees/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/PageControl.h"
+
+#include <QFile>
+#include <QLabel>
+#include <QScopeGuard>
+
+TBackgroundPage::TBackgroundPage(TForm &screen, TTabSheet *page) : FScreen(screen)
+{
+    Design(page);
+}
+
+void TBackgroundPage::Design(TTabSheet *sheet)
+{
+    const auto button = [this](const char *name) { return FScreen.Own<TJexButton>(name); };
+    FSend = button("btnSendBackgroundRequest");
+    FGetResults = button("btnGetBackgroundResults");
+    FView = button("btnViewBackgroundResults");
+    FDebug = button("btnDebugBackgroundResults");
+    gridBackgroundCheckRequests = FScreen.Own<TJexGridSQL>("gridBackgroundCheckRequests");
+
+    ::Page page(sheet);
+    ::Page &buttons = page.Row();
+    buttons.Add(FSend, "Send Request").Hint("Send background check request").OnClick([this] { SendRequest(); });
+    buttons.Add(FGetResults, "Get Results").Hint("Check for background status results").OnClick([this] {
+        GetResults();
+    });
+    buttons.Add(FView, "View Results").OnClick([this] { ViewResults(); });
+    buttons.Add(FDebug, "Debug Get Results").OnClick([this] { DebugGetResults(); });
+    buttons.Add(new QLabel); // the buttons stand at the left
+    page.Add(gridBackgroundCheckRequests);
+
+    gridBackgroundCheckRequests->SetJexSQLProcedure("GRID_vwEmpBackgroundCheckRequests");
+    gridBackgroundCheckRequests->OnClick = [this] { EnableButtons(); };
+    auto *menu = new TJexPopupMenu(gridBackgroundCheckRequests);
+    QAction *remove = menu->Add("Delete", [this] { Delete(); });
+    QAction *view = menu->Add("View Results", [this] { ViewResults(); });
+    menu->OnPopup = [this, remove, view] {
+        remove->setEnabled(!JexSecurityManager.FormSecurityActive() ||
+                           JexSecurityManager.GetObjSecurity("EM01-DELETE-EMPLOYEE") == stReadWriteChangeDelete);
+        view->setEnabled(Enabled(FView));
+    };
+    gridBackgroundCheckRequests->PopupMenu = menu;
+}
+
+void TBackgroundPage::Load(const QString &employeeId)
+{
+    FEmployeeID = employeeId;
+    if (User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed)
+        RefreshGrid();
+}
+
+void TBackgroundPage::RefreshGrid()
+{
+    gridBackgroundCheckRequests->SetJexSQLParameters(Sql("?", FEmployeeID));
+    gridBackgroundCheckRequests->RefreshSQL();
+    EnableButtons();
+}
+
+void TBackgroundPage::EnableButtons()
+{
+    const bool anyRow = gridBackgroundCheckRequests->GetRowCount() > 0,
+               mayRequest = User.IsBackgroundCheckRequestAllowed;
+    const QString status = anyRow ? gridBackgroundCheckRequests->CellText("Status").trimmed().toUpper() : QString();
+    const bool hasReport = anyRow && !gridBackgroundCheckRequests->CellText("Report").trimmed().isEmpty();
+    SetEnabled(FSend, mayRequest && !FEmployeeID.isEmpty() && EmployeeHooks::PrepareBackgroundRequest &&
+                          EmployeeHooks::ShowBackgroundPage);
+    SetEnabled(FGetResults, mayRequest && anyRow);
+    SetEnabled(FView,
+               EmployeeHooks::ShowBackgroundPage && (hasReport || status == u"PENDING" || status == u"COMPLETE"));
+    SetEnabled(FDebug, !FEmployeeID.isEmpty() && bool(EmployeeHooks::BackgroundStatus));
+}
+
+// The server asks the service, and stores what it answers.
+void TBackgroundPage::AskForStatus(const QString &batch)
+{
+    db1->ExecuteCommand(Sql("EXECUTE BC_ITW_CheckBatchStatus ?, ?, ?", batch.toInt(), FEmployeeID, db1->FUserName));
+}
+
+void TBackgroundPage::SendRequest()
+{
+    const QString file = db1->ReadWritePathConfigUserDSN() + "BC_REQUEST.HTML";
+    const auto remove = qScopeGuard([&] { QFile::remove(file); });
+    const QString batch = EmployeeHooks::PrepareBackgroundRequest(file, FEmployeeID);
+    if (batch.isEmpty())
+        return;
+    EmployeeHooks::ShowBackgroundPage(file, FEmployeeID, EmployeeName ? EmployeeName() : QString(), true);
+    AskForStatus(batch);
+    RefreshGrid();
+}
+
+void TBackgroundPage::GetResults()
+{
+    const WaitCursor wait;
+    AskForStatus(CurrentBatch());
+    RefreshGrid();
+}
+
+void TBackgroundPage::ViewResults()
+{
+    GetResults();
+    const QString report = gridBackgroundCheckRequests->CellText("Report").trimmed();
+    if (report.isEmpty())
+        ShowMessageBox({.Text = "No Report URL returned from Talent Wise."});
+    else
+        EmployeeHooks::ShowBackgroundPage(report, FEmployeeID, EmployeeName ? EmployeeName() : QString(), false);
+    gridBackgroundCheckRequests->setFocus();
+    RefreshGrid();
+}
+
+void TBackgroundPage::DebugGetResults()
+{
+    const WaitCursor wait;
+    ShowMessageBox({.Text = EmployeeHooks::BackgroundStatus(FEmployeeID), .Caption = "Background Check Status"});
+}
+
+void TBackgroundPage::Delete()
+{
+    const WaitCursor wait;
+    db1->ExecuteDeleteCommand(Sql("DELETE FROM BC_Batch WHERE Batch_ID = ?", CurrentBatch().toInt()));
+    RefreshGrid();
+}

@@ -1,0 +1,282 @@
+#include "employees/master/Biography.h"
+
+#include "controls/fields/JexButton.h"
+#include "controls/fields/SpellCheck.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/FullText.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/user/User.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/PageControl.h"
+#include "platform/forms/RichEditor.h"
+#include "platform/forms/Style.h"
+
+#include <QFileDialog>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QSplitter>
+#include <QVBoxLayout>
+
+namespace
+{
+constexpr struct {
+    const char *Caption, *Subject;
+} QuickViews[] = {
+    {"&Brief", "Chunky"},        {"&Interview", "Interview"}, {"&Summary", "Interview Summary"}, {"S&kills", "Skill"},
+    {"&Tests", "TestScore"},     {"&History", "History"},     {"&Assigns", "Assignment"},        {"&Merit", "Merit"},
+    {"E&ducation", "Education"}, {"Emp&loyers", "Emppemp"},   {"Crede&ntials", "Credentials"}};
+
+QString PictureFolder; // of the last picture that was loaded or saved
+} // namespace
+
+TBiographyPage::TBiographyPage(TForm &screen, TTabSheet *page) : FScreen(screen)
+{
+    Design(page);
+    MakeMenus();
+}
+
+void TBiographyPage::Design(TTabSheet *page)
+{
+    FImage = FScreen.Own<QLabel>("ImagePanel");
+    FImage->setFixedSize(Scaled(200, page), Scaled(220, page));
+    FImage->setFrameShape(QFrame::StyledPanel);
+    FImage->setAlignment(Qt::AlignCenter);
+    FPictureName = FScreen.Own<QLabel>("EmployeePictureName");
+    FPictureName->setMaximumWidth(Scaled(200, page));
+    FPublishPicture = FScreen.Own<TJexCheckbox>("pdcbPublishPicture");
+    FPublishBio = FScreen.Own<TJexCheckbox>("pdcbPublishBio");
+    FPublishPicture->SetLabel("OK To Publish Picture");
+    FPublishBio->SetLabel("OK To Publish Bio");
+    for (TJexCheckbox *box : {FPublishPicture, FPublishBio}) {
+        box->A_IncludeWhenSave = false;
+        box->SetLabLeft(false);
+    }
+    FQuickView = FScreen.Own<QPlainTextEdit>("memQuickView");
+    FQuickView->setReadOnly(true);
+    FText = FScreen.Own<TRichEdit>("BIORTF");
+    FText->setReadOnly(true);
+    FText->setPlaceholderText("No biography. Right-click to write one.");
+
+    auto *left = new QVBoxLayout;
+    left->addWidget(FImage);
+    left->addWidget(FPictureName);
+    left->addWidget(FPublishPicture);
+    left->addWidget(FPublishBio);
+    left->addStretch();
+    auto *buttons = new QVBoxLayout;
+    buttons->setSpacing(Scaled(3, page));
+    for (const auto &[caption, subject] : QuickViews) {
+        auto *button = new TJexButton(page);
+        button->setText(caption);
+        button->SetOnClick([this, subject = QString(subject)] { ShowQuickView(subject); });
+        button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed); // all as wide as the widest
+        buttons->addWidget(button);
+    }
+    buttons->addStretch();
+    auto *upper = new QWidget;
+    auto *line = new QHBoxLayout(upper);
+    line->setContentsMargins(0, 0, 0, 0);
+    line->addLayout(left);
+    line->addLayout(buttons);
+    line->addWidget(FQuickView, 1);
+    auto *halves = new QSplitter(Qt::Vertical);
+    halves->addWidget(upper);
+    halves->addWidget(FText);
+    halves->setStretchFactor(1, 1);
+    halves->setChildrenCollapsible(false);
+    (new QVBoxLayout(page))->addWidget(halves);
+}
+
+void TBiographyPage::MakeMenus()
+{
+    const auto show = [](QWidget *over, TJexPopupMenu *menu) {
+        over->setContextMenuPolicy(Qt::CustomContextMenu);
+        On(over, &QWidget::customContextMenuRequested,
+           [over, menu](const QPoint &place) { menu->Popup(over->mapToGlobal(place)); });
+    };
+    auto *picture = new TJexPopupMenu(FImage);
+    picture->Add("Load Picture", [this] { LoadPicture(); });
+    QAction *save = picture->Add("Save Picture", [this] { SavePicture(); });
+    QAction *clear = picture->Add("Clear Picture", [this] { ClearPicture(); });
+    picture->OnPopup = [this, save, clear] {
+        save->setEnabled(HasPicture());
+        clear->setEnabled(HasPicture());
+    };
+    show(FImage, picture);
+
+    auto *text = new TJexPopupMenu(FText);
+    text->Add("Edit Biography", [this] { Edit(); });
+    text->Add("&Copy", [this] { FText->copy(); });
+    show(FText, text);
+}
+
+// ---- Loading
+
+void TBiographyPage::Load(const QString &employeeId)
+{
+    FEmployeeID = employeeId;
+    ShowPicture({}, {});
+    FText->SetRtf({});
+    FQuickView->clear();
+    FPublishPicture->SetLChecked(false);
+    FPublishBio->SetLChecked(false);
+    FTextChanged = FPictureChanged = false;
+    if (employeeId.isEmpty())
+        return EnablePublishing();
+
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT OkToPublishBio, OkToPublishPicture, BIO_RTF FROM Biography WHERE EMPLOYEE_ID = ?", employeeId));
+    if (!row.isEmpty()) {
+        FPublishBio->SetLChecked(row.value(0) == u"1");
+        FPublishPicture->SetLChecked(row.value(1) == u"1");
+        if (!row.value(2).trimmed().isEmpty())
+            FText->SetRtfText(row.value(2));
+        if (PictureOn) {
+            TStoredProcedure read("JexGetEmployeeImage");
+            read.ParamByName("EmployeeID").SetAsString(employeeId);
+            read.Execute();
+            ShowPicture(read.ParamByName("ImageFile").GetAsBytes(), read.ParamByName("ImageFileName").GetAsString());
+        }
+    }
+    EnablePublishing();
+    ShowQuickView("Chunky");
+}
+
+bool TBiographyPage::IsPresent() const
+{
+    return !FText->PlainText().trimmed().isEmpty();
+}
+
+bool TBiographyPage::Changed() const
+{
+    return FTextChanged || FPictureChanged || FPublishBio->CheckChange() || FPublishPicture->CheckChange();
+}
+
+void TBiographyPage::EnablePublishing()
+{
+    SetEnabled(FPublishPicture, HasPicture());
+    SetEnabled(FPublishBio, IsPresent());
+}
+
+void TBiographyPage::ShowQuickView(const QString &subject)
+{
+    const WaitCursor wait;
+    FQuickView->setPlainText(
+        db1->GetNColumnsToList(Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW ?, ?", subject, FEmployeeID)).join('\n'));
+}
+
+// ---- Changing
+
+void TBiographyPage::Edit()
+{
+    const QString name = EmployeeName ? EmployeeName() : QString();
+    const QString title = name.isEmpty() ? QString("Biography of Unnamed New Employee")
+                                         : QString("Biography of %1 (%2)").arg(name, FEmployeeID);
+    FTextChanged |= EditRichText(*FText, "Edit Biography", title, [](TRichEdit &edit) { CheckRichTextSpelling(edit); });
+    EnablePublishing();
+}
+
+QString TBiographyPage::Rtf() const
+{
+    return IsPresent() ? FText->RtfText() : QString();
+}
+
+void TBiographyPage::Replace(const QString &rtf)
+{
+    FText->SetRtfText(rtf);
+    FTextChanged = true;
+    EnablePublishing();
+}
+
+void TBiographyPage::ShowPicture(const QByteArray &picture, const QString &name)
+{
+    QPixmap image;
+    if (!picture.isEmpty() && !image.loadFromData(picture))
+        ShowMessageBox({.Text =
+                            "Error loading employee picture.\n\nThe picture image is corrupt in the database.  Please "
+                            "load a new picture\nfor this employee and then save the new picture.",
+                        .Type = TMsgType::Error});
+    FPicture = image.isNull() ? QByteArray() : picture;
+    FPictureName->setText(image.isNull() ? QString("(none)") : name);
+    if (image.isNull())
+        FImage->setText(PictureOn ? "No Picture on File" : "Pictures Disabled");
+    else
+        FImage->setPixmap(image.scaled(FImage->contentsRect().size(), Qt::KeepAspectRatio, Qt::SmoothTransformation));
+}
+
+void TBiographyPage::LoadPicture()
+{
+    const QString file =
+        QFileDialog::getOpenFileName(FImage, "Load Picture", PictureFolder, "Pictures (*.bmp *.jpg *.jpeg *.png)");
+    if (file.isEmpty())
+        return;
+    PictureFolder = QFileInfo(file).path();
+    QFile source(file);
+    QPixmap image;
+    const QByteArray picture = source.open(QIODevice::ReadOnly) ? source.readAll() : QByteArray();
+    if (!image.loadFromData(picture))
+        throw Exception(
+            "Error loading employee picture.\n\nThis picture image can't be loaded, perhaps because the image "
+            "is corrupt on disk.\nIf possible, please use a different picture for this employee.");
+    ShowPicture(picture, QFileInfo(file).fileName());
+    FPictureChanged = true;
+    EnablePublishing();
+}
+
+void TBiographyPage::SavePicture()
+{
+    const QString file =
+        QFileDialog::getSaveFileName(FImage, "Save Picture", PictureFolder + '/' + FPictureName->text());
+    if (file.isEmpty())
+        return;
+    PictureFolder = QFileInfo(file).path();
+    QFile target(file);
+    if (!target.open(QIODevice::WriteOnly) || target.write(FPicture) != FPicture.size())
+        throw Exception(QString("%1 can't be written: %2").arg(file, target.errorString()));
+}
+
+void TBiographyPage::ClearPicture()
+{
+    ShowPicture({}, {});
+    FPublishPicture->SetChecked(false);
+    FPictureChanged = true;
+    EnablePublishing();
+}
+
+// ---- Saving
+
+void TBiographyPage::ClearChange()
+{
+    FTextChanged = FPictureChanged = false;
+    FPublishBio->ClearChange();
+    FPublishPicture->ClearChange();
+}
+
+void TBiographyPage::Save(const QString &employeeId)
+{
+    FEmployeeID = employeeId;
+    db1->ExecuteCommand(Sql("DELETE FROM Biography WHERE EMPLOYEE_ID = ?", employeeId));
+    if (IsPresent() || HasPicture()) {
+        db1->ExecuteCommand(Sql(
+            "INSERT INTO Biography (Employee_ID, BIO_RTF, BIO_Text, OkToPublishBio, OkToPublishPicture, CreateUser, "
+            "ModifyUser, CreateDateTime, ModifyDateTime) VALUES (?, ?, ?, ?, ?, ?, ?, CURRENT_TIMESTAMP, "
+            "CURRENT_TIMESTAMP)",
+            employeeId, OrNull(IsPresent() ? FText->RtfText() : QString()), OrNull(FText->PlainText()),
+            FPublishBio->GetChecked(), FPublishPicture->GetChecked(), User.ID, User.ID));
+        if (HasPicture()) {
+            TStoredProcedure write("JexPutEmployeeImage");
+            write.ParamByName("EmployeeID").SetAsString(employeeId);
+            write.ParamByName("ImageFileName").SetAsString(FPictureName->text());
+            write.ParamByName("ImageFile").SetAsBytes(FPicture);
+            write.Execute();
+        }
+        if (IsPresent())
+            BiographyStartJob("1");
+    }
+}

@@ -1,0 +1,387 @@
+#include "employees/master/EmpMaster.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "employees/employees.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Handler.h"
+#include "screens/dialogs/AlertBox.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+// ---- Loaders
+
+void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab, const QString &contactId)
+{
+    if (!employeeId.isEmpty() && !CheckBranchSecurity("EM", employeeId))
+        return;
+    auto *screen = OpenInQueue<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; },
+                                              [&](auto &made) { made.Open(employeeId, initialTab, contactId); });
+    if (screen && screen->Showing() && !initialTab.isEmpty())
+        screen->GoToInitialTab(initialTab);
+}
+
+void LoadDirectedAdd()
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    auto *first = MakeForm<TfrmEmpMaster>();
+    first->Open({}, {}, {});
+    first->SetWizardMode(true);
+    first->Show();
+}
+
+static const ScreenEntered MasterEntered{
+    {.Loader = "LoadEmployeeMasterForm",
+     .ScreenID = "EM01",
+     .Open = [](const TOpenRequest &request) { LoadEmployeeMasterForm(request.Key, request.Context); },
+     .Sample = {.Key = "00000001"}}};
+static const ScreenEntered DirectedAddEntered{
+    {.Loader = "LoadDirectedAdd", .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
+static const DirectedAddStep Step("EM01", [](const QString &employeeId) {
+    auto *screen = MakeForm<TfrmEmpMaster>();
+    screen->Open(employeeId, {}, {});
+    return screen;
+});
+
+// ---- Design
+
+TfrmEmpMaster::TfrmEmpMaster()
+{
+    setObjectName("frmEmpMaster");
+    HereIAm1->SetScreenID("EM01");
+    FFormName = "frmEmployeeMaster";
+    Calendar.EmployeeName = Biography.EmployeeName = Background.EmployeeName = [this] { return FullName(); };
+}
+
+void TfrmEmpMaster::Design()
+{
+    SetCaption("Employee Master");
+    resize(Scaled(MAX_FORM_WIDTH, this), Scaled(850, this)); // lower on a small desktop
+
+    Page screen(Content());
+    Page &header = screen.Row();
+    header.Add(LabelEmployeeInfo);
+    header.Add(lblUpdatedResume);
+    header.Add(EmployeeLabel2);
+    screen.Add(pcEmployeeMaster);
+
+    Page main(GeneralInfoTabSheet, "EmployeeMaster");
+    DesignMainPage(main);
+    Page internet(WebOptionsTabSheet, "EmployeeMaster");
+    DesignInternetPage(internet);
+    Page emergency(tsEmergencyContact, "EmployeeMaster");
+    DesignEmergencyContactPage(emergency);
+    Page resume(ResumeTabSheet);
+    resume.Add(btnGenerateResume, "&Generate Resume").OnClick([this] { GenerateResume(); });
+    resume.Add(ResumeRTF);
+
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.3);
+    LabelEmployeeInfo->setFont(large);
+    lblUpdatedResume->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    EmployeeLabel2->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    lblUpdatedResume->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+
+    MakeOptions();
+    pcEmployeeMaster->OnChange = [this] { LoadPage(); };
+    FApproval.OnChange = [this] { ShowApproval(); };
+    lasthot->setToolTip("Double-click to clear the hot-list status");
+    lasthot->installEventFilter(this);
+    lblUpdatedResume->installEventFilter(this);
+}
+
+void TfrmEmpMaster::DesignMainPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    DesignPerson(left);
+
+    Page &control = right.Group(" Control ");
+    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus");
+    control.Add(pdcbBranch, "Branch", "branch_id").Required().Codes("cfg_branchProfile");
+    control.Add(pdcbUserOwner, "User Owner", "UserOwner").Required().Codes("cfg_UserProfile");
+    control.Add(pdcbIsApproved, "Approved").NotSaved();
+    control.Beside(LabelApproved);
+    control.Add(lasthot);
+    DesignPlacement(right.Group(" Placement "));
+    DesignSource(right.Group(" Source "));
+
+    Page &internet = right.Group(" Internet ");
+    internet.Add(pdeInternetPassword, "PIN", "InternetPassword").Length(10).Password();
+    internet.Beside(lblWebID);
+    internet.Add(pdeSSN4, "SSN4").Length(4).ReadOnly().NotSaved();
+    internet.Add(pdeRecruitingSourceDetail, "Recruiter", "Recruiting_Source_Detail")
+        .Length(50)
+        .Table("EmployeeApplication")
+        .NotSaved();
+    DesignCustomFields(right.Group(" Custom "));
+
+    page.Unseen(pdeCalcEndDate, "CALC_Estimated_End").NotSaved();
+    page.Unseen(hotdate, "hotdate").Null();
+    page.Unseen(hotcomment, "hotcomment");
+    page.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
+    page.Unseen(pdeApprovalPendingType, "ApprovalPendingType");
+}
+
+void TfrmEmpMaster::DesignInternetPage(Page &page)
+{
+    Portal.Design(page.Group(" Wrenlow "));
+    Page &internet = page.Group(" Internet ");
+    internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail();
+    internet.Add(email2, "Other Email", "email_2").Length(75).Mail();
+    internet.Add(www, "WWW", "InternetHTTPWeb").Length(200);
+    internet.Add(www2, "WWW Other", "InternetHTTPWeb2").Length(200);
+    Page &other = page.Group(" Other ");
+    other.Add(pdedEmployeeNumber, "Badge Number", "EmployeeNumber").Width(80).Numeric().ReadOnly().AlignRight();
+    other.Add(pdmemoalertmessage, "Alert Message", "alert_message").Length(254).Lines(4);
+}
+
+void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
+{
+    page.Add(pdeECFName, "First Name", "EmergencyContact_First_Name").Length(30);
+    page.Add(pdeECLName, "Last Name", "EmergencyContact_Last_Name").Length(30);
+    page.Add(pdeECAddress1, "Address 1", "EmergencyContact_Address1").Length(50);
+    page.Add(pdeECAddress2, "Address 2", "EmergencyContact_Address2").Length(30);
+    page.Add(pdeECPostalCode, "Postal Code", "EmergencyContact_PostalCode").Length(6).OnExit([this] {
+        LeavePostal(FEmergency);
+    });
+    page.Beside(pdeECPostalCodePlus, "", "EmergencyContact_PostalCodePlus").Length(4).Lookup([this] {
+        LookupPostal(FEmergency);
+    });
+    page.Add(lblECCityState);
+    page.Beside(lblECCounty);
+    page.Beside(lblECCountry);
+    page.Add(pdmeECPhoneWork, "Work Phone", "EmergencyContact_PhoneWork");
+    page.Add(pdmeECPhoneEvening, "Evening Phone", "EmergencyContact_PhoneEvening");
+    page.Add(pdmeECPhoneDaytime, "Daytime Phone", "EmergencyContact_PhoneDaytime");
+    page.Add(pdeECEmail, "Email", "EmergencyContact_Email").Length(75).Mail();
+    page.Add(pdeECRelationship, "Relationship", "EmergencyContact_Relationship").Length(254).Lines(4);
+    page.Unseen(pdeECGeoLocationKey, "EmergencyContact_GeoLocationKey").Numeric().Initial("0");
+    pdeECPostalCode->SetOnLookup([this] { LookupPostal(FEmergency); });
+}
+
+// ---- Opening
+
+void TfrmEmpMaster::Open(const QString &employeeId, const QString &initialTab, const QString &contactId)
+{
+    SetEmployeeID(employeeId);
+    FInitialTab = initialTab;
+    LoadRecord();
+    if (!contactId.isEmpty())
+        TakeFromContact(contactId);
+}
+
+void TfrmEmpMaster::SetEmployeeID(const QString &key)
+{
+    TBaseFormDirectedAdd::SetEmployeeID(key);
+    FFormKey = key;
+}
+
+void TfrmEmpMaster::GoToInitialTab(const QString &caption)
+{
+    pcEmployeeMaster->SetActivePage(AdvOfficePageByName(pcEmployeeMaster, caption));
+}
+
+void TfrmEmpMaster::FormShow()
+{
+    TBaseFormDirectedAdd::FormShow();
+    if (!WizardMode() && !FWasNew)
+        SetCaption(QString("%1 - %2      %3").arg(FCaptionHeader, FullName(), FEmployeeID));
+    if (const QString tab = std::exchange(FInitialTab, {}); !tab.isEmpty())
+        Guarded([&] { GoToInitialTab(tab); }); // the screen opens all the same
+    else if (BIOFirst && !FWasNew)
+        pcEmployeeMaster->SetActivePage(BiographyTab);
+    else
+        SetActiveControl(pdeSalutation->GetEdt());
+    ShowHideContactMenuItems();
+    CheckDeleteEmployeeSecurity();
+    if (const QString alert = pdmemoalertmessage->GetMemoText(); !alert.isEmpty() && !FWasNew)
+        Later(this, [this, alert] { EmployeeAlert(FEmployeeID, alert); });
+}
+
+void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (pcEmployeeMaster->ActivePage() == tsCalendar && Calendar.TakeKey(key, shift))
+        key = 0;
+    else
+        TBaseFormDirectedAdd::FormKeyDown(key, shift);
+}
+
+void TfrmEmpMaster::FormClose(TCloseAction &action)
+{
+    if (!Resume.MayClose())
+        action = TCloseAction::None;
+    else
+        TBaseFormDirectedAdd::FormClose(action);
+}
+
+// ---- Loading
+
+void TfrmEmpMaster::LoadRecord()
+{
+    FLoadingRecord = true;
+    for (QLabel *label : {lblMCityState, lblMCounty, lblMCountry, lblRCityState, lblRCounty, lblRCountry,
+                          lblECCityState, lblECCounty, lblECCountry})
+        label->clear();
+    FWasNew =
+        GetFields(JexPanelFieldNames(this, "EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
+    SetUserDefinableLabels();
+    if (FWasNew) {
+        PrepareNewRecord();
+    } else {
+        FillAddressInfo();
+        FillGeoLocationBlock(FEmergency);
+    }
+    SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
+    FApproval.Show();
+    LoadPortalData();
+    Resume.Load(FEmployeeID);
+    Biography.Load(FEmployeeID);
+    InitializeSpecialties();
+    SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
+    SetButtons(!FWasNew);
+    FPostalCodeEditable = LockPostalCode("EM", "employee", FEmployeeID, {pdeRPostal, pdeRPostalPlus, ckResidence});
+    AdjustEmployeeInfoAndApprovedLabel();
+    ShowPages();
+    SetEnabled(btnGenerateResume, !FWasNew);
+    FLoadingRecord = false;
+}
+
+void TfrmEmpMaster::ShowPages()
+{
+    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+    tsBackgroundCheck->SetTabVisible(User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed);
+    tsOnboarding->SetTabVisible(JexSecurityManager.GetObjSecurity("EM01-ONBOARDTAB") == stReadWriteChangeDelete);
+    FUnread = {tsCalendar, tsBackgroundCheck, tsOnboarding};
+    Calendar.ClearChange();
+    LoadPage();
+}
+
+void TfrmEmpMaster::LoadPage()
+{
+    const TTabSheet *page = pcEmployeeMaster->ActivePage();
+    if (std::erase(FUnread, page) == 0)
+        return;
+    if (page == tsCalendar)
+        Calendar.Load(FEmployeeID);
+    else if (page == tsBackgroundCheck)
+        Background.Load(FEmployeeID);
+    else
+        Onboarding.Load(FEmployeeID);
+}
+
+void TfrmEmpMaster::PrepareNewRecord()
+{
+    SetDefaults();
+    pdeECGeoLocationKey->SetEditText(pdeMGeoLocationKey->GetEditText());
+}
+
+void TfrmEmpMaster::TakeFromContact(const QString &contactId)
+{
+    const auto [address, approvalPending] = LoadFromContact(contactId);
+    email2->SetEditText(address);
+    FApproval.SetApproved(approvalPending.isEmpty());
+    ShowHideContactMenuItems();
+}
+
+void TfrmEmpMaster::LoadPortalData()
+{
+    lblWebID->setText(FWasNew ? QString("ID: NOT ASSIGNED") : "ID: E" + FEmployeeID.trimmed());
+    ShowPortalAccess();
+    const QStringList application = db1->GetNColumnsToList(
+        Sql("SELECT Recruiting_Source_Detail FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    pdeRecruitingSourceDetail->setLEditText(application.value(0));
+    pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
+    SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
+    Portal.Show(FWasNew ? QString() : FEmployeeID);
+}
+
+// ---- The labels above the pages
+
+void UpdateEmployeeInformation(const QString &employeeId)
+{
+    if (auto *employee = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; }))
+        employee->AdjustEmployeeInfoAndApprovedLabel();
+}
+
+void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
+{
+    const QString last = pdeLName->GetEditText(), first = pdeFName->GetEditText();
+    LabelEmployeeInfo->setText(last.isEmpty() && first.isEmpty() ? QString("New Employee") : last + ", " + first);
+
+    QStringList states;
+    if (pdcbStatus->GetCDCode() == u"2")
+        states << "Inactive";
+    const bool approved = pdcbIsApproved->GetChecked();
+    ShowApproval();
+    if (!approved)
+        states << "Not Approved";
+    const QStringList counts =
+        db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count "
+                                "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+                                FEmployeeID));
+    if (counts.value(0).toInt() > 0)
+        states << "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed();
+    if (counts.value(1).toInt() > 0 && !db1->ConfigSysYesNo("Korvel\\IncludeSoftBooked"))
+        states << "In Processing";
+    const QString onboarding =
+        db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R JOIN "
+                                "ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status WHERE "
+                                "R.EMPLOYEE_ID = ?",
+                                FEmployeeID));
+    if (!onboarding.isEmpty())
+        states << onboarding;
+    EmployeeLabel2->setText(states.join(" - "));
+    SetVisible(EmployeeLabel2, !states.isEmpty());
+    ShowResumeCounts();
+    ShowHotList();
+}
+
+void TfrmEmpMaster::ShowApproval()
+{
+    LabelApproved->setText(pdcbIsApproved->GetChecked() ? QString()
+                                                        : "Pending Since " + pdmeApprovalPending->GetEditText());
+}
+
+void TfrmEmpMaster::ShowResumeCounts()
+{
+    QString text = "No Resume on File", hint = text;
+    if (Resume.IsPresent()) {
+        const QStringList counts = db1->GetArrayString(Sql(
+            "SELECT COUNT(*), COUNT(DISTINCT orderkey), (SELECT modifydatetime FROM Resume WHERE EMPLOYEE_ID = ?) FROM "
+            "resumestatus WHERE EMPLOYEEKEY = ?",
+            FEmployeeID, FEmployeeID));
+        text = QString("Sendouts: %1, Orders: %2").arg(counts.value(0), counts.value(1));
+        hint = "Resume last updated: " + counts.value(2);
+    }
+    if (!FWasNew) {
+        if (db1->ConfigSysYesNo("Employee\\ShowLastContact"))
+            text += ", Last Contact: " + db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", FEmployeeID));
+        else
+            text += ", DNSBs: " + db1->ExecuteCommand(Sql("SELECT COUNT(assignment_id) FROM OrderAssignment WHERE "
+                                                          "DNSBCode <> 0 AND Employee_ID = ?",
+                                                          FEmployeeID));
+    }
+    lblUpdatedResume->setText(text);
+    SetHint(lblUpdatedResume, hint);
+}
+
+void TfrmEmpMaster::ShowHotList()
+{
+    const QDate date = hotdate->GetDate();
+    const int configured = db1->ConfigSysReadString("Korvel\\Employee\\HotListDaysInRed").toInt();
+    const int daysInRed = configured < 1 ? 15 : configured;
+    const bool red = date.isValid() && date.daysTo(QDate::currentDate()) <= daysInRed;
+    lasthot->setText(date.isValid()
+                         ? QString("Last Hot Info: [%1] - %2").arg(hotdate->GetEditText(), hotcomment->GetEditText())
+                         : QString("(Not in Hot List)"));
+    QPalette colours = palette();
+    if (red)
+        colours.setColor(QPalette::WindowText, QColor(190, 30, 30));
+    lasthot->setPalette(colours);
+}

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "controls/fields/JexxMemo.h"
+#include "employees/master/BackgroundPage.h"
+#include "employees/master/Biography.h"
+#include "employees/master/CalendarPage.h"
+#include "employees/master/EmployeeRecord.h"
+#include "employees/master/OnboardingPage.h"
+#include "platform/forms/PageControl.h"
+#include "screens/dialogs/Approval.h"
+#include "screens/shared/PortalAccount.h"
+
+class Page;
+
+// The employee master: one employee or applicant with all that recruiters keep of a person. Every action in the program
+// that opens an employee leads here, and the directed add begins here.
+//
+// EmployeeRecord.cpp     names, addresses and what else it shares with the quick entry
+// EmpMaster.cpp          design, loading, the labels above the pages
+// EmpMasterSave.cpp      the save
+// EmpMasterCommands.cpp  the menu and its commands
+class TfrmEmpMaster : public TEmployeeRecordForm
+{
+public:
+    TfrmEmpMaster();
+
+    void Open(const QString &employeeId, const QString &initialTab, const QString &contactId);
+    void GoToInitialTab(const QString &caption);
+    void AdjustEmployeeInfoAndApprovedLabel(); // also after an assignment has changed
+
+    void Design() override;
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    void SetEmployeeID(const QString &key) override;
+    void SetButtons(bool updateMode) override;
+    bool ChangesMade() override;
+
+    void bSaveClick() override;
+    void bDeleteClick() override;
+    void bPrintClick() override;
+    void bRefreshClick() override;
+    void bExitClick() override;
+
+    // Above the pages
+    QLabel *LabelEmployeeInfo = Own<QLabel>("LabelEmployeeInfo");
+    QLabel *lblUpdatedResume = Own<QLabel>("lblUpdatedResume");
+    QLabel *EmployeeLabel2 = Own<QLabel>("EmployeeLabel2");
+
+    TPageControl *pcEmployeeMaster = Own<TPageControl>("pcEmployeeMaster");
+    TTabSheet *GeneralInfoTabSheet = Own<TTabSheet>("GeneralInfoTabSheet", pcEmployeeMaster, "Main");
+    TTabSheet *WebOptionsTabSheet = Own<TTabSheet>("WebOptionsTabSheet", pcEmployeeMaster, "Internet / Other");
+    TTabSheet *tsEmergencyContact = Own<TTabSheet>("tsEmergencyContact", pcEmployeeMaster, "Emergency Contact");
+    TTabSheet *ResumeTabSheet = Own<TTabSheet>("ResumeTabSheet", pcEmployeeMaster, "Resume");
+    TTabSheet *tsCalendar = Own<TTabSheet>("tsCalendar", pcEmployeeMaster, "Calendar");
+    TTabSheet *BiographyTab = Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography");
+    TTabSheet *tsBackgroundCheck = Own<TTabSheet>("tsBackgroundCheck", pcEmployeeMaster, "Background");
+    TTabSheet *tsOnboarding = Own<TTabSheet>("tsOnboarding", pcEmployeeMaster, "Onboarding");
+
+    // Main
+    TJexCheckbox *pdcbIsApproved = Own<TJexCheckbox>("pdcbIsApproved");
+    QLabel *LabelApproved = Own<QLabel>("LabelApproved");
+    QLabel *lasthot = Own<QLabel>("lasthot");
+    QLabel *lblWebID = Own<QLabel>("lblWebID");
+    TJexxEdit *pdeRecruitingSourceDetail = Own<TJexxEdit>("pdeRecruitingSourceDetail");
+
+    // Internet / Other
+    TPortalAccount Portal{*this, TPortalAccount::Employee, *email, *pdcbUserOwner};
+    TJexLinkEdit *email2 = Own<TJexLinkEdit>("email2");
+    TJexxMemo *pdmemoalertmessage = Own<TJexxMemo>("pdmemoalertmessage");
+
+    // Resume
+    TJexButton *btnGenerateResume = Own<TJexButton>("btnGenerateResume");
+
+    // Emergency Contact
+    TJexxEdit *pdeECFName = Own<TJexxEdit>("pdeECFName"), *pdeECLName = Own<TJexxEdit>("pdeECLName");
+    TJexxEdit *pdeECAddress1 = Own<TJexxEdit>("pdeECAddress1"), *pdeECAddress2 = Own<TJexxEdit>("pdeECAddress2");
+    TJexxEdit *pdeECPostalCode = Own<TJexxEdit>("pdeECPostalCode");
+    TJexxEdit *pdeECPostalCodePlus = Own<TJexxEdit>("pdeECPostalCodePlus");
+    QLabel *lblECCityState = Own<QLabel>("lblECCityState"), *lblECCounty = Own<QLabel>("lblECCounty");
+    QLabel *lblECCountry = Own<QLabel>("lblECCountry");
+    TJexxPhone *pdmeECPhoneWork = Own<TJexxPhone>("pdmeECPhoneWork");
+    TJexxPhone *pdmeECPhoneEvening = Own<TJexxPhone>("pdmeECPhoneEvening");
+    TJexxPhone *pdmeECPhoneDaytime = Own<TJexxPhone>("pdmeECPhoneDaytime");
+    TJexLinkEdit *pdeECEmail = Own<TJexLinkEdit>("pdeECEmail");
+    TJexxMemo *pdeECRelationship = Own<TJexxMemo>("pdeECRelationship");
+
+    TCalendarPage Calendar{*this, tsCalendar};
+    TBiographyPage Biography{*this, BiographyTab};
+    TBackgroundPage Background{*this, tsBackgroundCheck};
+    TOnboardingPage Onboarding{*this, tsOnboarding};
+
+    // Kept with the record, not shown
+    TJexxEdit *pdeECGeoLocationKey = Own<TJexxEdit>("pdeECGeoLocationKey");
+    TJexxDate *pdeCalcEndDate = Own<TJexxDate>("pdeCalcEndDate");
+    TJexxDate *hotdate = Own<TJexxDate>("hotdate");
+    TJexxEdit *hotcomment = Own<TJexxEdit>("hotcomment");
+    TJexxDate *pdmeApprovalPending = Own<TJexxDate>("pdmeApprovalPending");
+    TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    void DesignMainPage(Page &page);
+    void DesignInternetPage(Page &page);
+    void DesignEmergencyContactPage(Page &page);
+
+    // Loading
+    void LoadRecord();
+    void ShowPages(); // those that the user may see
+    void LoadPage();
+    void PrepareNewRecord();
+    void TakeFromContact(const QString &contactId);
+    void LoadPortalData();
+    void ShowHotList();
+    void ShowResumeCounts();
+    void ShowApproval();
+
+    // The save
+    bool NotOKToSave(bool fromSave);
+    void TakeNewKeys();
+    bool SaveRecord(bool isNew);
+    void ResetTaxLocation();
+
+    // Commands
+    void MakeOptions();
+    void CheckDeleteEmployeeSecurity();
+    void ShowHideContactMenuItems();
+    void CreateAsContactClick();
+    void ShowAsContactClick();
+    void GenerateResume();
+    void TakeBiography(const QString &rtf); // of a generated resume
+    void AddToHotList();
+    void ClearHotList(); // a double click on its label
+
+    QString FInitialTab;
+    TPostalFields FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
+    std::vector<TTabSheet *> FUnread; // pages whose lists are read when they are first looked at
+    TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
+};

@@ -1,0 +1,264 @@
+#include "controls/layout/WindowLib.h"
+#include "employees/employees.h"
+#include "employees/master/EmpMaster.h"
+#include "employees/resumes/CreateResume.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/RtfReader.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QEvent>
+
+namespace
+{
+// What the Options menu opens. A list of related records is told by its screen's id and its kind.
+struct Option {
+    const char *Caption;
+    const char *Loader;
+    const char *Context = "";
+    const char *ListKind = "";
+};
+constexpr const char *List = "LoadListForm";
+
+constexpr Option Related[] = {
+    {"Appli&cation", "LoadEmployeeApplicationForm"},
+    {"&Assignments", List, "VW66", "12"},
+    {"Assignment Re&quirements Met", List, "VW79", "50"},
+    {"A&vailability", "LoadEmployeeAvailabilityForm"},
+    {"Ca&reer Orders", List, "VW67", "17"},
+    {"Crede&ntials", List, "VW77", "19"},
+    {"&DOT Codes", "LoadDOTCodeForm"},
+    {"&Education", List, "VW68", "10"},
+    {"Past Emp&loyers", List, "VW69", "11"},
+    {"Test &Scores", "LoadEmployeeTestScore"},
+    {"S&kills", "LoadSkillForm"},
+    {"-", ""},
+    {"View Resume Status", "ShowEmployeeResumeStatus"},
+    {"ACA Details", "LoadEmployeeACASummaryForm"},
+    {"&Interview Worksheet", "LoadEmployeeInterviewForm"},
+    {"Intervie&w Summary", "LoadEmployeeSummaryForm"},
+};
+constexpr Option Work[] = {
+    {"&Payroll Master", "LoadEmployeePayrollMaster"},
+    {"Benefits Inquiry", "LoadBenefitsInquiry"},
+    {"Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm"},
+    {"Create Manual Check Entry", "LoadManualCheckEntry"},
+    {"Tamsin - Assignment &Merit", List, "VW71", "18"},
+    {"Tamsin - Employee Satis&faction", List, "VW70", "13"},
+    {"&Target DOT Match", List, "VW73", "16"},
+    {"Tar&get Skill Match", List, "VW72", "14"},
+    {"&Quillon", List, "VW74", "15"},
+    {"Quick Assign", "QuickOfferAssignmentFromEmployee"},
+    {"Send To ZozuDudid", "ZozuDudid_SendEmployee"},
+};
+} // namespace
+
+void TfrmEmpMaster::MakeOptions()
+{
+    TMenuItem *options = MenuRegular->OptionsMenu();
+    const auto add = [&](const auto &commands) -> TMenuSection & {
+        TMenuSection &section = options->AddSection();
+        for (const Option &each : commands) {
+            TMenuItem *item = section.Add(each.Caption, 0, [this, &each] {
+                if (QLatin1String(each.Loader) == u"LoadManualCheckEntry" && !EmployeeHasPayrollMaster(FEmployeeID))
+                    ShowMessageBox({.Text = "Please create a Payroll Master for this employee before creating a manual "
+                                            "check entry"});
+                else
+                    OpenScreen(each.Loader,
+                               {.Key = FEmployeeID, .Context = each.Context, .More = {FFName, FLName, each.ListKind}});
+            });
+            item->SetEnabled(FindScreen(each.Loader));
+        }
+        return section;
+    };
+    add(Related).Add("Add to &Hot List", 0, [this] { AddToHotList(); });
+    add(Work).Add("Create as Contact", 0, [this] { CreateAsContactClick(); });
+    const int place = MenuRegular->IndexOf(options) + 1;
+    MenuRegular->Insert(place, "Show as<br>Contact", 0, [this] { ShowAsContactClick(); });
+}
+
+// In update mode there is a record that the commands can work on.
+void TfrmEmpMaster::SetButtons(bool updateMode)
+{
+    TBaseFormDirectedAdd::SetButtons(updateMode);
+    for (const char *caption : {"History", "Calendar", "Print", "Audit Trail", "Options"})
+        if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
+            item->SetVisible(updateMode);
+    TMenuItem *options = MenuRegular->OptionsMenu();
+    const auto allow = [&](const char *caption, bool allowed) {
+        if (TMenuItem *item = options ? options->SubMenuItemByCaption(caption) : nullptr)
+            item->SetEnabled(item->Enabled() && allowed);
+    };
+    if (!updateMode)
+        return;
+    if (TMenuItem *hot = options->SubMenuItemByCaption("Add to Hot List"))
+        hot->SetEnabled(FindScreen("LoadAddToHotList") &&
+                        (pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()));
+    allow("ACA Details", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
+    allow("Send To ZozuDudid", EnableZozuDudidMenu());
+    allow("Payroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(FEmployeeID));
+    for (const auto &[caption, visible] : {std::pair("Create Manual Check Entry", User.IsPayrollView),
+                                           std::pair("DOT Codes", !db1->ConfigSysYesNo("Korvel\\HideDOT")),
+                                           std::pair("Target DOT Match", !db1->ConfigSysYesNo("Korvel\\HideDOT"))})
+        if (TMenuItem *item = options->SubMenuItemByCaption(caption))
+            item->SetVisible(visible);
+}
+
+void TfrmEmpMaster::CheckDeleteEmployeeSecurity()
+{
+    TMenuItem *item = MenuRegular->MenuItemByCaption("Delete");
+    if (item && JexSecurityManager.FormSecurityActive() &&
+        JexSecurityManager.GetObjSecurity("EM01-DELETE-EMPLOYEE") != stReadWriteChangeDelete)
+        item->SetEnabled(false);
+}
+
+void TfrmEmpMaster::bDeleteClick()
+{
+    CheckDeleteEmployeeSecurity();
+    const TMenuItem *item = MenuRegular->MenuItemByCaption("Delete");
+    if (!item || !item->Enabled() || !HereIAm1->MayDelete() || FEmployeeID.isEmpty())
+        return;
+    QString related;
+    for (const char *kind : {"Application", "Availability", "Education", "Interview", "Interview Summary",
+                             "Past Employer", "Payroll", "Test Score", "Agenda", "History"})
+        related += QString("- Any related %1 items. \n").arg(kind);
+    related += "- Any related Resumes. \n";
+    if (ShowMessageBox({.Text = "You are about to remove this record. Removing this record will also remove the "
+                                "following: \n\n" +
+                                related + "\nContinue with DELETE ?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return;
+    {
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        db1->ExecuteDeleteCommand(Sql("EXECUTE DELETE_EMPLOYEE ?", FEmployeeID));
+        transaction.Commit();
+    }
+    ShowMessageBox({.Text = "Delete successful"});
+    RefreshEmployeeLookup(true, {}, FFName, FLName);
+    FSavingSuccess = true; // closing asks nothing
+    Close();
+}
+
+void TfrmEmpMaster::bPrintClick()
+{
+    OpenScreen("PrintDossier", {.Key = FEmployeeID, .Context = "frmEmployeeMaster"});
+}
+
+void TfrmEmpMaster::bRefreshClick()
+{
+    if (!ChangesMade() || RefreshPrompt())
+        LoadRecord();
+    CheckDeleteEmployeeSecurity();
+}
+
+void TfrmEmpMaster::bExitClick()
+{
+    if (Resume.MayClose())
+        TBaseFormDirectedAdd::bExitClick();
+}
+
+// ---- The contact that an employee also is
+
+void TfrmEmpMaster::ShowHideContactMenuItems()
+{
+    const bool isContact = !pdePERSON_ID->GetEditText().isEmpty();
+    if (TMenuItem *show = MenuRegular->MenuItemByCaption("Show as Contact")) {
+        show->SetVisible(isContact);
+        show->SetEnabled(FindScreen("LoadContactMasterForm"));
+    }
+    TMenuItem *create = MenuRegular->OptionsMenu()->SubMenuItemByCaption("Create as Contact");
+    create->SetVisible(!isContact && !FWasNew);
+    create->SetEnabled(FindScreen("LoadContactMasterForm"));
+}
+
+void TfrmEmpMaster::ShowAsContactClick()
+{
+    OpenScreen("LoadContactMasterForm", {.Key = pdePERSON_ID->GetEditText()});
+}
+
+void TfrmEmpMaster::CreateAsContactClick()
+{
+    if (NotOKToSave(false)) {
+        ShowMessageBox({.Text = "Please save this employee to finalize the data before making him or her a contact.",
+                        .Type = TMsgType::Error});
+        return;
+    }
+    if (OpenScreen("LoadContactMasterForm", {.Context = "EMPLOYEE", .More = {FEmployeeID}}))
+        Close();
+}
+
+// ---- The resume generator
+
+void TfrmEmpMaster::GenerateResume()
+{
+    const auto generator = MakeDialog<TfrmCreateResume>();
+    generator->Initialize(FEmployeeID, Biography.Rtf());
+    if (generator->ShowModal() != mrOk || !Resume.CheckResumeSaveToHistory(rsGenerateResume))
+        return;
+    Resume.Replace(generator->ResumeRtf());
+    TakeBiography(generator->BiographyRtf());
+}
+
+void TfrmEmpMaster::TakeBiography(const QString &rtf)
+{
+    const auto text = [](const QString &biography) { return RtfToPlainText(biography.toLatin1()).trimmed(); };
+    const QString before = text(Biography.Rtf()), now = text(rtf);
+    if (before == now)
+        return;
+    constexpr int shown = 60;
+    if (before.isEmpty() ||
+        ShowMessageBox(
+            {.Text = QString("Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography "
+                             "from the generated resume\n\n( %2 ... ) ?\n")
+                         .arg(before.left(shown).trimmed(), now.left(shown).trimmed()),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
+        Biography.Replace(rtf);
+}
+
+// ---- Hot list
+
+void TfrmEmpMaster::AddToHotList()
+{
+    if (!OpenScreen("LoadAddToHotList", {.Key = FEmployeeID, .More = {FFName, FLName}, .Modal = true}))
+        return;
+    // The dialog has written the record; the screen shows it and doesn't take it for a change of its own.
+    const QStringList now =
+        db1->GetArrayString(Sql("SELECT hotdate, hotcomment FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    hotdate->LoadValue(now.value(0));
+    hotcomment->LoadValue(now.value(1));
+    AdjustEmployeeInfoAndApprovedLabel();
+}
+
+bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
+        Guarded([this] { ClearHotList(); });
+    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FEmployeeID.isEmpty())
+        Guarded([this] { OpenScreen("ShowEmployeeResumeStatus", {.Key = FEmployeeID}); });
+    return TBaseFormDirectedAdd::eventFilter(watched, event);
+}
+
+// At once, not with the next save.
+void TfrmEmpMaster::ClearHotList()
+{
+    if (!hotdate->GetDate().isValid() ||
+        ShowMessageBox({.Text = "Clear Hot List status?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
+            mrYes)
+        return;
+    if (!FEmployeeID.isEmpty())
+        OpenScreen("RemoveEmployeeFromHotlist", {.Key = FEmployeeID});
+    hotdate->LoadValue({});
+    hotcomment->LoadValue({});
+    ShowHotList();
+}

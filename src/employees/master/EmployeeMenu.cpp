@@ -1,0 +1,118 @@
+#include "employees/master/EmployeeMenu.h"
+
+#include "controls/layout/JexPopupMenu.h"
+#include "desktop/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Component.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QKeySequence>
+
+namespace
+{
+// A list of related records is told by its screen's id and its kind; everything else by the loader alone.
+struct Command {
+    const char *Caption; // "-": a line
+    int Tag = -1;
+    const char *Loader = "";
+    const char *Context = "";
+    const char *ListKind = "";
+    const char *Shortcut = "";
+};
+
+constexpr const char *List = "LoadListForm";
+
+const Command Commands[] = {
+    {"Master", 0, "LoadEmployeeMasterForm"},
+    {"Appli&cation", 1, "LoadEmployeeApplicationForm"},
+    {"&Assignments", 2, List, "VW66", "12"},
+    {"Assignment Re&quirements Met", 3, List, "VW79", "50"},
+    {"A&vailability", 4, "LoadEmployeeAvailabilityForm"},
+    {"Ca&reer Orders", 5, List, "VW67", "17"},
+    {"Crede&ntials", 6, List, "VW77", "19"},
+    {"&DOT Codes", 7, "LoadDOTCodeForm"},
+    {"&Education", 8, List, "VW68", "10"},
+    {"&Interview Worksheet", 9, "LoadEmployeeInterviewForm"},
+    {"Intervie&w Summary", 10, "LoadEmployeeSummaryForm"},
+    {"Past Emp&loyers", 11, List, "VW69", "11"},
+    {"&Payroll Master", 12, "LoadEmployeePayrollMaster"},
+    {"Benefits Inquiry", 13, "LoadBenefitsInquiry"},
+    {"Pa&yroll Inquiry", 14, "LoadEmployeePayrollInquiryForm"},
+    {"Tamsin - Employee Satis&faction", 15, List, "VW70", "13"},
+    {"Tamsin - Assignment &Merit", 16, List, "VW71", "18"},
+    {"Test &Scores", 17, "LoadEmployeeTestScore"},
+    {"S&kills", 18, "LoadSkillForm"},
+    {"ACA Details", 19, "LoadEmployeeACASummaryForm"},
+    {"-"},
+    {"Tar&get Skill Match", 20, List, "VW72", "14"},
+    {"&Target DOT Match", 21, List, "VW73", "16"},
+    {"&Quillon", 22, List, "VW74", "15"},
+    {"Quick Assign", 23, "QuickOfferAssignmentFromEmployee"},
+    {"-"},
+    {"Add History", 24, "LoadCompletePlannerForm", "EM", "HISTORY", "F7"},
+    {"Add Quick History", 25, "LoadHistoryAddQuick", "EM", "", "Shift+F7"},
+    {"View History", 26, "LoadHistoryView", "EM", "", "F6"},
+    {"Add Calendar", 27, "LoadCompletePlannerForm", "EM", "TASK", "F8"},
+    {"-"},
+    {"Add to &Hot List", 28, "LoadAddToHotList"},
+    {"Remove from Hot List", 29, "RemoveEmployeeFromHotlist"},
+    {"Send To ZozuDudid", 30, "ZozuDudid_SendEmployee"},
+};
+
+const ScreenEntered DispatcherEntered({.Loader = "DoEmployeePopup", .Open = [](const TOpenRequest &request) {
+                                           DoEmployeePopup(request.Key, request.Context.toInt());
+                                       }});
+const bool Offered = (DesktopHooks::AddEmployeeCommands = AddEmployeeCommands, true);
+} // namespace
+
+void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)> &onClick)
+{
+    const bool hideDOT = db1->ConfigSysYesNo("Korvel\\HideDOT");
+    for (const Command &each : Commands) {
+        if (each.Tag < 0) {
+            menu.addSeparator();
+            continue;
+        }
+        QAction *item = menu.Add(each.Caption, [onClick, tag = each.Tag] { onClick(tag); });
+        SetTag(item, each.Tag);
+        item->setEnabled(FindScreen(each.Loader));
+        if (*each.Shortcut)
+            item->setShortcut(QKeySequence(each.Shortcut));
+        if (each.Tag == 7 || each.Tag == 21)
+            item->setVisible(!hideDOT);
+        if (each.Tag == 30)
+            item->setVisible(EnableZozuDudidMenu());
+    }
+}
+
+void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
+{
+    const auto allow = [&menu](const char *caption, const char *loader, bool allowed) {
+        if (QAction *item = menu.ItemByCaption(caption))
+            item->setEnabled(allowed && FindScreen(loader));
+    };
+    allow("ACA Details", "LoadEmployeeACASummaryForm",
+          !JexSecurityManager.FormSecurityActive() ||
+              JexSecurityManager.GetFormIDSecurity("EM39") == stReadWriteChangeDelete);
+    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm", User.IsPayrollView && hasPayroll);
+    allow("Add to &Hot List", "LoadAddToHotList", isActive || !RemoveInactivesFromHotList());
+}
+
+bool DoEmployeePopup(const QString &employeeId, int tag)
+{
+    for (const Command &each : Commands) {
+        if (each.Tag != tag || tag < 0)
+            continue;
+        const QStringList names = db1->GetArrayString(
+            Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
+        OpenScreen(each.Loader,
+                   {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.ListKind}});
+        return true;
+    }
+    return false;
+}

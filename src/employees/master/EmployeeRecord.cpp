@@ -1,0 +1,347 @@
+#include "employees/master/EmployeeRecord.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/User.h"
+#include "platform/system/IniFile.h"
+#include "screens/lookups/PickLists.h"
+
+TEmployeeRecordForm::TEmployeeRecordForm()
+{
+    Resume.EmployeeName = [this] { return FullName(); };
+    SetVisible(FSpecialtyGrid, false);
+}
+
+// ---- Design
+
+void TEmployeeRecordForm::DesignPerson(Page &page)
+{
+    page.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Lookup([this] { LookupSalutation(*pdeSalutation); });
+    page.Add(pdeFName, "First Name", "First_name").Length(20).Required();
+    page.Add(pdeMName, "Middle Name", "Middle_Name").Length(20);
+    page.Add(pdeLName, "Last Name", "Last_name").Length(25).Required();
+    page.Add(pdeNickName, "Nickname", "nickname").Length(20);
+    page.Add(pdcbClassification, "Classification", "Classification")
+        .Required()
+        .Codes("CodeEmployeeClassification")
+        .Sorted();
+    page.Add(pdeServiceArea, "Service Areas", "service_area").Length(50).Required().Lookup([this] {
+        LookUpServiceArea(*pdeServiceArea);
+    });
+    page.Add(pdeSpecialty, "Specialty", "Specialty")
+        .Length(50)
+        .Lookup([this] { FSpecialtyChanged |= LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, FEmployeeID); })
+        .OnExit([this] { FSpecialtyChanged |= pdeSpecialty->GetEditText() != FOriginalSpecialty; });
+    DesignAddresses(page.Stack());
+
+    Page &telephone = page.Group(" Telephone ");
+    telephone.Add(pdmePhone, "Phone", "Phone");
+    telephone.Add(pdmePhone2, "Phone 2", "Phone2");
+    telephone.Beside(pdePhone2Label, "", "Phone2Label").Length(15);
+    telephone.Add(pdmePhone3, "Phone 3", "Phone3");
+    telephone.Beside(pdePhone3Label, "", "Phone3Label").Length(15);
+    telephone.Add(pdeFacsimile, "Facsimile", "Facsimile");
+    telephone.Add(pdeMobilePhone, "Cell", "MobilePhone");
+    telephone.Add(pdcbSMSCarrier, "Carrier", "SMSCarrier").Codes("CodeSMSCarrier");
+
+    page.Unseen(pdeMGeoLocationKey, "GeoLocationKey").Numeric().Initial("0");
+    page.Unseen(pdeRGeoLocationKey, "ResidenceGeoLocationKey").Numeric().Initial("0");
+    page.Unseen(pdeWebRegistrationCode, "WebRegistrationCode");
+    page.Unseen(pdePERSON_ID, "PERSON_ID").Null();
+}
+
+// Both addresses share one place: the buttons change from one to the other.
+void TEmployeeRecordForm::DesignAddresses(Page &addresses)
+{
+    const auto placeLine = [](Page &group, QLabel *city, QLabel *county, QLabel *country) {
+        group.Add(city);
+        group.Beside(county);
+        group.Beside(country);
+    };
+    const auto same = [this] { SameAddress(); };
+    Page &mailing = addresses.Group(gbMailing, " Mailing Address ");
+    mailing.Add(pdeMAddress1, "Address 1", "address1").Length(30).OnExit(same);
+    mailing.Add(pdeMAddress2, "Address 2", "address2").Length(30).OnExit(same);
+    mailing.Add(pdeMPostal, "Postal Code", "postalcode").Length(6).Required().OnExit([this] { LeavePostal(FMailing); });
+    mailing.Beside(pdeMPostalPlus, "", "Postalcodeplus").Length(4).OnExit(same).Lookup([this] {
+        LookupPostal(FMailing);
+    });
+    placeLine(mailing, lblMCityState, lblMCounty, lblMCountry);
+    mailing.Add(ckResidence, "&Same Residence Address").CaptionRight().NotSaved().OnClick([this] {
+        ResidenceClicked();
+    });
+    mailing.Add(btnShowResidenceAddress, "Show &Residence Address").OnClick([this] { ShowAddress(true); });
+
+    Page &residence = addresses.Group(gbResidence, " Residence Address ");
+    residence.Add(pdeRAddress1, "Address 1", "Residenceaddress1").Length(30).OnExit(same);
+    residence.Add(pdeRAddress2, "Address 2", "Residenceaddress2").Length(30).OnExit(same);
+    residence.Add(pdeRPostal, "Postal Code", "Residencepostalcode").Length(6).Required().OnExit([this] {
+        LeavePostal(FResidence);
+    });
+    residence.Beside(pdeRPostalPlus, "", "ResidencePostalcodeplus").Length(4).OnExit(same).Lookup([this] {
+        LookupPostal(FResidence);
+    });
+    placeLine(residence, lblRCityState, lblRCounty, lblRCountry);
+    residence.Add(btnShowMailingAddress, "Show &Mailing Address").OnClick([this] { ShowAddress(false); });
+    SetVisible(gbResidence, false);
+
+    // F2 in the code itself; the button stands behind the extension.
+    pdeMPostal->SetOnLookup([this] { LookupPostal(FMailing); });
+    pdeRPostal->SetOnLookup([this] { LookupPostal(FResidence); });
+}
+
+void TEmployeeRecordForm::DesignPlacement(Page &group)
+{
+    group.Add(pdcbTemporary, "Temporary", "PlacementTemporary").CaptionRight();
+    group.Beside(pdcbTempToHire, "Temporary To Hire", "PlacementTemporaryToHire").CaptionRight();
+    group.Add(pdcbContract, "Contract", "PlacementContract").CaptionRight();
+    group.Beside(pdcbCareer, "Career", "PlacementCareer").CaptionRight();
+    group.Add(pdcbOther, "Other", "PlacementOther").CaptionRight().OnClick([this] {
+        SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
+        if (!pdcbOther->GetChecked())
+            pdePlacementComment->Clear();
+    });
+    group.Beside(pdePlacementComment, "", "PlacementComment").Length(50);
+}
+
+void TEmployeeRecordForm::DesignSource(Page &group)
+{
+    group.Add(pdcbSource, "Source", "Source").Codes("CodeSourceEmployee");
+    group.Add(pdeSourceComment, "Source Comment", "Sourcecomment").Length(50);
+    group.Add(pdmeSourceDate, "Source Date", "sourceDate");
+}
+
+void TEmployeeRecordForm::DesignCustomFields(Page &group)
+{
+    group.Add(pdeUser1, "UD 1", "userdefined1").Length(50);
+    group.Add(pdeUser2, "UD 2", "userdefined2").Length(50);
+    group.Add(pdeUser3, "UD 3", "userdefined3").Length(50);
+    group.Add(pdeUser4, "UD 4", "UserDefined4").Length(75).Width(190);
+    group.Beside(pdeUser4Label, "", "UserDefined4Label").Length(15).Width(110);
+    group.Add(pdeUser5, "UD 5", "userdefined5").Length(75).Width(190);
+    group.Beside(pdeUser5Label, "", "UserDefined5Label").Length(15).Width(110);
+}
+
+// ---- Loading
+
+// The agency names its own fields. A telephone or field without a name has a free label beside it.
+void TEmployeeRecordForm::SetUserDefinableLabels()
+{
+    const TIniFile labels(CustomLabelINIFileName());
+    const auto label = [&](const char *key, TJexPanel *field, TJexPanel *freeLabel = nullptr) {
+        if (!labels.ValueExists("CustomLabel", key))
+            return;
+        const QString text = labels.ReadString("CustomLabel", key);
+        if (!text.isEmpty())
+            field->SetLabel(text);
+        if (freeLabel)
+            SetVisible(freeLabel, text.isEmpty());
+    };
+    label("Employee_UD_1", pdeUser1);
+    label("Employee_UD_2", pdeUser2);
+    label("Employee_UD_3", pdeUser3);
+    label("Employee_UD_4", pdeUser4);
+    label("Employee_UD_5", pdeUser5);
+    label("Employee_UD_Phone_1", pdmePhone2, pdePhone2Label);
+    label("Employee_UD_Phone_2", pdmePhone3, pdePhone3Label);
+    label("Employee_UD_Email_Address_1", pdeUser4, pdeUser4Label);
+    label("Employee_UD_Email_Address_2", pdeUser5, pdeUser5Label);
+}
+
+void TEmployeeRecordForm::SetDefaults()
+{
+    User.SelectBranch(*pdcbBranch);
+    User.SelectUser(*pdcbUserOwner);
+    const QString place = db1->ConfigSysReadString("Defaults\\System\\GeoLocationKey").trimmed();
+    for (TJexxEdit *key : {pdeMGeoLocationKey, pdeRGeoLocationKey})
+        key->SetEditText(place.isEmpty() ? "0" : place);
+    pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT Code FROM IO_ServiceArea WHERE IsDefault = 1").trimmed());
+    pdeSpecialty->SetEditText(
+        db1->ExecuteCommand("SELECT Code FROM CodeEmployeeSpecialty WHERE IsDefault = 1").trimmed());
+    FSameResidence = true;
+    ckResidence->SetStateWithNoEvent(true);
+    SetEnabled(btnShowResidenceAddress, false);
+    pdcbTemporary->SetChecked(db1->ConfigSysYesNo("Employee\\DefaultToTemp"));
+}
+
+std::pair<QString, QString> TEmployeeRecordForm::LoadFromContact(const QString &contactId)
+{
+    const QStringList contact = db1->GetArrayString(
+        Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, CASE WHEN INACTIVE = 0 THEN "
+            "1 ELSE 2 END, InternetSMTPEmail, APPROVALPENDING FROM ContactMaster WHERE CONTACT_ID = ?",
+            contactId));
+    if (contact.size() < 9)
+        return {};
+    TJexxEdit *const names[] = {pdeSalutation, pdeFName, pdeMName, pdeLName, pdeNickName};
+    for (int i = 0; i < 5; ++i)
+        names[i]->SetEditText(contact[i]);
+    pdeMobilePhone->SetEditText(contact[5]);
+    pdcbStatus->SelectCode(contact[6].trimmed());
+    pdePERSON_ID->SetEditText(contactId);
+    return {contact[7], contact[8].trimmed()};
+}
+
+void TEmployeeRecordForm::ShowPortalAccess()
+{
+    SetEnabled(pdeInternetPassword, FWasNew || User.IsInternetPasswordEdit);
+    const QString number = db1->ExecuteCommand(
+        Sql("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    pdeSSN4->setLEditText(number.mid(5, 4));
+}
+
+// ---- Addresses
+
+// The city, county and country of the loaded keys.
+void TEmployeeRecordForm::FillAddressInfo()
+{
+    FillGeoLocationBlock(FMailing);
+    FillGeoLocationBlock(FResidence);
+    // An employee without a residence of its own lives where the mail goes.
+    FWithoutResidence = pdeRGeoLocationKey->GetEditText().toInt() == 0 && pdeRAddress1->GetEditText().isEmpty() &&
+                        pdeRPostal->GetEditText().isEmpty();
+    if (FWithoutResidence)
+        for (const auto &[from, to] : ResidenceFields())
+            to->setLEditText(from->GetEditText());
+    const auto same = [](const TJexxEdit *a, const TJexxEdit *b) {
+        return a->GetEditText().compare(b->GetEditText(), Qt::CaseInsensitive) == 0;
+    };
+    const bool sameResidence = pdeMGeoLocationKey->GetEditText() == pdeRGeoLocationKey->GetEditText() &&
+                               same(pdeMAddress1, pdeRAddress1) && same(pdeMAddress2, pdeRAddress2);
+    if (sameResidence) {
+        lblRCityState->setText(lblMCityState->text());
+        lblRCounty->setText(lblMCounty->text());
+        lblRCountry->setText(lblMCountry->text());
+    }
+    FSameResidence = sameResidence;
+    ckResidence->SetStateWithNoEvent(sameResidence);
+    SetEnabled(btnShowResidenceAddress, !sameResidence);
+}
+
+void TEmployeeRecordForm::LeavePostal(TPostalFields &address)
+{
+    LeavePostalCode(address);
+    if (address.Known != address.PostalCode->GetEditText()) {
+        address.PostalCode->Clear(); // the user has named no place for it
+        LeavePostalCode(address);
+    }
+    SameAddress();
+}
+
+void TEmployeeRecordForm::LookupPostal(TPostalFields &address)
+{
+    LookupPostalCode(address);
+    SameAddress();
+}
+
+// Each mailing field with the residence field that follows it.
+std::vector<std::pair<TJexxEdit *, TJexxEdit *>> TEmployeeRecordForm::ResidenceFields() const
+{
+    return {{pdeMAddress1, pdeRAddress1},
+            {pdeMAddress2, pdeRAddress2},
+            {pdeMGeoLocationKey, pdeRGeoLocationKey},
+            {pdeMPostal, pdeRPostal},
+            {pdeMPostalPlus, pdeRPostalPlus}};
+}
+
+// While the box is ticked the residence follows the mailing address.
+void TEmployeeRecordForm::SameAddress()
+{
+    if (!ckResidence->GetChecked() || !FPostalCodeEditable || FLoadingRecord)
+        return;
+    for (const auto &[from, to] : ResidenceFields())
+        if (to->GetEditText() != from->GetEditText())
+            to->SetEditText(from->GetEditText());
+    lblRCityState->setText(lblMCityState->text());
+    lblRCounty->setText(lblMCounty->text());
+    lblRCountry->setText(lblMCountry->text());
+    FResidence.Known = FMailing.Known;
+}
+
+void TEmployeeRecordForm::ResidenceClicked()
+{
+    if (ckResidence->GetChecked() == FSameResidence)
+        return; // only shown anew
+    if (ckResidence->GetChecked() &&
+        ShowMessageBox({.Text = "Checking this box will copy the mailing \naddress into the residence address.",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbOK | mbCancel}) != mrOk)
+        ckResidence->SetStateWithNoEvent(false);
+    FSameResidence = ckResidence->GetChecked();
+    SetEnabled(btnShowResidenceAddress, !FSameResidence);
+    SameAddress();
+}
+
+void TEmployeeRecordForm::ShowAddress(bool residence)
+{
+    SetVisible(gbMailing, !residence);
+    SetVisible(gbResidence, residence);
+    (residence ? pdeRAddress1 : pdeMAddress1)->SetFocus();
+}
+
+// ---- Service areas and specialties
+
+// Splits them; an empty code in the midst of others is kept, for the check to find.
+static QStringList Codes(const TJexxEdit &field)
+{
+    return field.GetEditText().split('/');
+}
+
+bool TEmployeeRecordForm::SaveServiceAreas()
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    for (const QString &code : Codes(*pdeServiceArea)) {
+        if (db1->ExecuteCommand(Sql("SELECT Code FROM IO_ServiceArea WHERE Code = ?", code)).trimmed().isEmpty()) {
+            ShowMessageBox(
+                {.Text = QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid "
+                                 "service area.")
+                             .arg(code),
+                 .Type = TMsgType::Error});
+            return false;
+        }
+        db1->ExecuteCommand(Sql("INSERT INTO EmployeeServiceArea SELECT ?, ?", FEmployeeID, code));
+    }
+    return true;
+}
+
+void TEmployeeRecordForm::InitializeSpecialties()
+{
+    FSpecialtyGrid->SetColCount(4);
+    FSpecialtyGrid->SetRowCount(1);
+    for (const QStringList &row : db1->GetRows(
+             Sql("SELECT 1, 1, SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID)))
+        FSpecialtyGrid->AddRow(row);
+    FOriginalSpecialty = pdeSpecialty->GetEditText();
+    FSpecialtyChanged = false;
+}
+
+QString TEmployeeRecordForm::SpecialtyRefusal(const QString &code) const
+{
+    return QString("Code - %1 isn't a valid specialty. Please use the lookup to find a valid specialty code.")
+        .arg(code);
+}
+
+// Each with the years that the grid holds for it: as stored, or as the lookup has changed them.
+bool TEmployeeRecordForm::SaveSpecialties()
+{
+    if (!FWasNew && !FSpecialtyChanged)
+        return true;
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID));
+    if (pdeSpecialty->GetEditText().isEmpty())
+        return true;
+    for (const QString &code : Codes(*pdeSpecialty)) {
+        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code))
+                .trimmed()
+                .isEmpty()) {
+            SetControlFocus(pdeSpecialty);
+            ShowMessageBox({.Text = SpecialtyRefusal(code), .Type = TMsgType::Error});
+            return false;
+        }
+        const int row = FSpecialtyGrid->FindRow(2, code);
+        db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, ?", FEmployeeID, code,
+                                row < 0 ? QString("0") : FSpecialtyGrid->Cell(3, row)));
+    }
+    return true;
+}

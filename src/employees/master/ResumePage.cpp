@@ -1,0 +1,264 @@
+#include "employees/master/ResumePage.h"
+
+#include "controls/fields/SpellCheck.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Files.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "history/history.h"
+#include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/RichEditor.h"
+#include "platform/net/Mail.h"
+#include "platform/system/WordProcessor.h"
+
+#include <QFileDialog>
+#include <QScopeGuard>
+#include <QTemporaryDir>
+
+namespace
+{
+bool Ask(const QString &question)
+{
+    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+void Tell(const QString &problem)
+{
+    ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
+}
+} // namespace
+
+TResumePage::TResumePage(TForm &screen, TRichEdit &editor)
+    : FScreen(screen), FEditor(editor), FMenu(new TJexPopupMenu(&editor))
+{
+    FEditor.setReadOnly(true);
+    FEditor.setContextMenuPolicy(Qt::CustomContextMenu);
+    MakeMenu();
+    On(&FEditor, &QWidget::customContextMenuRequested,
+       [this](const QPoint &position) { FMenu->Popup(FEditor.viewport()->mapToGlobal(position)); });
+}
+
+// ---- Loading and saving
+
+void TResumePage::Load(const QString &employeeId)
+{
+    FEmployeeID = employeeId;
+    if (employeeId.isEmpty())
+        ClearResume(FEditor);
+    else
+        LoadResumeFromDatabase(employeeId, FEditor);
+    FChanged = false;
+}
+
+void TResumePage::Save(const QString &employeeId)
+{
+    SaveResumeToDatabase(employeeId, FEditor); // raises when it fails: the change stays one
+    FEmployeeID = employeeId;
+    FChanged = false;
+}
+
+bool TResumePage::IsPresent() const
+{
+    return !FEditor.PlainText().trimmed().isEmpty();
+}
+
+void TResumePage::HasChanged()
+{
+    FChanged = true;
+    if (OnChange)
+        OnChange();
+}
+
+bool TResumePage::MayClose() const
+{
+    if (FInWord)
+        ShowMessageBox(
+            {.Text = "Please complete working on the resume currently open in Word before closing this record.",
+             .Type = TMsgType::Information});
+    return !FInWord;
+}
+
+QString TResumePage::Title() const
+{
+    const QString name = EmployeeName ? EmployeeName().trimmed() : QString();
+    return name.isEmpty() ? QStringLiteral("Resume of Unnamed New Employee")
+                          : QStringLiteral("Resume of %1 (%2)").arg(name, FEmployeeID);
+}
+
+// ---- The menu
+
+void TResumePage::MakeMenu()
+{
+    FMenu->Add("&Edit...", [this] { Edit(); });
+    FMenu->Add("&Copy", [this] { FEditor.copy(); });
+    FMenu->Add("Read Resume from History", [this] {
+        ChooseResumeFromHistory(FEmployeeID, [this](const QString &file) {
+            if (CheckResumeSaveToHistory(rsHistory))
+                ReadResume(file);
+        });
+    });
+    FMenu->Add("Read Resume from Disk", [this] { ReadFromDisk(); });
+    FMenu->addSeparator();
+    FMenu->Add("Send Resume via Email", [this] { SendByEmail(); });
+    FMenu->Add("Save As...", [this] { SaveAs(); });
+    FMenu->Add("Clear Resume", [this] { Clear(); });
+    FMenu->addSeparator();
+    FMenu->Add("Edit Using MSWord", [this] { EditUsingWord(); });
+    FMenu->Add("Check Spelling", [this] { CheckSpelling(); });
+    FMenu->OnPopup = [this] { PrepareMenu(); };
+}
+
+void TResumePage::PrepareMenu()
+{
+    const bool isPresent = IsPresent(), isSaved = !FEmployeeID.isEmpty();
+    const bool mayEdit = !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("EZ01");
+    const auto set = [this](const char *caption, bool visible, bool enabled) {
+        QAction *item = FMenu->ItemByCaption(caption);
+        item->setVisible(visible);
+        item->setEnabled(enabled && !FInWord);
+    };
+    set("&Edit...", true, mayEdit);
+    set("&Copy", true, FEditor.textCursor().hasSelection());
+    set("Read Resume from History", true, isSaved);
+    set("Read Resume from Disk", true, true);
+    set("Send Resume via Email", isPresent, true);
+    set("Save As...", isPresent, true);
+    set("Clear Resume", isPresent, true);
+    set("Edit Using MSWord", User.MSWordAccessOK, isSaved && CheckWord());
+    set("Check Spelling", User.MSWordAccessOK, isPresent);
+}
+
+// ---- Editing
+
+void TResumePage::Edit()
+{
+    if (EditRichText(FEditor, "Edit Resume", Title(), [](TRichEdit &text) { CheckRichTextSpelling(text); }))
+        HasChanged();
+}
+
+void TResumePage::CheckSpelling()
+{
+    FEditor.setReadOnly(false);
+    const auto protect = qScopeGuard([this] { FEditor.setReadOnly(true); });
+    if (CheckRichTextSpelling(FEditor) > 0)
+        HasChanged();
+}
+
+void TResumePage::EditUsingWord()
+{
+    if (FInWord) {
+        ShowMessageBox({.Text = "You are already editing this resume"});
+        return;
+    }
+    const QString file = BuildRTFResumeName({}, FEmployeeID, db1);
+    const QString before = FEditor.RtfText();
+    try {
+        if (IsPresent())
+            FEditor.SaveToFile(file);
+        else
+            LoadedOrCreatedResumeFile({}, FEmployeeID, FEmployeeID, true, std::nullopt, db1);
+    } catch (const Exception &) {
+        Tell(
+            QStringLiteral("This employee's resume is locked and Korvel can't edit it right now.\n\nPlease find which "
+                           "application is using the file named:\n\n%1\n\non your workstation and finish what you were "
+                           "doing with that file before \ntrying to edit the resume.")
+                .arg(file));
+        return;
+    }
+    FInWord = true;
+    const auto done = qScopeGuard([&] {
+        FInWord = false;
+        QFile::remove(file);
+    });
+    EditWithWordProcessor(file);
+    FEditor.LoadFromFile(file);
+    if (FEditor.RtfText() != before)
+        HasChanged();
+}
+
+// ---- From and to files
+
+void TResumePage::ReadFromDisk()
+{
+    QFileDialog dialog(&FScreen, "Read Resume");
+    QStringList kinds = {"Rich Text Format (*.rtf *.RTF)", "Plain Text (*.txt *.TXT)"};
+    if (User.MSWordAccessOK && CheckWord())
+        kinds << "Word 97-2003 document (*.doc *.DOC)"
+              << "Word Document (*.docx *.DOCX)";
+    dialog.setNameFilters(kinds);
+    PrepStandardOpenDlg(dialog, "EM01");
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    RememberFileOpenDlgFolder(dialog, "EM01");
+    if (CheckResumeSaveToHistory(rsFile))
+        ReadResume(dialog.selectedFiles().first());
+}
+
+bool TResumePage::ReadResume(const QString &file)
+{
+    try {
+        const QTemporaryDir folder;
+        const QString kind = QFileInfo(file).suffix().toLower();
+        const QString readable = kind == "doc" || kind == "docx" ? ConvertDocument(file, "rtf", folder.path()) : file;
+        if (readable.isEmpty())
+            throw Exception("The word processor can't read this document.");
+        FEditor.LoadFromFile(readable);
+    } catch (const Exception &) {
+        Tell(QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
+        return false;
+    }
+    HasChanged();
+    return true;
+}
+
+void TResumePage::Replace(const QString &rtf)
+{
+    FEditor.SetRtfText(rtf);
+    HasChanged();
+}
+
+void TResumePage::Clear()
+{
+    if (!Ask("Clear this resume?"))
+        return;
+    ClearResume(FEditor);
+    HasChanged();
+}
+
+bool TResumePage::CheckResumeSaveToHistory(TEnumResumeSource source)
+{
+    if (!IsPresent() || FEmployeeID.isEmpty() || !Ask("Save current active resume in history?"))
+        return true;
+    const QString file = NonExistingFileName(BuildRTFResumeName({}, FEmployeeID, db1));
+    const auto remove = qScopeGuard([&] { QFile::remove(file); });
+    try {
+        FEditor.SaveToFile(file);
+        if (SaveResumeInHistory(FEmployeeID, file, source, db1))
+            return true;
+    } catch (const Exception &) { // told already, or about to be
+    }
+    return Ask(
+        "Unable to save current resume in history for some reason\n\nDo you want to load the new resume anyway?");
+}
+
+void TResumePage::SaveAs()
+{
+    QFileDialog dialog(&FScreen, "Save Resume");
+    dialog.setNameFilter("Rich Text Format (*.rtf)");
+    dialog.setDefaultSuffix("rtf");
+    PrepStandardSaveDlg(dialog);
+    dialog.selectFile(Title() + ".rtf");
+    if (dialog.exec() == QDialog::Accepted)
+        FEditor.SaveToFile(dialog.selectedFiles().first());
+}
+
+void TResumePage::SendByEmail()
+{
+    const QString file = BuildRTFResumeName({}, Title(), db1); // the mail program reads it later
+    FEditor.SaveToFile(file);
+    DisplayMail({.Subject = Title(), .Attachments = {file}});
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "employees/resumes/Resume.h"
+
+#include <functional>
+
+class TForm;
+class TJexPopupMenu;
+
+// The resume on a screen. Its text is read and changed here, never typed into the page itself: by its own editor, the
+// word processor, a file or the history.
+//
+//     TRichEdit *ResumeRTF = Own<TRichEdit>("ResumeRTF");
+//     TResumePage Resume{*this, *ResumeRTF};
+//     ...
+//     Resume.Load(FEmployeeID);                                  when the record is opened
+//     if (Resume.Changed()) Resume.Save(FEmployeeID);            within the record's transaction
+class TResumePage
+{
+public:
+    TResumePage(TForm &screen, TRichEdit &editor);
+
+    void Load(const QString &employeeId); // empty for a new employee
+    void Save(const QString &employeeId);
+    bool Changed() const { return FChanged; }
+    bool IsPresent() const;
+    bool BeingEditedInWord() const { return FInWord; } // the screen must stay open
+    bool MayClose() const;                             // or tells why not
+
+    void Edit();
+    void EditUsingWord();
+    void ReadFromDisk();
+    bool ReadResume(const QString &file);
+    void Replace(const QString &rtf); // by a text made elsewhere
+    void Clear();
+    // Asks whether the present resume is to be kept in the history. False: leave everything as it is.
+    bool CheckResumeSaveToHistory(TEnumResumeSource source);
+
+    std::function<QString()> EmployeeName; // for titles
+    std::function<void()> OnChange;
+
+private:
+    void MakeMenu();
+    void PrepareMenu();
+    void SaveAs();
+    void SendByEmail();
+    void CheckSpelling();
+    void HasChanged();
+    QString Title() const;
+
+    TForm &FScreen;
+    TRichEdit &FEditor;
+    TJexPopupMenu *FMenu;
+    QString FEmployeeID;
+    bool FChanged = false, FInWord = false;
+};

@@ -1,0 +1,147 @@
+#include "employees/resumes/ResumeGenerator.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/DomainFormat.h"
+
+#include <QTextCursor>
+#include <QTextDocument>
+
+namespace
+{
+QString Joined(const QStringList &parts, const QString &between)
+{
+    QStringList present = parts;
+    present.removeAll(QString());
+    return present.join(between);
+}
+
+// Of each ticked row what the function makes of it.
+template <class F> QStringList TickedRows(const TJexGridSQL &grid, F line)
+{
+    QStringList lines;
+    for (int row = 1; row <= grid.GetRowCount(); ++row)
+        if (grid.CellText("Select", row) == u"1")
+            lines << line([&, row](const char *column) { return grid.CellText(column, row).trimmed(); });
+    return lines;
+}
+
+QString Period(const QString &started, const QString &ended)
+{
+    return QString("- %1 to %2")
+        .arg(YearMonthtoMonthYear(started), ended.isEmpty() ? QString("Present") : YearMonthtoMonthYear(ended));
+}
+} // namespace
+
+QStringList ResumeTags()
+{
+    return {"$$$FirstNameLastName$$$",
+            "$$$FirstNameLastInitial$$$",
+            "$$$Address$$$",
+            "$$$Phone$$$",
+            "$$$CellPhone$$$",
+            "$$$Email$$$",
+            "$$$ID$$$",
+            "$$$Biography$$$",
+            "$$$Skills$$$",
+            "$$$PastEmployers$$$",
+            "$$$Education$$$",
+            "$$$Credentials$$$"};
+}
+
+// ---- The ticked rows
+
+QString SkillLines(const TJexGridSQL &grid)
+{
+    return TickedRows(grid,
+                      [](auto cell) {
+                          const int years = cell("Years").toInt();
+                          QString skill = cell("Skill Description"), comment = cell("Comment");
+                          if (years > 0)
+                              skill += QString(":  %1 %2").arg(years).arg(years == 1 ? "year" : "years");
+                          if (!comment.isEmpty())
+                              comment = '(' + comment + ')';
+                          return Joined({skill, comment}, " ");
+                      })
+        .join('\n');
+}
+
+// An empty line stands between two employers.
+QString EmployerLines(const TJexGridSQL &grid)
+{
+    return TickedRows(grid,
+                      [](auto cell) {
+                          const QString job = Joined({cell("Job Title"), cell("Company Name")}, ", ") + ' ' +
+                                              Period(cell("Started"), cell("Ended"));
+                          return Joined({job, cell("Job Description")}, "\n");
+                      })
+        .join("\n\n");
+}
+
+QString EducationLines(const TJexGridSQL &grid)
+{
+    return TickedRows(grid,
+                      [](auto cell) {
+                          static const QStringList withoutDates{"H", "GED", "CHS"}; // high schools
+                          const QString studies = Joined({cell("Degree"), cell("Major Study")}, ", ");
+                          const QString school = Joined({studies, cell("Institution")}, " - ");
+                          return withoutDates.contains(cell("Degree Code").toUpper())
+                                     ? school
+                                     : school + ' ' + Period(cell("Started"), cell("Ended"));
+                      })
+        .join('\n');
+}
+
+QString CredentialLines(const TJexGridSQL &grid)
+{
+    return TickedRows(grid,
+                      [](auto cell) {
+                          const QString issued = cell("Issue Date"), expires = cell("Expiration Date");
+                          return Joined({cell("Credential").section('-', 1).trimmed(),
+                                         issued.isEmpty() ? "- No Issue Date" : "- Issued on " + issued,
+                                         expires.isEmpty() ? "- No Expiration Date" : "- Expires on " + expires},
+                                        " ");
+                      })
+        .join('\n');
+}
+
+// ---- The employee
+
+TagValues PersonValues(const QString &employeeId)
+{
+    const QStringList person = db1->GetArrayString(
+        Sql("SELECT First_Name, Last_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, "
+            "InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+            employeeId));
+    const auto value = [&](int column) { return person.value(column).trimmed(); };
+    const auto phone = [&](int column) {
+        return value(column).isEmpty() ? QString() : DomainFormatPhone(value(column));
+    };
+    const QString place = Joined({value(4), Joined({value(5), value(6)}, "  ")}, ", ");
+    return {{"$$$FirstNameLastName$$$", value(0) + ' ' + value(1)},
+            {"$$$FirstNameLastInitial$$$", value(0) + ' ' + value(1).left(1) + '.'},
+            {"$$$Address$$$", Joined({Joined({value(2), value(3)}, ", "), place}, "\n")},
+            {"$$$Phone$$$", phone(7)},
+            {"$$$CellPhone$$$", phone(8)},
+            {"$$$Email$$$", value(9)},
+            {"$$$ID$$$", employeeId}};
+}
+
+TagValues ExtraValues(const QString &employeeId)
+{
+    TagValues values;
+    for (const QStringList &row : db1->GetRows(Sql("EXEC Jex_GetResumeGeneratorFields ?", employeeId)))
+        values.emplace_back(row.value(0), row.value(1));
+    return values;
+}
+
+// ---- The text
+
+void ReplaceTags(QTextDocument &text, const TagValues &values)
+{
+    for (const auto &[tag, value] : values)
+        for (QTextCursor found = text.find(tag); !found.isNull(); found = text.find(tag, found))
+            found.insertText(value.isEmpty() ? QString(" ") : value);
+}

@@ -1,0 +1,272 @@
+#include "foundation/database/Database.h"
+
+#include "foundation/database/DataSources.h"
+#include "foundation/database/Odbc.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Logs.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoFiles.h"
+
+#include <QCoreApplication>
+
+TJexDatabase *db1 = nullptr;
+unsigned DEFAULTQUERYTIMEOUT = 600;
+
+namespace
+{
+constexpr int LoginSeconds = 15;         // some drivers would wait for minutes for a server that is away
+constexpr int IntegratedSecurity = 1203; // an option of Microsoft's driver
+
+constexpr auto LeastOdbc = u"03.50", LeastDriver = u"03.60.0319", LeastServer = u"07.00.0961";
+
+QString LoginString(const QString &dataSource, const QString &user, const QString &password)
+{
+    return QStringLiteral("DSN=%1;UID=%2;PWD=%3;")
+        .arg(ConnectionValue(dataSource), ConnectionValue(user), ConnectionValue(password));
+}
+
+// The driver versions that are compared belong to Microsoft's drivers; others count in their own way.
+bool IsMicrosoftDriver(const QString &name)
+{
+    return name.contains(u"sqlsrv32", Qt::CaseInsensitive) || name.contains(u"sqlncli", Qt::CaseInsensitive) ||
+           name.contains(u"msodbcsql", Qt::CaseInsensitive);
+}
+
+} // namespace
+
+TJexDatabase::TJexDatabase() : FQueryTimeout(DEFAULTQUERYTIMEOUT)
+{
+    if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &FEnvironment)) ||
+        !SQL_SUCCEEDED(SQLSetEnvAttr(FEnvironment, SQL_ATTR_ODBC_VERSION, SQLPOINTER(SQL_OV_ODBC3), 0)) ||
+        !SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_DBC, FEnvironment, &FConnection)))
+        throw Exception(QStringLiteral("The ODBC driver manager does not answer."));
+    SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, LoginSeconds);
+}
+
+void TJexDatabase::Disconnect()
+{
+    if (FTransactionLevel > 0) { // the server rolls it back
+        FTransactionLevel = 0;
+        TransactionEnded();
+    }
+    if (FConnected) {
+        SQLEndTran(SQL_HANDLE_DBC, FConnection, SQL_ROLLBACK);
+        SQLDisconnect(FConnection);
+    }
+    FActive = FConnected = false;
+}
+
+TJexDatabase::~TJexDatabase()
+{
+    Disconnect();
+    SQLFreeHandle(SQL_HANDLE_DBC, FConnection);
+    SQLFreeHandle(SQL_HANDLE_ENV, FEnvironment);
+}
+
+void TJexDatabase::DSNConnect(const QString &dataSource, const QString &userName, const QString &password)
+{
+    FDataSource = dataSource;
+    FUserName = userName;
+    FPassword = password;
+    DriverConnect(LoginString(dataSource, userName, password));
+    if (FE2K && FEarlyError == 0)
+        ExecuteCommand(QStringLiteral("JexWKS_CLIENT_DBCONNECT"));
+}
+
+void TJexDatabase::ConnectSADSN(const QString &dataSource, const QString &password)
+{
+    FDataSource = dataSource;
+    FUserName = QStringLiteral("sa");
+    FPassword = password;
+    DriverConnect(LoginString(dataSource, FUserName, password));
+    if (FEarlyError == 0)
+        OKExecuteCommand(QStringLiteral("USE master"));
+}
+
+void TJexDatabase::ConnectTrusted(const QString &server, const QString &appName)
+{
+    FAppName = appName;
+    FIsTrusted = true;
+    DriverConnect(ServerConnection(server.isEmpty() ? QStringLiteral("(local)") : server) +
+                      QStringLiteral("Trusted_Connection=Yes;DATABASE=master;"),
+                  true);
+}
+
+void TJexDatabase::SetActive(bool active)
+{
+    if (active == FActive)
+        return;
+    if (active)
+        DriverConnect(LoginString(FDataSource, FUserName, FPassword));
+    else
+        FActive = false;
+}
+
+void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAllowed, bool noMessages)
+{
+    Disconnect();
+    FHostID.clear();
+
+    QString settings = connectionString;
+    if (!FAppName.trimmed().isEmpty())
+        settings += QStringLiteral("APP=") + ConnectionValue(FAppName.trimmed()) + u';';
+    FEarlyError = 1;
+    SQLWCHAR completed[1025];
+    SQLSMALLINT length = 0;
+    const int code = SQLDriverConnectW(FConnection, nullptr, Wide(settings), SQLSMALLINT(settings.size()), completed,
+                                       std::size(completed), &length, SQL_DRIVER_NOPROMPT);
+    FEarlyError = 2;
+    if (!SQL_SUCCEEDED(code)) {
+        CheckODBCError();
+        throw ESQLError(QStringLiteral("The database does not answer."));
+    }
+    FConnected = true;
+    if (!VersionsSuffice(trustedAllowed, noMessages || FNoLoginErrorDisplay))
+        return;
+
+    // The settings that every statement of the system is written for.
+    for (const char *setting : {"SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF",
+                                "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
+        ExecuteCommand(QString::fromLatin1(setting));
+    FActive = true;
+    FEarlyError = 0;
+}
+
+bool TJexDatabase::VersionsSuffice(bool trustedAllowed, bool silent)
+{
+    const auto refuse = [&](unsigned earlyError, const QString &text) {
+        FEarlyError = earlyError;
+        Disconnect();
+        if (silent)
+            return false;
+        ShowText(text, mtError);
+        throw ESQLError(text);
+    };
+
+    SQLUINTEGER integrated = 0;
+    if (!SQL_SUCCEEDED(SQLGetConnectAttrW(FConnection, IntegratedSecurity, &integrated, SQL_IS_UINTEGER, nullptr)))
+        integrated = 0;
+    if (integrated && !trustedAllowed)
+        return refuse(3, QStringLiteral("Korvel does not support Windows NT authentication.  Please check \r\n"
+                                        "your Data Source (ODBC) configuration."));
+    if (const QString odbc = GetInfoString(SQL_ODBC_VER); odbc < LeastOdbc)
+        return refuse(
+            4, QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is needed.")
+                   .arg(odbc, LeastOdbc));
+    const QString driver = GetInfoString(SQL_DRIVER_NAME), driverVersion = GetInfoString(SQL_DRIVER_VER);
+    if (IsMicrosoftDriver(driver) && driverVersion < LeastDriver)
+        return refuse(5, QStringLiteral("A newer version of the data source driver %1 is needed.\r\n"
+                                        "The current version is %2 - version %3  is needed.")
+                             .arg(driver, driverVersion, LeastDriver));
+    const QString server = GetInfoString(SQL_DBMS_VER).trimmed();
+    FVersionSQL = TSysInfoFiles::VersionNormalize(server);
+    if (server < LeastServer)
+        return refuse(6, QStringLiteral("A newer version of SQL Server is needed.\r\n"
+                                        "The current version is %1 - version %2 is needed.")
+                             .arg(server, LeastServer));
+    return true;
+}
+
+void TJexDatabase::GetLoginInfo(const TJexDatabase &other)
+{
+    FUserName = other.FUserName;
+    FPassword = other.FPassword;
+    FDataSource = other.FDataSource;
+}
+
+QString TJexDatabase::ConnectUserID() const
+{
+    return Trusted.FActive ? QStringLiteral(" ") : FUserName;
+}
+
+QString TJexDatabase::ConnectPassword() const
+{
+    return Trusted.FActive ? QString() : FPassword;
+}
+
+QString TJexDatabase::GetInfoString(int code) const
+{
+    SQLWCHAR text[256] = {};
+    SQLSMALLINT bytes = 0;
+    if (!SQL_SUCCEEDED(SQLGetInfoW(FConnection, SQLUSMALLINT(code), text, sizeof text, &bytes)))
+        CheckODBCError();
+    return QString::fromUtf16(reinterpret_cast<const char16_t *>(text));
+}
+
+QString TJexDatabase::GetServerName() const
+{
+    return GetInfoString(SQL_SERVER_NAME);
+}
+
+QString TJexDatabase::GetDatabaseName() const
+{
+    return GetInfoString(SQL_DATABASE_NAME);
+}
+
+QString TJexDatabase::GetHostID()
+{
+    if (FHostID.isEmpty()) {
+        FHostID = ExecuteCommand(QStringLiteral("SELECT @@SPID"));
+        GetLoggingThreshold();
+    }
+    return FHostID;
+}
+
+QStringList TJexDatabase::GetDSNList() const
+{
+    const WaitCursor hourglass;
+    QStringList names;
+    SQLWCHAR name[SQL_MAX_DSN_LENGTH + 1], description[256];
+    SQLSMALLINT nameLength = 0, descriptionLength = 0;
+    for (SQLUSMALLINT direction = SQL_FETCH_FIRST;
+         SQL_SUCCEEDED(SQLDataSourcesW(FEnvironment, direction, name, std::size(name), &nameLength, description,
+                                       std::size(description), &descriptionLength));
+         direction = SQL_FETCH_NEXT) {
+        const QString driver = FromWide(description, std::min<SQLSMALLINT>(descriptionLength, 255)).toUpper();
+        for (const auto known : {u"SQL SERVER", u"SQL NATIVE CLIENT", u"FREETDS", u"TDSODBC", u"KORVEL"})
+            if (driver.contains(known)) {
+                names << FromWide(name, std::min<SQLSMALLINT>(nameLength, SQL_MAX_DSN_LENGTH));
+                break;
+            }
+    }
+    return names;
+}
+
+void TJexDatabase::SetConnectOption(int option, long long value)
+{
+    if (!SQL_SUCCEEDED(SQLSetConnectAttrW(FConnection, option, SQLPOINTER(value), SQL_IS_UINTEGER)))
+        CheckODBCError();
+}
+
+long long TJexDatabase::GetConnectOptionAsInt(int option) const
+{
+    SQLINTEGER value = -1;
+    if (!SQL_SUCCEEDED(SQLGetConnectAttrW(FConnection, option, &value, SQL_IS_INTEGER, nullptr)))
+        CheckODBCError();
+    return value;
+}
+
+DatabaseLayer::DatabaseLayer()
+{
+    db1 = new TJexDatabase;
+}
+
+DatabaseLayer::~DatabaseLayer()
+{
+    try {
+        const QuietErrors quiet(*db1);
+        if (db1->Active())
+            db1->ExecuteCommand(Sql("DELETE FROM CFG_Lock WHERE Host_ID = ?", db1->GetHostID()));
+    } catch (const std::exception &) {
+        // The connection is gone, and the program ends.
+    }
+    delete db1;
+    db1 = nullptr;
+    try {
+        LogTransaction(QStringLiteral("End Monitoring       - "));
+        LogCmd(QStringLiteral("End Monitoring       - "));
+    } catch (const std::exception &) {
+    }
+    SERVER_ADMIN_LOGGING.clear();
+}

@@ -1,0 +1,128 @@
+#include "foundation/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoFiles.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QRegularExpression>
+#include <algorithm>
+
+QString TJexDatabase::ConfigSysReadString(const QString &key)
+{
+    return ExecuteCommand(Sql("EXECUTE JexConfigReadString ?", key)).trimmed();
+}
+
+bool TJexDatabase::ConfigSysYesNo(const QString &key)
+{
+    const QString value = ConfigSysReadString(key).toUpper();
+    return value == u"1" || value.startsWith(u'Y') || value.startsWith(u'T');
+}
+
+QStringList TJexDatabase::ConfigSysValueList(const QString &key)
+{
+    static const QRegularExpression separator(QStringLiteral("[,\\-/;|]"));
+    return ConfigSysReadString(key).toUpper().remove(u' ').split(separator, Qt::SkipEmptyParts);
+}
+
+bool TJexDatabase::TrainingDatabase()
+{
+    return OKExecuteCommand(QStringLiteral(" SELECT DatabaseType FROM CFG_Configuration ")).toUpper() == u"T";
+}
+
+TEnumLoginMode TJexDatabase::LoginMode()
+{
+    return StringToLoginMode(ConfigSysReadString(QStringLiteral("Security\\LoginMode")).toUpper());
+}
+
+bool TJexDatabase::UsingBranchSecurity()
+{
+    // Read once in the program's life. An empty key switches it on.
+    static const bool filtered =
+        ConfigSysReadString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
+    return filtered && !(Hooks::IsFormOpen && Hooks::IsFormOpen(QStringLiteral("frmAdmin")));
+}
+
+QString TJexDatabase::ReadWritePathConfigUserDSN()
+{
+    const auto folder = [](const QString &name, const char *byDefault) {
+        const QString text = name.trimmed().toUpper().replace(u'\\', u'_').replace(u'/', u'_');
+        return (text.isEmpty() ? QString::fromLatin1(byDefault) : text) + u'/';
+    };
+    const QString path = TSysInfoFiles::GetPathKorvelWriteable() +
+                         folder(Active() ? GetServerName() : QString(), "SQLSERVER") +
+                         folder(Active() ? GetDatabaseName() : QString(), "DATABASE");
+    QDir().mkpath(path);
+    return path;
+}
+
+bool TJexDatabase::HasPrivilege(const QString &process)
+{
+    return ExecuteCommand(Sql("EXECUTE JexSYS_SecurityCheck ?", process)) == u"1";
+}
+
+bool TJexDatabase::DoesTableRowExist(const QString &table, const QString &whereClause)
+{
+    const QString keyColumn = whereClause.section(u'=', 0, 0).trimmed();
+    return !ExecuteCommand(QStringLiteral(" SELECT ") + keyColumn + QStringLiteral(" FROM ") + SqlName(table).Text() +
+                           QStringLiteral(" WHERE ") + whereClause)
+                .isEmpty();
+}
+
+// --- Record locks ---
+
+TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &rowId, int pauseSeconds, int attempts)
+{
+    const WaitCursor hourglass;
+    const QString table = tableName.left(30);
+    const QString id = rowId.trimmed().isEmpty() ? QStringLiteral("table") : rowId.left(50);
+    for (int attempt = 1;; ++attempt) {
+        const QString read =
+            Sql("SELECT USER_ID, Lock_DateTime FROM CFG_LOCK WHERE (TABLE_NAME = ?) AND (ID = ?)", table, id);
+        QString since = OKExecuteCommand(read, QStringLiteral("\t"));
+        QString user = GetTabToken(since);
+        if (user.isEmpty()) {
+            // Another workstation may have been quicker since the question.
+            const QString inserted = OKExecuteCommand(Sql(
+                "SET NOCOUNT ON INSERT INTO CFG_LOCK SELECT ?, ?, ?, 'R', ?, ?, NULL WHERE NOT EXISTS (SELECT * FROM "
+                "CFG_LOCK WITH (UPDLOCK, HOLDLOCK) WHERE (TABLE_NAME = ?) AND (ID = ?)) SELECT @@ROWCOUNT",
+                GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id));
+            if (inserted != u"0")
+                return LockList.AddHandle(table, id);
+            since = OKExecuteCommand(read, QStringLiteral("\t"));
+            user = GetTabToken(since);
+        }
+        if (attempt >= attempts) {
+            const bool isNumber = std::ranges::all_of(id, [](QChar c) { return c >= u'0' && c <= u'9'; });
+            const QString when = FormatDateTime(QStringLiteral("h:n AM/PM mmm d"),
+                                                ReadDateTime(GetTabToken(since)).value_or(DateTime::Now()));
+            const QString text = QStringLiteral("%1 %2%3 is in use by %4 since %5.")
+                                     .arg(table, isNumber ? QStringLiteral("number ") : QString(), id, user, when);
+            ShowText(text, mtInformation);
+            throw ESQLError(text);
+        }
+        ProcessMessagesFor(pauseSeconds * 1000);
+    }
+}
+
+void TJexDatabase::SQLCheckIn(const TLockHandle &lock)
+{
+    const auto info = LockList.GetHandle(lock);
+    if (!info)
+        return;
+    const WaitCursor hourglass;
+    ExecuteCommand(Sql("DELETE FROM CFG_LOCK WHERE (TABLE_NAME = ?) AND (ID = ?)", info->FToken, info->FKey));
+    LockList.FreeHandle(lock);
+}
+
+RecordLock::~RecordLock()
+{
+    try {
+        FDatabase.SQLCheckIn(FLock);
+    } catch (const std::exception &) {
+        // The server's error was shown; the lock goes at the latest with this program run.
+    }
+}

@@ -1,0 +1,122 @@
+#include "foundation/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Odbc.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Logs.h"
+
+#include <QCoreApplication>
+#include <algorithm>
+#include <cstdio>
+
+namespace
+{
+// From here on the numbers are the system's own warnings: shown, but the work goes on.
+constexpr int FirstOwnWarning = 100'000;
+
+bool IsNoise(int nativeError, const QString &text, bool report4628)
+{
+    static constexpr int noise[] = {944,   951,   1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,
+                                    3738,  4035,  4039,  5701,  5703,  7998,  8153,  15023, 15025, 15298,
+                                    15338, 15341, 15342, 15343, 15443, 15466, 15467, 15477, 15488, 15491};
+    if (std::ranges::binary_search(noise, nativeError) || (nativeError == 4628 && !report4628))
+        return true;
+    if (nativeError == 22022 && (text.contains(u"because the job already has a pending request") ||
+                                 text.contains(u"because the job is already running")))
+        return true;
+    return text.contains(u"CHECKPOINTing") || text.contains(u"Job applied") ||
+           text.contains(u"sp_dboption command succeeded.");
+}
+
+// "[Vendor][Driver][SQL Server]Invalid object name 'x'.": the last tag is the source.
+TMessageRecord ErrorRecord(const QString &text, int nativeError)
+{
+    TMessageRecord record{.MessageString = text, .Number = nativeError, .MsgType = mtInformation, .ShowSPR = true};
+    qsizetype end;
+    while (record.MessageString.startsWith(u'[') && (end = record.MessageString.indexOf(u']')) > 0) {
+        record.Source = record.MessageString.mid(1, end - 1);
+        record.MessageString.remove(0, end + 1);
+    }
+    if (nativeError == 547 && text.toUpper().contains(u"CHECK_DATELETODAY_"))
+        record.MessageString.prepend(QStringLiteral("The date specified must be on or before today.\r\n\r\n"));
+    return record;
+}
+
+// The driver's own words for it ("Unknown error") help nobody.
+constexpr char ConnectionLost[] =
+    "The connection to the database has been lost. The last command was not carried out.\r\n\r\n"
+    "When the server can be reached again, choose \"Login as New User\" to go on.";
+
+bool IsLost(SQLHDBC connection)
+{
+    SQLUINTEGER dead = SQL_CD_FALSE;
+    return SQL_SUCCEEDED(SQLGetConnectAttrW(connection, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr)) &&
+           dead == SQL_CD_TRUE;
+}
+
+void Show(const TMessageList &messages)
+{
+    if (Hooks::ShowMessages) {
+        Hooks::ShowMessages(messages);
+        return;
+    }
+    for (const TMessageRecord &message : messages)
+        std::fprintf(stderr, "%s\n", qPrintable(message.MessageString));
+}
+} // namespace
+
+bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) const
+{
+    TMessageList own;
+    TMessageList &list = errors ? *errors : own;
+    bool failed = false;
+    SQLSMALLINT number = 1;
+    for (;; ++number) {
+        SQLWCHAR state[6] = {}, buffer[4096];
+        SQLINTEGER nativeError = 0;
+        SQLSMALLINT length = 0;
+        const int code = SQLGetDiagRecW(statementHandle ? SQL_HANDLE_STMT : SQL_HANDLE_DBC,
+                                        statementHandle ? statementHandle : FConnection, number, state, &nativeError,
+                                        buffer, std::size(buffer), &length);
+        if (!SQL_SUCCEEDED(code))
+            break;
+        const QString text = FromWide(buffer, std::min<qsizetype>(length, std::size(buffer) - 1));
+        const QString stateText = FromWide(state, 5);
+        if (stateText == u"00000")
+            continue;
+        const QString line =
+            text + QStringLiteral("  [Native Error=%1 ODBC State Code=%2]").arg(nativeError).arg(stateText);
+        LogCmd(line);
+        LogMessage(line);
+        // States of class 01 are remarks: a printed text, a changed database.
+        const bool remark = stateText.startsWith(u"01") && nativeError < FirstOwnWarning;
+        if (remark || IsNoise(nativeError, text, FIsReport4628))
+            continue;
+        list.append(ErrorRecord(text, nativeError));
+        failed = failed || nativeError < FirstOwnWarning;
+    }
+    if (failed && FActive && IsLost(FConnection))
+        list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
+    if (!list.isEmpty() && FDisplayErrors)
+        Show(list);
+    if (failed)
+        throw ESQLError(list.first().MessageString);
+    return number > 1;
+}
+
+void RaiseSQLError(const QString &text)
+{
+    LogCmd(text);
+    ShowText(text, mtError, QCoreApplication::applicationName() + QStringLiteral("  - Internal SQL Component Error"));
+    throw ESQLError(text);
+}
+
+void ShowText(const QString &text, TMessageType type, const QString &caption)
+{
+    const QString program = QCoreApplication::applicationName();
+    const TMessageRecord message{
+        .MessageString = text, .Caption = caption.isEmpty() ? program : caption, .Source = program, .MsgType = type};
+    if (Hooks::ShowMessage)
+        Hooks::ShowMessage(message);
+    else
+        std::fprintf(stderr, "%s\n", qPrintable(text));
+}

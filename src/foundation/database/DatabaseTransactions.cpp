@@ -1,0 +1,85 @@
+#include "foundation/database/Database.h"
+#include "foundation/services/Logs.h"
+#include "foundation/values/Formats.h"
+
+void TJexDatabase::BeginTransaction()
+{
+    if (LogsTransactions())
+        LogTransactionLine(QString(FTransactionLevel + 1, u' ') + QStringLiteral("Begin Transaction    - ") +
+                           DateTimeText(DateTime::Now()));
+    if (FTransactionLevel == 0 && !FNoTransactions)
+        ExecuteCommand(QStringLiteral("BEGIN TRANSACTION"));
+    if (FTransactionLevel++ == 0)
+        TransactionBegan(); // from now on no click and no message is served
+}
+
+void TJexDatabase::Commit()
+{
+    EndTransaction("Commit Transaction   - ",
+                   "TRANCOUNT IN COMMIT=", "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END");
+}
+
+void TJexDatabase::RollBack()
+{
+    EndTransaction("Rollback Transaction - ",
+                   "TRANCOUNT IN ROLLBACK=", "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END");
+}
+
+void TJexDatabase::EndTransaction(const char *step, const char *count, const char *statement)
+{
+    if (LogsTransactions()) {
+        const QString blanks(FTransactionLevel, u' ');
+        LogTransactionLine(blanks + QLatin1StringView(step) + DateTimeText(DateTime::Now()));
+        LogTransactionLine(blanks + QLatin1StringView(count) + OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
+    }
+    if (FTransactionLevel > 0 && --FTransactionLevel == 0)
+        TransactionEnded();
+    if (FTransactionLevel == 0 && !FNoTransactions)
+        ExecuteCommand(QString::fromLatin1(statement));
+}
+
+Transaction::Transaction(TJexDatabase &database) : FDatabase(database)
+{
+    FDatabase.BeginTransaction();
+}
+
+Transaction::~Transaction()
+{
+    if (FOpen) {
+        try {
+            RollBack();
+        } catch (const std::exception &) {
+            // The server has shown its error; a lost connection rolls back by itself.
+        }
+    }
+}
+
+void Transaction::Commit()
+{
+    FOpen = false;
+    try {
+        FDatabase.Commit();
+    } catch (...) {
+        Undo();
+        try {
+            const QuietErrors quiet(FDatabase);
+            FDatabase.RollBack();
+        } catch (const std::exception &) {
+        }
+        throw;
+    }
+}
+
+void Transaction::RollBack()
+{
+    FOpen = false;
+    Undo();
+    FDatabase.RollBack();
+}
+
+void Transaction::Undo()
+{
+    for (auto undo = FUndo.rbegin(); undo != FUndo.rend(); ++undo)
+        (*undo)();
+    FUndo.clear();
+}

@@ -1,0 +1,182 @@
+#include "foundation/services/BillingRoutines.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/values/Currency.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
+#include "foundation/values/TextLib.h"
+#include "platform/system/IniFile.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+
+namespace
+{
+struct BillingCode {
+    QString Description, BranchName;
+    Currency Pay[3], Bill[3]; // grades A, B and C
+};
+
+std::optional<BillingCode> ReadBillingCode(const QString &code, const QString &branch)
+{
+    const QList<QStringList> rows = db1->GetRows(Sql(
+        "SELECT Billing_Description, Branch_Name, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, "
+        "Bill_Rate_C FROM JobBillRate JBR INNER JOIN JobBillCode JBC ON JBC.Billing_Code = JBR.Billing_Code LEFT JOIN "
+        "CFG_BranchProfile B ON B.Branch_ID = JBR.Branch_ID WHERE JBR.Billing_Code = ? AND JBR.Branch_ID = ?",
+        code, branch));
+    if (rows.isEmpty())
+        return {};
+    BillingCode found{rows[0][0], rows[0][1], {}, {}};
+    for (int grade = 0; grade < 3; ++grade) {
+        found.Pay[grade] = JexStrToCurr(rows[0][2 + grade]);
+        found.Bill[grade] = JexStrToCurr(rows[0][5 + grade]);
+    }
+    return found;
+}
+
+QString Rates(const Currency (&rates)[3])
+{
+    QString text;
+    for (int grade = 0; grade < 3; ++grade)
+        text += QStringLiteral(" %1 = $%2 ").arg(QChar(u'A' + grade)).arg(JexFormatCurr(rates[grade]));
+    return text;
+}
+
+// "08" as 2008, "87" as 1987.
+QString WithCentury(const QString &year)
+{
+    return (year[0] < u'5' ? QStringLiteral("20") : QStringLiteral("19")) + year;
+}
+} // namespace
+
+QString GetBillingOfferLabel(const QString &branch, const QString &billingCode, bool showBilling)
+{
+    const auto code = ReadBillingCode(billingCode, branch);
+    if (!code)
+        return {};
+    QString text;
+    if (showBilling)
+        text = QStringLiteral("Standard Bill : ") + Rates(code->Bill) + u'\n';
+    return text + QStringLiteral("Standard Pay : ") + Rates(code->Pay) +
+           QStringLiteral(" ( %1 %2)").arg(billingCode, code->Description);
+}
+
+QString GetBillingCodeAll(const QString &billingCode, const QString &branchId)
+{
+    const auto code = ReadBillingCode(billingCode, branchId);
+    if (!code)
+        return {};
+    QStringList lines{
+        QStringLiteral("Bill Code       %1    in Branch %2 %3").arg(billingCode, branchId, code->BranchName),
+        {},
+        {},
+        {},
+        QStringLiteral("Title           ") + code->Description,
+        {}};
+    for (int grade = 0; grade < 3; ++grade)
+        lines << QStringLiteral("%1       Bill Rate %2 ").arg(code->Bill[grade].ToString()).arg(QChar(u'A' + grade));
+    lines << QString();
+    for (int grade = 0; grade < 3; ++grade)
+        lines << QStringLiteral("%1       Pay Rate %2 (PayGrade %2)")
+                     .arg(code->Pay[grade].ToString())
+                     .arg(QChar(u'A' + grade));
+    lines << QString();
+    const TIniFile labels(CustomLabelINIFileName());
+    for (const char number : {'1', '2', '3'})
+        lines << QStringLiteral("User %1 ").arg(QLatin1Char(number)) +
+                     labels.ReadString(QStringLiteral("CustomLabel"),
+                                       QStringLiteral("BillingCode_UD_") + QLatin1Char(number),
+                                       QStringLiteral("user-defined"));
+    return lines.join(u'\n');
+}
+
+QString GetBillingCodeDescription(const QString &billingCode)
+{
+    return db1->ExecuteCommand(
+        Sql("SELECT job_description FROM JobBillCode WHERE Billing_Code = ?", OrNull(billingCode)));
+}
+
+bool InvalidPipelineProbability(const Decimal &probability, const QString &stageCode)
+{
+    const QStringList range = db1->GetArrayString(
+        Sql("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = ?", stageCode));
+    const int value = JexStrToInt(probability.Rounded(0).ToString());
+    const int least = JexStrToInt(range[0]), most = JexStrToInt(range[1]);
+    if (least <= value && value <= most)
+        return false;
+    ShowText(
+        QStringLiteral("The probability entered (%1) is outside the\nrange of the selected sales pipeline stage.\n\n"
+                       "The selected stage requires a probability between %2 and %3.")
+            .arg(value)
+            .arg(least)
+            .arg(most),
+        mtError);
+    return true;
+}
+
+int DefaultProbability(const QString &stageCode)
+{
+    return JexStrToInt(
+        db1->OKExecuteCommand(Sql("SELECT probability_min FROM CodeOrderPipelineStage WHERE Code = ?", stageCode)));
+}
+
+Decimal JustCalcScheduledHours(const Decimal &hoursPerWeek, QDate start, QDate end)
+{
+    if (!start.isValid() || !end.isValid())
+        return {};
+    const Decimal weeks = (Decimal(start.daysTo(end)) / Decimal(7)).Rounded(0);
+    return weeks < Decimal(1) ? hoursPerWeek : hoursPerWeek * weeks;
+}
+
+QString MakeMonthYear(const QString &text)
+{
+    static const QRegularExpression monthYear(QStringLiteral("^(\\d{1,2})\\D(\\d{4}|\\d{2})$"));
+    static const QRegularExpression digits(QStringLiteral("^(\\d{1,2})(\\d{2})$|^(\\d{2})(\\d{4})$"));
+    const QString trimmed = text.trimmed();
+    QString month, year;
+    if (const auto parts = monthYear.match(trimmed); parts.hasMatch()) {
+        month = parts.captured(1);
+        year = parts.captured(2);
+    } else if (const auto plain = digits.match(trimmed); plain.hasMatch()) {
+        month = plain.captured(1) + plain.captured(3);
+        year = plain.captured(2) + plain.captured(4);
+    } else if (const auto date = ReadDate(trimmed)) {
+        return date->toString(QStringLiteral("MMyyyy"));
+    }
+    if (month.toInt() < 1 || month.toInt() > 12)
+        return {};
+    return month.rightJustified(2, u'0') + (year.size() == 2 ? WithCentury(year) : year);
+}
+
+bool IsValidDocumentNumber(const QString &text)
+{
+    const QString trimmed = text.trimmed();
+    return trimmed.isEmpty() || ContainsLetter(trimmed) || IsInteger(trimmed);
+}
+
+void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind)
+{
+    static constexpr const char *suffixes[] = {"AR", "PR", "CM", "AP", "NotUsed"};
+    const QString suffix = QString::fromLatin1(suffixes[kind]);
+    if (!db1->ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\AutoPostGL\\") + suffix))
+        return;
+    if (taxGroup.trimmed().isEmpty())
+        taxGroup = db1->OKExecuteCommand(Sql(
+            "SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey = (SELECT BillingProfileKey FROM "
+            "AR_DOCUMENT WHERE DOCUMENTKEY = ?)",
+            OrNull(documentKey)));
+    if (batchKey.trimmed().isEmpty())
+        batchKey =
+            db1->OKExecuteCommand(Sql("SELECT BatchKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));
+    try {
+        const QuietErrors quiet(*db1);
+        const QString today = DateText(Today());
+        db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?,  NULL , ?", SqlName(QStringLiteral("GL_BATCH_PREPARE_") + suffix),
+                                taxGroup, today, today, JexStrToInt(batchKey)));
+    } catch (const ESQLError &error) {
+        ShowText(QStringLiteral("Error posting to General Ledger: \n\n") + error.Message(), mtError);
+    }
+}

@@ -1,0 +1,240 @@
+#include "foundation/services/Files.h"
+
+#include "foundation/Messages.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "platform/forms/Messages.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QDir>
+#include <QDirIterator>
+#include <QFileInfo>
+#include <QRandomGenerator>
+#include <QStorageInfo>
+
+namespace
+{
+
+bool IsSlash(QChar c)
+{
+    return c == u'/' || c == u'\\';
+}
+
+qsizetype NameStart(const QString &path)
+{
+    return std::max(path.lastIndexOf(u'/'), path.lastIndexOf(u'\\')) + 1;
+}
+
+// The index of the extension's point, or the end: a point in a folder's name is none.
+qsizetype ExtensionStart(const QString &path)
+{
+    const qsizetype point = path.lastIndexOf(u'.');
+    return point < NameStart(path) ? path.size() : point;
+}
+
+bool DeleteFile(const QString &file)
+{
+    CLearROAttr(file);
+    return QFile::remove(file);
+}
+
+} // namespace
+
+bool FileExists(const QString &file)
+{
+    const QFileInfo info(file);
+    return info.exists() && !info.isDir();
+}
+
+QString JustFileName(const QString &path)
+{
+    return path.mid(NameStart(path), ExtensionStart(path) - NameStart(path));
+}
+
+QString ChangeExtension(const QString &path, const QString &extension)
+{
+    const QString trimmed = path.trimmed();
+    const QString point = extension.isEmpty() || extension.startsWith(u'.') ? QString() : QStringLiteral(".");
+    return trimmed.left(ExtensionStart(trimmed)) + point + extension;
+}
+
+QString AppendToFileName(const QString &path, const QString &text)
+{
+    const QString joined = path.left(ExtensionStart(path)) + text;
+    return ExtensionStart(joined) < joined.size() ? joined : joined + path.mid(ExtensionStart(path));
+}
+
+QString AddBackSlash(const QString &path)
+{
+    const QString trimmed = path.trimmed();
+    return trimmed.isEmpty() || IsSlash(trimmed.back()) ? trimmed : trimmed + u'/';
+}
+
+QString RemoveBackSlash(const QString &path)
+{
+    QString trimmed = path.trimmed();
+    if (!trimmed.isEmpty() && IsSlash(trimmed.back()))
+        trimmed.chop(1);
+    return trimmed;
+}
+
+bool IsValidPath(const QString &path, bool blankIsValid)
+{
+    return path.trimmed().isEmpty() ? blankIsValid : QFileInfo(path.trimmed()).isDir();
+}
+
+QString NonExistingFileName(const QString &file)
+{
+    QString name = file;
+    while (QFileInfo::exists(name))
+        name = AppendToFileName(file, QStringLiteral("-%1%2")
+                                          .arg(TodayMMDDYYYY(QStringLiteral("hhnnss")))
+                                          .arg(QRandomGenerator::global()->bounded(999'999)));
+    return name;
+}
+
+QString FileFirstLine(const QString &file)
+{
+    QFile text(file);
+    if (!FileExists(file) || !text.open(QIODevice::ReadOnly))
+        return {};
+    QByteArray line = text.readLine();
+    while (line.endsWith('\n') || line.endsWith('\r'))
+        line.chop(1);
+    return QString::fromUtf8(line);
+}
+
+qint64 GetFileSize(const QString &file)
+{
+    const QFileInfo info(file);
+    return info.isFile() && info.isReadable() ? info.size() : 0;
+}
+
+void CLearROAttr(const QString &file)
+{
+    const QFile::Permissions before = QFile::permissions(file);
+    if (QFileInfo::exists(file) && !before.testFlag(QFile::WriteOwner))
+        QFile::setPermissions(file, before | QFile::WriteOwner | QFile::WriteUser);
+}
+
+QStringList FillListOfFiles(const QString &pattern)
+{
+    const QFileInfo place(pattern);
+    QStringList files;
+    for (const QFileInfo &entry : place.dir().entryInfoList({place.fileName()}, QDir::Files | QDir::Hidden))
+        files.append(entry.filePath());
+    files.sort(Qt::CaseInsensitive);
+    return files;
+}
+
+namespace
+{
+
+// True when nothing is left of the folder's entries.
+bool EmptyFolder(const QString &folder)
+{
+    bool isEmpty = true;
+    for (const QFileInfo &entry : QDir(folder).entryInfoList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot)) {
+        if (entry.fileName().startsWith(u'.'))
+            isEmpty = false;
+        else if (entry.isDir() && !entry.isSymLink())
+            isEmpty = EmptyFolder(entry.filePath()) && QDir().rmdir(entry.filePath()) && isEmpty;
+        else
+            isEmpty = DeleteFile(entry.filePath()) && isEmpty;
+    }
+    return isEmpty;
+}
+
+} // namespace
+
+bool DelTree(const QString &folder, bool deleteFolder)
+{
+    if (!QFileInfo(folder).isDir())
+        return true;
+    const bool done = EmptyFolder(folder) && (!deleteFolder || QDir().rmdir(folder));
+    if (!done && deleteFolder)
+        ShowText(QStringLiteral("Error deleting directory: ") + folder, mtError);
+    return done;
+}
+
+void DelOldFiles(const QString &folder, const QString &pattern, int days)
+{
+    const QDate oldest = Today().addDays(-days);
+    for (const QFileInfo &file : QDir(folder).entryInfoList({pattern}, QDir::Files | QDir::Hidden))
+        if (file.lastModified().date() < oldest)
+            DeleteFile(file.filePath());
+}
+
+QString FileModifiedDate(const QString &file, bool showWeekDay)
+{
+    if (!FileExists(file))
+        return {};
+    const QDateTime changed = QFileInfo(file).lastModified();
+    return FormatDateTime(showWeekDay ? QStringLiteral("mm-dd-yyyy hh:nn '[ 'dddd' ]'")
+                                      : QStringLiteral("mm-dd-yyyy hh:nn"),
+                          {changed.date(), changed.time()});
+}
+
+QString ApplicationDate(bool showWeekDay)
+{
+    return FileModifiedDate(QCoreApplication::applicationFilePath(), showWeekDay);
+}
+
+QString ReplaceApplicationDate(const QString &text, const QString &searchText)
+{
+    QString replaced = text;
+    return replaced.replace(searchText, ApplicationDate(false).mid(6, 4));
+}
+
+QString EmptyPathOrPath(const QString &path)
+{
+    return path.compare(u"NONE", Qt::CaseInsensitive) == 0 ? QString() : path;
+}
+
+QString LookForFile(const QString &folder, const QString &fileName, const SearchProgress &progress)
+{
+    // Hidden folders are left out, links are not followed: no folder is searched twice.
+    QDirIterator entries(folder, QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+    while (entries.hasNext()) {
+        entries.next();
+        const QFileInfo entry = entries.fileInfo();
+        if (entry.isDir()) {
+            if (progress)
+                progress(entry.filePath());
+            ProcessMessages();
+        } else if (entry.fileName().compare(fileName, Qt::CaseInsensitive) == 0) {
+            return entry.path() + u'/';
+        }
+    }
+    return {};
+}
+
+QString SearchAllDrivesForFile(const QString &fileName, const QString &hintPath, const SearchProgress &progress)
+{
+    if (!hintPath.isEmpty() && QDir(hintPath).exists())
+        if (const QString found = LookForFile(hintPath, fileName, progress); !found.isEmpty())
+            return found;
+    for (const QStorageInfo &drive : QStorageInfo::mountedVolumes())
+        if (drive.isValid() && drive.isReady() && drive.device().startsWith("/dev/"))
+            if (const QString found = LookForFile(drive.rootPath(), fileName, progress); !found.isEmpty())
+                return found;
+    return {};
+}
+
+std::optional<QByteArray> ReadSavedDocument(const QString &fileName)
+{
+    for (int attempt = 0; attempt < 12; ++attempt) {
+        if (attempt > 0)
+            ProcessMessagesFor(200);
+        QFile file(fileName);
+        if (file.open(QIODevice::ReadOnly))
+            return file.readAll();
+    }
+    ShowText(
+        QStringLiteral("Error in trying to save the resume after editing.\r\n\r\nPlease try the edits again and wait "
+                       "for your machine\r\nto catch up (the cursor should not be an hourglass)\r\nbefore saving the "
+                       "file after editing, and before\r\nexiting Word."),
+        mtError);
+    return {};
+}

@@ -1,0 +1,144 @@
+#include "foundation/services/JobBoard.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
+#include "platform/system/OpenUrl.h"
+
+namespace
+{
+
+QString Setting(const char *name)
+{
+    return db1->ConfigSysReadString(QStringLiteral("Korvel\\JobPosting\\DataFrenzy\\") + QLatin1String(name));
+}
+
+QString RequiredSetting(const char *name)
+{
+    const QString value = Setting(name);
+    if (value.isEmpty())
+        throw Exception(QStringLiteral("Please enter a value into config key Korvel\\JobPosting\\DataFrenzy\\%1.")
+                            .arg(QLatin1String(name)));
+    return value;
+}
+
+// True when the board took the request; else its reason is shown.
+bool Accepted(const AdminSoap::Response &response)
+{
+    if (!response.ErrorMessage.isEmpty())
+        ShowText(QStringLiteral("Data Frenzy Error: ") + response.ErrorMessage, mtError);
+    return response.ErrorMessage.isEmpty();
+}
+
+} // namespace
+
+AdminSoap::Response AdminSoap::Call(const QString &operation, const SoapService::Fields &fields) const
+{
+    SoapService::Fields all = {{QStringLiteral("Username"), FAccount}, {QStringLiteral("Password"), FPassword}};
+    const SoapService::Answer answer = FService.Call(operation, all + fields);
+    return {answer.value(operation + QStringLiteral("Result")), answer.value(QStringLiteral("ErrorMessage")).trimmed()};
+}
+
+QString AdminSoap::List(const QString &operation, const SoapService::Fields &fields) const
+{
+    return FService.Call(operation, fields).value(operation + QStringLiteral("Result"));
+}
+
+AdminSoap GetAdminSoap()
+{
+    return {SoapService(RequiredSetting("ServiceAddress"), RequiredSetting("ServiceNamespace")),
+            RequiredSetting("ServiceUsername"), RequiredSetting("ServicePassword")};
+}
+
+bool IsDataFrenzyActivated()
+{
+    return db1->ConfigSysYesNo(QStringLiteral("Korvel\\JobPosting\\DataFrenzy\\Activate"));
+}
+
+int DataFrenzyCompanyCode()
+{
+    const int code = JexStrToInt(Setting("CompanyCode"));
+    if (code == 0)
+        ShowText(QStringLiteral("Please enter a valid company code into config key "
+                                "Korvel\\JobPosting\\DataFrenzy\\CompanyCode.\n"
+                                "Please contact Data Frenzy if you don't have a valid company code."),
+                 mtError);
+    return code;
+}
+
+void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode)
+{
+    const QStringList branch = db1->GetArrayString(
+        Sql("SELECT Branch_Name, Address1, Address2, City, StateCode, Country, PostalCode, IsBranchInDataFrenzy "
+            "FROM CFG_BranchProfile WHERE BRANCH_ID = ?",
+            branchId));
+    if (companyCode == 0)
+        return;
+    const bool isNew = branch.value(7) == u"0";
+    if (Accepted(service.Call(isNew ? QStringLiteral("Branch_Add") : QStringLiteral("Branch_Update"),
+                              {{"CompanyID", JexIntToStr(companyCode)},
+                               {"BranchCode", branchId},
+                               {"BranchName", branch.value(0)},
+                               {"BranchAddress1", branch.value(1)},
+                               {"BranchAddress2", branch.value(2)},
+                               {"BranchCity", branch.value(3)},
+                               {"BranchState", branch.value(4)},
+                               {"BranchCountry", branch.value(5)},
+                               {"BranchZip", branch.value(6)}})))
+        db1->ExecuteCommand(Sql("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE BRANCH_ID = ?", branchId));
+}
+
+void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int companyCode)
+{
+    const QStringList user = db1->GetArrayString(
+        Sql("SELECT First_name, Last_Name, UP.Branch_ID, InternetSMTPEmail, DataFrenzy_Password, IsUserInDataFrenzy, "
+            "Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_UserProfile UP, CFG_BranchProfile BP "
+            "WHERE UP.User_ID = ? AND UP.Branch_ID = BP.Branch_ID",
+            userId));
+    if (companyCode == 0)
+        return;
+    const QString branchId = user.value(2);
+    const QString password = user.value(4).isEmpty() ? RequiredSetting("DefaultContactPassword") : user.value(4);
+    if (user.value(8) != u"1")
+        SyncBranchToDataFrenzy(branchId, service, companyCode);
+    const bool isKnown = user.value(5) == u"1";
+    if (Accepted(service.Call(isKnown ? QStringLiteral("Contact_Update") : QStringLiteral("Contact_Add"),
+                              {{"CompanyID", JexIntToStr(companyCode)},
+                               {"BranchCode", branchId},
+                               {"ContactCode", userId},
+                               {"ContactName", user.value(0) + u' ' + user.value(1)},
+                               {"ContactTitle", {}},
+                               {"ContactPhone", user.value(6)},
+                               {"ContactPhoneExt", {}},
+                               {"ContactFax", user.value(7)},
+                               {"ContactEmail", user.value(3)},
+                               {"ContactType", "CPR"},
+                               {"ContactUsername", userId + u'_' + branchId},
+                               {"ContactPassword", password}})))
+        db1->ExecuteCommand(
+            Sql("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1, DataFrenzy_Password = ? WHERE USER_ID = ?",
+                password, userId));
+}
+
+void RefreshDataFrenzyProgress()
+{
+    if (!IsDataFrenzyActivated()) {
+        ShowText(QStringLiteral("Data Frenzy is not activated in this database"), mtInformation);
+        return;
+    }
+    if (!User.IsWebPublisher) {
+        ShowText(QStringLiteral("User %1 is not configured for web publishing").arg(User.ID), mtInformation);
+        return;
+    }
+    // The address carries the user's password: it must travel enciphered.
+    const auto escaped = [](const QString &text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
+    QString address = RequiredSetting("AdminPageAddress");
+    address.replace(QLatin1String("%UID%"), escaped(User.ID + u'_' + User.branch_id));
+    address.replace(QLatin1String("%PWD%"), escaped(User.DataFrenzyPassword));
+    if (!address.startsWith(QLatin1String("https://"), Qt::CaseInsensitive))
+        throw Exception(
+            QStringLiteral("The address in config key Korvel\\JobPosting\\DataFrenzy\\AdminPageAddress must "
+                           "begin with https://."));
+    OpenUrl(QUrl(address));
+}

@@ -1,0 +1,83 @@
+#include "foundation/services/Paths.h"
+
+#include "foundation/database/Database.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/SysInfoFiles.h"
+
+#include <QFileDialog>
+#include <QFileInfo>
+
+namespace
+{
+
+QString WorkFile()
+{
+    return GetReadWritePathUser() + QStringLiteral("WORK.ini");
+}
+
+// The remembered folder, or the user's own when there is none or it is gone.
+void OpenIn(QFileDialog &dialog, const QString &folder)
+{
+    dialog.setDirectory(!folder.isEmpty() && QFileInfo(folder).isDir() ? folder : GetReadWritePathUser());
+}
+
+} // namespace
+
+QString GetReadWritePathUser()
+{
+    return TSysInfoFiles::GetPathKorvelWriteable();
+}
+
+QString GetReadOnlyPathApplication()
+{
+    return TSysInfoFiles::PathApplicationEXE();
+}
+
+QString PathDocuments()
+{
+    return TSysInfoFiles::PathDocuments();
+}
+
+QString PathProgramFiles()
+{
+    return TSysInfoFiles::PathProgramFiles();
+}
+
+void SetForcedPath(const QString &path)
+{
+    TSysInfoFiles::SetForcedPath(path);
+}
+
+bool BrowseForPath(QString &path)
+{
+    return TSysInfoFiles::BrowseForPath(path);
+}
+
+void PrepStandardSaveDlg(QFileDialog &dialog)
+{
+    OpenIn(dialog, GetIniFileValue(WorkFile(), QStringLiteral("Export"), QStringLiteral("DefaultSaveFolder")));
+}
+
+void PrepStandardOpenDlg(QFileDialog &dialog, const QString &screen)
+{
+    OpenIn(dialog, GetIniFileValue(WorkFile(), QStringLiteral("FileOpen"), screen));
+}
+
+void RememberFileOpenDlgFolder(const QFileDialog &dialog, const QString &screen)
+{
+    const QString file = dialog.selectedFiles().value(0);
+    if (dialog.result() == QDialog::Accepted && !file.isEmpty())
+        SetIniFileValue(WorkFile(), QStringLiteral("FileOpen"), screen,
+                        TSysInfoFiles::PathFixup(QFileInfo(file).absolutePath()));
+}
+
+QString MajorBuildNumberFromIni()
+{
+    return GetIniFileValue(GetReadOnlyPathApplication() + QStringLiteral("GRID.INI"), QStringLiteral("VERSION"),
+                           QStringLiteral("MajorBuildNumber"));
+}
+
+QString CustomLabelINIFileName()
+{
+    return db1->ReadWritePathConfigUserDSN() + QStringLiteral("SYNCINFO.INI");
+}

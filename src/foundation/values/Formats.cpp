@@ -1,0 +1,362 @@
+#include "foundation/values/Formats.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const char *const MonthNames[] = {"January", "February", "March",     "April",   "May",      "June",
+                                  "July",    "August",   "September", "October", "November", "December"};
+const char *const DayNames[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"};
+
+// Reads the parts of a date or a time one after the other; blanks may stand before each of them, as in entry masks.
+class Scanner
+{
+public:
+    explicit Scanner(const QString &text) : FText(text) {}
+
+    bool AtEnd()
+    {
+        SkipBlanks();
+        return FIndex == FText.size();
+    }
+
+    bool Take(const char *word)
+    {
+        SkipBlanks();
+        const QLatin1String expected(word);
+        if (!QStringView(FText).mid(FIndex).startsWith(expected, Qt::CaseInsensitive))
+            return false;
+        FIndex += expected.size();
+        return true;
+    }
+
+    // The next number of at most five digits; digits tells how many it has.
+    std::optional<int> Number(int *digits = nullptr)
+    {
+        SkipBlanks();
+        int value = 0;
+        int count = 0;
+        for (; FIndex < FText.size() && FText[FIndex] >= u'0' && FText[FIndex] <= u'9'; ++FIndex, ++count) {
+            if (count == 5)
+                return {};
+            value = value * 10 + FText[FIndex].unicode() - u'0';
+        }
+        if (digits)
+            *digits = count;
+        return count > 0 ? std::optional(value) : std::nullopt;
+    }
+
+private:
+    void SkipBlanks()
+    {
+        while (FIndex < FText.size() && FText[FIndex].isSpace())
+            ++FIndex;
+    }
+
+    const QString &FText;
+    qsizetype FIndex = 0;
+};
+
+std::optional<QDate> ScanDate(Scanner &scanner)
+{
+    const std::optional<int> month = scanner.Number();
+    if (!month || !scanner.Take("/"))
+        return {};
+    const std::optional<int> day = scanner.Number();
+    if (!day)
+        return {};
+    const int thisYear = QDate::currentDate().year();
+    int year = thisYear;
+    if (scanner.Take("/")) {
+        int digits = 0;
+        const std::optional<int> written = scanner.Number(&digits);
+        if (!written)
+            return {};
+        const int earliest = thisYear - 49;
+        year = digits > 2 ? *written : earliest + (*written - earliest % 100 + 100) % 100;
+    }
+    const QDate date(year, *month, *day);
+    return date.isValid() && year <= 9999 ? std::optional(date) : std::nullopt;
+}
+
+std::optional<QTime> ScanTime(Scanner &scanner)
+{
+    std::optional<int> hour = scanner.Number();
+    std::optional<int> minute = 0;
+    std::optional<int> second = 0;
+    int milliseconds = 0;
+    if (hour && scanner.Take(":"))
+        minute = scanner.Number();
+    if (minute && scanner.Take(":"))
+        second = scanner.Number();
+    if (second && scanner.Take(".")) {
+        int digits = 0;
+        milliseconds = scanner.Number(&digits).value_or(0);
+        for (; digits < 3; ++digits)
+            milliseconds *= 10;
+        for (; digits > 3; --digits)
+            milliseconds /= 10;
+    }
+    if (!hour || !minute || !second)
+        return {};
+    const bool isAM = scanner.Take("AM") || scanner.Take("A");
+    const bool isPM = !isAM && (scanner.Take("PM") || scanner.Take("P"));
+    if (isAM || isPM) {
+        if (*hour < 1 || *hour > 12)
+            return {};
+        hour = *hour % 12 + (isPM ? 12 : 0);
+    }
+    const QTime time(*hour, *minute, *second, milliseconds);
+    return time.isValid() ? std::optional(time) : std::nullopt;
+}
+
+QString Digits(int value, int width)
+{
+    return QString::number(value).rightJustified(width, u'0');
+}
+
+// The length of the quoted text that begins at the index, its quotes included.
+qsizetype QuotedLength(const QString &mask, qsizetype index)
+{
+    const qsizetype end = mask.indexOf(mask[index], index + 1);
+    return (end < 0 ? mask.size() : end + 1) - index;
+}
+
+QString QuotedText(const QString &mask, qsizetype index, qsizetype length)
+{
+    QString text = mask.mid(index + 1, length - 1);
+    if (text.endsWith(mask[index]))
+        text.chop(1);
+    return text;
+}
+
+QStringList Sections(const QString &mask)
+{
+    QStringList sections{QString()};
+    for (qsizetype i = 0; i < mask.size(); ++i) {
+        if (mask[i] == u';') {
+            sections.append(QString());
+            continue;
+        }
+        const qsizetype length = mask[i] == u'"' || mask[i] == u'\'' ? QuotedLength(mask, i) : 1;
+        sections.back() += mask.mid(i, length);
+        i += length - 1;
+    }
+    return sections;
+}
+
+// One section of a number mask, taken apart.
+struct NumberMask {
+    int places = 0;      // behind the point
+    int fixedPlaces = 0; // of these, how many are always shown
+    int positions = 0;   // before the point
+    int fixedPositions = 0;
+    bool hasThousands = false;
+
+    explicit NumberMask(const QString &mask)
+    {
+        bool behindPoint = false;
+        for (qsizetype i = 0; i < mask.size(); ++i) {
+            const QChar c = mask[i];
+            if (c == u'"' || c == u'\'') {
+                i += QuotedLength(mask, i) - 1;
+            } else if (c == u'.') {
+                behindPoint = true;
+            } else if (c == u',') {
+                hasThousands = true;
+            } else if (c == u'0' || c == u'#') {
+                if (behindPoint) {
+                    ++places;
+                    if (c == u'0')
+                        fixedPlaces = places;
+                } else {
+                    ++positions;
+                    if (c == u'0' || fixedPositions > 0)
+                        ++fixedPositions;
+                }
+            }
+        }
+    }
+};
+
+QString FormatSection(const QString &mask, Decimal size)
+{
+    const NumberMask shape(mask);
+    const QString digits = size.ToString(shape.places);
+    QString whole = digits.section(u'.', 0, 0);
+    QString fraction = digits.section(u'.', 1);
+    if (whole == u"0")
+        whole.clear();
+    whole = whole.rightJustified(shape.fixedPositions, u'0');
+    while (fraction.size() > shape.fixedPlaces && fraction.endsWith(u'0'))
+        fraction.chop(1);
+
+    QString text;
+    auto appendWhole = [&](int from, int to) { // digits are counted from the point
+        for (int position = from; position > to; --position) {
+            if (position > whole.size())
+                continue;
+            text += whole[whole.size() - position];
+            if (shape.hasThousands && position > 1 && position % 3 == 1)
+                text += u',';
+        }
+    };
+    const int most = std::max(int(whole.size()), shape.positions);
+    int position = shape.positions;
+    int place = 0;
+    bool behindPoint = false;
+    for (qsizetype i = 0; i < mask.size(); ++i) {
+        const QChar c = mask[i];
+        if (c == u'"' || c == u'\'') {
+            const qsizetype length = QuotedLength(mask, i);
+            text += QuotedText(mask, i, length);
+            i += length - 1;
+        } else if (c == u'.' && !behindPoint) {
+            behindPoint = true;
+            if (shape.positions == 0)
+                appendWhole(most, 0);
+            if (!fraction.isEmpty())
+                text += u'.';
+        } else if (c == u'0' || c == u'#') {
+            if (behindPoint) {
+                text += fraction.mid(place++, 1);
+            } else {
+                appendWhole(position == shape.positions ? most : position, position - 1);
+                --position;
+            }
+        } else if (c != u',') {
+            text += c;
+        }
+    }
+    return text;
+}
+
+} // namespace
+
+QString DateText(QDate date)
+{
+    return date.isValid() ? QStringLiteral("%1/%2/%3").arg(date.month()).arg(date.day()).arg(Digits(date.year(), 4))
+                          : QString();
+}
+
+QString TimeText(QTime time)
+{
+    return time.isValid() ? FormatDateTime(QStringLiteral("h:nn:ss AM/PM"), {QDate(2000, 1, 1), time}) : QString();
+}
+
+QString DateTimeText(const DateTime &when)
+{
+    if (when.IsNull() || when.Time() == QTime(0, 0))
+        return DateText(when.Date());
+    return DateText(when.Date()) + u' ' + TimeText(when.Time());
+}
+
+std::optional<QDate> ReadDate(const QString &text)
+{
+    Scanner scanner(text);
+    const std::optional<QDate> date = ScanDate(scanner);
+    return scanner.AtEnd() ? date : std::nullopt;
+}
+
+std::optional<QTime> ReadTime(const QString &text)
+{
+    Scanner scanner(text);
+    const std::optional<QTime> time = ScanTime(scanner);
+    return scanner.AtEnd() ? time : std::nullopt;
+}
+
+std::optional<DateTime> ReadDateTime(const QString &text)
+{
+    Scanner scanner(text);
+    const std::optional<QDate> date = ScanDate(scanner);
+    if (!date)
+        return {};
+    if (scanner.AtEnd())
+        return DateTime(*date);
+    const std::optional<QTime> time = ScanTime(scanner);
+    return time && scanner.AtEnd() ? std::optional(DateTime(*date, *time)) : std::nullopt;
+}
+
+QString FormatDateTime(const QString &mask, const DateTime &when)
+{
+    if (when.IsNull())
+        return {};
+    const QDate date = when.Date();
+    const QTime time = when.Time();
+    static const char *const halfDayMarks[] = {"am/pm", "a/p", "ampm"};
+    const bool hasHalfDays = std::any_of(std::begin(halfDayMarks), std::end(halfDayMarks), [&](const char *mark) {
+        return mask.contains(QLatin1String(mark), Qt::CaseInsensitive);
+    });
+
+    QString text;
+    bool behindHours = false;
+    for (qsizetype i = 0; i < mask.size();) {
+        const QStringView rest = QStringView(mask).mid(i);
+        const QChar letter = rest[0].toLower();
+        if (letter == u'"' || letter == u'\'') {
+            const qsizetype length = QuotedLength(mask, i);
+            text += QuotedText(mask, i, length);
+            i += length;
+            continue;
+        }
+        if (rest.startsWith(u"am/pm", Qt::CaseInsensitive)) {
+            text += rest.mid(time.hour() < 12 ? 0 : 3, 2);
+            i += 5;
+            continue;
+        }
+        if (rest.startsWith(u"ampm", Qt::CaseInsensitive)) {
+            text += time.hour() < 12 ? u"AM" : u"PM";
+            i += 4;
+            continue;
+        }
+        if (rest.startsWith(u"a/p", Qt::CaseInsensitive)) {
+            text += rest[time.hour() < 12 ? 0 : 2];
+            i += 3;
+            continue;
+        }
+
+        int count = 1;
+        while (count < rest.size() && rest[count].toLower() == letter)
+            ++count;
+        i += count;
+        const int width = std::min(count, 2);
+        const bool isMinutes = letter == u'n' || (letter == u'm' && behindHours);
+        if (letter == u'h') {
+            text += Digits(hasHalfDays ? (time.hour() + 11) % 12 + 1 : time.hour(), width);
+        } else if (isMinutes) {
+            text += Digits(time.minute(), width);
+        } else if (letter == u's') {
+            text += Digits(time.second(), width);
+        } else if (letter == u'z') {
+            text += Digits(time.msec(), count == 1 ? 1 : 3);
+        } else if (letter == u'y') {
+            text += count <= 2 ? Digits(date.year() % 100, 2) : Digits(date.year(), 4);
+        } else if (letter == u'm') {
+            const QString name = QString::fromLatin1(MonthNames[date.month() - 1]);
+            text += count <= 2 ? Digits(date.month(), width) : count == 3 ? name.left(3) : name;
+        } else if (letter == u'd') {
+            const QString name = QString::fromLatin1(DayNames[date.dayOfWeek() - 1]);
+            text += count <= 2 ? Digits(date.day(), width) : count == 3 ? name.left(3) : name;
+        } else if (letter == u'c') {
+            text += DateTimeText(when);
+        } else {
+            text += rest.left(count);
+        }
+        if (letter.isLetter())
+            behindHours = letter == u'h';
+    }
+    return text;
+}
+
+QString FormatNumber(const QString &mask, Decimal value)
+{
+    const QStringList sections = Sections(mask);
+    const bool isZero = value.Rounded(NumberMask(sections[0]).places).IsZero();
+    if (isZero && !sections.value(2).isEmpty())
+        return FormatSection(sections[2], 0);
+    if (value.IsNegative() && !isZero)
+        return sections.value(1).isEmpty() ? u'-' + FormatSection(sections[0], value.Abs())
+                                           : FormatSection(sections[1], value.Abs());
+    return FormatSection(sections[0], value.Abs());
+}

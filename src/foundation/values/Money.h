@@ -1,0 +1,13 @@
+#pragma once
+
+#include "foundation/values/Currency.h"
+
+// Amounts as entry fields, grids and files hold them. None of these raises.
+
+Currency JexStrToCurrency(const QString &text); // a plain amount, "1234.5"; 0 when unreadable
+Currency JexStrToCurr(const QString &text);     // what a person types: "$1,234.50", "(12.00)"; rounded to cents
+QString CurrencyFormat(const QString &text, const QString &byDefault); // "1,234.50"; the default when unreadable
+QString JexFormatCurr(Currency value);                                 // "1,234.50"
+QString CurrencyText(const QString &text);                             // "1234.50", for files and SQL
+QString StripCurrencyFormat(const QString &text);                      // without "$" and ","
+int CompareCurrency(Currency first, Currency second);                  // 0, 1 or -1

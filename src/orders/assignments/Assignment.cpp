@@ -1,0 +1,413 @@
+#include "orders/assignments/Assignment.h"
+
+#include "controls/layout/Icons.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "customers/customers.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/Security.h"
+#include "foundation/values/Formats.h"
+#include "orders/assignments/DefaultPayCodes.h"
+#include "orders/master/OrderMaster.h"
+#include "orders/orders.h"
+#include "screens/lookups/CodeTree.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+void LoadAssignmentForm(const QString &assignmentId)
+{
+    if (assignmentId.isEmpty() || !CheckBranchSecurity("OA", assignmentId))
+        return;
+    OpenInQueue<TfrmAssignment>([&](auto &open) { return open.ID() == assignmentId; },
+                                [&](auto &screen) { screen.Open(assignmentId); });
+}
+
+static const ScreenEntered Entered{{.Loader = "LoadAssignmentForm",
+                                    .ScreenID = "OA02",
+                                    .Open = [](const TOpenRequest &request) { LoadAssignmentForm(request.Key); },
+                                    .Sample = {.Key = "00000079"}}};
+
+static const TRecordMaster::Kind Assignments{"OA02",
+                                             "Assignment",
+                                             "Calendar, Evaluation, Pay Code",
+                                             RecordKind::Assignment,
+                                             DoAssignmentPopup,
+                                             MailTarget::Employee,
+                                             "ZozuDudidId",
+                                             "SendAssignmentToZozuDudid",
+                                             "OrderAssignment"};
+
+TfrmAssignment::TfrmAssignment() : TRecordMaster(Assignments), FUsingTaxEngine(UsingSTEEngine(*db1))
+{
+    const auto own = [this](auto &fields, const char *name) {
+        for (std::size_t i = 0; i < fields.size(); ++i) {
+            using Control = std::remove_pointer_t<std::remove_reference_t<decltype(fields[i])>>;
+            fields[i] = Own<Control>((name + QByteArray::number(int(i) + 1)).constData());
+        }
+    };
+    own(SendBack, "radSendBack");
+    own(VendorRates, "pdneVendorRate");
+    own(InvoiceFields, "pdeInvoiceField");
+    own(UserFields, "pdeUser");
+    Rates.Context = [this] { return FRateContext; };
+}
+
+// ---- Design
+
+void TfrmAssignment::Design()
+{
+    SetCaption("Assignment");
+    resize(Scaled(980, this), Scaled(700, this));
+    Page screen(Content());
+    screen.Add(lblWarning);
+    screen.Add(pcAssignment);
+    lblWarning->setStyleSheet("color: #c0392b; font-weight: bold");
+    lblWarning->hide();
+    pcAssignment->OnChange = [this] { PageShown(); };
+    Page main(tsMain, "OrderAssignment"), rates(tsRates, "OrderAssignment"), billing(tsBilling, "OrderAssignment"),
+        commissions(tsCommissions, "OrderAssignment");
+    DesignMainPage(main);
+    DesignRatesPage(rates);
+    DesignBillingPage(billing);
+    Commissions.Design(commissions.Group(" Commissions "));
+    DesignGrids();
+    tsCommissions->SetTabVisible(db1->ConfigSysYesNo("Korvel\\Brevane\\AssignmentCommissions"));
+    tsSymmetry->SetTabVisible(FUsingTaxEngine);
+}
+
+void TfrmAssignment::DesignMainPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &employee = left.Group(" Employee ");
+    employee.Add(pdeEmployeeID, "Employee ID", "Employee_id").Length(8).ReadOnly().Jump([this] {
+        LoadEmployeeMasterForm(pdeEmployeeID->GetEditText());
+    });
+    employee.Add(lblEmployee);
+    Page &order = left.Group(" Order ");
+    order.Add(pdeOrderID, "Order ID", "Order_ID").Length(8).ReadOnly().Jump([this] { LoadOrderMasterForm(OrderID()); });
+    order.Add(lblOrder);
+    lblOrder->setWordWrap(true);
+    order.Add(pdeDivisionID, "Division ID", "Division_id").Length(8).ReadOnly().Jump([this] {
+        LoadDivisionMasterForm(pdeDivisionID->GetEditText());
+    });
+    order.Add(lblDivision);
+    order.Unseen(pdeCustomerID, "Customer_ID").NotSaved();
+    AddServiceButton(order, "/web/rec/display/assignment/");
+    left.Add(lblNumbers);
+    DesignSchedule(right.Group(grpSchedule, " Schedule "));
+    DesignEnd(right.Group(" End "));
+}
+
+void TfrmAssignment::DesignSchedule(Page &group)
+{
+    group.Add(pdckSoftBooked, IncludeSoftBooked ? "Soft Booked" : "In Processing", "IsBookedSoft");
+    group.Add(pdmeStart, "Start Date/Time", "Start_DateTime").Required();
+    group.Add(pdmeEndEstimate, "End Estimate", "End_Estimate_Date").Required();
+    group.Add(pdeEndEstimateComment, "Comment", "End_Estimate_Comment").Length(254).Null();
+    group.Add(pdneWeeklyHours, "Weekly Hours", "Schedule_Weekly_Hours")
+        .Kind(ntInteger)
+        .Format("0;-0")
+        .Required()
+        .Width(60);
+    group.Beside(pdneHoursTotal, "Total Hours", "ScheduleHoursTotal")
+        .Kind(ntInteger)
+        .Format("0;-0")
+        .Required()
+        .Width(60);
+    group.Add(pdeSchedule, "Schedule", "Schedule").Length(50).Required().ErrorLabel("Schedule Comment");
+    group.Add(lblShifts);
+    Page &buttons = group.Row();
+    buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
+        OpenScreen("LoadAdvancedScheduleManager", {.Key = OrderID(),
+                                                   .Context = "ASSIGNMENT",
+                                                   .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
+                                                   .Modal = true});
+        ShowSchedule();
+    });
+    buttons.Add(pbShifts, "Show Assignment Schedule").OnClick([this] {
+        OpenScreen("LoadAdvancedScheduleAssigned",
+                   {.Key = OrderID(), .Context = ID(), .More = {pdeEmployeeID->GetEditText()}, .Modal = true});
+    });
+    pbCalendar->setIcon(StandardIcon("calendar"));
+}
+
+void TfrmAssignment::DesignEnd(Page &group)
+{
+    group.Add(pdmeEndActual, "End Actual Date", "End_Actual_Date").Null();
+    group.Add(pdcbEndReason, "End Reason", "End_Actual_Reason").Codes("io_TerminationCode").Null().OnClick([this] {
+        pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
+    });
+    group.Add(pdmEndComment, "End Comment", "End_Actual_Comment").Length(254).Lines(2).Wide().Null();
+    static constexpr const char *choices[] = {"OK to Send Back", "Do Not Send Back to Division",
+                                              "Do Not Send Back to Customer", "Employee Request Not to Return"};
+    for (std::size_t code = 0; code < SendBack.size(); ++code)
+        group.Add(SendBack[code], choices[code], "DNSBCode").CaptionRight().InGroup(1).Select(int(code));
+}
+
+void TfrmAssignment::DesignRatesPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &rates = left.Group(" Pay and Bill Rates ");
+    Rates.DesignRates(rates);
+    PayCodes.Design(rates);
+    Rates.DesignCalculations(left.Group(" Calculations - Regular Basis "));
+    Page &vendor = right.Group(" Affiliated Vendor ");
+    vendor.Add(pdeVendorKey, "Vendor", "VendorKey")
+        .Length(8)
+        .Null()
+        .Lookup(
+            [this] {
+                QString name;
+                if (LookUpVendor(*pdeVendorKey, name, true))
+                    VendorExit();
+            },
+            "VendorAffiliated")
+        .Jump([this] { OpenScreen("LoadVendorMaster", {.Key = pdeVendorKey->GetEditText()}); })
+        .OnExit([this] { VendorExit(); });
+    pdeVendorKey->ValidationErrorMessage =
+        "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
+    vendor.Add(lblVendor);
+    static constexpr const char *kinds[] = {"Regular", "Overtime", "Double"}, *columns[] = {"RG", "OT", "DT"};
+    for (std::size_t kind = 0; kind < VendorRates.size(); ++kind)
+        vendor.Add(VendorRates[kind], kinds[kind], QString("Rate%1Vendor").arg(columns[kind])).Width(80);
+    VendorPayCodes.Design(vendor);
+    Page &fees = right.Group(" Fees ");
+    fees.Add(pdneTempToHire, "Temp To Hire Fee", "Temptohire_Billing").Width(90);
+    fees.Add(pdneCareerFee, "Career Fee", "Career_Fee").Width(90);
+    HealthFee.Design(right.Group(" ACA Fee "));
+}
+
+void TfrmAssignment::DesignBillingPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &invoice = left.Group(" Invoice ");
+    invoice.Add(pdePurchaseOrder, "PO Number", "PurchaseOrder").Length(50).Null();
+    for (std::size_t i = 0; i < InvoiceFields.size(); ++i)
+        invoice.Add(InvoiceFields[i], QString("Invoice Field %1").arg(i + 1), QString("InvoiceField0%1Data").arg(i + 1))
+            .Length(15)
+            .Null();
+    invoice.Add(pdeClassCode, "Class Code", "ClassCode").Length(50).Null();
+    Page &own = left.Group(" User Defined ");
+    for (std::size_t i = 0; i < UserFields.size(); ++i)
+        own.Add(UserFields[i], QString("User Defined %1").arg(i + 1), QString("userdefined%1").arg(i + 1))
+            .Length(50)
+            .Null();
+
+    Page &taxes = right.Group(" Taxes and Sales ");
+    // The tax engine finds the places by itself.
+    const char *table = FUsingTaxEngine ? "" : "OrderAssignment";
+    taxes.Add(pdcbTaxState, "State Tax", "EmployeeTaxState").Codes("CodePRState").Table(table);
+    taxes.Add(pdcbTaxLocal, "Local Tax", "EmployeeTaxLocal").Codes("CodePRLocal").Null().Table(table);
+    pdcbTaxState->SetRequired(!FUsingTaxEngine);
+    SetVisible(pdcbTaxState, !FUsingTaxEngine);
+    SetVisible(pdcbTaxLocal, !FUsingTaxEngine);
+    taxes.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
+    taxes.Add(pdcbOwner, "Owner", "OwnerUser").Codes("cfg_userprofile").Required();
+    taxes.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
+    taxes.Add(pdeSOCCode, "SOC Code", "SOC_Code")
+        .Length(4)
+        .Null()
+        .Lookup([this] { LoadSOCLookUp(*pdeSOCCode, lblSOC); }, "IO_SOCCode");
+    pdeSOCCode->SetDisplayLabel(lblSOC);
+    pdeSOCCode->ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
+    taxes.Add(lblSOC);
+}
+
+void TfrmAssignment::DesignGrids()
+{
+    Page credentials(tsCredentials), taxes(tsSymmetry);
+    credentials.Add(gridCredentials);
+    gridCredentials->SetJexSQLProcedure("GRID_vwEmployeeCredential");
+    gridCredentials->OnDblClick = [this] {
+        OpenScreen("LoadCredentialForm", {.Key = gridCredentials->CellText("Credential Code").trimmed(),
+                                          .Context = pdeEmployeeID->GetEditText()});
+    };
+    taxes.Add(pdckInactiveTaxes, "Show Inactive Taxes").NotSaved().OnClick([this] { PageShown(); });
+    taxes.Add(gridTaxes);
+    gridTaxes->SetJexSQLProcedure("GRID_SHOW_STE_TAXES");
+}
+
+// ---- Loading
+
+void TfrmAssignment::ShowRelated()
+{
+    const QString employee = pdeEmployeeID->GetEditText();
+    lblSOC->setText(GetCodeInfo(pdeSOCCode->GetEditText(), "SOC"));
+    GetEmployeeNAP(employee, *lblEmployee);
+    GetDivisionNAP(pdeDivisionID->GetEditText(), *lblDivision);
+    GetOrderAssignSummary(OrderID(), *lblOrder);
+    lblNumbers->setText(db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'L'", ID())));
+    lblVendor->setText(VendorIDToVendorName(pdeVendorKey->GetEditText()));
+    for (std::size_t i = 0; i < UserFields.size(); ++i)
+        NameOwnField(QByteArray::number(int(i) + 1).constData(), UserFields[i]);
+    pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
+    if (!FUsingTaxEngine && db1->ConfigSysYesNo("Workflow\\Automated Updates\\ReciprocityState"))
+        SetEnabled(pdcbTaxState, false);
+    FStoredHours = pdneHoursTotal->GetValue();
+    ReadRateContext();
+    Rates.Show();
+    HealthFee.Show();
+    Commissions.Show();
+    RefreshPayCodeCount();
+    ShowSchedule();
+    RespectDoNotService();
+    CheckStateTaxes();
+}
+
+void TfrmAssignment::ReadRateContext()
+{
+    const QStringList row = db1->GetArrayString(Sql(
+        "SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?", OrderID()));
+    FRateContext = {row[0], row[1], row[2], row[3]};
+}
+
+void TfrmAssignment::RefreshPayCodeCount()
+{
+    const bool hasVendor = !pdeVendorKey->GetEditText().isEmpty();
+    PayCodes.Show(OrderID(), ID(), !hasVendor);
+    VendorPayCodes.Show(OrderID(), ID(), hasVendor);
+}
+
+void TfrmAssignment::VendorExit()
+{
+    lblVendor->setText(VendorIDToVendorName(pdeVendorKey->GetEditText()));
+    RefreshPayCodeCount();
+}
+
+// With the order's advanced schedule the days come from there.
+void TfrmAssignment::ShowSchedule()
+{
+    const bool isAdvanced = !db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", OrderID())).value(0).isEmpty();
+    SetVisible(lblShifts, isAdvanced);
+    SetVisible(pbShifts, isAdvanced && FindScreen("LoadAdvancedScheduleAssigned"));
+    SetEnabled(pbCalendar,
+               FMayChange && pdmeEndActual->GetDate().isNull() && FindScreen("LoadAdvancedScheduleManager"));
+    if (!isAdvanced)
+        return;
+    const QStringList shifts = db1->GetArrayString(
+        Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST ?, ?", ID(), pdeEmployeeID->GetEditText()));
+    lblShifts->setText(shifts.value(0).isEmpty() ? "Advanced schedule: (Not yet assigned)"
+                                                 : "Advanced schedule: " + shifts[0].section(' ', 0, 0) + " to " +
+                                                       shifts.value(1).section(' ', 0, 0));
+}
+
+void TfrmAssignment::RespectDoNotService()
+{
+    if (pdcbEndReason->GetEditText().isEmpty() ||
+        db1->ExecuteCommand(
+            Sql("SELECT DoNotService FROM CustomerMaster WHERE Customer_ID = ?", pdeCustomerID->GetEditText())) != u"1")
+        return;
+    const QString reason = "Disabled because this customer is designated \"Do Not Service\"";
+    DisableControlWithHint(pdcbEndReason, reason);
+    DisableControlWithHint(pdmeEndActual, reason);
+}
+
+// Some agencies let nobody work for whom no state taxes could be withheld.
+void TfrmAssignment::CheckStateTaxes()
+{
+    FMayChange = !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments") ||
+                 db1->DoesTableRowExist("EmployeePRState", Sql("EMPLOYEE_ID = ?", pdeEmployeeID->GetEditText()));
+    SetVisible(lblWarning, !FMayChange);
+    if (FMayChange)
+        return;
+    lblWarning->setText("Can't change this assignment to hard booked or make any changes because the employee has no "
+                        "state tax information.");
+    SetEnabled(pdckSoftBooked, false);
+}
+
+void TfrmAssignment::FormShow()
+{
+    TRecordMaster::FormShow();
+    if (!FMayChange)
+        UnlockRow();
+    FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
+    pdneHoursTotal->ClearChange();
+}
+
+void TfrmAssignment::FormDestroy()
+{
+    ClosePayCodeRates(OrderID(), ID());
+    TRecordMaster::FormDestroy();
+}
+
+void TfrmAssignment::SetButtons(bool updateMode)
+{
+    TRecordMaster::SetButtons(updateMode);
+    if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
+        convert->setEnabled(FindScreen("ConvertAssignmentToCareerOrder") &&
+                            (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));
+}
+
+QString TfrmAssignment::RecordName() const
+{
+    return GetEmployeeFullName(pdeEmployeeID->GetEditText()) + " at " +
+           db1->ExecuteCommand(
+               Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", pdeCustomerID->GetEditText()));
+}
+
+void TfrmAssignment::PageShown()
+{
+    const auto refresh = [](TJexGridSQL &grid, const QString &parameters) {
+        grid.SetJexSQLParameters(parameters);
+        grid.RefreshSQL();
+    };
+    StatusBar1->SetText({});
+    const TTabSheet *page = pcAssignment->ActivePage();
+    if (page == tsCredentials) {
+        refresh(*gridCredentials, Sql("?", pdeEmployeeID->GetEditText()));
+        const int count = gridCredentials->GetRowCount();
+        StatusBar1->SetText(
+            QString("%1 %2 for this employee").arg(count).arg(count == 1 ? "credential" : "credentials"));
+    } else if (page == tsSymmetry) {
+        refresh(*gridTaxes, Sql("?, ?", ID(), pdckInactiveTaxes->GetChecked()));
+    }
+}
+
+// ---- Saving
+
+bool TfrmAssignment::MayBeSaved()
+{
+    if (pdneHoursTotal->GetValue() != FStoredHours)
+        pdneHoursTotal->SetDataValueChanged(true);
+    const QString problem = tsCommissions->TabVisible() ? Commissions.Problem() : QString();
+    if (problem.isEmpty())
+        return true;
+    ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
+    pcAssignment->SetActivePage(tsCommissions);
+    return false;
+}
+
+void TfrmAssignment::Saved(bool)
+{
+    FStoredHours = pdneHoursTotal->GetValue();
+    UpdateOrderInformation(OrderID());
+    UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+    OfferToCloseOrder(OrderID());
+}
+
+void TfrmAssignment::Deleted()
+{
+    UpdateOrderInformation(OrderID());
+    UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+}
+
+void OfferToCloseOrder(const QString &orderId)
+{
+    if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE ORDER_ID = ? AND End_Actual_Date IS NULL",
+                                orderId)) != u"0" ||
+        ShowMessageBox({.Text = "There are no more open assigments for this order.\n     Would you like to also close "
+                                "the order?\n\nThis will take you to the order ending fields\n on the order master if "
+                                "you select 'Yes'.\n",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    LoadOrderMasterForm(orderId, "Control");
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        SetControlFocus(order->pdmeEndActualDate);
+}

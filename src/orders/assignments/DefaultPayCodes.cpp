@@ -1,0 +1,224 @@
+#include "orders/assignments/DefaultPayCodes.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/values/Money.h"
+#include "orders/assignments/Assignment.h"
+#include "orders/master/OrderMaster.h"
+#include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoApps.h"
+#include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QGridLayout>
+
+static void LoadOrderDefaultPayCodeRateForm(const TfrmOMDefaultPayCodes::Record &record)
+{
+    if (auto *shown = g_wq.FindForm<TfrmOMDefaultPayCodes>([&](auto &open) { return open.Of() == record; }))
+        return g_wq.ShowForm(shown);
+    if (g_wq.NewWindow() >= 0)
+        MakeForm<TfrmOMDefaultPayCodes>(record)->Show();
+}
+
+// The key is the order, the context the assignment; "VENDOR" for what a vendor gets.
+static const ScreenEntered Entered{
+    {.Loader = "LoadOrderDefaultPayCodeRateForm",
+     .ScreenID = "OM17",
+     .Open =
+         [](const TOpenRequest &request) {
+             LoadOrderDefaultPayCodeRateForm({request.Key, request.Context, request.More.value(0) == u"VENDOR"});
+         },
+     .Sample = {.Key = "00000047"}}};
+
+void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *open = dynamic_cast<TfrmOMDefaultPayCodes *>(form);
+            open && open->Of().OrderID == orderId && open->Of().AssignmentID == assignmentId) {
+            g_wq.ShowForm(open);
+            open->Close();
+        }
+}
+
+TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record) : FRecord(record)
+{
+    HereIAm1->SetScreenID(OfOrder() ? "OM17" : "OA03");
+    FCheckForChanges = true;
+    const int help = mnuMain->IndexOf(mnuMain->MenuItemByCaption("Help"));
+    mnuMain->Insert(help, OfOrder() ? "Show Order" : "Show Assignment", 0, [this] { ShowRecord(); });
+    mnuMain->Insert(help + 1, "Refresh", 0, [this] {
+        if (RefreshPrompt())
+            Load();
+    });
+    mnuMain->Insert(help + 2, "Reset Rates<br>to Zero", 0, [this] { Reset(); });
+    mnuMain->Insert(help + 3, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
+    for (const QStringList &row : ReadCodes()) {
+        const QByteArray number = QByteArray::number(int(FCodes.size()) + 1).rightJustified(2, '0');
+        FCodes.push_back({row[0].trimmed(), GetCodeDescription(row[0].trimmed(), "CodePayBill"), row[1],
+                          Own<TJexNumEdit>(("pdnumPayRate" + number).constData()),
+                          Own<TJexNumEdit>(("pdnumBillRate" + number).constData()),
+                          Own<QLabel>(("MarkupValue" + number).constData()),
+                          Own<QLabel>(("MarginValue" + number).constData())});
+    }
+}
+
+void TfrmOMDefaultPayCodes::Design()
+{
+    resize(Scaled(640, this), Scaled(460, this));
+    auto *cells = new QGridLayout;
+    cells->setHorizontalSpacing(Scaled(16, this));
+    const char *headings[] = {"", FRecord.OfVendor ? "Vendor" : "Pay", "Bill", "Markup", "Margin"};
+    for (int column = 0; column < int(std::size(headings)); ++column)
+        cells->addWidget(new QLabel(headings[column]), 0, column, column ? Qt::AlignRight : Qt::AlignLeft);
+    for (Code &code : FCodes) {
+        const int row = cells->rowCount();
+        auto *name = new QLabel(code.Name + "  " + code.Description);
+        cells->addWidget(name, row, 0);
+        int column = 1;
+        for (TJexNumEdit *field : {code.Pay, code.Bill}) {
+            field->SetDisplayFormat("$,0.00;($,0.00)");
+            field->SetMaxLength(10);
+            field->SetEditControlWidth(90);
+            cells->addWidget(field, row, column++, Qt::AlignRight);
+        }
+        code.Pay->OnExit = [this, &code] { PayLeft(code); };
+        code.Bill->OnExit = [this, &code] { ShowRow(code); };
+        for (QLabel *label : {code.Markup, code.Margin})
+            cells->addWidget(label, row, column++, Qt::AlignRight | Qt::AlignVCenter);
+    }
+    cells->addWidget(lblMessage, cells->rowCount(), 0, 1, -1);
+    cells->setRowStretch(cells->rowCount(), 1);
+    cells->setColumnStretch(int(std::size(headings)), 1);
+    Content()->setLayout(cells);
+}
+
+// ---- Loading
+
+// Each code with its sort order and its rates.
+QList<QStringList> TfrmOMDefaultPayCodes::ReadCodes() const
+{
+    return db1->GetRows(Sql("EXECUTE Jex_GETPAYCODES_TODISPLAY ?, ?, ?, ?", OfOrder() ? "OM" : "OA", FRecord.OrderID,
+                            FRecord.AssignmentID, FRecord.OfVendor));
+}
+
+void TfrmOMDefaultPayCodes::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    SetCaption(OfOrder() ? "Order " + FRecord.OrderID + " Default Pay Code Rates"
+                         : "Assignment " + FRecord.AssignmentID + " Default Pay Code Rates");
+    if (!PrimaryID().isEmpty())
+        return;
+    const QString lock = QStringList{OfOrder() ? "OM" : "OA", FRecord.OrderID, FRecord.AssignmentID}.join('*');
+    SetIDVariablesAndLockRow(lock, lock);
+    SetScreenContext(OfOrder() ? "OM" : "OA");
+    mnuMain->SaveMenu()->SetEnabled(Locked());
+    Load();
+}
+
+void TfrmOMDefaultPayCodes::Load()
+{
+    const WaitCursor wait;
+    const QStringList order = db1->GetArrayString(
+        Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?",
+            FRecord.OrderID));
+    FContext = {order[0], order[1], order[2], order[3]};
+    const QList<QStringList> rows = ReadCodes();
+    for (Code &code : FCodes)
+        for (const QStringList &row : rows)
+            if (row[0].trimmed() == code.Name) {
+                code.LastPay = JexStrToCurrency(row[2]);
+                code.Pay->SetLValue(code.LastPay);
+                code.Bill->SetLValue(JexStrToCurrency(row[3]));
+                ShowRow(code);
+            }
+    ClearChanges(this);
+}
+
+TRateContext TfrmOMDefaultPayCodes::Context(const Code &code) const
+{
+    TRateContext context = FContext;
+    context.PayCode = code.Name;
+    return context;
+}
+
+void TfrmOMDefaultPayCodes::ShowRow(const Code &code) const
+{
+    const TRateResult result =
+        CalculateRates(Context(code), TRates{{Currency(code.Pay->GetValue())}, {Currency(code.Bill->GetValue())}})[0];
+    ShowRateLight(*code.Markup, result.Markup, result.MarkupLight);
+    ShowRateLight(*code.Margin, result.Margin, result.MarginLight);
+    lblMessage->setText(result.Message);
+}
+
+// The first pay of a code brings the bill that it asks for.
+void TfrmOMDefaultPayCodes::PayLeft(Code &code)
+{
+    const Currency pay(code.Pay->GetValue());
+    if (pay == code.LastPay)
+        return;
+    const bool hasFactors = !GLOBAL_RateBasisOT.IsZero() || !GLOBAL_RateBasisDT.IsZero();
+    if (!hasFactors && code.LastPay.IsZero())
+        code.Bill->SetValue(DefaultBillRates(Context(code), TThreeRates{pay})[0]);
+    code.LastPay = pay;
+    ShowRow(code);
+}
+
+void TfrmOMDefaultPayCodes::Reset()
+{
+    for (Code &code : FCodes) {
+        code.Pay->SetValue(0);
+        code.Bill->SetValue(0);
+        code.LastPay = {};
+        ShowRow(code);
+    }
+}
+
+void TfrmOMDefaultPayCodes::ShowRecord() const
+{
+    OfOrder() ? DoOrderPopup(FRecord.OrderID, 0) : DoAssignmentPopup(FRecord.AssignmentID, 0);
+}
+
+// ---- Saving
+
+void TfrmOMDefaultPayCodes::bSaveClick()
+{
+    if (!InitializeSaveVariables())
+        return;
+    const WaitCursor wait;
+    Transaction transaction(*db1);
+    if (OfOrder())
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM OrderMasterPayCodes WHERE ORDER_ID = ?", FRecord.OrderID));
+    else
+        db1->ExecuteDeleteCommand(
+            Sql("DELETE FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ?", FRecord.AssignmentID));
+    for (const Code &code : FCodes) {
+        const Currency pay(code.Pay->GetValue()), bill(code.Bill->GetValue()), none;
+        if (OfOrder())
+            db1->ExecuteCommand(Sql("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
+                                    "VALUES (?, ?, ?, ?, ?)",
+                                    FRecord.OrderID, code.Name, OrNull(code.SortOrder), pay, bill));
+        else
+            db1->ExecuteCommand(
+                Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, SortOrder, RatePay, "
+                    "RateBill, VendorPay) VALUES (?, ?, ?, ?, ?, ?, ?)",
+                    FRecord.AssignmentID, FRecord.OrderID, code.Name, OrNull(code.SortOrder),
+                    FRecord.OfVendor ? none : pay, bill, FRecord.OfVendor ? pay : none));
+    }
+    transaction.Commit();
+    ClearChanges(this);
+    for (TForm *form : g_wq.Forms()) {
+        if (auto *order = dynamic_cast<TfrmOrderMaster *>(form); order && order->ID() == FRecord.OrderID)
+            order->PayCodes.Show(FRecord.OrderID);
+        if (auto *assignment = dynamic_cast<TfrmAssignment *>(form);
+            assignment && assignment->ID() == FRecord.AssignmentID)
+            assignment->RefreshPayCodeCount();
+    }
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}

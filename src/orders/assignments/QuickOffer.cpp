@@ -1,0 +1,116 @@
+#include "orders/assignments/QuickOffer.h"
+
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "orders/orders.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/dialogs/AlertBox.h"
+#include "screens/register/ScreenRegister.h"
+
+static TAssignmentOffer &Offer()
+{
+    static TAssignmentOffer offer;
+    return offer;
+}
+
+TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
+{
+    const QStringList row = db1->GetArrayString(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", orderId, employeeId));
+    TEligibility answer;
+    int column = 0;
+    for (bool *flag :
+         {&answer.ExpiredCredentials, &answer.MissingRequirements, &answer.PayrollOnFile, &answer.StateTaxOnFile,
+          &answer.EmployeeApproved, &answer.EmployeeIsDNSBToCustomer, &answer.StopDNSBToCustomer, &answer.DoNotService,
+          &answer.AllowHistoryInactiveEmployee, &answer.EmployeeInactive})
+        *flag = row.value(column++) == u"1";
+    answer.AlertMessage = row.value(column).trimmed();
+    answer.CreditStatusDefault =
+        db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck") &&
+        db1->ExecuteCommand(Sql("SELECT S.IsDefault FROM IO_CreditStatus S "
+                                "JOIN CustomerBillingProfile P ON P.CreditStatus = S.Code "
+                                "JOIN OrderMaster O ON O.BillingProfileKey = P.BillingProfileKey WHERE O.ORDER_ID = ?",
+                                orderId)) == u"1";
+    return answer;
+}
+
+QString Refusal(const TEligibility &e)
+{
+    const std::pair<bool, const char *> rules[] = {
+        {!e.PayrollOnFile, "Do not assign - No payroll information on file for this employee"},
+        {!e.StateTaxOnFile, "Do not assign - No state tax information on file for this employee"},
+        {e.ExpiredCredentials, "Do not assign - Expired Certifications"},
+        {e.MissingRequirements, "Do not assign - Missing Order Requirements"},
+        {e.DoNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed"},
+        {!e.EmployeeApproved, "An employee must be approved before being assigned"},
+        {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
+         "This employee is DNSB at this customer so they can't be assigned"},
+        {e.EmployeeInactive && !e.AllowHistoryInactiveEmployee, "Can't assign this employee - Employee is Inactive"},
+        {e.CreditStatusDefault, "Can't assign to this order - Still using the system default credit check status on "
+                                "this order's billing profile"},
+    };
+    for (const auto &[refuses, text] : rules)
+        if (refuses)
+            return text;
+    return {};
+}
+
+// Who works already, or is about to, is offered another order only when that is meant.
+static bool IsMeantDespiteOtherWork(const QString &employeeId)
+{
+    const QStringList counts = db1->GetArrayString(Sql(
+        "SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+        employeeId));
+    const auto goesOn = [](const char *state) {
+        return ShowMessageBox(
+                   {.Text = QString("Employee is currently %1.\n\nContinue with assignment offer ?").arg(state),
+                    .Type = TMsgType::Confirmation,
+                    .Buttons = mbYes | mbNo}) == mrYes;
+    };
+    return (counts[0].toInt() <= 0 || goesOn("assigned")) &&
+           (IncludeSoftBooked || counts[1].toInt() <= 0 || goesOn("in processing"));
+}
+
+void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
+{
+    if (orderId.isEmpty() || employeeId.isEmpty())
+        return;
+    const TEligibility eligibility = AskEligibility(employeeId, orderId);
+    if (!eligibility.AlertMessage.isEmpty())
+        EmployeeAlert(employeeId, eligibility.AlertMessage);
+    Fire(Offer().RefreshOpen, eligibility);
+    if (const QString refusal = Refusal(eligibility); !refusal.isEmpty()) {
+        ShowMessageBox({.Text = refusal});
+        return;
+    }
+    if (IsMeantDespiteOtherWork(employeeId))
+        Fire(Offer().Open, orderId, employeeId, eligibility);
+}
+
+void QuickOfferAssignmentFromOrder(const QString &orderId)
+{
+    if (const auto employee = LookupEmployee(true))
+        QuickOfferAssignment(employee->Key, orderId);
+}
+
+void QuickOfferAssignmentFromEmployee(const QString &employeeId)
+{
+    if (const auto order = LookUpOrder(TOrderLookup::QuickAssign))
+        QuickOfferAssignment(employeeId, order->OrderID);
+}
+
+void SetAssignmentOffer(TAssignmentOffer offer)
+{
+    Offer() = std::move(offer);
+    const auto enter = [](const char *name, std::function<void(const TOpenRequest &)> run) {
+        RegisterScreen({.Loader = name, .ScreenID = {}, .Open = std::move(run)});
+    };
+    enter("QuickOfferAssignment",
+          [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); });
+    enter("QuickOfferAssignmentFromOrder",
+          [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); });
+    enter("QuickOfferAssignmentFromEmployee",
+          [](const TOpenRequest &request) { QuickOfferAssignmentFromEmployee(request.Key); });
+}

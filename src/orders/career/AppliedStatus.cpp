@@ -1,0 +1,71 @@
+// How far an employee's application on the web for an order has come.
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/Page.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "orders/orders.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+namespace
+{
+class TfrmEmployeeOrderApplyStatus : public TBaseOKCancelForm
+{
+public:
+    TfrmEmployeeOrderApplyStatus(const QString &orderId, const QString &employeeId)
+        : FOrderID(orderId), FEmployeeID(employeeId)
+    {
+        SetCaption("Change Status " + GetEmployeeFullName(employeeId));
+    }
+
+    void Design() override
+    {
+        resize(Scaled(600, this), Scaled(140, this));
+        Page page(Content());
+        page.Add(pdcbStatus, "Status").Codes("CodeEmployeeAppliedStatus");
+    }
+
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbStatus->SelectCode(db1->ExecuteCommand(
+            Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?", FOrderID,
+                FEmployeeID)));
+        pdcbStatus->ClearChange();
+    }
+
+    // Who has been looked at no longer waits for approval.
+    void bSaveClick() override
+    {
+        const QString status = pdcbStatus->GetCDCode();
+        if (pdcbStatus->CheckChange()) {
+            db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET Review_Status = ? WHERE Order_ID = ? AND "
+                                    "Employee_ID = ?",
+                                    OrNull(status), FOrderID, FEmployeeID));
+            if (!status.isEmpty()) {
+                db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET ApprovalPending = NULL, ApprovalPendingType = "
+                                        "NULL WHERE Order_ID = ? AND Employee_ID = ?",
+                                        FOrderID, FEmployeeID));
+                RefreshVelmora();
+            }
+            UpdateOrderInformation(FOrderID);
+        }
+        FSavingSuccess = true;
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+private:
+    const QString FOrderID, FEmployeeID;
+    TJexCombo *pdcbStatus = Own<TJexCombo>("pdcbStatus");
+};
+
+// The key is the order, the context the employee.
+const ScreenEntered Entered{
+    {.Loader = "LoadEmployeeOrderApplyChangeStatusForm", .ScreenID = "OM01", .Open = [](const TOpenRequest &request) {
+         if (g_wq.NewWindow() >= 0)
+             MakeDialog<TfrmEmployeeOrderApplyStatus>(request.Key, request.Context)->ShowModal();
+     }}};
+} // namespace

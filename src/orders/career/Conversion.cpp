@@ -1,0 +1,216 @@
+#include "orders/career/Conversion.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/FullText.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/user/User.h"
+#include "orders/orders.h"
+#include "platform/forms/Handler.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+static std::function<void(const TOrderConversion &)> &OpenConverted()
+{
+    static std::function<void(const TOrderConversion &)> open;
+    return open;
+}
+
+void SetOrderConversion(std::function<void(const TOrderConversion &)> open)
+{
+    OpenConverted() = std::move(open);
+    RegisterScreen({.Loader = "ConvertTempOrderToCareerOrder", .ScreenID = {}, .Open = [](const TOpenRequest &request) {
+                        ConvertTempOrderToCareerOrder(request.Key);
+                    }});
+    RegisterScreen({.Loader = "ConvertAssignmentToCareerOrder",
+                    .ScreenID = {},
+                    .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
+}
+
+template <class T> static void Convert(const QString &source)
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto dialog = MakeDialog<T>(source);
+    if (dialog->ShowModal() == mrOk)
+        Fire(OpenConverted(), dialog->Conversion());
+}
+
+void ConvertTempOrderToCareerOrder(const QString &orderId)
+{
+    Convert<TfrmConvertTempOrderToCareerOrder>(orderId);
+}
+
+void ConvertAssignmentToCareerOrder(const QString &assignmentId)
+{
+    Convert<TfrmConvertAssignmentToCareerOrder>(assignmentId);
+}
+
+static void AddHistory(const char *keyName, const QString &key, const char *comment)
+{
+    TStoredProcedure insert("HISTORY_INSERT");
+    insert.ParamByName("EventCode").SetAsString("GC");
+    insert.ParamByName("EventMethod").SetAsString("W");
+    insert.ParamByName("Comment").SetAsString(comment);
+    insert.ParamByName("ActualDateTime").SetAsDateTime(DateTime::Now());
+    insert.ParamByName("ActualUser").SetAsString(User.ID.toUpper());
+    insert.ParamByName("MoodIndicator").SetAsString("A");
+    insert.ParamByName("AutoPlanningStatus").SetAsString("NO");
+    insert.ParamByName(keyName).SetAsString(key);
+    insert.Execute();
+}
+
+static void EndOrder(const QString &orderId, const TOrderConversion &answers, const char *comment)
+{
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Status = '4', End_Actual_Date = ?, End_Actual_Reason = ?, "
+                            "End_Actual_Comment = ? WHERE ORDER_ID = ?",
+                            QDate::currentDate(), answers.EndReason, answers.EndComment, orderId));
+    AddHistory("OrderKey", orderId, comment);
+}
+
+void CloseConvertedSource(const TOrderConversion &source)
+{
+    if (source.AssignmentID.isEmpty())
+        return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Actual_Date = ?, End_Actual_Reason = ?, "
+                            "End_Actual_Comment = ? WHERE ASSIGNMENT_ID = ?",
+                            QDate::currentDate(), source.EndReason, source.EndComment, source.AssignmentID));
+    AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
+    HistoryStartJob("1");
+}
+
+void OfferToCloseConvertedOrder(const QString &orderId)
+{
+    MakeDialog<TfrmCloseConvertedOrder>(orderId)->ShowModal();
+}
+
+// ---- Is the source to be closed?
+
+TCloseSourceForm::TCloseSourceForm(const char *screenId, const char *caption, const char *question, const char *reasons)
+    : FQuestion(question), FReasons(reasons)
+{
+    HereIAm1->SetScreenID(screenId);
+    SetCaption(caption);
+}
+
+void TCloseSourceForm::Design()
+{
+    resize(Scaled(620, this), Scaled(340, this));
+    Page page(Content());
+    Page &close = page.Group(FQuestion);
+    Page &choice = close.Row();
+    choice.Add(radYes, "&Yes").CaptionRight().InGroup(1).OnClick([this] { ShowChoice(); });
+    choice.Add(radNo, "&No").CaptionRight().InGroup(1).OnClick([this] { ShowChoice(); });
+    choice.Add(new QLabel);
+    close.Add(pdcbEndReason, "End Reason").Codes(FReasons).Sorted().Width(335);
+    close.Add(pdmEndComment, "End Comment").Length(254).Lines(3).Wide();
+    DesignMore(page);
+    radYes->SetStateWithNoEvent(true);
+    ShowChoice();
+}
+
+void TCloseSourceForm::ShowChoice()
+{
+    const bool close = radYes->GetChecked();
+    SetEnabled(pdcbEndReason, close);
+    SetEnabled(pdmEndComment, close);
+    pdcbEndReason->SetRequired(close);
+}
+
+TOrderConversion TCloseSourceForm::Answers() const
+{
+    if (!radYes->GetChecked())
+        return {};
+    return {.OrderID = {},
+            .AssignmentID = {},
+            .CloseSource = true,
+            .EndReason = pdcbEndReason->GetCDCode(),
+            .EndComment = pdmEndComment->GetMemoText(),
+            .SalaryAccepted = {},
+            .ActualFee = {}};
+}
+
+void TCloseSourceForm::bSaveClick()
+{
+    if (!InitializeSaveVariables() || MissingRequired(this))
+        return;
+    Accept();
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+// ---- A temporary order becomes a career order
+
+TfrmConvertTempOrderToCareerOrder::TfrmConvertTempOrderToCareerOrder(const QString &orderId)
+    : TCloseSourceForm("OM15", "Convert Temp Order to Career",
+                       " Would you like to close the temp order once the career order is saved ? ", "IO_OrderClose")
+{
+    FConversion.OrderID = orderId;
+}
+
+void TfrmConvertTempOrderToCareerOrder::Accept()
+{
+    const QString order = FConversion.OrderID;
+    FConversion = Answers();
+    FConversion.OrderID = order;
+}
+
+// ---- Somebody is hired by the customer
+
+TfrmConvertAssignmentToCareerOrder::TfrmConvertAssignmentToCareerOrder(const QString &assignmentId)
+    : TCloseSourceForm("CT06", "Convert Assignment to Career Order",
+                       " Would you like to close the assignment once the career order is saved ? ",
+                       "io_TerminationCode")
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT Order_ID, Employee_ID FROM OrderAssignment WHERE Assignment_ID = ?", assignmentId));
+    FConversion.AssignmentID = assignmentId;
+    FConversion.OrderID = row[0];
+    pdeEmployeeID->SetEditText(row[1]);
+}
+
+void TfrmConvertAssignmentToCareerOrder::DesignMore(Page &page)
+{
+    Page &placement = page.Group(" Placement ");
+    placement.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().Jump([this] {
+        LoadEmployeeMasterForm(pdeEmployeeID->GetEditText());
+    });
+    placement.Beside(lblEmployee, GetEmployeeFullName(pdeEmployeeID->GetEditText()));
+    placement.Add(pdneSalary, "Salary Accepted").Format("$,0.00;($,0.00)").Length(15).Required();
+    placement.Add(pdneFee, "Actual Fee").Format("$,0.00;($,0.00)").Length(15).Required();
+    resize(width(), Scaled(440, this));
+}
+
+void TfrmConvertAssignmentToCareerOrder::Accept()
+{
+    const TOrderConversion source = FConversion;
+    FConversion = Answers();
+    FConversion.OrderID = source.OrderID;
+    FConversion.AssignmentID = source.AssignmentID;
+    FConversion.SalaryAccepted = Currency(pdneSalary->GetValue());
+    FConversion.ActualFee = Currency(pdneFee->GetValue());
+}
+
+// ---- Nobody is left on the temporary order
+
+TfrmCloseConvertedOrder::TfrmCloseConvertedOrder(const QString &orderId)
+    : TCloseSourceForm("OM15", "Close Temp Order ?",
+                       " Active assignments are converted.  Would you like to close temp order ? ", "IO_OrderClose"),
+      FOrderID(orderId)
+{
+}
+
+void TfrmCloseConvertedOrder::Accept()
+{
+    const TOrderConversion answers = Answers();
+    if (!answers.CloseSource)
+        return;
+    Transaction transaction(*db1);
+    EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
+    transaction.Commit();
+    UpdateOrderInformation(FOrderID);
+}

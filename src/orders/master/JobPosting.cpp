@@ -1,0 +1,207 @@
+#include "orders/master/JobPosting.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "orders/master/OrderForm.h"
+#include "orders/orders.h"
+
+static const struct {
+    const char *Caption, *Code, *OnSave;
+} Actions[] = {{"Clear", "", ""},
+               {"Submit", "S", "Change to Submitted on Save"},
+               {"Post / Repost", "P", "Change to Posted on Save"},
+               {"Remove", "R", "Change to Removed on Save"}};
+
+TJobPosting::TJobPosting(TOrderForm &order)
+    : gridApplied(order.Own<TJexGridSQL>("gridApplied")), lblState(order.Own<QLabel>("lblPostingState")),
+      pdeTitle(order.Own<TJexxEdit>("pdePostingTitle")), FOrder(order),
+      pdmExperience(order.Own<TJexxMemo>("pdmJobExperience")),
+      pdckSponsorship(order.Own<TJexCheckbox>("pdckJobSponsorship")),
+      pdckRelocate(order.Own<TJexCheckbox>("pdckJobRelocate")),
+      pdcbEmployType(order.Own<TJexCombo>("pdcbJobEmployType")), pdcbCategory(order.Own<TJexCombo>("pdcbJobCategory")),
+      pdcbSubCategory(order.Own<TJexCombo>("pdcbJobSubCategory")),
+      pdcbEducation(order.Own<TJexCombo>("pdcbJobEducation")), pdcbYears(order.Own<TJexCombo>("pdcbJobYears")),
+      pdcbTravel(order.Own<TJexCombo>("pdcbJobTravel")), pdcbReplyTo(order.Own<TJexCombo>("pdcbPostingReplyTo")),
+      pdmeBegin(order.Own<TJexxDate>("pdmePostingBegin")), pdmeEnd(order.Own<TJexxDate>("pdmePostingEnd")),
+      pdneRateFrom(order.Own<TJexNumEdit>("pdnePostingRateFrom")),
+      pdneRateTo(order.Own<TJexNumEdit>("pdnePostingRateTo")), lblLocation(order.Own<QLabel>("lblPostingLocation")),
+      pbAction(order.Own<TJexButton>("pbPosting")), FActions(order.Own<TJexPopupMenu>("popPosting")),
+      FCommands(order.Own<TJexPopupMenu>("popApplied"))
+{
+    MakeMenus();
+}
+
+// ---- Design
+
+void TJobPosting::Design(TTabSheet *sheet)
+{
+    Page page(sheet, "OrderMaster");
+    Page &left = page.Column(), &right = page.Column();
+    DesignJob(left.Group(" Job Details "));
+    DesignPortal(right.Group(" Web Portal "));
+    Page &applied = page.Group(" Applied ");
+    applied.Add(gridApplied);
+    gridApplied->SetJexSQLProcedure("GRID_vwOrderApplied");
+    gridApplied->PopupMenu = FCommands;
+    gridApplied->OnDblClick = [this] { LoadEmployeeMasterForm(Applicant()); };
+}
+
+void TJobPosting::DesignJob(Page &group)
+{
+    group.Add(pdmExperience, "Job Experience", "DF_JobExperience").Length(4096).Lines(3).Wide().Null();
+    group.Add(pdcbEmployType, "Employment Type", "DF_JobEmployType").Codes("CodeDFJobEmploymentType").Null();
+    group.Add(pdcbCategory, "Category", "DF_JobCategory").Codes("CodeDFJobCategory").Null().OnClick([this] {
+        pdcbSubCategory->ClearItemIndex();
+        FillSubCategories();
+    });
+    group.Add(pdcbSubCategory, "Sub Category", "DF_JobSubCategory").Codes("CodeDFJobSubCategory").Null();
+    group.Add(pdcbEducation, "Education", "DF_JobEducation").Codes("CodeDFJobEducation").Null();
+    group.Add(pdcbYears, "Years Experience", "DF_JobYearsExperience").Codes("CodeDFJobYearsExperience").Null();
+    group.Add(pdcbTravel, "Travel", "DF_JobTravel").Codes("CodeDFJobTravel").Null();
+    group.Add(pdckSponsorship, "Sponsorship", "DF_JobSponsorship").CaptionRight();
+    group.Beside(pdckRelocate, "Relocation", "DF_JobRelocate").CaptionRight();
+}
+
+void TJobPosting::DesignPortal(Page &group)
+{
+    group.Add(pdeTitle, "Position Title", "wrenlow_posting_title").Length(50).Null();
+    group.Add(lblLocation);
+    group.Add(pdmeBegin, "Post Date", "wrenlow_posting_begin_date").Null();
+    group.Add(pdmeEnd, "Remove Date", "wrenlow_posting_end_date").Null();
+    group.Add(pdneRateFrom, "Hourly Pay Rate: From", "wrenlow_posting_rate_from").Width(80);
+    group.Beside(pdneRateTo, "To", "wrenlow_posting_rate_to").Width(80);
+    group.Add(pdcbReplyTo, "Reply To", "wrenlow_posting_reply_to").Codes("cfg_userprofile").Null();
+    group.Add(lblState);
+    group.Row().Add(pbAction, "Posting").OnClick([this] {
+        FActions->popup(pbAction->mapToGlobal(QPoint(0, pbAction->height())));
+    });
+}
+
+void TJobPosting::MakeMenus()
+{
+    for (const TAction action : {Submit, Post, Remove, None})
+        FChoices[action] = FActions->Add(Actions[action].Caption, [this, action] { Choose(action); });
+
+    FCommands->Add("View Employee Master", [this] { LoadEmployeeMasterForm(Applicant()); });
+    FCommands->Add("Quick Assign", [this] { QuickOfferAssignment(Applicant(), FOrder.ID()); })
+        ->setEnabled(FindScreen("QuickOfferAssignmentFromOrder"));
+    FCommands->Add("Change Status", [this] {
+        OpenScreen("LoadEmployeeOrderApplyChangeStatusForm", {.Key = FOrder.ID(), .Context = Applicant()});
+        gridApplied->RefreshSQL();
+    });
+    FCommands->Add("Add Employee To Quillon", [this] { AddToMatch(); });
+    gridApplied->OnJustBeforePopupMenu = [this](int, int) {
+        for (QAction *command : FCommands->actions())
+            command->setVisible(gridApplied->GetRowCount() > 0);
+    };
+}
+
+// ---- The posting
+
+void TJobPosting::Load()
+{
+    FPending = None;
+    FillSubCategories();
+    ShowState();
+}
+
+void TJobPosting::Show()
+{
+    lblLocation->setText(db1->ExecuteCommand(
+        Sql("SELECT 'Location: ' + RTRIM(City) + ', ' + RTRIM(StateCode) + ' ' + PostalCode FROM DivisionMaster "
+            "WHERE Division_ID = ?",
+            FOrder.pdeDivisionID->GetEditText())));
+    gridApplied->SetJexSQLParameters(Sql("?", FOrder.ID()));
+    gridApplied->RefreshSQL();
+}
+
+void TJobPosting::ShowState()
+{
+    const QString answer = db1->ExecuteCommand(Sql("EXECUTE WRENLOW_JOB_POSTING_ACTION ?", FOrder.ID()));
+    const QString state = answer.left(3);
+    const bool isPosted = state == u"10P";
+    lblState->setText(answer.mid(3) + (FPending == None ? "" : '\n' + QString(Actions[FPending].OnSave)));
+
+    const TJexSecurityType right = JexSecurityManager.FormSecurityActive()
+                                       ? JexSecurityManager.GetFormIDSecurity("EC03")
+                                       : stReadWriteChangeDelete;
+    FChoices[Submit]->setEnabled(!isPosted);
+    FChoices[Post]->setEnabled(right <= stReadWriteChange);
+    FChoices[Remove]->setEnabled(right == stReadWriteChangeDelete);
+    FChoices[None]->setEnabled(FPending != None);
+
+    const bool isPublic = FPending == None ? isPosted || state == u"05S" : FPending != Remove;
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdmExperience, pdcbEmployType, pdcbCategory,
+                                                               pdcbSubCategory, pdcbEducation, pdcbYears, pdcbTravel,
+                                                               pdmeBegin, pdmeEnd, pdeTitle, pdneRateFrom, pdneRateTo})
+        field->SetRequired(isPublic);
+}
+
+void TJobPosting::Choose(TAction action)
+{
+    FPending = action;
+    if (action == Submit || action == Post)
+        TakeDefaults();
+    ShowState();
+}
+
+void TJobPosting::TakeDefaults()
+{
+    if (pdcbEmployType->GetEditText().isEmpty())
+        pdcbEmployType->SelectCodeWithoutChangingInitialText("1");
+    for (TJexCombo *field : {pdcbCategory, pdcbEducation, pdcbYears, pdcbTravel})
+        if (field->GetEditText().isEmpty())
+            field->SelectDefaultWithoutChangingInitialText();
+    FillSubCategories();
+    if (pdcbSubCategory->GetEditText().isEmpty())
+        pdcbSubCategory->SetItemIndex(0);
+    if (pdeTitle->GetEditText().isEmpty())
+        pdeTitle->SetEditText(FOrder.pdePositionTitle->GetEditText());
+}
+
+// Those of the chosen category: their codes begin with its code.
+void TJobPosting::FillSubCategories()
+{
+    const QString category = pdcbCategory->GetCDCode(), chosen = pdcbSubCategory->GetCDCode(),
+                  loaded = pdcbSubCategory->GetLEditText();
+    pdcbSubCategory->FillComboCommand(Sql("SELECT Code + ' - ' + RTRIM(Description) FROM CodeDFJobSubCategory "
+                                          "WHERE ? <> '' AND Code LIKE ?",
+                                          category, category + '%'));
+    pdcbSubCategory->SetLEditText(loaded);
+    pdcbSubCategory->SelectCodeWithoutChangingInitialText(chosen);
+}
+
+void TJobPosting::Send()
+{
+    if (FPending == None)
+        return;
+    const QString answer = db1->ExecuteCommand(
+        Sql("EXECUTE WRENLOW_JOB_POSTING_ACTION ?, ?", FOrder.ID(), Actions[std::exchange(FPending, None)].Code));
+    if (!answer.isEmpty())
+        ShowMessageBox({.Text = answer});
+}
+
+// ---- Who has applied
+
+QString TJobPosting::Applicant() const
+{
+    return gridApplied->CellText("Employee ID");
+}
+
+void TJobPosting::AddToMatch()
+{
+    const QString employee = Applicant(),
+                  match =
+                      db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", FOrder.ID()))
+                          .trimmed();
+    if (match.isEmpty())
+        ShowMessageBox({.Text = "No Quillon has been created for this order."});
+    else if (db1->DoesTableRowExist("QuillonDetail", Sql("QuillonKey = ? AND Employee_ID = ?", match, employee)))
+        ShowMessageBox({.Text = "This employee has already been qualified."});
+    else
+        db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) VALUES (?, ?)", match, employee));
+}

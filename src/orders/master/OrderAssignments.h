@@ -1,0 +1,48 @@
+#pragma once
+
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+
+class TBaseForm;
+class TMenuItem;
+class TTabSheet;
+
+// The page of an order that lists its assignments. Changes can be made to all ticked ones at once.
+class TOrderAssignments
+{
+public:
+    TOrderAssignments(TBaseForm &order, TTabSheet *page);
+    void SetOrder(const QString &orderId) { FOrderID = orderId; }
+    void Refresh();
+    std::function<QString()> PurchaseOrder; // the order's
+
+    TJexGridSQL *gridAssignments;
+    TMenuItem *UpdatesMenu; // "Multiple Assignment Updates"
+
+private:
+    struct Update {
+        const char *Caption;
+        void (TOrderAssignments::*Run)();
+        bool InLeftMenu = true;
+    };
+    static const Update Updates[];
+    void MakeMenus();
+    void EnableUpdates();
+    void Tick(const QString &column); // where it says "Yes"
+    enum Rows { Active, SoftBooked };
+    QStringList Ticked(Rows rows) const; // the assignments of the ticked rows of a kind
+    const char *SoftBookedColumn() const;
+    bool Asks(const char *question) const;
+    void Write(const QString &changes, const QStringList &assignments);
+
+    void DeleteSoftBooked();
+    void ConvertSoftBooked();
+    void ChangeRates();
+    void End();
+    void ChangeEstimatedEnds();
+    void ChangePONumbers();
+
+    TBaseForm &FOrder;
+    QString FOrderID;
+    TJexPopupMenu *FMenu;
+};

@@ -1,0 +1,33 @@
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/DetailFields.h"
+#include "screens/shared/RecordNames.h"
+
+// Details of orders: what they require of the people who are assigned, and how a career order is handled.
+namespace
+{
+// Each order may be handled in its own way, but begins with that of its division.
+void Supplement(TDetailForm &form, Page &page)
+{
+    DesignHiring(form, page);
+    form.OnNew = [&form] {
+        const QString division = form.DivisionID();
+        if (!db1->DoesTableRowExist("DivisionCareerMaster", Sql("Division_ID = ?", division)))
+            return;
+        QStringList columns = JexPanelFieldNames(&form, "OrderCareerSupplement").split(',');
+        columns.removeAll("Order_ID");
+        GetFields(" SELECT " + columns.join(',') + Sql(" FROM DivisionCareerMaster WHERE Division_ID = ?", division),
+                  {}, &form);
+    };
+}
+
+const TDetailKind kinds[] = {
+    {"LoadOrderMasterAssignmentRequirementsForm", "OM18", "OrderMasterAssignmentRequirements", "frmOrdAssignReqs",
+     "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", GetOrderAssignSummary},
+    {"LoadOrderCareerSupplement", "OM07", "OrderCareerSupplement", "frmOrderCareerSupplement", "Order_ID", "", "",
+     Supplement, "", GetOrderCareerSupplement},
+};
+
+const bool entered = (EnterDetails(kinds), true);
+} // namespace

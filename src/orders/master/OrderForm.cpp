@@ -1,0 +1,640 @@
+#include "orders/master/OrderForm.h"
+
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "customers/customers.h"
+#include "desktop/window/DeskTop.h"
+#include "employees/employees.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Money.h"
+#include "orders/Hooks.h"
+#include "orders/orders.h"
+#include "screens/dialogs/AlertBox.h"
+#include "screens/lookups/BillingCode.h"
+#include "screens/lookups/CodeTree.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/shared/RecordNames.h"
+
+TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT D.Division_Name, D.Customer_ID, C.Customer_Name, D.User_Service, D.Industry_Code, "
+            "D.DefaultCommissionPlan, D.BillingProfileKey, D.StateTaxCode, D.LocalTaxCode, D.alert_message "
+            "FROM DivisionMaster D JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID WHERE D.Division_ID = ?",
+            id));
+    int column = 0;
+    for (QString *value : {&Name, &CustomerID, &CustomerName, &Owner, &Industry, &CommissionPlan, &BillingProfile,
+                           &State, &LocalTax, &Alert})
+        *value = row[column++].trimmed();
+}
+
+void EnterCandidateOrders(const char *loader, const char *from,
+                          void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
+{
+    RegisterScreen(
+        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
+         }});
+}
+
+TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
+{
+    for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {
+        const QByteArray number = QByteArray::number(int(i) + 1);
+        InvoiceFields[i] = Own<TJexxEdit>(("pdeInvoiceField" + number).constData());
+        InvoiceFieldsRequired[i] = Own<TJexCheckbox>(("pdckInvoiceField" + number + "Required").constData());
+    }
+}
+
+// ---- Design
+
+void TOrderForm::DesignDivision(Page &group)
+{
+    group.Add(pdeDivisionID, "Division ID", "Division_ID")
+        .Length(8)
+        .Required()
+        .Lookup(
+            [this] {
+                QString name;
+                if (LookUpDivision(*pdeDivisionID, name))
+                    DivisionExit();
+            },
+            "DivisionMaster")
+        .Jump([this] { LoadDivisionMasterForm(pdeDivisionID->GetEditText()); })
+        .OnExit([this] { DivisionExit(); });
+    pdeDivisionID->ValidationErrorMessage =
+        "This Division identifier is not valid. Please enter a valid Division identifier.";
+    SetActiveControl(pdeDivisionID->GetEdt());
+    group.Add(lblDivision);
+    Page &credit = group.Row();
+    credit.Add(lblReceivables);
+    credit.Add(pbReceivables, "Details").OnClick([this] {
+        OpenScreen("LoadReceivableAging", {.Key = FCustomerID, .Context = FProfile, .Modal = true});
+    });
+    group.Unseen(pdeOrderType, "OrderType");
+}
+
+void TOrderForm::DesignContact(Page &group, const char *caption, const char *column, TJexxEditKey *key, QLabel *name,
+                               TJexxEdit *comment)
+{
+    const QString person(column), what = QString(caption).section(' ', 0, 0);
+    group.Add(key, caption, person + "ContactKey")
+        .Length(8)
+        .Null()
+        .Lookup([=, this] { LookUpContactOf(*key, *name); }, "ContactMaster")
+        .Jump([=] { LoadContactMasterForm(key->GetEditText()); })
+        .OnExit([this] { ShowContacts(); });
+    key->ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
+    group.Add(name);
+    group.Add(comment, what + " Comment", person + "Comment").Length(75).Null();
+}
+
+void TOrderForm::DesignBilling(Page &group)
+{
+    group.Add(pdeBillingCode, "Billing Code", "Billing_Code")
+        .Length(10)
+        .Required()
+        .Lookup([this] { LookUpBilling(); })
+        .Jump([this] { ShowBillingCode(pdeBillingCode->GetEditText(), pdcbBranch->GetCDCode()); })
+        .OnExit([this] { BillingCodeExit(); });
+    group.Add(lblBillingCode);
+    group.Row().Add(lblPayGrades);
+    group.Add(pdeWCCode, "WC Code", "WCCode").Length(8).Required().Lookup([this] { LookUpWC(); }).OnExit([this] {
+        WCCodeExit();
+    });
+    group.Add(lblWCCode);
+    group.Add(pdeBillingProfileKey, "Billing Profile", "BillingProfileKey")
+        .Length(8)
+        .Required()
+        .Lookup(
+            [this] {
+                if (LookUpProfileOfCustomer(*pdeBillingProfileKey, FCustomerID))
+                    ProfileExit();
+            },
+            "CustomerBillingProfile")
+        .Jump([this] { OpenScreen("LoadBillingProfileForm", {.Key = pdeBillingProfileKey->GetEditText()}); })
+        .OnExit([this] { ProfileExit(); });
+    pdeBillingProfileKey->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please "
+                                                   "enter a valid Customer Billing Profile identifier.";
+    group.Add(lblBillingProfile);
+}
+
+void TOrderForm::DesignInvoice(Page &group)
+{
+    group.Add(pdePurchaseOrder, "PO Number", "PurchaseOrder").Length(50).Null().Lookup([this] {
+        if (const auto number = OrderHooks::ChoosePurchaseOrder(FProfile, FCustomerID))
+            pdePurchaseOrder->SetEditText(*number);
+    });
+    for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {
+        const QString number = QString::number(i + 1);
+        group.Add(InvoiceFields[i], "Invoice Field " + number, QString("InvoiceField0%1Data").arg(number))
+            .Length(15)
+            .Null();
+        group.Unseen(InvoiceFieldsRequired[i], QString("InvoiceField0%1Required").arg(number));
+    }
+    group.Unseen(pdckPurchaseOrderRequired, "PurchaseOrderRequired");
+    group.Add(pdcbTaxSchedule, "Sales Tax", "TaxSchedule").Codes("codeRMsalestax").Required();
+    group.Add(pdeProcessingComment, "Processing", "Processing_Comment").Length(254).Null();
+}
+
+void TOrderForm::DesignOccupation(Page &group)
+{
+    group.Add(pdeIndustryCode, "Industry Code", "Industry_Code")
+        .Length(4)
+        .Null()
+        .Lookup([this] { LoadIndustryLookUp(*pdeIndustryCode, lblIndustry); }, "IO_IndustryCode");
+    group.Add(lblIndustry);
+    pdeIndustryCode->SetDisplayLabel(lblIndustry);
+    pdeIndustryCode->ValidationErrorMessage =
+        "Industry code was not found.\nPlease use the lookup button to select a valid industry code.";
+    group.Add(pdeDOTCode, "DOT Code", "DOT_Code")
+        .Length(9)
+        .Null()
+        .Lookup([this] { LoadDOTLookUp(*pdeDOTCode, lblDOT); }, "IO_DOTCode");
+    group.Add(lblDOT);
+    pdeDOTCode->SetDisplayLabel(lblDOT);
+    pdeDOTCode->ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
+}
+
+void TOrderForm::DesignPlacement(Page &group)
+{
+    group.Add(pdckTemporary, "Temporary", "PlacementTemporary").CaptionRight();
+    group.Add(pdckTemporaryToHire, "Temporary To Hire", "PlacementTemporaryToHire").CaptionRight();
+    group.Add(pdckCareer, "Career", "PlacementCareer").CaptionRight();
+    group.Add(pdckContract, "Contract", "PlacementContract").CaptionRight();
+    group.Add(pdckOther, "Other", "PlacementOther").CaptionRight().OnClick([this] {
+        SetEnabled(pdePlacementComment, pdckOther->GetChecked());
+        if (!pdckOther->GetChecked())
+            pdePlacementComment->Clear();
+    });
+    group.Add(pdePlacementComment, "Comment", "PlacementComment").Length(50).Null();
+}
+
+void TOrderForm::DesignControl(Page &group)
+{
+    group.Add(pdcbBranch, "Branch ID", "branch_id").Codes("cfg_branchprofile").Required().OnClick([this] {
+        BranchChanged();
+    });
+    group.Add(lblTaxGroup);
+    group.Add(pdcbUserTaken, "User Taken", "User_Taken").Codes("cfg_userprofile").Required();
+    group.Add(pdcbUserOwner, "User Owner", "User_Owner").Codes("cfg_userprofile").Required();
+    group.Add(pdmeTaken, "Date/Time Taken", "Taken_DateTime").Required();
+    group.Add(pdckApproved, "Approved").NotSaved();
+    group.Add(pdckEngageLetter, "Engage Letter Signed", "EngageLetterSigned");
+    group.Add(pdckJobLibrary, "Show on Job Library List", "IsJobLibrary");
+    group.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
+    group.Unseen(pdeApprovalPendingType, "ApprovalPendingType").Null();
+}
+
+void TOrderForm::DesignPipeline(Page &group)
+{
+    group.Add(pdcbPipelineStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
+        pdneProbability->SetValue(DefaultProbability(pdcbPipelineStage->GetCDCode()));
+    });
+    group.Add(pdneProbability, "Probability", "pipeline_probability")
+        .Kind(ntInteger)
+        .Length(3)
+        .Required()
+        .Hint("Enter a percentage (0-100)");
+}
+
+void TOrderForm::DesignEnd(Page &group)
+{
+    group.Add(pdmeEndActualDate, "End Actual Date", "End_Actual_date").Null();
+    group.Add(pdcbEndReason, "End Reason", "End_actual_reason").Codes("io_orderClose").Null();
+    group.Add(pdeEndComment, "End Comment", "End_actual_comment").Length(254).Null();
+}
+
+void TOrderForm::DesignInternet(Page &group)
+{
+    group.Add(pdckWebIsPublished, "Publish to Internal Web", "WebIsPublished").OnClick([this] {
+        if (pdckWebIsPublished->GetDataValueChanged())
+            pdmWebDescription->SetDataValueChanged(true); // also one that was only proposed
+    });
+    group.Add(pdeWebReplyTo, "Email Reply To", "WebSMTPEmailReply").Length(75).Null();
+    group.Add(pdmeWebPublishDate, "Last Published", "WebPublishDate").ReadOnly().NotSaved();
+    group.Add(pdmWebDescription, "Additional Web", "WebPublishDescription").Length(4096).Lines(8).Wide().Null();
+}
+
+// ---- Loading
+
+void TOrderForm::PrepareNewRecord()
+{
+    pdeOrderType->SetEditText(FType);
+    pdmeTaken->SetDate(QDate::currentDate());
+    pdmeTaken->SetTime(QTime::currentTime());
+    for (TJexCombo *user : {pdcbUserTaken, pdcbUserOwner, pdcbCommissionUser})
+        User.SelectUser(*user);
+    User.SelectBranch(*pdcbBranch);
+    pdcbPipelineStage->SelectDefault();
+    pdneProbability->SetValue(DefaultProbability(pdcbPipelineStage->GetCDCode()));
+    for (TJexCombo *field :
+         {pdcbStatus, pdcbSalesType, pdcbTaxSchedule, pdcbCommissionPlan, pdcbServiceArea, pdcbOrderReason})
+        field->SelectDefault();
+    if (!FNewDivision.isEmpty()) {
+        pdeDivisionID->SetEditText(FNewDivision);
+        TakeFromDivision(TDivisionFacts(FNewDivision));
+    }
+    if (!FCandidates.Key.isEmpty())
+        TakeRemainingDefaults();
+}
+
+void TOrderForm::ShowRelated()
+{
+    FDivisionID = pdeDivisionID->GetEditText();
+    FBillingCode = pdeBillingCode->GetEditText();
+    FWCCode = pdeWCCode->GetEditText();
+    ShowDivision();
+    ShowContacts();
+    ReadProfile(false);
+    DisplayOrderBillingInfo(FBillingCode, pdcbBranch->GetCDCode(), *lblBillingCode, lblPayGrades);
+    lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
+    lblIndustry->setText(GetCodeInfo(pdeIndustryCode->GetEditText(), "Industry"));
+    lblDOT->setText(GetCodeInfo(pdeDOTCode->GetEditText(), "DOT"));
+    lblTaxGroup->setText("Payroll Tax Group: " + PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
+    SetEnabled(pdePlacementComment, pdckOther->GetChecked());
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdckWebIsPublished, pdeWebReplyTo})
+        SetEnabled(field, User.IsWebPublisher);
+    pdeBillingProfileKey->setejump(User.IsBillingEdit);
+    pdePurchaseOrder->setelookup(bool(OrderHooks::ChoosePurchaseOrder));
+    Approval.Show();
+    Posting.Load();
+    if (FWasNew)
+        ClearChanges(this); // defaults are no reason to ask for a save
+}
+
+void TOrderForm::ProposeWebDescription()
+{
+    if (pdmWebDescription->GetMemoText().isEmpty())
+        pdmWebDescription->SetLMemoText(pdmJobDescription->GetMemoText()); // a proposal: no change yet
+}
+
+void TOrderForm::FormShow()
+{
+    TRecordMaster::FormShow();
+    if (FWasNew && !FCandidates.Key.isEmpty())
+        Later(this, [this] { bSaveClick(); });
+    if (!FAlert.isEmpty())
+        Later(this, [alert = std::exchange(FAlert, {})] { DivisionAlert(alert); });
+}
+
+void TOrderForm::FormClose(TCloseAction &action)
+{
+    if (FWasNew && !AnyChangesInsertModeOnly(this))
+        FSavingSuccess = true; // nothing has been typed
+    TRecordMaster::FormClose(action);
+}
+
+void TOrderForm::ShowTab(const QString &caption)
+{
+    if (TTabSheet *page = pcOrder->PageByCaption(caption))
+        pcOrder->SetActivePage(page);
+}
+
+// ---- The division and its contacts
+
+void TOrderForm::DivisionExit()
+{
+    const QString id = pdeDivisionID->GetEditText();
+    if (id.isEmpty() || id == FDivisionID)
+        return;
+    const TDivisionFacts division(id);
+    if (division.CustomerID.isEmpty())
+        return; // the field says that there is none
+    if (!FCustomerID.isEmpty() && division.CustomerID != FCustomerID && !MayChangeCustomer()) {
+        pdeDivisionID->SetEditText(FDivisionID);
+        return;
+    }
+    FDivisionID = id;
+    TakeFromDivision(division);
+    ShowDivision();
+    if (!FAlert.isEmpty())
+        DivisionAlert(std::exchange(FAlert, {}));
+    SetControlFocus(pdeTakenContactKey);
+}
+
+bool TOrderForm::MayChangeCustomer()
+{
+    if (KnownToService()) {
+        ShowMessageBox({.Text = "Your change in division ID is also attempting to change this order to a new "
+                                "customer.\n\nThe customer cannot be changed for an order created in ZozuDudid.",
+                        .Type = TMsgType::Warning});
+        return false;
+    }
+    return ShowMessageBox({.Text = "Your change in division ID is also changing this order to a new customer.\n\n"
+                                   "Is this what you want to do?",
+                           .Type = TMsgType::Warning,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
+{
+    FCustomerID = division.CustomerID;
+    pdcbUserOwner->SelectCodeWithoutChangingInitialText(division.Owner);
+    if (pdcbUserOwner->GetEditText().isEmpty())
+        User.SelectUser(*pdcbUserOwner);
+    pdeIndustryCode->SetEditText(division.Industry);
+    lblIndustry->setText(GetCodeInfo(division.Industry, "Industry"));
+    if (!division.CommissionPlan.isEmpty())
+        pdcbCommissionPlan->SelectCodeWithoutChangingInitialText(division.CommissionPlan);
+    const bool ofOtherCompany =
+        SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
+                                                "BillingProfileKey = ?",
+                                                division.BillingProfile))
+                                .trimmed() != PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode());
+    pdeBillingProfileKey->SetEditText(ofOtherCompany ? QString() : division.BillingProfile);
+    DivisionTaken(division);
+    ProfileExit();
+}
+
+void TOrderForm::ShowDivision()
+{
+    const TDivisionFacts division(FDivisionID);
+    FCustomerID = division.CustomerID;
+    FCustomerName = division.CustomerName;
+    FDivisionName = division.Name;
+    FAlert = division.Alert.isEmpty() ? QString() : division.Name + "\n\n" + division.Alert;
+    GetDivisionNAP(FDivisionID, *lblDivision);
+    SetEnabled(pdeBillingProfileKey, !FDivisionID.isEmpty());
+}
+
+void TOrderForm::ShowContacts()
+{
+    lblTakenContact->setText(GetContactNamePhone(pdeTakenContactKey->GetEditText()));
+    lblSupervisor->setText(GetContactNamePhone(pdeSupervisorContactKey->GetEditText()));
+}
+
+// Whom to report to is mostly who called.
+void TOrderForm::CopyCaller(TJexxEditKey &contact)
+{
+    if (!FWasNew || !contact.GetEditText().isEmpty() || pdeTakenContactKey->GetEditText().isEmpty())
+        return;
+    contact.SetEditText(pdeTakenContactKey->GetEditText());
+    ShowContacts();
+}
+
+void TOrderForm::LookUpContactOf(TJexxEditKey &key, QLabel &name)
+{
+    TContactChoice chosen;
+    if (!LookUpContact(FCustomerID, FDivisionID, chosen))
+        return;
+    key.SetEditText(chosen.Key);
+    name.setText(GetContactNamePhone(chosen.Key));
+}
+
+// ---- Billing code and workers' compensation
+
+void TOrderForm::LookUpBilling()
+{
+    BillingCodeLookUp(*pdeBillingCode, pdcbBranch->GetCDCode(), *FType == 'C');
+    BillingCodeExit();
+}
+
+void TOrderForm::BillingCodeExit()
+{
+    const QString code = pdeBillingCode->GetEditText();
+    if (code == FBillingCode)
+        return;
+    if (!code.isEmpty() && db1->ExecuteCommand(Sql("SELECT Billing_Code FROM JobBillRate WHERE Billing_Code = ? AND "
+                                                   "Branch_ID = ?",
+                                                   code, pdcbBranch->GetCDCode()))
+                               .isEmpty()) {
+        ShowMessageBox({.Text = "This billing code is not valid for this branch.\nPlease use the lookup to find a "
+                                "correct billing code."});
+        pdeBillingCode->SetEditText(FBillingCode);
+        return;
+    }
+    SetBillingCode(code);
+}
+
+void TOrderForm::SetBillingCode(const QString &code)
+{
+    pdeBillingCode->SetEditText(code);
+    FBillingCode = code;
+    DisplayOrderBillingInfo(code, pdcbBranch->GetCDCode(), *lblBillingCode, lblPayGrades);
+    if (Enabled(pdeWCCode)) // else the billing profile has its own
+        TakeWCCode();
+    BillingChanged();
+}
+
+void TOrderForm::TakeWCCode()
+{
+    FWCCode = db1->ExecuteCommand(Sql("SELECT WCCode FROM JobBillRate WHERE Billing_Code = ? AND Branch_ID = ?",
+                                      FBillingCode, pdcbBranch->GetCDCode()))
+                  .trimmed();
+    pdeWCCode->SetEditText(FWCCode);
+    lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
+}
+
+void TOrderForm::WCCodeExit()
+{
+    const QString code = pdeWCCode->GetEditText();
+    if (code == FWCCode)
+        return;
+    const QString description = GetCodeInfo(code, "WCCode");
+    if (!code.isEmpty() && description.isEmpty()) {
+        ShowMessageBox({.Text = "This WC code was not found.\nPlease use the lookup button to select a valid code."});
+        SetControlFocus(pdeWCCode);
+        return;
+    }
+    FWCCode = code;
+    lblWCCode->setText(description);
+    BillingChanged();
+}
+
+void TOrderForm::LookUpWC()
+{
+    const auto chosen = LookUpWorkerComp(pdcbBranch->GetCDCode());
+    if (!chosen)
+        return;
+    pdeWCCode->SetEditText(chosen->Code);
+    WCCodeExit();
+    SetControlFocus(pdePurchaseOrder);
+}
+
+// ---- The billing profile
+
+void TOrderForm::ProfileExit()
+{
+    if (pdeBillingProfileKey->GetEditText() == FProfile)
+        return;
+    ReadProfile(true);
+    BillingChanged();
+}
+
+// Says what invoices must show. A profile that was just chosen brings its own texts along.
+void TOrderForm::ReadProfile(bool chosen)
+{
+    FProfile = pdeBillingProfileKey->GetEditText();
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT ProfileDescription, OverrideWCCode, TaxSchedule, PurchaseOrder, PurchaseOrderRequired, "
+            "InvoiceField01Data, InvoiceField01Required, InvoiceField01Label, "
+            "InvoiceField02Data, InvoiceField02Required, InvoiceField02Label, "
+            "InvoiceField03Data, InvoiceField03Required, InvoiceField03Label "
+            "FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
+            FProfile));
+    lblBillingProfile->setText(row[0]);
+    ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
+    SetEnabled(pbReceivables, !FProfile.isEmpty());
+    SetEnabled(pdeWCCode, row[1].trimmed().isEmpty());
+    if (!row[1].trimmed().isEmpty()) {
+        FWCCode = row[1].trimmed();
+        pdeWCCode->SetEditText(FWCCode);
+        lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
+    }
+    if (chosen && !row[2].trimmed().isEmpty())
+        pdcbTaxSchedule->SelectCodeWithoutChangingInitialText(row[2]);
+
+    const auto take = [&](TJexxEdit *field, TJexCheckbox *required, int column) {
+        const bool isRequired = row[column + 1] == u"1";
+        chosen ? required->SetChecked(isRequired) : required->SetLChecked(isRequired);
+        field->SetRequired(field->UserDefinedRequired() || isRequired);
+        if (chosen)
+            field->SetEditText(row[column]);
+    };
+    take(pdePurchaseOrder, pdckPurchaseOrderRequired, 3);
+    for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {
+        const int column = 5 + int(i) * 3;
+        take(InvoiceFields[i], InvoiceFieldsRequired[i], column);
+        SetHint(InvoiceFields[i], row[column + 2]);
+    }
+    ProfileTaken(chosen);
+}
+
+// ---- The branch
+
+// Where companies are kept apart, codes and profiles of another company can't stay.
+void TOrderForm::BranchChanged()
+{
+    const QString branch = pdcbBranch->GetCDCode(), taxGroup = PRTaxGroupKeyFromBranchID(branch);
+    lblTaxGroup->setText("Payroll Tax Group: " + taxGroup);
+    if (SeparateEINS && !FBillingCode.isEmpty() &&
+        db1->ExecuteCommand(Sql("SELECT 1 FROM JobBillRate WHERE IsVisible = 1 AND Branch_ID = ? AND Billing_Code = ?",
+                                branch, FBillingCode)) != u"1") {
+        SetBillingCode({});
+        ShowMessageBox({.Text =
+                            "The billing code on this order is no longer valid for the new branch you have "
+                            "chosen.\n\nPlease choose a new billing code before saving this order.\nThe old billing "
+                            "code has been cleared."});
+    }
+    if (SeparateEINS && !FProfile.isEmpty() &&
+        PRTaxGroupKeyFromBranchID(db1->ExecuteCommand(Sql(
+            "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?", FProfile))) != taxGroup) {
+        pdeBillingProfileKey->SetEditText({});
+        ProfileExit();
+        ShowMessageBox({.Text = "Please select a new billing profile that matches this new\nbranch's payroll tax group "
+                                "before saving this order."});
+    }
+    BillingChanged();
+}
+
+// ---- Saving
+
+bool TOrderForm::MayBeSaved()
+{
+    if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode()))
+        return true;
+    SetControlFocus(pdneProbability);
+    return false;
+}
+
+void TOrderForm::Saved(bool)
+{
+    FOriginalOrderID.clear();
+    Posting.Send();
+    if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
+        OpenScreen(from.From == u"Fennick" ? "DefaultQuillonFromUSMarkedCandidates"
+                                           : "DefaultQuillonFromSelectedCandidates",
+                   {.Key = ID(), .Context = from.Key, .More = {from.Description, from.All ? "ALL" : ""}});
+    if (DeskTop)
+        DeskTop->NewOrd(ID(), QString("%1-%2 / %3").arg(FType, FCustomerName, FDivisionName));
+    if (Approval.Changed())
+        RefreshVelmora();
+    Approval.ClearChange();
+}
+
+void TOrderForm::Deleted()
+{
+    if (!pdckApproved->GetChecked() && !Approval.Changed())
+        RefreshVelmora();
+}
+
+// ---- Duplicates
+
+bool TOrderForm::MayDuplicate()
+{
+    return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("DUPLICATEORDER");
+}
+
+void TOrderForm::BecomeDuplicate()
+{
+    const QString caption = Caption();
+    FOriginalOrderID = ID();
+    BecomeNew();
+    pdcbStatus->SelectCode("1");
+    User.SelectUser(*pdcbUserTaken);
+    pdmeTaken->SetDate(QDate::currentDate());
+    pdmeTaken->SetTime(QTime::currentTime());
+    pdmeEndActualDate->Clear();
+    pdcbEndReason->ClearItemIndex();
+    pdeEndComment->Clear();
+    if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
+        pdeBillingProfileKey->SetEditText({});
+        ProfileExit();
+    }
+    SetCaption("--- Copied from " + caption + " ---");
+}
+
+void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
+{
+    SetBillingCode(order.BillingCode);
+    pdmJobDescription->SetMemoText(order.JobDescription);
+    if (!order.DivisionID.isEmpty() && order.DivisionID != FDivisionID) {
+        FCustomerID.clear(); // the copy is meant for this one: no question
+        pdeDivisionID->SetEditText(order.DivisionID);
+        DivisionExit();
+    }
+    if (!order.ContactID.isEmpty())
+        pdeTakenContactKey->SetEditText(order.ContactID);
+    if (const QString owner = TDivisionFacts(FDivisionID).Owner; !owner.isEmpty())
+        pdcbUserOwner->SelectCode(owner);
+    ClearForeignContact(*pdeTakenContactKey);
+    ClearForeignContact(*pdeSupervisorContactKey);
+    ShowContacts();
+}
+
+void TOrderForm::ClearForeignContact(TJexxEditKey &contact) const
+{
+    if (!db1->DoesTableRowExist("ContactMaster",
+                                Sql("Contact_ID = ? AND Division_ID = ?", contact.GetEditText(), FDivisionID)))
+        contact.Clear();
+}
+
+// ---- What a billing code stands for
+
+void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
+                             QLabel *payGrades)
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT jbc.Billing_Description, jbr.Pay_Rate_A, jbr.Bill_Rate_A, jbr.Pay_Rate_B, jbr.Bill_Rate_B, "
+            "jbr.Pay_Rate_C, jbr.Bill_Rate_C FROM JobBillCode jbc JOIN JobBillRate jbr ON jbr.Billing_Code = "
+            "jbc.Billing_Code WHERE jbr.Branch_ID = ? AND jbr.Billing_Code = ?",
+            branchId, billingCode));
+    description.setText(row[0]);
+    QStringList grades, lines{row[0], {}};
+    for (int grade = 0; grade < 3 && !row[0].isEmpty(); ++grade) {
+        const QString pay = CurrencyText(row[1 + grade * 2]), bill = CurrencyText(row[2 + grade * 2]);
+        const QChar letter(u'A' + grade);
+        lines << QString("Rate %1: Pay $ %2 / Bill $ %3").arg(letter).arg(pay, bill);
+        grades << QString("Rate %1: %2 / %3").arg(letter).arg(pay, bill);
+    }
+    SetHint(&description, grades.isEmpty() ? QString() : lines.join('\n'));
+    if (payGrades)
+        payGrades->setText(grades.join("  "));
+}

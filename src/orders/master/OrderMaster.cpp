@@ -1,0 +1,433 @@
+#include "orders/master/OrderMaster.h"
+
+#include "controls/layout/Icons.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "foundation/values/DateTime.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
+#include "orders/assignments/DefaultPayCodes.h"
+#include "orders/orders.h"
+#include "screens/lookups/CodeTree.h"
+#include "screens/lookups/List.h"
+#include "screens/lookups/PickLists.h"
+#include "screens/shared/RecordNames.h"
+
+#include <QLocale>
+
+void LoadOrderMasterForm(const QString &orderId, const QString &initialTab, const QString &divisionId)
+{
+    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId)))
+        return LoadOrderCareerMasterForm(orderId, initialTab);
+    OpenOrder<TfrmOrderMaster>(orderId, initialTab, divisionId);
+}
+
+void UpdateOrderInformation(const QString &orderId)
+{
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        order->UpdateInformation();
+}
+
+static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",
+                                    .ScreenID = "OM01",
+                                    .Open = OpenOrderRequest<LoadOrderMasterForm>,
+                                    .Sample = {.Key = "00000047"}}};
+
+static const bool entered = [] {
+    EnterCandidateOrders("LoadOrderMasterFormFromFennick", "Fennick", OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders("LoadOrderMasterFormFromQuillon", "Quillon", OpenOrderForCandidates<TfrmOrderMaster>);
+    return true;
+}();
+
+static const TRecordMaster::Kind Orders{"OM01",
+                                        "Order",
+                                        "Quillon, Calendar, History",
+                                        RecordKind::Order,
+                                        [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
+                                        MailTarget::Order,
+                                        "ZozuDudidId",
+                                        "SendOrderToZozuDudid"};
+
+TfrmOrderMaster::TfrmOrderMaster() : TOrderForm(Orders, "T")
+{
+    MakeMenu();
+    Rates.Context = [this] { return RateContext(); };
+    Assignments.PurchaseOrder = [this] { return pdePurchaseOrder->GetEditText(); };
+    FHours.OnlyLower = true;
+}
+
+void TfrmOrderMaster::MakeMenu()
+{
+    const int options = MenuRegular->IndexOf(MenuRegular->OptionsMenu());
+    FMatch =
+        MenuRegular->Insert(options + 1, "Quillon", 0, [this] { OpenScreen("QuillonLibraryOrLookup", {.Key = ID()}); });
+    FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0,
+                                       [this] { OpenScreen("QuickOfferAssignmentFromOrder", {.Key = ID()}); });
+    popCommands->addSeparator();
+    FConvert = popCommands->Add("Con&vert to Career Order",
+                                [this] { OpenScreen("ConvertTempOrderToCareerOrder", {.Key = ID()}); });
+    FDuplicate = popCommands->Add("&Duplicate Order", [this] {
+        DuplicateOrder();
+        ShowMessageBox({.Text = "Order has been duplicated"});
+    });
+}
+
+// ---- Design
+
+void TfrmOrderMaster::Design()
+{
+    DesignPages<TfrmOrderMaster>("Order Master", {{tsMain, &TfrmOrderMaster::DesignMainPage},
+                                                  {tsPayBill, &TfrmOrderMaster::DesignPayBillPage},
+                                                  {tsAdditional, &TfrmOrderMaster::DesignAdditionalPage},
+                                                  {tsCategories, &TfrmOrderMaster::DesignCategoriesPage},
+                                                  {tsInternet, &TfrmOrderMaster::DesignInternetPage},
+                                                  {tsControl, &TfrmOrderMaster::DesignControlPage}});
+    Posting.Design(tsPosting);
+}
+
+void TfrmOrderMaster::DesignMainPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &division = left.Group(" Division Name / Address / Phone / Credit ");
+    DesignDivision(division);
+    AddServiceButton(division, "/web/rec/displayJob/");
+    Page &people = left.Group(" Contacts ");
+    DesignContact(people, "Caller ID", "Taken", pdeTakenContactKey, lblTakenContact, pdeTakenComment);
+    DesignContact(people, "Report ID", "Start", pdeStartContactKey, lblStartContact, pdeStartComment);
+    DesignContact(people, "Supervisor ID", "Supervisor", pdeSupervisorContactKey, lblSupervisor, pdeSupervisorComment);
+    pdeStartContactKey->OnEnter = [this] { CopyCaller(*pdeStartContactKey); };
+    pdeSupervisorContactKey->OnEnter = [this] { CopyCaller(*pdeSupervisorContactKey); };
+
+    Page &job = right.Group(" Job ");
+    job.Add(pdcbStatus, "Order Status", "status").Codes("io_orderstatus").Required().NoClear();
+    job.Add(pdePositionTitle, "Position Title", "Position_Title").Length(50).Null();
+    job.Add(pdmJobDescription, "Job Description", "job_description").Length(5000).Lines(5).Wide().Null();
+    DesignSchedule(right);
+}
+
+void TfrmOrderMaster::DesignSchedule(Page &column)
+{
+    Page &kinds = column.Stack();
+    Page &regular = kinds.Group(grpSchedule, " Schedule ");
+    regular.Add(pdmeStart, "Start Date/Time", "Start_DateTime").Required();
+    regular.Add(pdmeEndEstimate, "End Estimate", "end_estimate_date").Required();
+    regular.Add(pdeEndEstimateComment, "Comment", "End_Estimate_Comment").Length(50).Null();
+    regular.Add(pdneWeeklyHours, "Weekly Hours", "schedule_weekly_hours").Kind(ntFloat).Required().Width(60);
+    regular.Add(pdeSchedule, "Schedule", "schedule").Length(50).Required().ErrorLabel("Scheduled Hours Comment");
+    regular.Add(pdneQuantityNeeded, "Quantity Needed", "quantity_needed").Kind(ntInteger).Required().Width(60);
+    regular.Beside(lblShort);
+    Page &advanced = kinds.Group(grpAdvancedSchedule, " Advanced Schedule ");
+    advanced.Add(lblAdvancedSchedule);
+    Page &total = column.Row();
+    total.Add(pdneScheduleHoursTotal, "Total Hours", "ScheduleHoursTotal")
+        .Kind(ntInteger)
+        .Format("0;-0")
+        .Required()
+        .Width(70);
+    total.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
+        OpenScreen("LoadAdvancedScheduleManager", {.Key = ID(), .More = {DateText(ScheduleDay)}, .Modal = true});
+        ShowAdvancedSchedule();
+    });
+    pbCalendar->setIcon(StandardIcon("calendar"));
+}
+
+void TfrmOrderMaster::DesignPayBillPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    DesignBilling(left.Group(" Billing "));
+    DesignInvoice(left.Group(" Invoice "));
+    Page &taxes = left.Group(" Taxes and Sales ");
+    taxes.Add(pdcbUCState, "UC State", "UCState").Codes("CodePRStateUC").Required();
+    taxes.Add(pdcbLocalTaxCode, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
+    taxes.Add(pdcbSalesType, "Sales Type", "Sales_Type").Codes("IO_SalesType").Required();
+    taxes.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
+    taxes.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
+
+    Page &rates = right.Group(" Pay and Bill Rates ");
+    Rates.DesignRates(rates);
+    PayCodes.Design(rates);
+    rates.Add(pdckMinimumWaived, "Minimum Waived", "Minumum_Hours_Waived");
+    Rates.DesignCalculations(right.Group(" Calculations - Regular Basis "));
+    HealthFee.Design(right.Group(" ACA Fee "));
+    Page &accruals = right.Group(" Accruals ");
+    accruals.Add(pdcbSickPlan, "Sick Time", "SickPlan").Codes("CODESICK_ACTIVE_ONLY").Required();
+    accruals.Add(pdcbVacationPlan, "Vacation", "VacationPlan").Codes("CODEVACATION_ACTIVE_ONLY").Required();
+}
+
+void TfrmOrderMaster::DesignAdditionalPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &work = left.Group(" Work ");
+    work.Add(pdeEssential, "Essential", "Essential_functions").Length(254).Null();
+    work.Add(pdeWorksite, "Worksite", "worksite_comment").Length(254).Null();
+    work.Add(pdeSupplementID, "Worksite Supplement", "Supplement_ID")
+        .Length(8)
+        .Null()
+        .Lookup(
+            [this] {
+                QString id, description;
+                if (!LookUpWorksiteSupplement(CustomerID(), id, description))
+                    return;
+                pdeSupplementID->SetEditText(id);
+                lblSupplement->setText(description);
+            },
+            "WorksiteSupplement")
+        .Jump([this] {
+            OpenScreen("LoadWorkSiteSupplementForm", {.Key = pdeSupplementID->GetEditText(), .Context = CustomerID()});
+        });
+    pdeSupplementID->ValidationErrorMessage = "This worksite supplement does not exist for this customer.\nPlease use "
+                                              "the lookup button for a valid supplement.";
+    work.Add(lblSupplement);
+    Page &own = left.Group(" User Defined ");
+    own.Add(pdeUser1, "User Defined 1", "UserDefined1").Length(50).Null();
+    own.Add(pdeUser2, "User Defined 2", "UserDefined2").Length(50).Null();
+    own.Add(pdeUser3, "User Defined 3", "UserDefined3").Length(50).Null();
+
+    Page &hire = right.Group(" Temporary to Hire Information ");
+    hire.Add(pdneLowerSalary, "Salary Range", "Lower_SalaryRange").Width(90);
+    hire.Beside(pdneUpperSalary, "to", "Upper_SalaryRange").Width(90);
+    hire.Add(pdneTempToHireBilling, "Liquidation Fee", "TempToHire_Billing").Width(90);
+    hire.Add(pdneCareerFee, "Career Fee", "Career_Fee").Width(90);
+    hire.Add(pdeClientJobTitle, "Client Unique Job Title", "Client_Job_Title").Length(50).Null();
+    hire.Add(pdcbMethodPayment, "Method of Payment", "Method_Payment").Codes("IO_MethodPayment").Null();
+}
+
+void TfrmOrderMaster::DesignCategoriesPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    DesignPlacement(left.Group(" Placement "));
+    Page &experience = left.Group(" Experience ");
+    experience.Add(pdcbConfidence, "Confidence", "Confidence").Codes("IO_SkillConfidence").Null();
+    experience.Add(pdneYearsExperience, "Minimum Years", "Years_Experience").Kind(ntFloat).Width(60);
+
+    Page &occupation = right.Group(" Occupation ");
+    DesignOccupation(occupation);
+    occupation.Add(pdeSOCCode, "SOC Code", "SOC_Code")
+        .Length(4)
+        .Null()
+        .Lookup([this] { LoadSOCLookUp(*pdeSOCCode, lblSOC); }, "IO_SOCCode");
+    pdeSOCCode->SetDisplayLabel(lblSOC);
+    pdeSOCCode->ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
+    occupation.Add(lblSOC);
+    occupation.Add(pdcbServiceArea, "Service Area", "Service_Area").Codes("IO_ServiceArea").KeyType("T").Required();
+    occupation.Add(pdeSpecialty, "Specialty", "Specialty").Length(50).Null().Lookup([this] {
+        if (LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, ID()))
+            FSpecialtyChanged = true;
+    });
+    SetVisible(FSpecialtyGrid, false);
+}
+
+void TfrmOrderMaster::DesignInternetPage(Page &page)
+{
+    DesignInternet(page.Group(" Internal Web "));
+    Page &timecards = page.Group(" Web Timecards ");
+    timecards.Add(pdckExpenses, "Allow Expenses", "OrselIsExpenseAllowed");
+    timecards.Add(pdeApproverMail, "Approver's Email", "OrselApproverSMTP").Length(75).Null();
+    timecards.Add(pdneGroupID, "Group ID", "OrselGroupID").Kind(ntInteger).Width(80);
+    timecards.Unseen(pdeTemplateID, "OrselTemplateID").Numeric();
+}
+
+void TfrmOrderMaster::DesignControlPage(Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    DesignControl(left.Group(" Control "));
+    DesignEnd(right.Group(" End "));
+    Page &order = right.Group(" Order ");
+    order.Add(pdcbPerformance, "Performance Frequency", "Performance_Call_Frequency")
+        .Codes("io_PerformanceFrequency")
+        .Required();
+    order.Add(pdcbOrderReason, "Order Reason", "order_reason").Codes("io_orderreason").Required();
+    order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
+        OpenScreen("LoadListForm", {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
+    });
+    DesignPipeline(right.Group(" Sales Pipeline "));
+}
+
+// ---- Loading
+
+void TfrmOrderMaster::PrepareNewRecord()
+{
+    pdneWeeklyHours->SetValue(40);
+    pdneQuantityNeeded->SetValue(1);
+    if (const auto time = ReadTime(DefaultTime))
+        pdmeStart->SetTime(*time);
+    pdcbUCState->SelectCode(
+        db1->ExecuteCommand(Sql("SELECT StateCode FROM CFG_BranchProfile WHERE Branch_ID = ?", User.branch_id)));
+    pdcbSickPlan->SelectCode("NONE");
+    pdcbVacationPlan->SelectCode("NONE");
+    pdcbPerformance->SelectDefault();
+    TOrderForm::PrepareNewRecord();
+}
+
+void TfrmOrderMaster::ShowRelated()
+{
+    lblStartContact->setText(GetContactNamePhone(pdeStartContactKey->GetEditText()));
+    lblSOC->setText(GetCodeInfo(pdeSOCCode->GetEditText(), "SOC"));
+    lblSupplement->setText(GetCodeInfo(pdeSupplementID->GetEditText(), "SUPPLEMENT"));
+    NameOwnField("1", pdeUser1);
+    NameOwnField("2", pdeUser2);
+    NameOwnField("3", pdeUser3);
+    SetVisible(pdcbLocalTaxCode, !UsingSTEEngine(*db1));
+    const QStringList counts = db1->GetArrayString(Sql(
+        "SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count FROM OrderMaster WHERE Order_ID = ?", ID()));
+    ShowShort(counts[0].toInt(), counts[1].toInt());
+    HealthFee.Show();
+    PayCodes.Show(ID());
+    Assignments.SetOrder(ID());
+    LoadSpecialties();
+    FHours.Remember();
+    TOrderForm::ShowRelated();
+    Rates.Show();
+    ShowAdvancedSchedule();
+}
+
+void TfrmOrderMaster::TakeRemainingDefaults()
+{
+    pdmeStart->SetDate(QDate::currentDate());
+    if (pdmeStart->GetTimeText().isEmpty())
+        pdmeStart->SetTime(QTime::currentTime());
+    pdmeEndEstimate->SetDate(QDate::currentDate());
+    pdePositionTitle->SetEditText(FCandidates.Description.left(pdePositionTitle->MaxLength()));
+    pdmJobDescription->SetMemoText(FCandidates.Description);
+    pdeSchedule->SetEditText("Standard Order from " + FCandidates.From);
+    SetBillingCode(db1->ExecuteCommand(
+        Sql("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = ? AND IsVisible = 1 AND IsCareer = 0",
+            pdcbBranch->GetCDCode())));
+    if (pdcbStatus->GetEditText().isEmpty())
+        pdcbStatus->SelectCode("1");
+    if (pdcbPerformance->GetEditText().isEmpty())
+        pdcbPerformance->SelectCode("N");
+    for (TJexCombo *field : {pdcbOrderReason, pdcbSalesType, pdcbServiceArea})
+        if (field->GetEditText().isEmpty())
+            field->SetItemIndex(0);
+}
+
+void TfrmOrderMaster::DivisionTaken(const TDivisionFacts &division)
+{
+    if (!FWasNew)
+        return;
+    if (!division.State.isEmpty())
+        pdcbUCState->SelectCode(division.State);
+    pdcbLocalTaxCode->SelectCode(division.LocalTax);
+}
+
+void TfrmOrderMaster::ProfileTaken(bool chosen)
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount, OrselTemplateID FROM CustomerBillingProfile "
+            "WHERE BillingProfileKey = ?",
+            pdeBillingProfileKey->GetEditText()));
+    const int webTemplate = row[2].toInt();
+    if (chosen && FWasNew) {
+        HealthFee.Take(row[0], row[1]);
+        pdneGroupID->SetValue(0);
+        pdckExpenses->SetChecked(false);
+        pdeApproverMail->Clear();
+    }
+    if (chosen || pdeTemplateID->GetEditText().toInt() != webTemplate)
+        pdeTemplateID->SetEditText(QString::number(webTemplate));
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdckExpenses, pdeApproverMail, pdneGroupID})
+        SetEnabled(field, webTemplate != 0);
+}
+
+TRateContext TfrmOrderMaster::RateContext() const
+{
+    return {pdeBillingProfileKey->GetEditText(), pdcbBranch->GetCDCode(), pdeBillingCode->GetEditText(),
+            pdeWCCode->GetEditText()};
+}
+
+void TfrmOrderMaster::ShowContacts()
+{
+    TOrderForm::ShowContacts();
+    lblStartContact->setText(GetContactNamePhone(pdeStartContactKey->GetEditText()));
+}
+
+void TfrmOrderMaster::ShowShort(int active, int inProcessing)
+{
+    const int needed = int(pdneQuantityNeeded->GetValue().ToDouble());
+    QString text = QString("Short %1").arg(std::max(needed - active, 0));
+    if (active || inProcessing)
+        text += QString("/Assigned %1").arg(active);
+    if (inProcessing && !IncludeSoftBooked)
+        text += QString("/In Progress %1").arg(inProcessing);
+    lblShort->setText(text);
+}
+
+// An order that is scheduled day by day shows a summary in place of the fields for one span of time.
+void TfrmOrderMaster::ShowAdvancedSchedule()
+{
+    const QStringList row = db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", ID()));
+    const bool isAdvanced = !row.value(0).isEmpty();
+    SetVisible(grpSchedule, !isAdvanced);
+    SetVisible(grpAdvancedSchedule, isAdvanced);
+    SetEnabled(pbCalendar,
+               !FWasNew && pdmeEndActualDate->GetDate().isNull() && FindScreen("LoadAdvancedScheduleManager"));
+    if (!isAdvanced)
+        return;
+    const auto day = [&](int column, const char *none) {
+        const QString text = row.value(column).section(' ', 0, 0);
+        return text.isEmpty() ? QString(none) : text;
+    };
+    const int opportunities = row[5].toInt(), assigned = row[6].toInt();
+    const int percent = opportunities > 0 ? std::min(100, (assigned * 200 + opportunities) / (opportunities * 2)) : 0;
+    const QLocale locale = QLocale::c();
+    lblAdvancedSchedule->setText(
+        QStringList{"Start Date:  " + row[0], "Last Scheduled Date:  " + day(1, "Unknown"),
+                    "Quantity Needed:  " + (row[3].toUpper() == u"V" ? "Varies - " + row[4] + " Max" : row[4]),
+                    QString("Today and Future Short:  %1 of %2 Opportunities")
+                        .arg(locale.toString(row[7].toInt()), locale.toString(opportunities)),
+                    QString("Today and Future Assigned:  %1  (%2 %)").arg(assigned).arg(percent),
+                    "Next Open Assignment:  " + day(2, "None"), "Schedule Comment:  " + pdeSchedule->GetEditText()}
+            .join('\n'));
+    pdneScheduleHoursTotal->SetLValue(Decimal::FromText(row[8]).value_or(Decimal()).Rounded(0));
+}
+
+void TfrmOrderMaster::FormDestroy()
+{
+    ClosePayCodeRates(ID());
+    TOrderForm::FormDestroy();
+}
+
+void TfrmOrderMaster::SetButtons(bool updateMode)
+{
+    TOrderForm::SetButtons(updateMode);
+    const bool isOpen = pdmeEndActualDate->GetDate().isNull() && pdcbEndReason->GetEditText().isEmpty();
+    Assignments.UpdatesMenu->SetEnabled(updateMode && pcOrder->ActivePage() == tsAssignments);
+    FMatch->SetEnabled(updateMode && FindScreen("QuillonLibraryOrLookup"));
+    FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen("QuickOfferAssignmentFromOrder"));
+    FConvert->setEnabled(updateMode && FindScreen("ConvertTempOrderToCareerOrder"));
+    FDuplicate->setEnabled(updateMode && MayDuplicate());
+}
+
+void TfrmOrderMaster::PageShown()
+{
+    const TTabSheet *page = pcOrder->ActivePage();
+    StatusBar1->SetText({});
+    Assignments.UpdatesMenu->SetEnabled(page == tsAssignments && !FWasNew);
+    if (page == tsAssignments)
+        Assignments.Refresh();
+    if (page == tsInternet)
+        ProposeWebDescription();
+    if (page == tsPosting)
+        Posting.Show();
+    if (page == tsMain && Showing())
+        ShowAdvancedSchedule();
+}
+
+void TfrmOrderMaster::UpdateInformation()
+{
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster "
+            "WHERE Order_ID = ?",
+            ID()));
+    ShowShort(row[0].toInt(), row[1].toInt());
+    LoadCombo(*pdcbStatus, row[2]);
+    if (pcOrder->ActivePage() == tsAssignments)
+        Assignments.Refresh();
+}

@@ -1,0 +1,155 @@
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "orders/master/OrderMaster.h"
+
+bool TfrmOrderMaster::ChangesMade()
+{
+    return FSpecialtyChanged || TOrderForm::ChangesMade();
+}
+
+bool TfrmOrderMaster::MayBeSaved()
+{
+    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved())
+        return false;
+    for (const QString &code : Specialties())
+        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty()) {
+            SetControlFocus(pdeSpecialty);
+            ShowMessageBox({.Text = QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid "
+                                            "specialty code.")
+                                        .arg(code),
+                            .Type = TMsgType::Error});
+            return false;
+        }
+    return true;
+}
+
+bool TfrmOrderMaster::WCCodeIsActive() const
+{
+    const QString code = pdeWCCode->GetEditText();
+    const QString active =
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM WCCODE W JOIN WCCODE_RATE R ON R.WCCODE = W.WCCODE "
+                                "WHERE W.ISVISIBLE = 1 AND R.ISVISIBLE = 1 AND W.WCCODE = ? AND R.PRTAXGROUPKEY = ?",
+                                code, PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
+    if (active.toInt() > 0)
+        return true;
+    ShowMessageBox({.Text = "The Worker's Comp code for this order is not active.  The inactive code is " + code +
+                            "\n\nPlease choose an active Worker's Comp code before saving the order.",
+                    .Type = TMsgType::Error});
+    return false;
+}
+
+bool TfrmOrderMaster::SaveRelated(bool isNew)
+{
+    if (isNew || FSpecialtyChanged || pdeSpecialty->GetDataValueChanged())
+        SaveSpecialties();
+    if (!FOriginalOrderID.isEmpty())
+        CopyFromOriginal();
+    return true;
+}
+
+void TfrmOrderMaster::Saved(bool isNew)
+{
+    TOrderForm::Saved(isNew);
+    LoadSpecialties();
+}
+
+QString TfrmOrderMaster::AddedMessage() const
+{
+    return "The order has been successfully added.\nPlease use this opportunity to create an initial\nQuillon "
+           "worksheet or assign employees.\n\nInformational message 5142";
+}
+
+// ---- Specialties: codes parted by "/", each with the years of experience that the lookup asked for
+
+QStringList TfrmOrderMaster::Specialties() const
+{
+    QStringList codes;
+    for (const QString &code : pdeSpecialty->GetEditText().split('/', Qt::SkipEmptyParts))
+        codes << code.trimmed();
+    codes.removeDuplicates();
+    return codes;
+}
+
+void TfrmOrderMaster::LoadSpecialties()
+{
+    FSpecialtyGrid->SetColCount(4);
+    FSpecialtyGrid->SetRowCount(1);
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT 1, 1, SpecialtyCode, Years FROM OrderSpecialty WHERE ORDERKEY = ?", ID())))
+        FSpecialtyGrid->AddRow(row);
+    FSpecialtyChanged = false;
+}
+
+void TfrmOrderMaster::SaveSpecialties()
+{
+    db1->ExecuteCommand(Sql("DELETE FROM OrderSpecialty WHERE ORDERKEY = ?", ID()));
+    for (const QString &code : Specialties()) {
+        const int row = FSpecialtyGrid->FindRow(2, code);
+        db1->ExecuteCommand(Sql("INSERT INTO OrderSpecialty (ORDERKEY, SpecialtyCode, Years) VALUES (?, ?, ?)", ID(),
+                                code, row < 0 ? QString("0") : FSpecialtyGrid->Cell(3, row)));
+    }
+}
+
+// ---- Duplicates
+
+void TfrmOrderMaster::DuplicateOrder()
+{
+    BecomeDuplicate();
+    pdmeStart->Clear();
+    if (const auto time = ReadTime(DefaultTime))
+        pdmeStart->SetTime(*time);
+    pdmeEndEstimate->Clear();
+    pdeEndEstimateComment->Clear();
+    pdneQuantityNeeded->SetValue(1);
+    pdckEngageLetter->SetChecked(false);
+    ShowShort(0, 0);
+    if (db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DefaultRatesToZero"))
+        Rates.SetRates({});
+    if (!db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\CopyOrderBenefit")) {
+        pdcbSickPlan->SelectCode("NONE");
+        pdcbVacationPlan->SelectCode("NONE");
+    }
+    PayCodes.Show({});
+    ShowAdvancedSchedule();
+    pcOrder->SetActivePage(tsMain);
+    pdmeStart->SetFocus();
+}
+
+void TfrmOrderMaster::CopyFromLibrary(const TLibraryOrder &order)
+{
+    DuplicateOrder();
+    pdneQuantityNeeded->SetValue(order.Quantity);
+    pdmeStart->SetDateTime(order.Start);
+    pdmeEndEstimate->SetDate(order.EndEstimate);
+    pdneWeeklyHours->SetValue(order.WeeklyHours);
+    pdeSchedule->SetEditText(order.Schedule);
+    TakeLibraryOrder(order);
+    ClearForeignContact(*pdeStartContactKey);
+    ShowContacts();
+    Rates.SetRegularRates(Currency(order.Pay), Currency(order.Bill));
+    FHours.Recalculate();
+}
+
+// What belonged to the order that this one was copied from.
+void TfrmOrderMaster::CopyFromOriginal()
+{
+    const auto copy = [this](const char *statement) { db1->ExecuteCommand(Sql(statement, ID(), FOriginalOrderID)); };
+    copy(db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DefaultRatesToZero")
+             ? "INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
+               "SELECT ?, PayCode, SortOrder, 0.00, 0.00 FROM OrderMasterPayCodes WHERE ORDER_ID = ?"
+             : "INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
+               "SELECT ?, PayCode, SortOrder, RatePay, RateBill FROM OrderMasterPayCodes WHERE ORDER_ID = ?");
+    copy("INSERT INTO OrderMasterAssignmentRequirements (ORDER_ID, Assignment_Requirement, Comment) "
+         "SELECT ?, Assignment_Requirement, Comment FROM OrderMasterAssignmentRequirements WHERE ORDER_ID = ?");
+    copy("INSERT INTO OrderSkill (Skill_ID, ORDER_ID, Years_Experience, Actual_Job_Experience, Confidence, Comment) "
+         "SELECT Skill_ID, ?, Years_Experience, Actual_Job_Experience, Confidence, Comment FROM OrderSkill "
+         "WHERE ORDER_ID = ?");
+    if (db1->ConfigSysYesNo("Workflow\\TempOrder\\DuplicateHistory"))
+        db1->ExecuteCommand(Sql("EXECUTE HISTORY_ORDER_COPY ?, ?", FOriginalOrderID, ID()));
+}

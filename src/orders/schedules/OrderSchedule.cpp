@@ -1,0 +1,134 @@
+#include "orders/schedules/OrderSchedule.h"
+
+#include "controls/services/ScreenServices.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+
+#include <algorithm>
+#include <set>
+
+// ---- The plan
+
+int TShiftPlan::Minutes() const
+{
+    constexpr int day = 24 * 60;
+    return (Start.secsTo(End) / 60 + day) % day;
+}
+
+QString TShiftPlan::Text() const
+{
+    if (People == 0)
+        return "Clear";
+    if (!IsDefined())
+        return "Undefined";
+    const auto time = [](QTime when) { return FormatDateTime("h:nn AM/PM", {QDate::currentDate(), when}); };
+    return QString("%1 %2 from %3 to %4 (%5:%6)")
+        .arg(People)
+        .arg(Pluralize("person", "people", false, People), time(Start), time(End))
+        .arg(Minutes() / 60)
+        .arg(Minutes() % 60, 2, 10, QChar('0'));
+}
+
+// ---- The schedule
+
+void TOrderSchedule::Load()
+{
+    FShifts.clear();
+    const QString rows = FKind == Real ? Sql("EXECUTE GRID_ORDER_SCHEDULE ?", FOrderID)
+                                       : Sql("SELECT Start_DateTime, duration_minutes, quantity_needed, 0 FROM "
+                                             "Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? ORDER BY Start_Date",
+                                             FOrderID);
+    for (const QStringList &row : db1->GetRows(rows))
+        FShifts.push_back({JexStrToDateTime(row[0]), row[1].toInt(), row[2].toInt(), row[3].toInt()});
+}
+
+const TShift *TOrderSchedule::On(QDate day) const
+{
+    const auto found = std::ranges::find_if(FShifts, [&](const TShift &shift) { return shift.Start.Date() == day; });
+    return found == FShifts.end() ? nullptr : &*found;
+}
+
+// "Remove 3/12/2031 from the assignments for 2 employees?"
+static QString RemovalQuestion(const TShift &shift)
+{
+    return QString("Remove %1 from the %2 for %3 %4?")
+        .arg(DateText(shift.Start.Date()), Pluralize("assignment", "s", true, shift.Filled))
+        .arg(shift.Filled)
+        .arg(Pluralize("employee", "s", true, shift.Filled));
+}
+
+static int AskAboutPeople(const TShift &shift, bool forMore)
+{
+    return ShowMessageBox(
+        {.Text = RemovalQuestion(shift) + "\n\nSelecting 'No' will update " +
+                 (shift.Filled > 1 ? "those assignments" : "that assignment") + " instead.\n",
+         .Type = TMsgType::Confirmation,
+         .Buttons = unsigned(mbYes | mbNo | mbCancel) | (forMore ? unsigned(mbYesToAll | mbNoToAll) : 0U)});
+}
+
+// The questions come first: nobody else waits for a transaction meanwhile.
+bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &days)
+{
+    std::set<QDate> peopleStay;
+    int answer = mrNone;
+    for (QDate day : days) {
+        const TShift *shift = On(day);
+        if (!shift || shift->Filled == 0)
+            continue;
+        if (answer != mrYesToAll && answer != mrNoToAll)
+            answer = AskAboutPeople(*shift, days.size() > 1);
+        if (answer == mrCancel)
+            return false;
+        if (answer == mrNo || answer == mrNoToAll)
+            peopleStay.insert(day);
+    }
+    const WaitCursor wait;
+    Transaction transaction(*db1);
+    for (QDate day : days)
+        Write(plan, day, peopleStay.contains(day));
+    transaction.Commit();
+    Load();
+    return true;
+}
+
+void TOrderSchedule::Write(const TShiftPlan &plan, QDate day, bool peopleStay) const
+{
+    const QString shift = Sql("?, ?, ?, ?, ?", FOrderID, day, DateTime(day, plan.Start), plan.Minutes(), plan.People);
+    if (FKind == ForMatch) {
+        db1->ExecuteCommand(Sql("DELETE Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", FOrderID, day));
+        if (plan.People > 0)
+            db1->ExecuteCommand("INSERT INTO Quillon_CUSTOM_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, "
+                                "duration_minutes, quantity_needed) VALUES (" +
+                                shift + ")");
+    } else if (peopleStay) {
+        if (plan.People > 0)
+            db1->ExecuteCommand("EXECUTE ORDER_SCHEDULE_UPDATE " + shift);
+    } else {
+        db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE ?, ?", FOrderID, day));
+        if (plan.People > 0)
+            db1->ExecuteCommand("EXECUTE ORDER_SCHEDULE_INSERT " + shift);
+    }
+}
+
+void TOrderSchedule::Clear(QDate day)
+{
+    const TShift *shift = On(day);
+    if (!shift || (shift->Filled > 0 && !MessageMSG2(RemovalQuestion(*shift))))
+        return;
+    db1->ExecuteCommand(
+        FKind == Real ? Sql("EXECUTE ORDER_SCHEDULE_DELETE ?, ?", FOrderID, day)
+                      : Sql("DELETE Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", FOrderID, day));
+    Load();
+}
+
+void TOrderSchedule::ClearAll()
+{
+    db1->ExecuteCommand(FKind == Real ? Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", FOrderID)
+                                      : Sql("DELETE Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ?", FOrderID));
+    Load();
+}

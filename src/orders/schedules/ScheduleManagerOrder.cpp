@@ -1,0 +1,128 @@
+#include "foundation/database/Database.h"
+#include "foundation/values/Formats.h"
+#include "orders/schedules/RecurringSchedule.h"
+#include "orders/schedules/ScheduleLists.h"
+#include "orders/schedules/ScheduleManager.h"
+
+TfrmOrderScheduleManager::TfrmOrderScheduleManager(const QString &orderId, TOrderSchedule::TKind kind)
+    : TfrmAdvancedScheduleManager(orderId, "Click the Schedule menu item to change this schedule.",
+                                  {{"Short", ShortDay}, {"Full", FullDay}}),
+      FSchedule(orderId, kind)
+{
+    SetTitle("Advanced Scheduling Manager - " +
+             QString(kind == TOrderSchedule::Real ? "Scheduled Days for Order %1" : "Days for the Match of Order %1")
+                 .arg(orderId));
+    FPlan.Start = FPlan.End = QTime(8, 0);
+    AddCommand("Schedule", [this] { Schedule(); });
+    TMenuSection &options = AddCommand("Options")->AddSection();
+    options.Add("Clear Current Day", 0, [this] { ClearDay(); });
+    options.Add("Clear All...", 0, [this] { ClearAll(); });
+    AddCommand("Details", [this] { ShowDetails(); });
+    ShowPlan();
+}
+
+void TfrmOrderScheduleManager::ShowPlan()
+{
+    lblCurrentSchedule->setText("Current Schedule:  " + FPlan.Text());
+}
+
+void TfrmOrderScheduleManager::Reload()
+{
+    FSchedule.Load();
+    std::vector<TPlannerItem> items;
+    for (const TShift &shift : FSchedule.Shifts())
+        items.push_back({shift.Start, shift.End(),
+                         QString("%1 of %2 assigned\n%3").arg(shift.Filled).arg(shift.Needed).arg(TimesOf(shift)),
+                         QColor(shift.Filled < shift.Needed ? ShortDay : FullDay)});
+    ShowDays(items);
+    lblTotal->setText(QString("%1 %2 been scheduled in this order")
+                          .arg(QLocale::c().toString(items.size()), items.size() == 1 ? "day has" : "days have"));
+}
+
+QString TfrmOrderScheduleManager::DayText(QDate day) const
+{
+    const TShift *shift = FSchedule.On(day);
+    if (!shift)
+        return {};
+    const auto text = [](const DateTime &when) { return FormatDateTime("h:nn AM/PM m/d/yyyy", when); };
+    return QString("%1 needed from  %2  to  %3").arg(shift->Needed).arg(text(shift->Start), text(shift->End()));
+}
+
+// ---- Changing
+
+void TfrmOrderScheduleManager::Schedule()
+{
+    const RecordLock lock(*db1, ScheduleLock, FOrderID);
+    TShiftPlan plan = FPlan;
+    if (const TShift *shift = FSchedule.On(Day())) {
+        plan.Start = shift->Start.Time();
+        plan.End = shift->End().Time();
+        plan.People = shift->Needed;
+    }
+    plan.First = plan.Last = Day();
+    const auto dialog = MakeDialog<TfrmRecurringSchedule>();
+    dialog->Initialize(plan);
+    if (dialog->ShowModal() != mrOk)
+        return;
+    FPlan = dialog->Plan();
+    ShowPlan();
+    if (FPlan.HasRange || FPlan.Recurrence.Pattern == TRecurrence::Once)
+        Apply(FPlan.Recurrence.Days(FPlan.First, FPlan.Last));
+    else if (FPlan.Recurrence.Pattern != TRecurrence::Weekly)
+        Apply({FPlan.First});
+}
+
+void TfrmOrderScheduleManager::Apply(const std::vector<QDate> &days)
+{
+    if (FPlan.IsDefined())
+        FSchedule.Apply(FPlan, days);
+    Reload();
+}
+
+// The day gets the last plan, or its week when that was made for weeks.
+void TfrmOrderScheduleManager::OpenDay(QDate day)
+{
+    const bool isForWeeks = FPlan.Recurrence.Pattern == TRecurrence::Weekly && !FPlan.HasRange;
+    if (!FPlan.IsDefined() || (FPlan.Recurrence.Pattern != TRecurrence::Once && !isForWeeks))
+        return Schedule();
+    const RecordLock lock(*db1, ScheduleLock, FOrderID);
+    const QDate sunday = day.addDays(-(day.dayOfWeek() % 7));
+    Apply(isForWeeks ? FPlan.Recurrence.Days(sunday, sunday.addDays(6)) : std::vector{day});
+}
+
+void TfrmOrderScheduleManager::ClearDay()
+{
+    const RecordLock lock(*db1, ScheduleLock, FOrderID);
+    Change("schedule clear operation", [this] { FSchedule.Clear(Day()); });
+}
+
+void TfrmOrderScheduleManager::ClearAll()
+{
+    const RecordLock lock(*db1, ScheduleLock, FOrderID);
+    if (ShowMessageBox({.Text = "Remove all of the scheduled days for this order ?\nThis will also clear the days for "
+                                "all of this order's assignments.",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) == mrYes)
+        Change("schedule clear-all operation", [this] { FSchedule.ClearAll(); });
+}
+
+// ---- Who is there
+
+void TfrmOrderScheduleManager::ShowDetails()
+{
+    const TShift *shift = FSchedule.On(Day());
+    if (!shift || shift->Filled == 0) {
+        lblDay->setText("No employees have been assigned on " + DateText(Day()));
+        return;
+    }
+    MakeDialog<TfrmAdvancedScheduleAssigned>(FOrderID, shift->Start)->ShowModal();
+    Reload();
+}
+
+void TfrmOrderScheduleManager::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key != Qt::Key_F9)
+        return TfrmAdvancedScheduleManager::FormKeyDown(key, shift);
+    key = 0;
+    Schedule();
+}

@@ -1,0 +1,57 @@
+#include "orders/schedules/ScheduledHours.h"
+
+#include "controls/fields/JexDateTime.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/BillingRoutines.h"
+#include "platform/forms/MessageBox.h"
+
+QDate DateOf(const TJexDateTime &field)
+{
+    return field.NoDate() ? QDate() : field.GetDate();
+}
+
+TScheduledHours::TScheduledHours(TJexDateTime &start, TJexxDate &end, TJexNumEdit &weekly, TJexNumEdit &total)
+    : FStart(start), FEnd(end), FWeekly(weekly), FTotal(total)
+{
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{&start, &end, &weekly})
+        field->OnExit = [this] { Recalculate(); };
+}
+
+TScheduledHours::Weeks TScheduledHours::Now() const
+{
+    return {DateOf(FStart), FEnd.GetDate(), int(FWeekly.GetValue().ToDouble())};
+}
+
+void TScheduledHours::Remember()
+{
+    FLast = Now();
+}
+
+void TScheduledHours::Recalculate()
+{
+    const Weeks now = Now();
+    if (now == FLast || !now.Start.isValid() || !now.End.isValid())
+        return;
+    FLast = now;
+    const int calculated = int(JustCalcScheduledHours(FWeekly.GetValue(), now.Start, now.End).ToDouble());
+    const int current = int(FTotal.GetValue().ToDouble());
+    if (calculated > 0 && calculated != current)
+        Offer(current, calculated);
+}
+
+void TScheduledHours::Offer(int current, int calculated)
+{
+    if (current > 0 && OnlyLower && current < calculated)
+        return;
+    const QString question = QString("The total number of hours for this order might need to be changed.\n\n"
+                                     "\tCurrent\t\t%1\n\tCalculated\t%2\n\n"
+                                     "Do you want to change the total number of hours on this order to the calculated "
+                                     "value?")
+                                 .arg(current)
+                                 .arg(calculated);
+    if (current <= 0 || !db1->ConfigSysYesNo("PSA\\AskTotalHoursUpdate") ||
+        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes)
+        FTotal.SetValue(calculated);
+}

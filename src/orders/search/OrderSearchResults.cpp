@@ -1,0 +1,279 @@
+#include "orders/search/OrderSearchResults.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "orders/orders.h"
+#include "orders/search/OrderSearchCriteria.h"
+#include "platform/forms/Cursor.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QLocale>
+
+namespace
+{
+// A new search is named first.
+void OpenOrderSearch(const QString &searchKey)
+{
+    if (!searchKey.isEmpty())
+        return void(LoadOrderSearchResults(
+            searchKey,
+            db1->ExecuteCommand(Sql("SELECT SearchDescription FROM OrderSearches WHERE SearchKey = ?", searchKey))));
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto dialog = MakeDialog<TfrmOrderSearchDescription>();
+    if (dialog->ShowModal() == mrOk)
+        LoadOrderSearchResults(dialog->SearchKey(), dialog->GetSearchDescription());
+}
+
+const ScreenEntered Entered{{.Loader = "LoadOrderSearchResults",
+                             .ScreenID = "OS02",
+                             .Open = [](const TOpenRequest &request) { OpenOrderSearch(request.Key); },
+                             .Sample = {.Key = "00000001"}}};
+
+// Removed in one transaction. After a failure each by itself, so that as many as possible go.
+int RowsTogether = 100;
+
+const char *Orders(int count)
+{
+    return count == 1 ? "order" : "orders";
+}
+} // namespace
+
+int LoadOrderSearchResults(const QString &searchKey, const QString &description)
+{
+    const auto *screen =
+        OpenInQueue<TfrmOrderSearchResults>([&](auto &open) { return open.SearchKey() == searchKey; },
+                                            [&](auto &made) { made.CreateID(searchKey, description); });
+    return screen ? g_wq.IndexOfObject(screen) : -1;
+}
+
+TfrmOrderSearchResults::TfrmOrderSearchResults()
+{
+    SetScreenID("OS02");
+    resize(Scaled(1200, this), Scaled(600, this));
+    MakeMenus();
+}
+
+void TfrmOrderSearchResults::CreateID(const QString &searchKey, const QString &description)
+{
+    FSearchKey = searchKey;
+    FSearchDescription = description.trimmed();
+}
+
+void TfrmOrderSearchResults::Design()
+{
+    viewGridSQL->SetJexSQLProcedure("GRID_vwOrderSearchResults");
+    viewGridSQL->PopupMenu = popOrder;
+    viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
+}
+
+void TfrmOrderSearchResults::MakeMenus()
+{
+    popOrder->addSeparator();
+    const auto history = [this](const char *caption, const char *loader, const char *kind, const char *careerKind) {
+        popOrder
+            ->Add(caption,
+                  [=, this] {
+                      OpenScreen(loader, {.Key = viewGridSQL->CellText("Order ID").trimmed(),
+                                          .Context = "OM",
+                                          .More = {IsCareer() ? careerKind : kind}});
+                  })
+            ->setEnabled(FindScreen(loader));
+    };
+    history("View &History", "LoadHistoryView", "", "CAREER");
+    history("Add Histor&y", "LoadCompletePlannerForm", "HISTORY", "CREATECAREERHISTORY");
+    history("Add Quick History", "LoadHistoryAddQuick", "", "");
+    history("Add Cale&ndar Item", "LoadCompletePlannerForm", "TASK", "TASK");
+    popOrder->addSeparator();
+    FMark = popOrder->Add("Current Order = Beginning of Selection Range", [this] { MarkBeginning(); });
+    FMark->setShortcut(Qt::Key_F10);
+    FRemoveRange =
+        popOrder->Add("Remove From Beginning of Selection Range to Current Order", [this] { RemoveRange(); });
+    FRemoveRange->setShortcut(Qt::Key_F12);
+
+    const int last = mnuMain->IndexOf(FHelpMenuItem);
+    mnuMain->Insert(last, "Set Criteria", 0, [this] { SetCriteria(); });
+    mnuMain->Insert(last + 1, "Rename", 0, [this] { Rename(); });
+    FRemove = mnuMain->Insert(last + 2, "Remove...");
+    TMenuSection &remove = FRemove->AddSection();
+    const auto row = [this] { return viewGridSQL->GetRow(); };
+    remove.Add("Remove Current Order", 0, [=, this] { DeleteRange(row(), row()); });
+    remove.Add("Remove from Current Order to Beginning", 0, [=, this] { DeleteRange(1, row()); });
+    remove.Add("Remove from Current Order to End", 0, [=, this] { DeleteRange(row(), viewGridSQL->GetRowCount()); });
+}
+
+void TfrmOrderSearchResults::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    ShowResults();
+}
+
+void TfrmOrderSearchResults::ShowResults()
+{
+    viewGridSQL->SaveCurrentRow({"Order ID"});
+    viewGridSQL->SetJexSQLParameters(Sql("?", FSearchKey));
+    viewGridSQL->RefreshSQL();
+    const int count = viewGridSQL->GetRowCount();
+    SetTitle(
+        QString(" %1 %2 %3 this search - %4")
+            .arg(QLocale::c().toString(count), Orders(count), count == 1 ? "matches" : "match", FSearchDescription));
+}
+
+void TfrmOrderSearchResults::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    FBeginRangeRow = -1; // after a load, also in another order, that row is another one
+    FRemove->SetEnabled(viewGridSQL->GetRowCount() > 0);
+}
+
+bool TfrmOrderSearchResults::IsCareer() const
+{
+    return viewGridSQL->CellText("Type").startsWith('C', Qt::CaseInsensitive);
+}
+
+void TfrmOrderSearchResults::mnuSelectClick()
+{
+    if (viewGridSQL->GetRow() > 0)
+        OpenScreen(IsCareer() ? "LoadOrderCareerMasterForm" : "LoadOrderMasterForm",
+                   {.Key = viewGridSQL->CellText("Order ID").trimmed()});
+}
+
+void TfrmOrderSearchResults::SetCriteria()
+{
+    if (OpenModalInQueue<TfrmOrderSearchCriteria>([this](auto &criteria) { criteria.CreateID(FSearchKey); }) == mrOk)
+        ShowResults();
+    g_wq.ShowForm(this);
+}
+
+void TfrmOrderSearchResults::Rename()
+{
+    const auto dialog = MakeDialog<TfrmOrderSearchDescription>();
+    dialog->CreateID(FSearchDescription, FSearchKey);
+    if (dialog->ShowModal() != mrOk)
+        return;
+    FSearchDescription = dialog->GetSearchDescription();
+    ShowResults();
+}
+
+// ---- Removing orders from the result
+
+void TfrmOrderSearchResults::BeforeMenu()
+{
+    FOrderMenu.BeforeOpen();
+    const int row = viewGridSQL->GetRow();
+    FMark->setEnabled(row > 0);
+    FRemoveRange->setEnabled(row > 0 && FBeginRangeRow > 0);
+    if (!FRemoveRange->isEnabled()) {
+        FRemoveRange->setText("Remove From Beginning of Selection Range to Current Order");
+        return;
+    }
+    const int count = std::abs(row - FBeginRangeRow) + 1;
+    FRemoveRange->setText(QString("Remove %1 %2 from  [%3]  to  [%4]  ")
+                              .arg(count)
+                              .arg(Orders(count), viewGridSQL->CellText("Order ID", FBeginRangeRow),
+                                   viewGridSQL->CellText("Order ID", row)));
+}
+
+void TfrmOrderSearchResults::MarkBeginning()
+{
+    if (viewGridSQL->GetRow() > 0)
+        FBeginRangeRow = viewGridSQL->GetRow();
+}
+
+void TfrmOrderSearchResults::RemoveRange()
+{
+    if (FBeginRangeRow > 0)
+        DeleteRange(FBeginRangeRow, viewGridSQL->GetRow());
+}
+
+void TfrmOrderSearchResults::DeleteRange(int beginRow, int endRow)
+{
+    const int first = std::min(beginRow, endRow), last = std::max(beginRow, endRow);
+    if (first < 1)
+        return;
+    std::vector<std::pair<QString, QString>> orders; // the rows may change meanwhile
+    for (int row = first; row <= last; ++row)
+        orders.emplace_back(viewGridSQL->CellText("Order Key", row), viewGridSQL->CellText("Job Description", row));
+    {
+        const WaitCursor wait;
+        std::size_t next = 0;
+        try {
+            while (next < orders.size()) {
+                Transaction transaction(*db1);
+                for (int i = 0; i < RowsTogether && next < orders.size(); ++i, ++next)
+                    db1->ExecuteCommand(Sql("DELETE FROM OrderSearchResults WHERE SearchKey = ? AND OrderKey = ?",
+                                            FSearchKey, orders[next].first));
+                transaction.Commit();
+                ProcessMessages();
+            }
+        } catch (const ESQLError &) {
+            RowsTogether = 1;
+            ShowMessageBox({.Text = "Error deleting order " + orders[std::min(next, orders.size() - 1)].second +
+                                    " from Order Search Result Table",
+                            .Type = TMsgType::Error});
+        }
+    }
+    ShowResults();
+    viewGridSQL->SetRow(std::min(first, viewGridSQL->GetRowCount()));
+}
+
+void TfrmOrderSearchResults::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (shift != Qt::NoModifier || (key != Qt::Key_F10 && key != Qt::Key_F12))
+        return TBaseViewGridForm::FormKeyDown(key, shift);
+    key == Qt::Key_F10 ? MarkBeginning() : RemoveRange();
+    key = 0;
+}
+
+// ---- The name of a search
+
+TfrmOrderSearchDescription::TfrmOrderSearchDescription()
+{
+    SetCaption("Order Search Description");
+    FCheckForChanges = true;
+}
+
+void TfrmOrderSearchDescription::CreateID(const QString &description, const QString &searchKey)
+{
+    pdeDescription->setLEditText(description);
+    FSearchKey = searchKey;
+}
+
+void TfrmOrderSearchDescription::Design()
+{
+    Page page(Content());
+    page.Add(new QLabel, "Please enter a description for this order search");
+    page.Add(pdeDescription, "&Description").Length(50);
+}
+
+void TfrmOrderSearchDescription::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (shift != Qt::NoModifier || (key != Qt::Key_Return && key != Qt::Key_Enter))
+        return TBaseOKCancelForm::FormKeyDown(key, shift);
+    key = 0;
+    bSaveClick();
+}
+
+void TfrmOrderSearchDescription::bSaveClick()
+{
+    const QString description = GetSearchDescription();
+    if (description.isEmpty()) {
+        ShowMessageBox({.Text = "Please enter a description", .Type = TMsgType::Error});
+        return pdeDescription->SetFocus();
+    }
+    if (FSearchKey.isEmpty()) {
+        const QString key = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch").trimmed();
+        db1->ExecuteCommand(Sql("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES "
+                                "(?, ?, ?, ?)",
+                                key, description, User.ID, User.branch_id));
+        FSearchKey = key;
+    } else {
+        db1->ExecuteCommand(
+            Sql("UPDATE OrderSearches SET SearchDescription = ? WHERE SearchKey = ?", description, FSearchKey));
+    }
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}

@@ -1,0 +1,229 @@
+#include "screens/bases/BaseForm.h"
+
+#include "controls/Hooks.h"
+#include "controls/captions/CustomFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Logs.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Handler.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+
+#include <QLabel>
+
+namespace
+{
+// What the menu opens, by loader. What isn't built is a disabled item.
+constexpr const char *historyView = "LoadHistoryView", *plannerForm = "LoadCompletePlannerForm",
+                     *quickHistory = "LoadHistoryAddQuick", *auditTrail = "LoadAuditTrailForm",
+                     *dossier = "PrintDossier";
+
+bool CanOpen(const char *loader)
+{
+    return FindScreen(QLatin1String(loader)) != nullptr;
+}
+} // namespace
+
+TBaseForm::TBaseForm(QWidget *parent) : TBaseScrollForm(parent)
+{
+    PlaceMenu(MenuRegular);
+    MenuRegular->Add("Close", 1, [this] { bExitClick(); });
+    MenuRegular->Add("Save", 2, [this] { bSaveClick(); });
+    MenuRegular->Add("Options", 3);
+    MenuRegular->Add("Refresh", 4, [this] { bRefreshClick(); });
+    MenuRegular->Add("Delete...", 5)->AddSection("Confirm").Add("Delete", 0, [this] { bDeleteClick(); });
+    TMenuSection &history = MenuRegular->Add("History", 6)->AddSection();
+    history.Add("View", 0, [this] { bViewHistoryClick(); })->SetShortcut(Qt::Key_F6);
+    history.Add("Add", 0, [this] { bAddHistoryClick(); })->SetShortcut(Qt::Key_F7);
+    history.Add("Quick Add", 0, [this] { bAddQuickHistoryClick(); })->SetShortcut(Qt::SHIFT | Qt::Key_F7);
+    MenuRegular->Add("Calendar", 7, [this] { bCalendarClick(); });
+    MenuRegular->Add("Print", 8, [this] { bPrintClick(); });
+    MenuRegular->Add("Audit Trail", 9, [this] { bAuditTrailClick(); });
+    MenuRegular->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+}
+
+void TBaseForm::Enable(const char *caption, bool enabled)
+{
+    if (TMenuItem *item = Item(caption))
+        item->SetEnabled(enabled);
+}
+
+void TBaseForm::FormCreate()
+{
+    TBaseScrollForm::FormCreate();
+    SetButtons(false);
+}
+
+void TBaseForm::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    if (TMenuItem *options = MenuRegular->OptionsMenu())
+        options->SetVisible(options->HasSections());
+}
+
+// The rights on the screen are known once it has been shown.
+void TBaseForm::RunFormShow()
+{
+    TBaseScrollForm::RunFormShow();
+    ApplyRights();
+}
+
+void TBaseForm::ApplyRights()
+{
+    Enable("Save", FbLocked && HereIAm1->MaySave());
+    Enable("Delete", FbLocked && HereIAm1->MayDelete() && !FPrimaryID.isEmpty());
+}
+
+void TBaseForm::SetButtons(bool formMode)
+{
+    FFormMode = formMode;
+    if (TMenuItem *history = Item("History")) {
+        history->SetEnabled(formMode);
+        const auto enable = [&](const char *caption, const char *loader) {
+            if (TMenuItem *item = history->SubMenuItemByCaption(caption))
+                item->SetEnabled(CanOpen(loader));
+        };
+        enable("View", historyView);
+        enable("Add", plannerForm);
+        enable("Quick Add", quickHistory);
+    }
+    Enable("Calendar", formMode && CanOpen(plannerForm));
+    Enable("Audit Trail", formMode && CanOpen(auditTrail));
+    Enable("Print", formMode && User.IsPrintDossier && CanOpen(dossier));
+    Enable("Options", formMode);
+    ApplyRights();
+}
+
+void TBaseForm::LockRow()
+{
+    TBaseScrollForm::LockRow();
+    ApplyRights();
+}
+
+void TBaseForm::bViewHistoryClick()
+{
+    OpenScreen(historyView,
+               {.Key = FContextID, .Context = FScreenContext, .More = {GetScreenID() == u"OM08" ? "CAREER" : ""}});
+}
+
+void TBaseForm::bAddHistoryClick()
+{
+    OpenScreen(plannerForm, {.Key = FContextID,
+                             .Context = GetScreenID() == u"BP03" ? "CM" : FScreenContext,
+                             .More = {GetScreenID() == u"OM08" ? "CREATECAREERHISTORY" : "HISTORY"},
+                             .Modal = true});
+}
+
+void TBaseForm::bAddQuickHistoryClick()
+{
+    OpenScreen(quickHistory, {.Key = FContextID, .Context = GetScreenID() == u"BP03" ? "CM" : FScreenContext});
+}
+
+void TBaseForm::bCalendarClick()
+{
+    OpenScreen(plannerForm, {.Key = FContextID,
+                             .Context = FScreenContext,
+                             .More = {GetScreenID() == u"OM08" ? "CAREERAGENDANOFALLOFF" : "TASK"},
+                             .Modal = true});
+}
+
+void TBaseForm::bAuditTrailClick()
+{
+    OpenScreen(auditTrail,
+               {.Key = FContextID, .Context = FScreenContext, .More = {FCreationDate, FModifyDate, FCreationUser}});
+}
+
+void TBaseForm::bPrintClick()
+{
+    OpenScreen(dossier, {.Key = FFormKey, .Context = FFormName});
+}
+
+void TBaseForm::bRefreshClick()
+{
+    if (!FPrimaryID.isEmpty())
+        LockRow();
+    LoadCustomFields(*db1, *this, FPrimaryID);
+}
+
+void TBaseForm::bSaveClick()
+{
+    if (!FSavingSuccess)
+        return;
+    if (FCloseWindow) {
+        if (!Docked() && Item("Close"))
+            Close();
+        return;
+    }
+    FCloseWindow = true;
+    if (FDisplaySuccessfulSaveMessage)
+        ShowMessageBox({.Text = FDisplayMessageID});
+    RunFormShow();
+}
+
+void TBaseForm::SaveAndStayOpen()
+{
+    FCloseWindow = false;
+    MenuRegular->Click(Item("Save"));
+    FCloseWindow = true;
+}
+
+// A record that somebody else holds cannot be saved: closing it asks nothing.
+void TBaseForm::FormClose(TCloseAction &action)
+{
+    if (Showing() && FbLocked && !FSavingSuccess && ChangesMade()) {
+        const int answer = Message5185(Caption());
+        if (answer == mrYes)
+            bSaveClick();
+        if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
+            action = TCloseAction::None;
+            return;
+        }
+        if (answer == mrNo)
+            Fire(FOnLoseChanges);
+    }
+    TBaseScrollForm::FormClose(action);
+}
+
+void TBaseForm::FormDestroy()
+{
+    CustomMode.Active = false;
+    LogCmd("Destroying: " + GetScreenID() + ", " + Caption());
+    TBaseScrollForm::FormDestroy();
+}
+
+void TBaseForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const auto click = [&](const char *caption) {
+        key = 0;
+        MenuRegular->Click(Item(caption));
+    };
+    const auto clickHistory = [&](const char *caption) {
+        key = 0;
+        TMenuItem *history = Item("History");
+        TMenuItem *item = history && history->Enabled() ? history->SubMenuItemByCaption(caption) : nullptr;
+        if (item && item->Enabled())
+            item->OnClick();
+    };
+    switch (int(shift) | key) {
+    case Qt::Key_F5:
+        return click("Refresh");
+    case Qt::Key_F6:
+        return clickHistory("View");
+    case Qt::Key_F7:
+        return clickHistory("Add");
+    case int(Qt::SHIFT) | Qt::Key_F7:
+        return clickHistory("Quick Add");
+    case Qt::Key_F8:
+        return click("Calendar");
+    case Qt::Key_F9:
+        return click("Save");
+    case Qt::Key_Escape:
+    case int(Qt::CTRL) | Qt::Key_F4:
+        return click("Close");
+    case int(Qt::SHIFT) | Qt::Key_F12:
+        key = 0;
+        return SaveAndStayOpen();
+    default:
+        TBaseScrollForm::FormKeyDown(key, shift);
+    }
+}

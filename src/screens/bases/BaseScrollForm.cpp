@@ -1,0 +1,222 @@
+#include "screens/bases/BaseScrollForm.h"
+
+#include "controls/Hooks.h"
+#include "controls/captions/CustomLabels.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/Visual.h"
+#include "controls/layout/WindowLib.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/register/ScreenSequence.h"
+
+#include <QBoxLayout>
+#include <QEvent>
+#include <QLabel>
+#include <QScrollArea>
+#include <QScrollBar>
+
+static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, which have names of their own
+
+TBaseScrollForm::TBaseScrollForm(QWidget *parent) : TBForm(parent)
+{
+    auto *content = new QWidget;
+    content->setAutoFillBackground(false);
+    baseScrollBox->setWidget(content);
+    baseScrollBox->setWidgetResizable(true);
+    baseScrollBox->setFrameShape(QFrame::NoFrame);
+    baseScrollBox->setFocusPolicy(Qt::ClickFocus);
+
+    lblScreenID->setAlignment(Qt::AlignCenter);
+    QPalette quiet = lblScreenID->palette();
+    quiet.setColor(QPalette::WindowText, QColor(Look::Muted));
+    lblScreenID->setPalette(quiet);
+    lblScreenID->installEventFilter(this);
+    pnlContext->setAutoFillBackground(true);
+    pnlContext->setFixedHeight(Scaled(5, this));
+
+    auto *left = new QVBoxLayout(pnlLeftMenu);
+    left->setContentsMargins(0, 0, 0, 0);
+    left->addStretch(1);
+    left->addWidget(lblScreenID);
+    left->addWidget(pnlContext);
+    pnlLeftMenu->setAutoFillBackground(true);
+    QPalette panel = pnlLeftMenu->palette();
+    panel.setColor(QPalette::Window, QColor(Look::Panel));
+    pnlLeftMenu->setPalette(panel);
+    SetVisible(pnlLeftMenu, false); // until it has a menu
+
+    auto *all = new QHBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->setSpacing(0);
+    all->addWidget(pnlLeftMenu);
+    auto *column = new QVBoxLayout;
+    column->setSpacing(0);
+    column->addWidget(baseScrollBox, 1);
+    column->addWidget(StatusBar1);
+    all->addLayout(column, 1);
+}
+
+QWidget *TBaseScrollForm::Content() const
+{
+    return baseScrollBox->widget();
+}
+
+void TBaseScrollForm::PlaceMenu(TJexSmoothMenu *menu)
+{
+    static_cast<QVBoxLayout *>(pnlLeftMenu->layout())->insertWidget(0, menu);
+    SetVisible(pnlLeftMenu, true);
+}
+
+void TBaseScrollForm::SetScreenID(const QString &id)
+{
+    TBForm::SetScreenID(id);
+    ShowID();
+    SetScreenContext(id.left(2).toUpper());
+}
+
+// A long id goes into the hint.
+void TBaseScrollForm::ShowID()
+{
+    const QString &id = GetScreenID();
+    const bool isLong = id.size() > 9;
+    lblScreenID->setText(isLong ? QStringLiteral("MouseForID") : id);
+    SetHint(lblScreenID, isLong ? id : QString());
+    SetVisible(lblScreenID, id != SharedID);
+    SetVisible(pnlContext, id != SharedID);
+}
+
+void TBaseScrollForm::SetScreenContext(const QString &letters)
+{
+    FScreenContext = letters;
+    FJexContext = StringToJexContext(letters);
+
+    static const std::pair<const char *, QColor TJexVisual::*> colours[] = {
+        {"EM", &TJexVisual::FEmployeeColor},   {"TC", &TJexVisual::FEmployeeColor},
+        {"CM", &TJexVisual::FCustomerColor},   {"BP", &TJexVisual::FCustomerColor},
+        {"DV", &TJexVisual::FDivisionColor},   {"CT", &TJexVisual::FContactColor},
+        {"CR", &TJexVisual::FContactColor},    {"OM", &TJexVisual::FOrderColor},
+        {"UM", &TJexVisual::FOrderColor},      {"OA", &TJexVisual::FAssignmentColor},
+        {"AV", &TJexVisual::FVendorColor},     {"AP", &TJexVisual::FVendorColor},
+        {"PM", &TJexVisual::FAssignmentColor}, {"PS", &TJexVisual::FAssignmentColor}};
+    for (const auto &[context, colour] : colours)
+        if (letters == QLatin1String(context) && (Visual.*colour).isValid()) {
+            QPalette palette = pnlContext->palette();
+            palette.setColor(QPalette::Window, Visual.*colour);
+            pnlContext->setPalette(palette);
+        }
+}
+
+void TBaseScrollForm::FormCreate()
+{
+    TBForm::FormCreate();
+    StatusBar1->CheckKeyToggle();
+    StatusBar1->SetText({});
+}
+
+void TBaseScrollForm::FormShow()
+{
+    TBForm::FormShow();
+    for (auto *menu : All<TJexSmoothMenu>())
+        if (TMenuItem *options = menu->OptionsMenu(); options && options->HasSections())
+            options->SetCaption("&Options");
+    StatusBar1->CheckKeyToggle();
+    StatusBar1->SetText({});
+    StatusBar1->setSizeGripEnabled(!Docked());
+
+    if (FEverShown || Docked())
+        return;
+    const QString caption = ScreenInfo.GetScreenCaption(GetScreenID());
+    if (!caption.isEmpty() && !FHasTitle && GetScreenID() != SharedID)
+        SetCaption(caption);
+    FCaptionHeader = Caption();
+    if (!testAttribute(Qt::WA_Resized)) { // a scroll area asks for no more than a part of its content
+        adjustSize();
+        resize(size() + (Content()->sizeHint() - baseScrollBox->sizeHint()).expandedTo({0, 0}));
+    }
+}
+
+void TBaseScrollForm::SetTitle(const QString &title)
+{
+    SetCaption(title);
+    FHasTitle = true;
+}
+
+void TBaseScrollForm::RunFormShow()
+{
+    TBForm::RunFormShow();
+    if (!std::exchange(FEverShown, true) && !Docked())
+        WidenToContent();
+}
+
+// A screen opens with all columns and fields in sight, as far as the desktop allows.
+void TBaseScrollForm::WidenToContent()
+{
+    if (Content()->layout())
+        Content()->layout()->activate(); // it remembers the sizes from before the columns were known
+    const QSize content = Content()->sizeHint();
+    const bool scrolls = content.height() > height();
+    const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
+                     (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0);
+    if (wide > width())
+        resize(wide, height());
+}
+
+void TBaseScrollForm::FormDestroy()
+{
+    UnlockRow();
+    TBForm::FormDestroy();
+}
+
+bool TBaseScrollForm::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == lblScreenID && event->type() == QEvent::MouseButtonDblClick)
+        Guarded([this] { ResetChangedLabelsWithPassword(this); });
+    return TBForm::eventFilter(watched, event);
+}
+
+void TBaseScrollForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_CapsLock || key == Qt::Key_NumLock || key == Qt::Key_ScrollLock) {
+        StatusBar1->CheckKeyToggle();
+    } else if (key == Qt::Key_F1 && shift == Qt::NoModifier && ControlHooks::ShowHelp) {
+        key = 0;
+        ControlHooks::ShowHelp(Caption());
+    } else {
+        TBForm::FormKeyDown(key, shift);
+    }
+}
+
+void TBaseScrollForm::CommitEdit()
+{
+    QWidget *control = ActiveControl();
+    if (!control || control == baseScrollBox || !control->isEnabled())
+        return;
+    baseScrollBox->setFocus();
+    control->setFocus();
+}
+
+bool TBaseScrollForm::ChangesMade()
+{
+    if (!FDontSetFocus)
+        CommitEdit();
+    return FWasNew || AnyChanges(this);
+}
+
+bool TBaseScrollForm::InitializeSaveVariables()
+{
+    CommitEdit();
+    FSavingSuccess = false;
+    FDisplaySuccessfulSaveMessage = false;
+    FInvalidData = false;
+    for (auto *key : All<TJexxEditKey>()) {
+        if (key->IsValidKey())
+            continue;
+        if (!key->ValidationErrorMessage.isEmpty())
+            ShowMessageBox({.Text = key->ValidationErrorMessage, .Type = TMsgType::Error});
+        SetControlFocus(key);
+        FInvalidData = true;
+        break; // one at a time
+    }
+    return !FInvalidData;
+}

@@ -1,0 +1,100 @@
+#include "screens/bases/BaseViewGridForm.h"
+
+#include "controls/Hooks.h"
+#include "controls/layout/WindowLib.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Style.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QVBoxLayout>
+
+TBaseViewGridForm::TBaseViewGridForm(QWidget *parent) : TBaseScrollForm(parent)
+{
+    setMinimumSize(Scaled(250, this), Scaled(250, this));
+    PlaceMenu(mnuMain);
+    FCloseMenuItem = mnuMain->Add("Close", 1, [this] { bExitClick(); });
+    FSelectMenuItem = mnuMain->Add("Select", 2, [this] { mnuSelectClick(); });
+    FRefreshMenuItem = mnuMain->Add("Refresh", 0, [this] { mnuRefreshClick(); });
+    FPrintGridMenuItem = mnuMain->Add("Print Grid", 0, [this] { viewGridSQL->PrintGridClick(); });
+    FHelpMenuItem = mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+
+    auto *layout = new QVBoxLayout(Content());
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(viewGridSQL);
+    SetActiveControl(viewGridSQL);
+}
+
+void TBaseViewGridForm::FormCreate()
+{
+    TBaseScrollForm::FormCreate();
+    viewGridSQL->OnDblClick = [this] { mnuSelectClick(); };
+    viewGridSQL->AfterCheckboxEvent = [this](bool ticked, int column, int row) { CheckboxEvent(ticked, column, row); };
+    viewGridSQL->OnSQLDone = [this] { EnableDisable(); };
+    EnableDisable();
+}
+
+void TBaseViewGridForm::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    FCheckboxSelected = FMultiCheckboxSelected = false;
+}
+
+void TBaseViewGridForm::mnuSelectClick()
+{
+    if (Modal())
+        SetModalResult(mrOk);
+    else
+        Close();
+}
+
+void TBaseViewGridForm::CheckboxEvent(bool, int, int)
+{
+    const int ticked = viewGridSQL->ColumnCheckCount("Select");
+    FCheckboxSelected = ticked > 0;
+    FMultiCheckboxSelected = ticked > 1;
+}
+
+void TBaseViewGridForm::EnableDisable()
+{
+    const bool anyRow = viewGridSQL->GetRowCount() > 0;
+    FSelectMenuItem->SetEnabled(anyRow);
+    FPrintGridMenuItem->SetEnabled(anyRow && viewGridSQL->PrintingAllowed() && GridHooks::PrintPreview);
+    if (TMenuItem *options = mnuMain->OptionsMenu())
+        options->SetEnabled(anyRow);
+}
+
+static bool IsTyping(const QWidget *control)
+{
+    const auto *combo = dynamic_cast<const QComboBox *>(control);
+    return dynamic_cast<const QLineEdit *>(control) || (combo && combo->isEditable());
+}
+
+void TBaseViewGridForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const bool select = key == Qt::Key_F9 || key == Qt::Key_F3;
+    if (shift == Qt::NoModifier && (select || key == Qt::Key_F5)) {
+        key = 0;
+        if (!select)
+            mnuRefreshClick();
+        else if (viewGridSQL->GetRowCount() > 0)
+            mnuSelectClick();
+        return;
+    }
+    // From a search field above the rows, the arrows lead into them; Enter there takes the row.
+    const bool inRows = viewGridSQL->isAncestorOf(ActiveControl()) || ActiveControl() == viewGridSQL;
+    if (shift == Qt::NoModifier && viewGridSQL->GetRowCount() > 0) {
+        if (!inRows && key == Qt::Key_Down && IsTyping(ActiveControl())) {
+            key = 0;
+            SetControlFocus(viewGridSQL);
+            return;
+        }
+        if (inRows && (key == Qt::Key_Return || key == Qt::Key_Enter)) {
+            key = 0;
+            mnuSelectClick();
+            return;
+        }
+    }
+    TBaseScrollForm::FormKeyDown(key, shift);
+}

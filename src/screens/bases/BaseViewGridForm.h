@@ -1,0 +1,30 @@
+#pragma once
+
+#include "controls/grids/JexGridSQL.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/bases/BaseScrollForm.h"
+
+// The base of list screens: one grid, and Close, Select, Refresh, Print Grid and Help at the left.
+class TBaseViewGridForm : public TBaseScrollForm
+{
+public:
+    explicit TBaseViewGridForm(QWidget *parent = nullptr);
+
+    // Ends a modal list with OK and closes another one. Descendants act on the chosen row.
+    virtual void mnuSelectClick();
+    virtual void mnuRefreshClick() { viewGridSQL->RefreshSQL(); }
+    virtual void CheckboxEvent(bool ticked, int column, int row);
+    virtual void EnableDisable(); // the menu follows the rows
+
+    void FormCreate() override;
+    void FormShow() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+
+    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+protected:
+    TMenuItem *FCloseMenuItem, *FSelectMenuItem, *FRefreshMenuItem, *FPrintGridMenuItem, *FHelpMenuItem;
+    // Rows ticked in the column "Select".
+    bool FCheckboxSelected = false, FMultiCheckboxSelected = false;
+};

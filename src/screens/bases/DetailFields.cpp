@@ -1,0 +1,111 @@
+#include "screens/bases/DetailFields.h"
+
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/fields/JexxPhone.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+
+void DesignComment(TDetailForm &form, Page &page)
+{
+    page.Add(form.Own<TJexxMemo>("pdmComment"), "Comment", "Comment").Length(254).Lines(4).Null();
+}
+
+void DesignCode(TDetailForm &form, Page &page, TDialogLookupType type, const char *label, const char *column,
+                const char *table, const char *message)
+{
+    auto *code = form.Own<TJexxEditKey>("pdeCode");
+    auto *description = form.Own<QLabel>("lblCode");
+    page.Add(code, label, column).Length(9).Required().Lookup([=] { LookupCodeTree(type, *code, description); }, table);
+    page.Add(description);
+    code->SetDisplayLabel(description);
+    code->ValidationErrorMessage = message;
+}
+
+void DesignRequirement(TDetailForm &form, Page &page)
+{
+    DesignCode(form, page, ltAssignmentRequirements, "Requirement", "Assignment_Requirement",
+               "IO_AssignmentRequirements",
+               "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    DesignComment(form, page);
+}
+
+// A name that was typed leads to the contact of the division's customer who is called so.
+static void JumpToContact(TJexxEdit &name, const QString &division)
+{
+    const QString contact = db1->ExecuteCommand(Sql(
+        "SELECT TOP 1 C.Contact_ID FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID JOIN "
+        "DivisionMaster O ON O.Customer_ID = D.Customer_ID WHERE O.Division_ID = ? AND RTRIM(C.First_Name) + ' ' + "
+        "RTRIM(C.Last_Name) = ?",
+        division, name.GetEditText()));
+    if (!contact.isEmpty()) {
+        OpenScreen("LoadContactMasterForm", {.Key = contact});
+        return;
+    }
+    ShowMessageBox({.Text = QString("Cannot jump to contact \"%1\" because this name was not found in the database.")
+                                .arg(name.GetEditText()),
+                    .Type = TMsgType::Error});
+    name.SetFocus();
+}
+
+void DesignHiring(TDetailForm &form, Page &page)
+{
+    Page &left = page.Column(), &right = page.Column();
+    Page &fees = left.Group(" Fee Scheduling Information ");
+    fees.Add(form.Own<TJexCombo>("pdcbFee"), "Fee Schedule", "Fee_Schedule").Codes("CodeCareerFeeSchedule").Required();
+    fees.Add(form.Own<TJexxDate>("pdeSent"), "Schedule Sent", "Fee_Schedule_Sent").Null();
+    fees.Add(form.Own<TJexxDate>("pdeSigned"), "Schedule Received", "Fee_Schedule_Signed").Null();
+    fees.Add(form.Own<TJexCombo>("pdcbGuarantee"), "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
+    Page &path = left.Group(" Company Career Path ");
+    path.Add(form.Own<TJexxMemo>("pdmAdvancement"), "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
+    path.Add(form.Own<TJexNumEdit>("pdeIncrease"), "Typical Increase", "Typical_Percent_Increase")
+        .Format(",0.00 %")
+        .Null();
+    path.Add(form.Own<TJexxEdit>("pdeReview"), "First Review", "Typical_First_Review").Length(50).Null();
+    Page &recruiting = left.Group(" Recruiting Information ");
+    recruiting.Add(form.Own<TJexxEdit>("pdeOthers"), "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
+    recruiting.Add(form.Own<TJexxMemo>("pdmNotFrom"), "Not Recruit From", "Companies_Not_Recruit_From")
+        .Length(254)
+        .Lines(2)
+        .Null();
+    recruiting.Add(form.Own<TJexxMemo>("pdmFrom"), "Recruit From", "Companies_Recruit_From")
+        .Length(254)
+        .Lines(2)
+        .Null();
+
+    Page &hiring = right.Group(" Hiring Process ");
+    for (const char *number : {"1", "2", "3"}) {
+        static const QStringList ordinals{"1st Interview", "2nd Interview", "3rd Interview"};
+        const QString column = QString("Interview%1_Contact_").arg(number);
+        const auto name = [&](const char *part) { return QByteArray("pde") + part + number; };
+        auto *person = form.Own<TJexxEdit>(name("Interview"));
+        auto *phone = form.Own<TJexxPhone>(name("Phone"));
+        auto *extension = form.Own<TJexxEdit>(name("Extension"));
+        hiring.Add(person, ordinals[*number - '1'], column + "Name")
+            .Length(50)
+            .Null()
+            .Lookup([=, &form] {
+                TContactChoice chosen;
+                if (!LookUpContact({}, form.DivisionID(), chosen))
+                    return;
+                person->SetEditText(chosen.Name);
+                phone->SetEditText(chosen.Phone);
+                extension->SetEditText(chosen.Extension);
+            })
+            .Jump([=, &form] { JumpToContact(*person, form.DivisionID()); });
+        hiring.Add(phone, "Phone / Ext", column + "Phone").Null();
+        hiring.Beside(extension, "", column + "Extension").Length(5).Null();
+    }
+    hiring.Add(form.Own<TJexCombo>("pdcbReferences"), "References", "ReferenceCheckBy")
+        .Codes("CodeCareerExtendOffer")
+        .Required();
+    hiring.Add(form.Own<TJexCombo>("pdcbOffer"), "Extend Offer", "Extend_Offer")
+        .Codes("CodeCareerExtendOffer")
+        .Required();
+    hiring.Add(form.Own<TJexxMemo>("pdmProcess"), "Comment", "Hire_Process_Comment").Length(254).Lines(3).Null();
+    form.AddContactKey(hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
+}

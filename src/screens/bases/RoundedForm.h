@@ -1,0 +1,19 @@
+#pragma once
+
+#include "screens/bases/BForm.h"
+
+class QPainterPath;
+
+// A small green window without a frame, with round corners: for what comes up by itself.
+class TRoundedForm : public TBForm
+{
+public:
+    TRoundedForm();
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    QPainterPath Outline() const;
+};

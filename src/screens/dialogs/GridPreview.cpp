@@ -1,0 +1,115 @@
+#include "screens/dialogs/GridPreview.h"
+
+#include "controls/Hooks.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/PrintPreview.h"
+
+#include <QFileDialog>
+#include <QSaveFile>
+
+namespace
+{
+// The choices of the last preview, until the program ends.
+bool ShrinkToFit = true, ShowGridLines = false;
+TWindowState LastWindowState = TWindowState::Maximized;
+} // namespace
+
+TfrmGridSQLPreview::TfrmGridSQLPreview(TJexGridSQL &grid) : FSource(grid)
+{
+    SetScreenID("GRIDPRINT");
+    setMinimumSize(Scaled(725, this), Scaled(300, this));
+    SetCaption(grid.Metrics().GetCaption());
+    PlaceMenu(mnuMain);
+    mnuMain->Add("&Close", 1, [this] { bExitClick(); });
+    mnuMain->Add("Print &All", 0, [this] { Print(false); });
+    mnuMain->Add("Print &Selection", 0, [this] { Print(true); });
+    FExport = mnuMain->Add("Export", 0, [this] { Export(); });
+    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+}
+
+void TfrmGridSQLPreview::Design()
+{
+    Page page(Content());
+    Page &options = page.Group(" Options ").Row();
+    options.Add(chkShrinkToFit, "Shrink To &Fit").CaptionRight();
+    options.Add(rbPortrait, "&Portrait").CaptionRight();
+    options.Add(rbLandscape, "&Landscape").CaptionRight();
+    options.Add(chkShowGridLines, "Show &Grid Lines").CaptionRight().OnClick([this] {
+        gridPreview->SetLines(chkShowGridLines->GetChecked());
+    });
+    page.Add(gridPreview);
+
+    const bool landscape = FSource.height() + 50 < FSource.width();
+    rbLandscape->SetStateWithNoEvent(landscape);
+    rbPortrait->SetStateWithNoEvent(!landscape);
+    chkShrinkToFit->SetStateWithNoEvent(ShrinkToFit);
+    chkShowGridLines->SetStateWithNoEvent(ShowGridLines);
+    gridPreview->SetLines(ShowGridLines);
+    gridPreview->SetMultiSelect(true);
+    CopyGrid();
+    SetActiveControl(gridPreview);
+}
+
+void TfrmGridSQLPreview::CopyGrid()
+{
+    const TStringGrid &source = FSource.Grid();
+    std::vector<int> columns;
+    for (int column = 1; column < source.ColCount(); ++column)
+        if (!source.ColHidden(column))
+            columns.push_back(column);
+    gridPreview->BeginUpdate();
+    gridPreview->SetColCount(int(columns.size()));
+    gridPreview->SetRowCount(source.RowCount());
+    for (int column = 0; column < int(columns.size()); ++column) {
+        for (int row = 0; row < source.RowCount(); ++row)
+            gridPreview->SetCell(column, row, source.Cell(columns[column], row));
+        gridPreview->SetColWidth(column, qRound(source.ColWidth(columns[column]) * 1.05));
+        gridPreview->SetColAlignment(column, source.LookOf(columns[column], 1).Alignment);
+    }
+    gridPreview->FitColumn(int(columns.size()) - 1, Scaled(20, this));
+    gridPreview->EndUpdate();
+    gridPreview->SetRow(source.Row());
+}
+
+void TfrmGridSQLPreview::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    FExport->SetVisible(JexSecurityManager.GetObjSecurity("ExportGrid") != stNoAccess);
+    SetWindowState(LastWindowState);
+}
+
+void TfrmGridSQLPreview::FormClose(TCloseAction &action)
+{
+    ShrinkToFit = chkShrinkToFit->GetChecked();
+    ShowGridLines = chkShowGridLines->GetChecked();
+    if (WindowState() != TWindowState::Minimized)
+        LastWindowState = WindowState();
+    TBaseScrollForm::FormClose(action);
+}
+
+void TfrmGridSQLPreview::Print(bool onlySelected)
+{
+    const TGridPrint how{.Title = Caption(),
+                         .OnlySelected = onlySelected,
+                         .FitToPage = chkShrinkToFit->GetChecked(),
+                         .Lines = chkShowGridLines->GetChecked()};
+    PrintNow({.Title = Caption(), .Landscape = rbLandscape->GetChecked(), .Paint = [&](QPrinter &printer) {
+                  PaintGrid(*gridPreview, how, printer);
+              }});
+}
+
+void TfrmGridSQLPreview::Export()
+{
+    const QString name = QFileDialog::getSaveFileName(
+        this, "Export Grid to a CSV File", db1->ReadWritePathConfigUserDSN(), "CSV files (*.csv);;All Files (*)");
+    if (name.isEmpty())
+        return;
+    QSaveFile file(name.contains('.') ? name : name + ".csv");
+    constexpr bool quoteAll = true;
+    if (!file.open(QFile::WriteOnly) || file.write(gridPreview->Table().ToCsv(quoteAll).toUtf8()) < 0 || !file.commit())
+        ShowMessageBox(
+            {.Text = "The file cannot be written:\n" + name + "\n\n" + file.errorString(), .Type = TMsgType::Error});
+}

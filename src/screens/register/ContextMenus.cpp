@@ -1,0 +1,350 @@
+#include "screens/register/ContextMenus.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/net/Mail.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QStandardPaths>
+#include <span>
+
+namespace
+{
+// What is known of a record and of those it belongs to.
+struct Facts {
+    QString Id, CustomerName, CustomerID, DivisionID, OrderID, EmployeeID, BillingProfile;
+};
+
+struct Command {
+    int Tag;
+    const char *Caption; // empty: reserved, does nothing
+    const char *Loader = "";
+    const char *Context = "";
+    const char *Kind = "";
+    QString Facts::*Key = &Facts::Id;
+};
+
+constexpr char List[] = "LoadListForm", History[] = "LoadHistoryView", Quick[] = "LoadHistoryAddQuick",
+               Planner[] = "LoadCompletePlannerForm";
+
+const Command CustomerCommands[] = {
+    {0, "&Master", "LoadCustomerMasterForm"},
+    {1, "&Assignments", "LoadCustomerAssignmentList"},
+    {2, "Assignment Re&quirements", "LoadCustomerAssignmentRequirements"},
+    {3, "&Benefits", "LoadCustomerBenefitForm"},
+    {4, "Billing &Profiles", "LoadCustomerBillingProfileList"},
+    {5, "Billing Profile &Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
+    {6, "Ca&reer Orders", "LoadCustomerCareerOrderList"},
+    {7, "C&ompetitors", "LoadCustomerCompetitorList"},
+    {8, "&Contact Master", "LoadCustomerContactList"},
+    {9, "Contact Sa&les Call Reports", "LoadCustomerContactCallReportList"},
+    {10, ""},
+    {11, "Credit D&etails", "LoadCustomerCreditDetailList"},
+    {12, "&Divisions", "LoadCustomerDivisionList"},
+    {13, "Tamsin - Assignment Merit", "LoadCustomerAssignmentMeritList"},
+    {14, "Tamsin - Employee Satisfaction", "LoadCustomerEmployeeSatisfactionList"},
+    {15, "&Temp Orders", "LoadCustomerOrderList"},
+    {16, "&Worksite Supplement", "LoadCustomerWorksiteSupplementList"},
+    {17, "&View History", History, "CM"},
+    {18, "Add &History", Planner, "CM", "HISTORY"},
+    {19, "Add Qu&ick History", Quick, "CM"},
+    {20, "Add Cale&ndar Item", Planner, "CM", "TASK"},
+};
+
+const Command DivisionCommands[] = {
+    {0, "&Master", "LoadDivisionMasterForm"},
+    {1, "&Assignments", "LoadDivisionAssignmentList"},
+    {2, "Assignment Re&quirements", "LoadDivisionAssignmentRequirementsList"},
+    {3, "&Billing Profiles", "LoadCustomerBillingProfileList", "", "", &Facts::CustomerID},
+    {4, "Billing Profile &Summary", "LoadCustBillingProfileSummaryForm", "", "", &Facts::BillingProfile},
+    {5, "Career Master", "LoadDivisionCareerMasterForm"},
+    {6, "Ca&reer Orders", "LoadDivisionCareerOrderList"},
+    {7, "&Contacts Master", "LoadDivisionContactList"},
+    {8, "Contacts Sa&les Call Reports", "LoadDivisionContactCallReportList"},
+    {9, "Tamsin - Employee Satisfaction", "LoadDivisionEmployeeSatisfactionList"},
+    {10, "Tamsin - Assignment Merit", "LoadDivisionAssignmentMeritList"},
+    {11, "Special &Projects/Peak Seasons", "LoadDivisionProjectList"},
+    {12, "Target &DOTs", "LoadDivisionTargetDOTList"},
+    {13, "Target S&kills", "LoadDivisionTargetSkillList"},
+    {14, "&Temp Orders", "LoadDivisionOrderList"},
+    {15, "&Worksite Master", "LoadWorkSiteMasterForm"},
+    {16, "Worksite Supplements", "LoadDivisionWorksiteSupplementList"},
+    {17, "Create &Order from Job Library", "LoadJobLibrary"},
+    {18, "&View History", History, "DV"},
+    {19, "Add &History", Planner, "DV", "HISTORY"},
+    {20, "Add Qu&ick History", Quick, "DV"},
+    {21, "Add Cale&ndar Item", Planner, "DV", "TASK"},
+    {22, "Send To ZozuDudid", "PostDivisionToZozuDudid"},
+};
+
+const Command ContactCommands[] = {
+    {0, "&Master", "LoadContactMasterForm"},
+    {1, "Sa&les Call Reports", "LoadContactCallReportList"},
+    {2, "&Event Details", "LoadContactEventDetailForm"},
+    {3, "&Recent Contacts", "GetRecentContactInfo"},
+    {4, "&View History", History, "CT"},
+    {5, "Create &Order from Job Library", "LoadJobLibrary"},
+    {6, "Add &History", Planner, "CT", "HISTORY"},
+    {7, "Add Qu&ick History", Quick, "CT"},
+    {8, "Add Cale&ndar Item", Planner, "CT", "TASK"},
+    {9, "Send To ZozuDudid", "ZozuDudid_SendContact"},
+};
+
+const Command AssignmentCommands[] = {
+    {0, "&Master", "LoadAssignmentForm"},
+    {1, ""},
+    {2, "Tamsin - &Print Assignment Merit", "PrintSingleTamsin", "MERIT"},
+    {3, "Tamsin - &Enter Assignment Merit", List, "VW60", "20"},
+    {4, "Tamsin - Print Employee &Satisfaction", "PrintSingleTamsin", "SATISFACTION"},
+    {5, "Tamsin - Enter Employee Satis&faction", List, "VW61", "21"},
+    {6, "Print Payroll Processin&g Information", "PrintDossier", "frmOAProcessID"},
+    {7, "&Convert To Career Order", "ConvertAssignmentToCareerOrder"},
+    {8, "&View History", History, "OA"},
+    {9, "Add &History", Planner, "OA", "HISTORY"},
+    {10, "Add Qu&ick History", Quick, "OA"},
+    {11, "Add Cale&ndar Item", Planner, "OA", "TASK"},
+    {15, "&Travel Directions", "AssignmentTravelDirections"},
+};
+
+const Command OrderCommands[] = {
+    {0, "&Master", "LoadOrderMasterForm"}, // of a career order: its own master
+    {1, "&Assignments", List, "VW62", "40"},
+    {2, "Assignment Re&quirements", List, "VW84", "46"},
+    {3, "&Benefits", "LoadCustomerBenefitForm", "", "", &Facts::CustomerID},
+    {4, "B&illing Master", "LoadCustBillingProfileSummaryFormFromDivisionID", "", "", &Facts::DivisionID},
+    {5, "&Division Career Master", "LoadDivisionCareerMasterForm", "", "", &Facts::DivisionID},
+    {6, "Ca&reer Order Supplement", "LoadOrderCareerSupplement"},
+    {7, "&Past Orders", List, "VW63", "43"},
+    {8, "Tamsin - Assignment Merit", List, "VW64", "41"},
+    {9, "Tamsin - Employee Satisfaction", List, "VW65", "42"},
+    {10, "S&kills Required", "LoadOrderSkillForm"},
+    {11, "&Worksite Master", "LoadWorkSiteMasterForm", "", "", &Facts::DivisionID},
+    {12, "Worksite &Supplement", "LoadCustomerWorksiteSupplementList", "", "", &Facts::CustomerID},
+    {13, "Print &Order Statistic Report", "PrintDossier", "frmOrderConfirmation"},
+    {14, "&Quillon", "QuillonLibraryOrLookup"},
+    {15, "Quick Assi&gn", "QuickOfferAssignmentFromOrder"},
+};
+
+const Command DocumentCommands[] = {
+    {0, "&Billing Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
+    {1, "&Divisions", "LoadCustomerDivisionList"},
+    {2, "Customer &History", History, "CM"},
+    {3, "Document De&tails", "LoadInvoiceDetails"},
+};
+
+std::span<const Command> CommandsOf(RecordKind kind)
+{
+    switch (kind) {
+    case RecordKind::Customer:
+        return CustomerCommands;
+    case RecordKind::Division:
+        return DivisionCommands;
+    case RecordKind::Contact:
+        return ContactCommands;
+    case RecordKind::Assignment:
+        return AssignmentCommands;
+    case RecordKind::Order:
+        return OrderCommands;
+    case RecordKind::Document:
+        break;
+    }
+    return DocumentCommands;
+}
+
+const Command *Find(RecordKind kind, int tag)
+{
+    for (const Command &command : CommandsOf(kind))
+        if (command.Tag == tag)
+            return &command;
+    return nullptr;
+}
+
+bool Run(const Command *command, const Facts &facts, const QString &initialTab = {})
+{
+    if (!command)
+        return false;
+    TOpenRequest request{.Key = facts.*command->Key,
+                         .Context = initialTab.isEmpty() ? command->Context : initialTab,
+                         .More = {facts.CustomerName, facts.CustomerID, facts.DivisionID, facts.OrderID,
+                                  facts.EmployeeID, command->Kind}};
+    if (*command->Loader)
+        OpenScreen(command->Loader, request);
+    return true;
+}
+
+// The first row's columns; empty texts without one.
+QStringList Row(const QString &statement)
+{
+    return db1->GetArrayString(statement);
+}
+
+Facts DivisionFacts(const QString &division)
+{
+    const QStringList row =
+        Row(Sql("SELECT CM.Customer_Name, DM.Customer_ID, DM.BillingProfileKey FROM DivisionMaster DM "
+                "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = DM.Customer_ID WHERE DM.DIVISION_ID = ?",
+                division));
+    return {.Id = division,
+            .CustomerName = row.value(0),
+            .CustomerID = row.value(1),
+            .DivisionID = division,
+            .BillingProfile = row.value(2)};
+}
+} // namespace
+
+void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick)
+{
+    for (const Command &command : CommandsOf(kind)) {
+        if (!*command.Caption)
+            continue;
+        QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
+        SetTag(item, command.Tag);
+        item->setEnabled(FindScreen(command.Loader));
+        if (QLatin1String(command.Loader) == u"LoadDivisionTargetDOTList")
+            item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
+    }
+}
+
+bool DoCustomerPopup(const QString &id, int tag)
+{
+    const Command *command = Find(RecordKind::Customer, tag);
+    if (!command)
+        return false;
+    const QStringList row = Row(Sql("SELECT Customer_Name FROM CustomerMaster WHERE CUSTOMER_ID = ?", id));
+    return Run(command, {.Id = id, .CustomerName = row.value(0), .CustomerID = id});
+}
+
+bool DoDivisionPopup(const QString &id, int tag)
+{
+    const Command *command = Find(RecordKind::Division, tag);
+    return command && Run(command, DivisionFacts(id));
+}
+
+bool DoContactPopup(const QString &id, int tag)
+{
+    const Command *command = Find(RecordKind::Contact, tag);
+    if (!command)
+        return false;
+    Facts facts =
+        DivisionFacts(db1->ExecuteCommand(Sql("SELECT Division_ID FROM ContactMaster WHERE CONTACT_ID = ?", id)));
+    facts.Id = id;
+    return Run(command, facts);
+}
+
+bool DoAssignmentPopup(const QString &id, int tag)
+{
+    const Command *command = Find(RecordKind::Assignment, tag);
+    if (!command)
+        return false;
+    const QStringList row =
+        Row(Sql("SELECT CM.Customer_Name, OA.Customer_ID, OA.Division_ID, OA.ORDER_ID, OA.EMPLOYEE_ID "
+                "FROM OrderAssignment OA JOIN CustomerMaster CM ON OA.Customer_ID = CM.CUSTOMER_ID "
+                "WHERE OA.ASSIGNMENT_ID = ?",
+                id));
+    return Run(command, {id, row.value(0), row.value(1), row.value(2), row.value(3), row.value(4)});
+}
+
+bool DoOrderPopup(const QString &id, int tag, bool typePrefix, const QString &initialTab)
+{
+    const Command *found = Find(RecordKind::Order, tag);
+    if (!found)
+        return false;
+    const QString order = typePrefix ? id.mid(1, 8) : id;
+    const bool career = typePrefix ? id.startsWith('C', Qt::CaseInsensitive)
+                                   : db1->DoesTableRowExist("OrderCareer", Sql("ORDER_ID = ?", order));
+    const QStringList row = Row(Sql("SELECT CM.Customer_Name, OM.Customer_ID, OM.Division_ID FROM OrderMaster OM "
+                                    "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = OM.Customer_ID WHERE OM.ORDER_ID = ?",
+                                    order));
+    Command command = *found;
+    if (tag == 0 && career)
+        command.Loader = "LoadOrderCareerMasterForm";
+    return Run(&command, {order, row.value(0), row.value(1), row.value(2), order}, initialTab);
+}
+
+bool DoDocumentKeyPopup(const QString &customer, const QString &document, int tag)
+{
+    const Command *command = Find(RecordKind::Document, tag);
+    const bool invoice = tag == 3;
+    if (!command || (invoice && !document.startsWith(QLatin1String("IVC"), Qt::CaseInsensitive)))
+        return false;
+    return OpenScreen(command->Loader,
+                      {.Key = invoice ? document : customer, .Context = command->Context, .More = {document}});
+}
+
+void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopupMenu &menu)
+{
+    if (grid)
+        grid->PopupMenu = &menu;
+    item.SetVisible(true);
+    if (item.PlainCaption() == "options")
+        item.SetCaption("&Options");
+    item.SetPopupMenu(&menu);
+}
+
+// --- E-mail and letters ---
+
+bool IsOutlookEnabled()
+{
+    return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
+}
+
+bool IsWordEnabled()
+{
+    const bool denied =
+        JexSecurityManager.FormSecurityActive() && JexSecurityManager.GetObjSecurity("MSWORD") == stNoAccess;
+    return !denied && !QStandardPaths::findExecutable("soffice").isEmpty();
+}
+
+QString EMailAddressOf(MailTarget target, const QString &id)
+{
+    const auto address = [&](const char *statement) { return db1->ExecuteCommand(Sql(statement, id)).trimmed(); };
+    switch (target) {
+    case MailTarget::Employee:
+        return address("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?");
+    case MailTarget::Customer:
+        return address("SELECT InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ?");
+    case MailTarget::Division:
+        return address("SELECT InternetSMTPEmail FROM DivisionMaster WHERE DIVISION_ID = ?");
+    case MailTarget::Contact:
+        return address("SELECT InternetSMTPEmail FROM ContactMaster WHERE CONTACT_ID = ?");
+    case MailTarget::Vendor:
+        return address("SELECT InternetSMTPEmail FROM VendorAffiliated WHERE Vendor_ID = ?");
+    case MailTarget::Order:
+        break;
+    }
+    return address("SELECT InternetSMTPEmail FROM DivisionMaster WHERE DIVISION_ID = "
+                   "(SELECT Division_ID FROM OrderMaster WHERE ORDER_ID = ?)");
+}
+
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id)
+{
+    static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION", "CONTACT", "ORDER", "VENDOR"};
+    menu.Add("Send Email with Outlook",
+             [=] {
+                 if (const QString address = EMailAddressOf(target, id()); !address.isEmpty())
+                     DisplayMail({.To = {address}});
+             })
+        ->setEnabled(IsOutlookEnabled());
+    menu.Add("Word Document...",
+             [=] { OpenScreen("LoadTemplateLetter", {.Key = id(), .Context = targets[int(target)]}); })
+        ->setEnabled(FindScreen("LoadTemplateLetter") && IsWordEnabled());
+}
+
+void AddMailMenu(QWidget &control, MailTarget target, const QString &id)
+{
+    // The control shows one record after the other: its menu always means the last one.
+    const bool known = control.property("MailID").isValid();
+    control.setProperty("MailID", id);
+    if (known)
+        return;
+    auto *menu = new TJexPopupMenu(&control);
+    AddMailCommands(*menu, target, [&control] { return control.property("MailID").toString(); });
+    control.setContextMenuPolicy(Qt::CustomContextMenu);
+    On(&control, &QWidget::customContextMenuRequested,
+       [&control, menu](const QPoint &place) { menu->Popup(control.mapToGlobal(place)); });
+}

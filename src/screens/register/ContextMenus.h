@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+
+class QLabel;
+class QPlainTextEdit;
+class TJexGridSQL;
+class TJexPopupMenu;
+class TMenuItem;
+
+// The commands on a customer, a division, a contact, an order, an assignment or a billing document: the same on every
+// screen that names one. (Those on an employee: employees/master/EmployeeMenu.h.) Each opens a screen by its loader's
+// name; what isn't built yet is disabled.
+//
+//     AddCommands(RecordKind::Customer, *popCustomer, [this](int tag) { DoCustomerPopup(CurrentID(), tag); });
+//
+// A loader gets the record in Key, the list's screen id or the mode in Context, and in More: customer name, customer
+// id, division id, order id, employee id, and the list's kind or the context letters of history and calendar.
+enum class RecordKind { Customer, Division, Contact, Assignment, Order, Document };
+void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick);
+
+// Run a command by its tag; false for one that isn't theirs.
+bool DoCustomerPopup(const QString &id, int tag);
+bool DoDivisionPopup(const QString &id, int tag);
+bool DoContactPopup(const QString &id, int tag);
+bool DoAssignmentPopup(const QString &id, int tag);
+// Some lists show an order's type letter in front of its id.
+bool DoOrderPopup(const QString &id, int tag, bool typePrefix = false, const QString &initialTab = {});
+bool DoDocumentKeyPopup(const QString &customer, const QString &document, int tag);
+
+// Shows a pop-up menu's items in the left menu too, and gives it to a grid's rows.
+void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopupMenu &menu);
+
+bool IsOutlookEnabled(); // the user may write e-mail
+bool IsWordEnabled();    // the user may write letters, and there is a word processor
+
+// A right click on a name and address offers an e-mail and a letter to them.
+enum class MailTarget { Employee, Customer, Division, Contact, Order, Vendor };
+void AddMailMenu(QWidget &control, MailTarget target, const QString &id);
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id);
+QString EMailAddressOf(MailTarget target, const QString &id);

@@ -1,0 +1,187 @@
+#include "screens/shared/CalendarViews.h"
+
+#include "controls/calendars/MonthIndex.h"
+#include "controls/layout/Icons.h"
+#include "foundation/values/Formats.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/PrintPreview.h"
+#include "platform/forms/Style.h"
+
+#include <QLabel>
+#include <QPainter>
+#include <QPrinter>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+TCalendarViews::TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below)
+{
+    DesignViews(screen);
+    DesignIndex(screen);
+    FDateLabel = screen.Own<QLabel>("lblCalendarDate");
+    FDateLabel->setAlignment(Qt::AlignCenter);
+
+    auto *left = new QVBoxLayout;
+    left->addWidget(FDateLabel);
+    left->addLayout(MakeArrows(page));
+    left->addWidget(FIndex);
+    for (const auto &[text, colour] : legend) {
+        auto *label = new QLabel(text);
+        label->setAlignment(Qt::AlignCenter);
+        label->setStyleSheet(QString("background: %1; padding: 2px").arg(QColor(colour).name()));
+        left->addWidget(label);
+    }
+    if (below)
+        left->addWidget(below);
+    left->addStretch();
+    auto *all = new QHBoxLayout(page);
+    all->addLayout(left);
+    all->addWidget(pcCalendar, 1);
+    SelectDay(QDate::currentDate());
+}
+
+// ---- Design
+
+void TCalendarViews::DesignViews(TForm &screen)
+{
+    pcCalendar = screen.Own<TPageControl>("pcCalendar");
+    tsDaily = screen.Own<TTabSheet>("tsDaily", pcCalendar, "Daily");
+    tsWeekly = screen.Own<TTabSheet>("tsWeekly", pcCalendar, "Weekly");
+    tsMonthly = screen.Own<TTabSheet>("tsMonthly", pcCalendar, "Monthly");
+    FDay = screen.Own<THourPlanner>("PlannerDay", 1);
+    FWeek = screen.Own<THourPlanner>("PlannerWeek", 7);
+    FMonth = screen.Own<TMonthPlanner>("PlannerMonth");
+    FViews = {FDay, FWeek, FMonth};
+    for (const auto &[sheet, view] :
+         {std::pair<TTabSheet *, TPlannerView *>(tsDaily, FDay), {tsWeekly, FWeek}, {tsMonthly, FMonth}}) {
+        auto *layout = new QVBoxLayout(sheet);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(view);
+        view->OnSelectDay = [this](QDate day) { SelectDay(day); };
+        view->OnOpenItem = [this](const TPlannerItem &item) {
+            if (OnOpen)
+                OnOpen(item);
+            else
+                pcCalendar->SetActivePage(tsDaily);
+        };
+        view->OnDblClick = [this](QDate day) {
+            if (OnOpenDay)
+                OnOpenDay(day);
+            else
+                pcCalendar->SetActivePage(tsDaily);
+        };
+    }
+    FDay->OnClick = [this](const TPlannerItem *item, const DateTime &when) { Fire(OnClickHour, item, when); };
+    pcCalendar->SetActivePage(tsMonthly);
+}
+
+void TCalendarViews::DesignIndex(TForm &screen)
+{
+    FIndex = screen.Own<TMonthIndex>("MonthIndex");
+    On(FIndex, &QCalendarWidget::clicked, [this](const QDate &day) {
+        SelectDay(day);
+        if (tsDaily->TabVisible())
+            pcCalendar->SetActivePage(tsDaily);
+    });
+    On(FIndex, &QCalendarWidget::currentPageChanged, [this](int year, int month) {
+        if (year == FSelected.year() && month == FSelected.month())
+            return;
+        SelectDay({year, month, 1});
+        pcCalendar->SetActivePage(tsMonthly);
+    });
+}
+
+QLayout *TCalendarViews::MakeArrows(QWidget *page)
+{
+    auto *arrows = new QHBoxLayout;
+    const auto add = [&](const char *icon, const char *hint, std::function<void()> click) {
+        auto *button = new QToolButton(page);
+        button->setIcon(StandardIcon(icon));
+        button->setToolTip(hint);
+        On(button, &QToolButton::clicked, std::move(click));
+        arrows->addWidget(button);
+    };
+    add("up", "First day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.begin()); });
+    add("left", "Previous day with an entry (Alt+P)", [this] { GoToPrevious(); });
+    add("right", "Next day with an entry (Alt+N)", [this] { GoToNext(); });
+    add("down", "Last day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.rbegin()); });
+    return arrows;
+}
+
+// ---- Showing
+
+void TCalendarViews::SetItems(const std::vector<TPlannerItem> &items)
+{
+    std::set<QDate> days;
+    for (const TPlannerItem &item : items)
+        days.insert(item.Start.Date());
+    SetItems(items, items, items, std::move(days));
+}
+
+void TCalendarViews::SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlannerItem> ofWeek,
+                              std::vector<TPlannerItem> ofMonth, std::set<QDate> busyDays)
+{
+    FDay->SetItems(std::move(ofDay));
+    FWeek->SetItems(std::move(ofWeek));
+    FMonth->SetItems(std::move(ofMonth));
+    FDays = std::move(busyDays);
+    FIndex->SetBusyDays(FDays);
+}
+
+void TCalendarViews::ShowHour(int hour)
+{
+    FDay->ShowHour(hour);
+    FWeek->ShowHour(hour);
+}
+
+void TCalendarViews::ShowMonthAlone()
+{
+    for (TTabSheet *sheet : {tsDaily, tsWeekly})
+        sheet->SetTabVisible(false);
+    pcCalendar->SetTabsVisible(false);
+}
+
+const TPlannerItem *TCalendarViews::ItemOn(QDate day) const
+{
+    const auto found =
+        std::ranges::find_if(FMonth->Items(), [&](const TPlannerItem &item) { return item.Start.Date() == day; });
+    return found == FMonth->Items().end() ? nullptr : &*found;
+}
+
+void TCalendarViews::SelectDay(QDate day)
+{
+    FSelected = day;
+    for (TPlannerView *view : FViews)
+        view->SetDate(day);
+    FIndex->setSelectedDate(day);
+    FDateLabel->setText(FormatDateTime("dddd, mmmm d, yyyy", day));
+    Fire(OnSelectDay, day);
+}
+
+void TCalendarViews::GoTo(QDate day)
+{
+    if (day.isValid())
+        SelectDay(day);
+}
+
+void TCalendarViews::GoToNext()
+{
+    const auto next = FDays.upper_bound(FSelected);
+    GoTo(next == FDays.end() ? QDate() : *next);
+}
+
+void TCalendarViews::GoToPrevious()
+{
+    const auto next = FDays.lower_bound(FSelected);
+    GoTo(next == FDays.begin() ? QDate() : *std::prev(next));
+}
+
+void TCalendarViews::Print(const QString &title) const
+{
+    ShowPrintPreview({.Title = title, .Landscape = true, .Paint = [this](QPrinter &printer) {
+                          QPainter painter(&printer);
+                          const qreal scale = printer.width() / qreal(FMonth->width());
+                          painter.scale(scale, scale);
+                          FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(printer.height() / scale) - 1});
+                      }});
+}

@@ -1,0 +1,38 @@
+#include "screens/shared/GroupMail.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/register/ScreenRegister.h"
+
+void TickRows(TJexGridSQL &list, const QString &ticks, bool tick)
+{
+    for (int row = 1; row <= list.GetRowCount(); ++row)
+        if (!list.CellText(ticks, row).isEmpty())
+            list.SetCellText(ticks, tick ? "1" : "0", row);
+}
+
+QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QString &column)
+{
+    QStringList values;
+    for (int row = 1; row <= list.GetRowCount(); ++row)
+        if (list.CellText(ticks, row) == u"1")
+            values << list.CellText(column, row).trimmed();
+    return values;
+}
+
+void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString &keyColumn, const QString &context,
+                      const QString &people)
+{
+    const bool byMail = kind == GroupMessage::EMail;
+    const QString ticks = byMail ? "Email ?" : "Text ?";
+    const QStringList keys = TickedValues(list, ticks, keyColumn);
+    if (keys.isEmpty()) {
+        ShowMessageBox({.Text = "No " + people + " selected", .Type = TMsgType::Information});
+        return;
+    }
+    OpenScreen("LoadMultipleEmailCandidateForm",
+               {.Key = keys.join(u','),
+                .Context = context,
+                .More = QStringList(byMail ? "EMAIL" : "SMS") +
+                        TickedValues(list, ticks, byMail ? "Email Address" : "Text Address")});
+}

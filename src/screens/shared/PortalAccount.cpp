@@ -1,0 +1,89 @@
+#include "screens/shared/PortalAccount.h"
+
+#include "controls/fields/JexLinkEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/lookups/PickLists.h"
+#include "screens/register/ScreenRegister.h"
+
+// What employees and contacts don't share.
+struct TPortalPerson {
+    const char *Letter, *Context, *Name, *Colon;
+    const char *Table, *Key;
+    const char *WelcomeLetter; // its loader
+};
+
+static const TPortalPerson Persons[] = {
+    {"E", "EM", "employee", ":  ", "EmployeeMaster", "Employee_ID", "SendEmployeeWelcomeLetter"},
+    {"C", "CT", "contact", " : ", "ContactMaster", "Contact_ID", "SendContactWelcomeLetter"}};
+
+TPortalAccount::TPortalAccount(TForm &screen, Person person, TJexLinkEdit &email, TJexCombo &owner)
+    : lblRegistrationCode(screen.Own<QLabel>("lblRegistrationCode")),
+      lblWebAccount(screen.Own<QLabel>("lblWebAccount")),
+      pdcmbWrenlowSiteID(screen.Own<TJexCombo>("pdcmbWrenlowSiteID")),
+      btnSendWelcomeLetter(screen.Own<TJexButton>("btnSendWelcomeLetter")),
+      btnManageSettings(screen.Own<TJexButton>("btnManageSettings")),
+      lblResetWebAccount(screen.Own<TJexHoverLabel>("lblResetWebAccount")), FPerson(Persons[person]), FEmail(email),
+      FOwner(owner)
+{
+}
+
+void TPortalAccount::Design(Page &group)
+{
+    group.Add(lblRegistrationCode);
+    group.Add(lblWebAccount);
+    group.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
+    group.Add(btnSendWelcomeLetter, "Send &Welcome Letter").OnClick([this] { SendWelcomeLetter(); });
+    group.Beside(btnManageSettings, "&Manage Settings").OnClick([this] {
+        OpenScreen("LoadManageWrenlowForm", {.Key = FID, .Context = FPerson.Context, .Modal = true});
+    });
+    group.Beside(lblResetWebAccount, "Reset Web Account").OnClick([this] { Reset(); });
+}
+
+void TPortalAccount::Show(const QString &id)
+{
+    FID = id;
+    const QStringList portal = db1->GetArrayString(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
+                                                       SqlName(FPerson.Table), SqlName(FPerson.Key), id));
+    const bool hasAccount = !portal[0].trimmed().isEmpty();
+    lblWebAccount->setText(QString("Web Account") + FPerson.Colon + portal[0].trimmed());
+    lblRegistrationCode->setText(QString("Registration Code") + FPerson.Colon + portal[1].trimmed());
+    for (QWidget *control : std::initializer_list<QWidget *>{lblWebAccount, btnManageSettings, lblResetWebAccount})
+        SetVisible(control, hasAccount);
+    for (QWidget *control :
+         std::initializer_list<QWidget *>{lblRegistrationCode, btnSendWelcomeLetter, pdcmbWrenlowSiteID})
+        SetVisible(control, !hasAccount);
+    SetEnabled(btnSendWelcomeLetter, !id.isEmpty() && FindScreen(FPerson.WelcomeLetter));
+    SetEnabled(btnManageSettings, FindScreen("LoadManageWrenlowForm"));
+    SelectWrenlowSite(*pdcmbWrenlowSiteID);
+}
+
+void TPortalAccount::Reset()
+{
+    const WaitCursor wait;
+    db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
+    Show(FID);
+}
+
+void TPortalAccount::SendWelcomeLetter()
+{
+    const auto refuse = [](const QString &reason) { ShowMessageBox({.Text = reason, .Type = TMsgType::Error}); };
+    const QString owner = db1->ExecuteCommand(
+        Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner WHERE R.? = ?",
+            SqlName(FPerson.Table), SqlName(FPerson.Key), FID));
+    if (!Site().isEmpty() && owner != u"1") {
+        refuse(QString("Please choose an active user for the %1 and save changes before sending a welcome letter.")
+                   .arg(FPerson.Name));
+        return SetControlFocus(&FOwner);
+    }
+    if (!Site().isEmpty() && FEmail.GetDataValueChanged())
+        return refuse(QString("The %1 field has changed.  Please save your changes before sending a welcome letter.")
+                          .arg(FEmail.GetLabel()));
+    // Raises an error, or ends silently after telling why, when the letter isn't sent.
+    if (OpenScreen(FPerson.WelcomeLetter, {.Key = FID, .More = {Site(), FEmail.GetEditText()}}))
+        ShowMessageBox({.Text = "Welcome letter sent"});
+}
