@@ -46,11 +46,12 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (6000, 'Office expenses', 600, 'DR'),
   (6100, 'Rent', 600, 'DR'),
   (6200, 'Advertising', 600, 'DR'),
+  (6300, 'Bad debts', 600, 'DR'),
   (7000, 'Interest income', 700, 'CR'),
   (7100, 'Bank charges', 700, 'DR')
 GO
-IF NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT)
-INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account) VALUES
+INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account)
+SELECT * FROM (VALUES
   ('PR-WAGES-DR', 'Payroll', 'Wages: expense', 5000),
   ('PR-WAGES-CR', 'Payroll', 'Wages: payable', 2100),
   ('PR-FICA-DR', 'Payroll', 'Social security and Medicare: expense', 5100),
@@ -59,6 +60,7 @@ INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account) 
   ('PR-FUTA-CR', 'Payroll', 'Federal unemployment tax: payable', 2200),
   ('PR-FIT-CR', 'Payroll', 'Federal income tax: payable', 2200),
   ('PR-SIT-CR', 'Payroll', 'State income tax: payable', 2200),
+  ('PR-LOCAL-CR', 'Payroll', 'Local taxes: payable', 2200),
   ('PR-SUI-DR', 'Payroll', 'State unemployment insurance: expense', 5100),
   ('PR-SUI-CR', 'Payroll', 'State unemployment insurance: payable', 2200),
   ('PR-SDI-DR', 'Payroll', 'State disability insurance: expense', 5100),
@@ -77,11 +79,15 @@ INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account) 
   ('AR-DISCOUNT', 'Billing and Receivables', 'Discounts', 4900),
   ('AR-FINANCECHG', 'Billing and Receivables', 'Finance charges', 7000),
   ('AR-SALESTAX', 'Billing and Receivables', 'Sales tax', 2600),
+  ('AR-WRITEOFF', 'Billing and Receivables', 'Bad debts', 6300),
+  ('AR-UNDERPAY', 'Billing and Receivables', 'Small amounts that customers paid too little', 6300),
+  ('AR-UNDEPOSITED', 'Billing and Receivables', 'Payments that are not deposited yet', 1010),
   ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Overpayments of customers', 2500),
   ('AP-PAYABLE', 'Payables', 'Accounts payable', 2000),
   ('AP-DISCOUNT', 'Payables', 'Discounts taken', 7000),
   ('GL-CORP-TO-CORP', 'General Ledger', 'Between companies', 1200),
-  ('CM-CHECKING', 'Banking', 'Checkbooks without an account of their own', 1000)
+  ('CM-CHECKING', 'Banking', 'Checkbooks without an account of their own', 1000)) V (posting_id, Category, Description, Account)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT T WHERE T.posting_id = V.posting_id)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_CATEGORY)
 INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES

@@ -80,10 +80,15 @@ INSERT INTO dbo.IO_PayGrade (Code, Description, IsDefault, IsJexOnly) VALUES
   ('B', 'Grade B', 0, 0),
   ('C', 'Grade C', 0, 0)
 GO
-IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_FREQUENCY)
-INSERT INTO dbo.PR_DEDUCTION_FREQUENCY (Code, Description, IsDefault) VALUES
+INSERT INTO dbo.PR_DEDUCTION_FREQUENCY (Code, Description, IsDefault)
+SELECT * FROM (VALUES
   ('W', 'Every payroll', 1),
+  ('B', 'Every two weeks', 0),
+  ('S', 'Twice a month', 0),
   ('M', 'Once a month', 0),
+  ('Q', 'Once a quarter', 0),
+  ('Y', 'Once a year', 0),
   ('A', 'Always', 0),
-  ('N', 'Once, by hand', 0)
+  ('N', 'Once, by hand', 0)) V (Code, Description, IsDefault)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_FREQUENCY T WHERE T.Code = V.Code)
 GO

@@ -1,10 +1,14 @@
 -- Filing statuses, deductions and taxes, pay codes, vacation and sick plans.
-IF NOT EXISTS (SELECT * FROM dbo.PR_TIMECARD_FREQUENCY)
-INSERT INTO dbo.PR_TIMECARD_FREQUENCY (Code, Description, IsDefault, PeriodsPerYear) VALUES
+INSERT INTO dbo.PR_TIMECARD_FREQUENCY (Code, Description, IsDefault, PeriodsPerYear)
+SELECT * FROM (VALUES
   ('W', 'Weekly', 1, 52),
   ('B', 'Every two weeks', 0, 26),
   ('S', 'Twice a month', 0, 24),
-  ('M', 'Monthly', 0, 12)
+  ('M', 'Monthly', 0, 12),
+  ('D', 'Daily', 0, 260),
+  ('Q', 'Quarterly', 0, 4),
+  ('Y', 'Yearly', 0, 1)) V (Code, Description, IsDefault, PeriodsPerYear)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_TIMECARD_FREQUENCY T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly, IsDefault, IsJexOnly)
 SELECT * FROM (VALUES
@@ -17,14 +21,17 @@ SELECT * FROM (VALUES
   ('2020H', 'Head of household', 1, 0, 1)) V (Code, Description, W42020_FederalTaxMethodOnly, IsDefault, IsJexOnly)
 WHERE NOT EXISTS (SELECT * FROM dbo.CodePRFilingFED T WHERE T.Code = V.Code)
 GO
-IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION)
-INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION (Code, Description, IsVisible, Steps, Frequency) VALUES
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION (Code, Description, IsVisible, Steps, Frequency)
+SELECT * FROM (VALUES
   ('F', 'Federal taxes', 1, 'M', 'A'),
   ('S', 'State taxes', 1, 'M', 'A'),
-  ('L', 'Local taxes', 1, 'M', 'A'),
+  ('LC', 'City taxes', 1, 'M', 'A'),
+  ('LN', 'County taxes', 1, 'M', 'A'),
+  ('LS', 'School district taxes', 1, 'M', 'A'),
+  ('LO', 'Other local taxes', 1, 'M', 'A'),
   ('W', 'Workers'' compensation', 1, 'D', 'A'),
-  ('O', 'Other deductions', 1, '1', NULL),
-  ('1', 'Garnishments', 1, '1', NULL)
+  ('O', 'Other deductions', 1, '1', NULL)) V (Code, Description, IsVisible, Steps, Frequency)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.PR_DEDUCTION_CALCULATION (CalculationKey, Description50)
 SELECT * FROM (VALUES
@@ -59,20 +66,20 @@ SELECT * FROM (VALUES
   ('RESERVED FOR LATER USE', 'Table of low incomes')) V (CalculationKey, Description50)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CALCULATION T WHERE T.CalculationKey = V.CalculationKey)
 GO
-IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION)
-INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax) VALUES
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
+SELECT * FROM (VALUES
   ('O', 'AMOUNT', 'A', 'Amount', 'Up to earnings of', 1),
   ('O', 'PERCENT-GROSS', 'P', 'Percent', 'Up to earnings of', 1),
   ('O', 'PERCENT-MINIMUM-NET', 'P', 'Percent', 'Up to earnings of', 0),
-  ('O', 'MONTH-EARNINGS', 'P', 'Percent', 'Up to earnings of', 1),
-  ('1', 'AMOUNT', 'A', 'Amount', 'Up to earnings of', 0),
-  ('1', 'PERCENT-MINIMUM-NET', 'P', 'Percent', 'Up to earnings of', 0),
-  ('F', 'TABLE-INCOME', 'X', NULL, NULL, 0),
-  ('F', 'TABLE-INCOME-FIT2020', 'X', NULL, NULL, 0),
-  ('S', 'TABLE-INCOME', 'X', NULL, NULL, 0),
-  ('S', 'TAX-PERCENT', 'P', 'Percent', NULL, 0),
-  ('L', 'TAX-PERCENT', 'P', 'Percent', NULL, 0),
-  ('L', 'TABLE-INCOME', 'X', NULL, NULL, 0)
+  ('O', 'MONTH-EARNINGS', 'P', 'Percent', 'Up to earnings of', 1)) V (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T WHERE T.Classification = V.Classification AND T.CalculationKey = V.CalculationKey)
+GO
+-- Taxes are put together from all steps but those of ordinary deductions.
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
+SELECT C.Code, K.CalculationKey, CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'P' ELSE 'X' END, CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'Percent' END, NULL, 0
+FROM dbo.PR_DEDUCTION_CLASSIFICATION C CROSS JOIN dbo.PR_DEDUCTION_CALCULATION K
+WHERE C.Steps = 'M' AND K.CalculationKey NOT IN ('AMOUNT', 'PERCENT-GROSS', 'PERCENT-MINIMUM-NET', 'MONTH-EARNINGS')
+AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T WHERE T.Classification = C.Code AND T.CalculationKey = K.CalculationKey)
 GO
 INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible)
 SELECT * FROM (VALUES
@@ -87,17 +94,26 @@ SELECT * FROM (VALUES
   ('SOP1', 'First further state tax', 'S', 'A', 1),
   ('SOP2', 'Second further state tax', 'S', 'A', 1),
   ('SOP3', 'Third further state tax', 'S', 'A', 1),
+  ('IL', 'Illinois income tax', 'S', 'A', 1),
+  ('IN', 'Indiana income tax', 'S', 'A', 1),
+  ('IA', 'Iowa income tax', 'S', 'A', 1),
   ('WC', 'Workers'' compensation', 'W', 'A', 1)) V (DeductionKey, Description50, Classification, Frequency, IsVisible)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION T WHERE T.DeductionKey = V.DeductionKey)
 GO
-IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION)
-INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible, IsVoluntary, Step01, IsPretaxFIT, IsPretaxSIT) VALUES
-  ('401K', 'Retirement plan', 'O', 'W', 1, 1, 'PERCENT-GROSS', 1, 1),
-  ('HEALTH', 'Health insurance', 'O', 'W', 1, 1, 'AMOUNT', 1, 1),
-  ('UNIFORM', 'Uniform', 'O', 'W', 1, 1, 'AMOUNT', 0, 0),
-  ('ADVANCE', 'Pay advance', 'O', 'W', 1, 1, 'AMOUNT', 0, 0),
-  ('GARN', 'Garnishment', '1', 'W', 1, 0, 'AMOUNT', 0, 0),
-  ('CHILD', 'Child support', '1', 'W', 1, 0, 'AMOUNT', 0, 0)
+-- What the agency takes from pay. Involuntary ones come first; insurance is taken before all taxes, savings before income tax.
+IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE Classification = 'O')
+BEGIN
+  INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible, IsVoluntary, Step01) VALUES
+    ('401K', 'Retirement plan', 'O', 'W', 1, 1, 'PERCENT-GROSS'),
+    ('HEALTH', 'Health insurance', 'O', 'W', 1, 1, 'AMOUNT'),
+    ('UNIFORM', 'Uniform', 'O', 'W', 1, 1, 'AMOUNT'),
+    ('ADVANCE', 'Pay advance', 'O', 'W', 1, 1, 'AMOUNT'),
+    ('GARN', 'Garnishment', 'O', 'W', 1, 0, 'AMOUNT'),
+    ('CHILD', 'Child support', 'O', 'W', 1, 0, 'AMOUNT')
+  UPDATE dbo.PR_DEDUCTION SET IsPretaxFIT = 1, IsPretaxSIT = 1, IsPretaxCITY = 1, IsPretaxCOUNTY = 1, IsPretaxSCHOOL = 1, IsPretaxLO = 1 WHERE DeductionKey IN ('401K', 'HEALTH')
+  UPDATE dbo.PR_DEDUCTION SET IsPretaxOASDI = 1, IsPretaxMED = 1, IsPretaxFUTA = 1, IsPretaxSUI = 1, IsPretaxSDI = 1, IsPretaxSOP1 = 1, IsPretaxSOP2 = 1, IsPretaxSOP3 = 1,
+    is_healthcare_deduction = 1 WHERE DeductionKey = 'HEALTH'
+END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePayBill)
 INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA, IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY, IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax, is_healthcare_hours, IsJexOnly) VALUES

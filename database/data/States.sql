@@ -76,3 +76,5 @@ SELECT S.Code, V.FilingStatus, V.Description
 FROM dbo.CodePRState S CROSS JOIN (VALUES ('S', 'Single'), ('M', 'Married'), ('H', 'Head of household')) V (FilingStatus, Description)
 WHERE NOT EXISTS (SELECT * FROM dbo.CodePRFilingStatus T WHERE T.TaxCode = S.Code)
 GO
+INSERT INTO dbo.PR_STATE_US (state_us) SELECT Code FROM dbo.CodePRState K WHERE NOT EXISTS (SELECT * FROM dbo.PR_STATE_US S WHERE S.state_us = K.Code)
+GO

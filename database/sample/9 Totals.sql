@@ -30,21 +30,7 @@ UPDATE dbo.GL_CHECKBOOK SET
   NextDirectDeposit = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE DirectDepositAmount > 0), 50001)
 WHERE CheckbookKey = 'PAYROLL'
 GO
--- What customers owe and have bought.
-INSERT INTO dbo.AR_BILLING_PROFILE_SUMMARY (BillingProfileKey, YTDSales, HTDSales, Balance, InvoiceFirstDate, TransactionLastDate, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
-SELECT BillingProfileKey, SUM(CASE WHEN DocumentKey LIKE 'IVC%' AND YEAR(DocumentDate) = YEAR(GETDATE()) THEN Amount ELSE 0 END),
-  SUM(CASE WHEN DocumentKey LIKE 'IVC%' THEN Amount ELSE 0 END), SUM(AmountBalance), MIN(DocumentDate), MAX(DocumentDate),
-  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) <= 30 THEN AmountBalance ELSE 0 END),
-  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
-  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
-  SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
-FROM (SELECT BillingProfileKey, DocumentKey, DocumentDate, Amount, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance
-  FROM dbo.AR_DOCUMENT WHERE VoidDate IS NULL) D GROUP BY BillingProfileKey
-GO
-INSERT INTO dbo.AR_CUSTOMER_SUMMARY (CustomerKey, YTDSales, HTDSales, Balance, InvoiceFirstDate, TransactionLastDate, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
-SELECT P.CustomerKey, SUM(S.YTDSales), SUM(S.HTDSales), SUM(S.Balance), MIN(S.InvoiceFirstDate), MAX(S.TransactionLastDate),
-  SUM(S.AgingBin1), SUM(S.AgingBin2), SUM(S.AgingBin3), SUM(S.AgingBin4)
-FROM dbo.AR_BILLING_PROFILE_SUMMARY S JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = S.BillingProfileKey GROUP BY P.CustomerKey
+EXEC dbo.AR_SUMMARY_REFRESH
 GO
 -- Everybody may do everything but the reception, which only reads payroll and billing.
 INSERT INTO dbo.SECURITY_GROUP (Name, Description) VALUES ('Reception', 'Looks people up and takes messages')

@@ -18,6 +18,7 @@ CREATE TABLE dbo.AIM_Batch (
     InvoiceBatchKey        int NULL,
     CreateUser             varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CreateDateTime         datetime NOT NULL DEFAULT GETDATE(),
+    IsArchived             bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_AIM_Batch PRIMARY KEY (BatchKey)
 )
 GO

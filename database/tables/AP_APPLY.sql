@@ -8,6 +8,7 @@ CREATE TABLE dbo.AP_APPLY (
     applied_document_id int NOT NULL,
     Amount              money NOT NULL DEFAULT 0,
     from_document_id    int NULL,
+    discount_amount     money NOT NULL DEFAULT 0,
     CONSTRAINT PK_AP_APPLY PRIMARY KEY (apply_id)
 )
 GO

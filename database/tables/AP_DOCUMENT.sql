@@ -1,7 +1,11 @@
--- Posted payables: invoices, memos and payments.
+-- Older databases numbered posted payables anew, but nothing was posted there yet.
+IF COLUMNPROPERTY(OBJECT_ID('dbo.AP_DOCUMENT'), 'document_id', 'IsIdentity') = 1
+IF NOT EXISTS (SELECT * FROM dbo.AP_DOCUMENT) DROP TABLE dbo.AP_DOCUMENT
+GO
+-- Posted payables: invoices, memos and payments. A document keeps the key that it had in AP_PENDING_DOCUMENT.
 IF OBJECT_ID('dbo.AP_DOCUMENT', 'U') IS NULL
 CREATE TABLE dbo.AP_DOCUMENT (
-    document_id      int IDENTITY(1,1) NOT NULL,
+    document_id      int NOT NULL,
     BATCH_ID         int NULL,
     Vendor_ID        char(8) NULL,
     tax_group        varchar(15) NULL,

@@ -26,6 +26,11 @@ CREATE TABLE dbo.AR_INVOICE_DETAIL (
     OAInvoiceField01Data varchar(50) NULL,
     OAInvoiceField02Data varchar(50) NULL,
     OAInvoiceField03Data varchar(50) NULL,
+    AccountingDate       datetime NULL,
+    VoidDate             datetime NULL,
+    BatchKey             int NULL,
+    FinanceAmount        money NOT NULL DEFAULT 0,
+    TaxableAmount        money NOT NULL DEFAULT 0,
     CONSTRAINT PK_AR_INVOICE_DETAIL PRIMARY KEY (DocumentKey, SequenceKey)
 )
 GO

@@ -15,6 +15,12 @@ CREATE TABLE dbo.AR_PAYMENT (
     checkbook_register_id int NULL,
     checkout_spid         int NULL,
     create_user           varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    amount_transfer       money NOT NULL DEFAULT 0,
+    Account               int NULL,
+    Corporation           int NULL,
+    Department            int NULL,
+    Reason_ID             int NULL,
+    reserve_id            int NULL,
     CONSTRAINT PK_AR_PAYMENT PRIMARY KEY (document_id)
 )
 GO

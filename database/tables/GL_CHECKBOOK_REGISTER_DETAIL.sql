@@ -33,3 +33,9 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_DETAIL_checkbook_register_id')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_checkbook_register_id ON dbo.GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_journal_pending')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_journal_pending ON dbo.GL_CHECKBOOK_REGISTER_DETAIL (cm_journal_pending)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_void_journal_pending')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_void_journal_pending ON dbo.GL_CHECKBOOK_REGISTER_DETAIL (cm_void_journal_pending)
+GO

@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.GL_DEPARTMENT', 'U') IS NULL
 CREATE TABLE dbo.GL_DEPARTMENT (
     Department                      int NOT NULL,
     Description                     varchar(50) NULL,
-    Invoice_Date_Day                bit NOT NULL DEFAULT 1,
+    Invoice_Date_Day                tinyint NOT NULL DEFAULT 1,
     Invoice_Date_Calculate_InPast   bit NOT NULL DEFAULT 0,
     Period_End_Date                 datetime NULL,
     Inception_Date                  datetime NULL,
@@ -56,4 +56,14 @@ CREATE TABLE dbo.GL_DEPARTMENT (
     Bad_Debt_Reserve_Custom_Rate    decimal(9,5) NULL,
     CONSTRAINT PK_GL_DEPARTMENT PRIMARY KEY (Department)
 )
+GO
+-- Older databases could only say yes or no here: a Sunday.
+DECLARE @default varchar(200)
+IF EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'GL_DEPARTMENT' AND COLUMN_NAME = 'Invoice_Date_Day' AND DATA_TYPE = 'bit')
+BEGIN
+  SELECT @default = OBJECT_NAME(default_object_id) FROM sys.columns WHERE object_id = OBJECT_ID('dbo.GL_DEPARTMENT') AND name = 'Invoice_Date_Day'
+  EXEC ('ALTER TABLE dbo.GL_DEPARTMENT DROP CONSTRAINT ' + @default)
+  ALTER TABLE dbo.GL_DEPARTMENT ALTER COLUMN Invoice_Date_Day tinyint NOT NULL
+  ALTER TABLE dbo.GL_DEPARTMENT ADD DEFAULT 1 FOR Invoice_Date_Day
+END
 GO

@@ -29,6 +29,7 @@ CREATE TABLE dbo.PRHist (
     DEDUCTIONSI          money NULL DEFAULT 0,
     ADE                  money NULL DEFAULT 0,
     ASSIGNMENTKEY        char(8) NULL,
+    IssueDate            datetime NULL,
     CONSTRAINT PK_PRHist PRIMARY KEY (PRHistoryKey)
 )
 GO

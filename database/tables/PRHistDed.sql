@@ -25,6 +25,9 @@ CREATE TABLE dbo.PRHistDed (
     pr_cr_subaccount int NULL,
     pr_dr_amount     money NULL,
     pr_cr_amount     money NULL,
+    DeductionItemKey int IDENTITY(1,1) NOT NULL,
+    APVENDORKEY      char(8) NULL,
+    APREFERENCE      varchar(30) NULL,
     CONSTRAINT PK_PRHistDed PRIMARY KEY (PRHistoryKey, LineKey)
 )
 GO

@@ -13,6 +13,7 @@ CREATE TABLE dbo.PRHistPaid (
     AccountNumber    varchar(17) NULL,
     BankRTN          varchar(9) NULL,
     BankAccountType  char(1) NULL,
+    VoidTranBatchKey int NULL,
     CONSTRAINT PK_PRHistPaid PRIMARY KEY (PRPaidKey)
 )
 GO

@@ -1,9 +1,10 @@
 -- Vendor payments that go out in a bank file.
 IF OBJECT_ID('dbo.VENDORACH', 'U') IS NULL
 CREATE TABLE dbo.VENDORACH (
-    DOCUMENT_ID     int NOT NULL,
-    Batch_id        int NULL,
-    ACHTRANBATCHKEY int NULL,
+    DOCUMENT_ID      int NOT NULL,
+    Batch_id         int NULL,
+    ACHTRANBATCHKEY  int NULL,
+    VoidTranBatchKey int NULL,
     CONSTRAINT PK_VENDORACH PRIMARY KEY (DOCUMENT_ID)
 )
 GO

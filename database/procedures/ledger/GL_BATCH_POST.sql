@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_BATCH_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_POST
 GO
--- Posts a ledger batch: approved, every journal balanced, no period closed. An entry with a reversing date is posted a
--- second time on that date, the other way round.
+-- Posts a ledger batch: approved, every journal balanced in each company, no period closed. A reversing entry (type R) is
+-- posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT ON
 DECLARE @corporation int, @approved varchar(10), @message varchar(400)
@@ -11,9 +11,9 @@ SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
   WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
-               WHERE J.batch_id = @batch GROUP BY J.journal_id HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount), 0)) THEN 'Debits and credits of the batch are not equal.'
+               WHERE J.batch_id = @batch GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation) HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount), 0)) THEN 'Debits and credits of the batch are not equal.'
   WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.Corporation = @corporation AND P.gl_closed = 1
-               AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date) OR J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
+               AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date) OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
                WHERE J.batch_id = @batch) THEN 'The batch has entries in a closed period.' END
 IF @message IS NOT NULL
 BEGIN
@@ -34,9 +34,12 @@ FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id 
 -- Reversals have the negative number of what they reverse.
 INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount, transaction_date, dr_amount, cr_amount)
 SELECT -T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account, T.Subaccount, J.reversing_date, T.cr_amount, T.dr_amount
-FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch AND J.reversing_date IS NOT NULL
+FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch AND J.Type = 'R' AND J.reversing_date IS NOT NULL
+UPDATE dbo.GL_SUBLEDGER SET journal_posted = journal_pending, journal_pending = NULL WHERE journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 DELETE dbo.GL_PENDING_TRANSACTION WHERE journal_id IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 DELETE dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_BATCH WHERE batch_id = @batch

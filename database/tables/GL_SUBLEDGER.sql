@@ -1,0 +1,38 @@
+-- What payroll (PR), receivables (AR) and payables (AP) owe the ledger: the two sides of each event, debits positive and
+-- credits negative. GL_SUBLEDGER_ADD and GL_SUBLEDGER_UNDO write it; a ledger batch marks the lines that it takes.
+-- Corporation and Department are NULL where they are those of the company and of the branch.
+IF OBJECT_ID('dbo.GL_SUBLEDGER', 'U') IS NULL
+CREATE TABLE dbo.GL_SUBLEDGER (
+    line_id         int IDENTITY(1,1) NOT NULL,
+    module          char(2) NOT NULL,
+    batch_id        int NULL,
+    source_key      varchar(15) NOT NULL,
+    tax_group       varchar(15) NULL,
+    branch_id       varchar(8) NULL,
+    post_date       datetime NOT NULL,
+    posting_id      varchar(20) NOT NULL,
+    Amount          money NOT NULL,
+    Account         int NULL,
+    Subaccount      int NULL,
+    Corporation     int NULL,
+    Department      int NULL,
+    journal_pending int NULL,
+    journal_posted  int NULL,
+    CONSTRAINT PK_GL_SUBLEDGER PRIMARY KEY (line_id)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_source_key')
+CREATE INDEX IX_GL_SUBLEDGER_source_key ON dbo.GL_SUBLEDGER (module, source_key)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_batch_id')
+CREATE INDEX IX_GL_SUBLEDGER_batch_id ON dbo.GL_SUBLEDGER (batch_id, module)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_post_date')
+CREATE INDEX IX_GL_SUBLEDGER_post_date ON dbo.GL_SUBLEDGER (post_date, module)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_pending')
+CREATE INDEX IX_GL_SUBLEDGER_journal_pending ON dbo.GL_SUBLEDGER (journal_pending)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_posted')
+CREATE INDEX IX_GL_SUBLEDGER_journal_posted ON dbo.GL_SUBLEDGER (journal_posted)
+GO

@@ -1,0 +1,23 @@
+-- Hours that were entered on the web portal, a row for each pay code. Status: 0 editing, P waits for the supervisor,
+-- A approved, R rejected. checkout_spid: the connection that is about to import them.
+IF OBJECT_ID('dbo.WebTimecard', 'U') IS NULL
+CREATE TABLE dbo.WebTimecard (
+    WebTimecardKey int IDENTITY(1,1) NOT NULL,
+    BranchKey      varchar(8) NULL,
+    CustomerKey    char(8) NOT NULL,
+    WeekEnding     datetime NOT NULL,
+    AssignmentKey  char(8) NOT NULL,
+    PayBillCode    varchar(10) NOT NULL,
+    Units          money NOT NULL DEFAULT 0,
+    Status         char(1) NOT NULL DEFAULT '0',
+    checkout_spid  int NULL,
+    IsImported     bit NOT NULL DEFAULT 0,
+    CONSTRAINT PK_WebTimecard PRIMARY KEY (WebTimecardKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_WebTimecard_IsImported')
+CREATE INDEX IX_WebTimecard_IsImported ON dbo.WebTimecard (IsImported, CustomerKey, WeekEnding)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_WebTimecard_AssignmentKey')
+CREATE INDEX IX_WebTimecard_AssignmentKey ON dbo.WebTimecard (AssignmentKey)
+GO
