@@ -72,6 +72,7 @@ SELECT * FROM (VALUES
   ('Korvel\Brevane\ACH\AutoSaveOutputFile', 'Y', 'No', 'Save bank files without asking'),
   ('Korvel\Brevane\ACH\NewACHLogicConfig', 'Y', 'Yes', 'Make bank files in two steps'),
   ('Korvel\Brevane\ARMemoTemplate', 'S', '', 'Report template of memos'),
+  ('Korvel\Brevane\ARSummaryDate', 'S', '', 'Day on which the age of debts was last counted'),
   ('Korvel\Brevane\AssignmentCommissions', 'Y', 'No', 'Show commissions of assignments'),
   ('Korvel\Brevane\AutoPostGL\AP', 'Y', 'No', 'Prepare ledger batches of payables at once'),
   ('Korvel\Brevane\AutoPostGL\AR', 'Y', 'No', 'Prepare ledger batches of receivables at once'),

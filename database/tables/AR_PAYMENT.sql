@@ -33,3 +33,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_PAYMENT_checkbook_register_id')
 CREATE INDEX IX_AR_PAYMENT_checkbook_register_id ON dbo.AR_PAYMENT (checkbook_register_id)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_PAYMENT_checkout_spid')
+CREATE INDEX IX_AR_PAYMENT_checkout_spid ON dbo.AR_PAYMENT (checkout_spid)
+GO

@@ -21,3 +21,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_WebTimecard_AssignmentKey')
 CREATE INDEX IX_WebTimecard_AssignmentKey ON dbo.WebTimecard (AssignmentKey)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_WebTimecard_checkout_spid')
+CREATE INDEX IX_WebTimecard_checkout_spid ON dbo.WebTimecard (checkout_spid)
+GO

@@ -55,6 +55,16 @@ TEST_F(Money, EntriesOfACheckbookGetTheirOwnKeys)
                                         {"000000000000077", "30.0000", "30.0000", "PEO", "20.0000"}}));
 }
 
+TEST_F(Money, ADepositPutsEachPaymentIntoTheCheckbook)
+{
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id IN ('PMT000000000003', 'PMT000000000001') "
+                        "EXEC AR_PAYMENT_DEPOSIT '1/4/2027'");
+    EXPECT_EQ(Value("SELECT SUM(R.Amount - P.Amount) FROM GL_CHECKBOOK_REGISTER R JOIN AR_PAYMENT P "
+                    "ON P.checkbook_register_id = R.RegisterKey AND RTRIM(P.document_id) = R.Memo"),
+              "0.0000");
+    ExpectMoneyHolds(*db1);
+}
+
 TEST_F(Money, LedgerBatchMarksItsLinesAndFreesThemWhenDeleted)
 {
     const auto prepare = [] {

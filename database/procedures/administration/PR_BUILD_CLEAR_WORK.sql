@@ -3,7 +3,7 @@ GO
 -- Empties the work tables of a payroll calculation that was left unfinished.
 CREATE PROCEDURE dbo.PR_BUILD_CLEAR_WORK AS
 SET NOCOUNT ON
-DELETE dbo.PR_WORK_BUILD_CHECK_PRINT
 DELETE dbo.PR_WORK_BUILD_TAX_ENGINE
+DELETE dbo.PR_WORK_BUILD_DEDUCTION
 SELECT 'The payroll calculations have been reset.' AS Message
 GO

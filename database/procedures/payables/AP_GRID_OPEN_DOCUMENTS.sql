@@ -1,16 +1,17 @@
 IF OBJECT_ID('dbo.AP_GRID_OPEN_DOCUMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS
 GO
 -- Payables to pay: of a vendor or all, due until a day (on request also those whose discount ends by then), of a company
--- and a classification. With a batch, what it pays already is taken off.
+-- and a classification. What pending batches pay already is taken off; Applied is
+-- the part of the given batch.
 CREATE PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS @sort varchar(100) = '2,3', @vendor char(8) = NULL, @cutoff datetime = NULL, @discounts int = 0, @company varchar(15) = NULL, @from int = NULL, @batch int = NULL, @classification varchar(10) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Vendor_Name AS Vendor, D.tax_group AS [Tax Group], D.document_id AS [Document ID], T.Description AS Type, D.document_number AS Number, D.document_date AS Date, D.due_date AS Due,
-       D.discount_date AS [Discount Date], D.discount_amount AS Discount, D.Balance AS OriginalBalance, CONVERT(varchar(20), P.Applied) AS Applied, D.Balance - P.Applied AS Balance, D.Vendor_ID AS [Vendor ID],
+       D.discount_date AS [Discount Date], D.discount_amount AS Discount, D.Balance AS OriginalBalance, CONVERT(varchar(20), P.Applied) AS Applied, D.Balance - P.Pending AS Balance, D.Vendor_ID AS [Vendor ID],
        CONVERT(int, V.is_one_check_per_invoice) AS OneCheckPerInvoice
 INTO #rows
 FROM dbo.AP_DOCUMENT D JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID LEFT JOIN dbo.AP_DOCUMENT_TYPE T ON T.Code = D.document_type
-CROSS APPLY (SELECT ISNULL(-SUM(Amount), 0) AS Applied FROM dbo.AP_PENDING_APPLY A WHERE A.applied_document_id = D.document_id AND A.batch_id = @batch) P
-WHERE D.Balance > 0 AND D.VoidDate IS NULL AND D.on_hold = 0 AND V.on_hold = 0 AND (@vendor IS NULL OR D.Vendor_ID = @vendor) AND (@company IS NULL OR D.tax_group = @company) AND D.document_id <> ISNULL(@from, 0)
+CROSS APPLY (SELECT ISNULL(-SUM(Amount), 0) AS Pending, ISNULL(-SUM(CASE WHEN A.batch_id = @batch THEN Amount END), 0) AS Applied FROM dbo.AP_PENDING_APPLY A WHERE A.applied_document_id = D.document_id) P
+WHERE D.Balance - P.Pending + P.Applied > 0 AND D.VoidDate IS NULL AND D.on_hold = 0 AND V.on_hold = 0 AND (@vendor IS NULL OR D.Vendor_ID = @vendor) AND (@company IS NULL OR D.tax_group = @company) AND D.document_id <> ISNULL(@from, 0)
   AND (@cutoff IS NULL OR D.due_date < DATEADD(day, 1, @cutoff) OR @discounts = 1 AND D.discount_date < DATEADD(day, 1, @cutoff))
   AND (ISNULL(@classification, '(ALL)') = '(ALL)' OR V.Classification = @classification)
 SET @sort = dbo.GridOrder(@sort)

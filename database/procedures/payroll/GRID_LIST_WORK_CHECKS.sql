@@ -3,8 +3,9 @@ GO
 -- Checks of a batch that were sent to the printer, to confirm which came out. Type: 1 checks, 2 direct deposit, 3 pay cards.
 CREATE PROCEDURE dbo.GRID_LIST_WORK_CHECKS @sort varchar(100) = '3', @batch int = NULL, @type int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 1 AS Printed, PRHistoryKey AS [History Key], CheckNumber AS [Check Number], EMNAMELASTFIRST AS Name, CheckAmount AS Amount, checkdate AS Date
-INTO #rows FROM dbo.PR_WORK_BUILD_CHECK_PRINT WHERE BatchKey = @batch AND Operation = @type
+SELECT 1 AS Printed, W.PRHistoryKey AS [History Key], W.CheckNumber AS [Check Number], W.EMNAMELASTFIRST AS Name, W.CheckAmount AS Amount, W.checkdate AS Date
+INTO #rows FROM dbo.PR_WORK_BUILD_CHECK_PRINT W JOIN dbo.PRHist H ON H.PRHistoryKey = W.PRHistoryKey
+WHERE W.BatchKey = @batch AND W.Operation = 0 AND CASE WHEN H.CashAmount > 0 OR H.CheckAmount = 0 THEN 1 WHEN H.DirectDepositAmount > 0 THEN 2 ELSE 3 END = @type
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort varchar(100) = '2', @batches varc
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT BatchKey AS [Batch ID], EMNAMELASTFIRST AS Name, CheckAmount AS Amount, PRTaxGroupKey AS [Tax Group], PRHistoryKey
 INTO #rows FROM dbo.PRHist
-WHERE ISNULL(CheckNumber, '') = '' AND VOIDDATETIME IS NULL AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), BatchKey) + ',%'
+WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), BatchKey) + ',%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -1,8 +1,13 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_DBCONNECT', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT
 GO
--- Called by every workstation right after it has connected: locks that a former connection with the same process
--- number has left behind are removed.
+-- Called by every workstation right after it has connected: what a former connection with the same process number has
+-- locked, checked out or marked, and left behind, is free again.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT AS
 SET NOCOUNT ON
 DELETE FROM dbo.CFG_LOCK WHERE Host_ID = CONVERT(varchar(10), @@SPID)
+UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = NULL WHERE ApprovedForPayrollSPID = @@SPID
+UPDATE dbo.AIM_Batch SET ApprovedForBillingSPID = NULL WHERE ApprovedForBillingSPID = @@SPID
+UPDATE dbo.Batch SET CheckoutSPID = NULL WHERE CheckoutSPID = @@SPID
+UPDATE dbo.AR_PAYMENT SET checkout_spid = NULL WHERE checkout_spid = @@SPID
+UPDATE dbo.WebTimecard SET checkout_spid = NULL WHERE checkout_spid = @@SPID
 GO
