@@ -128,6 +128,8 @@ void Connection::Start(std::string_view wanted)
     try {
         sqlite3_extended_result_codes(handle, 1);
         sqlite3_busy_handler(handle, &Connection::OnBusy, this);
+        // SQLite's Bloom filters (SQLITE_BloomFilter, 0x80000) compare bytes, not collations: joins would lose rows.
+        sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, 0x80000);
         Execute(handle, "PRAGMA temp.cache_size = -65536");
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
