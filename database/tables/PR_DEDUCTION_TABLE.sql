@@ -6,7 +6,7 @@ CREATE TABLE dbo.PR_DEDUCTION_TABLE (
     FilingStatus  varchar(10) NULL,
     BracketAmount money NULL,
     BaseAmount    money NULL,
-    ExcessPercent decimal(9,3) NULL,
+    ExcessPercent decimal(11,5) NULL,
     ExcessAmount  money NULL
 )
 GO

@@ -1,6 +1,7 @@
 #include "app/database/Upgrade.h"
 
 #include "app/database/DataFile.h"
+#include "app/database/TaxFigures.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
@@ -25,9 +26,12 @@ void Upgrade::Run(bool withSample)
     ApplyFolder(QStringLiteral("fulltext"), QStringLiteral("Full text"));
     ApplyFolder(QStringLiteral("procedures"), QStringLiteral("Procedures"));
     ApplyFolder(QStringLiteral("data"), QStringLiteral("Lists"));
+    ApplyFolder(QStringLiteral("taxes"), QStringLiteral("Taxes"));
     if (withSample)
         ApplySample();
     ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
+    if (FApplied > 0) // a payroll run brings those of its own day
+        FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
 }
 
 void Upgrade::ReadState()
@@ -88,7 +92,9 @@ void Upgrade::Apply(const Script &script)
         std::optional<Transaction> transaction;
         if (!script.Path.startsWith(u"fulltext/")) // servers refuse full-text indexes within a transaction
             transaction.emplace(FDatabase);
-        if (script.IsData()) {
+        if (script.Path.startsWith(u"taxes/")) {
+            LoadTaxFigures(FDatabase, script);
+        } else if (script.IsData()) {
             LoadDataFile(FDatabase, FRoot, script);
         } else {
             if (script.Path.startsWith(u"tables/") && FTables.contains(script.Name().toLower()))

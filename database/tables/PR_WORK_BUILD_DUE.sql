@@ -1,0 +1,33 @@
+-- Deductions that are due from the people of the payroll run that is being calculated. Amount is what the check can bear.
+IF OBJECT_ID('dbo.PR_WORK_BUILD_DUE', 'U') IS NULL
+CREATE TABLE dbo.PR_WORK_BUILD_DUE (
+    DueKey         int IDENTITY(1,1) NOT NULL,
+    PRTaxGroupKey  varchar(15) NOT NULL,
+    EmployeeKey    char(8) NOT NULL,
+    DeductionKey   varchar(20) NOT NULL,
+    IsVoluntary    bit NOT NULL DEFAULT 0,
+    IsProrated     bit NOT NULL DEFAULT 0,
+    IsTrackArrears bit NOT NULL DEFAULT 0,
+    Sequence       int NOT NULL DEFAULT 0,
+    NetPercent     decimal(15,4) NULL,
+    AmountRequired money NOT NULL DEFAULT 0,
+    LeaveMinimum   money NOT NULL DEFAULT 0,
+    PretaxAmount   money NULL,
+    Amount         money NOT NULL DEFAULT 0,
+    Place          int NOT NULL DEFAULT 0,
+    ArrearsKey     int NULL,
+    PendingKey     int NULL,
+    WeekEnding     datetime NULL,
+    Comment50      varchar(50) NULL,
+    BranchKey      varchar(8) NULL,
+    APVENDORKEY    char(8) NULL,
+    APREFERENCE    varchar(30) NULL,
+    CONSTRAINT PK_PR_WORK_BUILD_DUE PRIMARY KEY (DueKey)
+)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PR_WORK_BUILD_DUE_EmployeeKey')
+CREATE INDEX IX_PR_WORK_BUILD_DUE_EmployeeKey ON dbo.PR_WORK_BUILD_DUE (EmployeeKey, PRTaxGroupKey)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PR_WORK_BUILD_DUE_Place')
+CREATE INDEX IX_PR_WORK_BUILD_DUE_Place ON dbo.PR_WORK_BUILD_DUE (Place)
+GO

@@ -1,0 +1,321 @@
+#include "payroll/run/TaxEngine.h"
+
+#include <algorithm>
+
+const std::array<const char *, TWages::Count> TWages::Names{"OASDI", "MEDICARE", "FUTA", "SUI",  "SDI",    "SOP1",   "SOP2",
+                                                            "SOP3",  "FIT",      "SIT",  "CITY", "COUNTY", "SCHOOL", "LO"};
+
+TEarnings::TEarnings(const TNamedRow &row)
+    : Key(row.Text("Key")), PRTaxGroupKey(row.Text("PRTaxGroupKey")), EmployeeKey(row.Text("EmployeeKey")),
+      EmployeeStateTax(row.Text("EmployeeStateTax").toUpper()), UCState(row.Text("UCState").toUpper()),
+      EmployeeLocalTax(row.Text("EmployeeLocalTax").toUpper()), Frequency(row.Text("Frequency").toUpper()),
+      WeekEnding(row.Text("WeekEnding")), BranchKey(row.Text("BranchKey")),
+      TimecardDetailKey(row.Number("TimecardDetailKey")), WCCode(row.Text("WC-CODE")), WCGross(row.Number("WC-GROSS")),
+      WCEmployer(row.Number("WC-M-AMOUNT")), WCEmployee(row.Number("WC-E-AMOUNT"))
+{
+    for (size_t tax = 0; tax < Wages.size(); ++tax) {
+        const QByteArray name = TWages::Names[tax];
+        Wages[tax] = {row.Number(name + "-GROSS"), row.Number(name + "-SHELTER")};
+    }
+}
+
+qint64 TTaxEngine::PeriodsPerYear(const QString &frequency)
+{
+    switch (frequency.isEmpty() ? u' ' : frequency[0].toUpper().unicode()) {
+    case u'D':
+        return 260;
+    case u'W':
+        return 52;
+    case u'B':
+        return 26;
+    case u'S':
+        return 24;
+    case u'M':
+        return 12;
+    case u'Q':
+        return 4;
+    case u'Y':
+        return 1;
+    default:
+        return 0;
+    }
+}
+
+// --- One line ---
+
+// The year's totals are kept for the tax, and for states and workers' compensation also by what is reported.
+TDeductionEmployee TTaxEngine::Prepare(const TEarnings &earnings, const QString &deduction, const QString &reported,
+                                       TDeductionEmployee::Responsibility responsible, bool totalsByReported)
+{
+    if (totalsByReported && reported.isEmpty())
+        throw Exception(QStringLiteral("Empty MAGMEDIA01 code in ."));
+    TDeductionEmployee calculation;
+    calculation.m_EmployeeKey = earnings.EmployeeKey.toUpper();
+    calculation.m_PRTaxGroupKey = earnings.PRTaxGroupKey.toUpper();
+    calculation.m_DeductionKey = deduction.toUpper();
+    calculation.m_Responsible = responsible;
+    calculation.m_MAGMEDIA01 = reported;
+    calculation.m_LoadTotalKey = calculation.m_PRTaxGroupKey + u'*' + calculation.m_EmployeeKey + u'*' +
+                                 calculation.m_DeductionKey +
+                                 (responsible == TDeductionEmployee::Employer ? u"-M" : u"-E");
+    if (totalsByReported)
+        calculation.m_LoadTotalKey += u'-' + reported.toUpper();
+    calculation.EarningsFrequency = FPeriods;
+    return calculation;
+}
+
+void TTaxEngine::TakeEarnings(TDeductionEmployee &calculation, qint64 gross, qint64 taxed) const
+{
+    calculation.NegateAmount = gross < 0;
+    calculation.EarningsGross = std::abs(gross);
+    calculation.EarningsTaxed = std::abs(taxed);
+}
+
+void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
+{
+    DeductionCalculate(calculation);
+    if (calculation.NegateAmount)
+        for (qint64 *value : {&calculation.EarningsUsed, &calculation.EarningsGross, &calculation.EarningsTaxed,
+                              &calculation.Amount})
+            *value = -*value;
+    FParameters.PRDeductionYTD.Update(calculation.m_LoadTotalKey, calculation.EarningsUsed, calculation.EarningsTaxed,
+                                      calculation.Amount);
+    lines.push_back(calculation);
+}
+
+// --- A check group ---
+
+std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarnings> &group)
+{
+    Lines lines;
+    if (group.empty())
+        return lines;
+    const TEarnings &first = group.front();
+    FPeriods = PeriodsPerYear(first.Frequency);
+    if (FPeriods == 0)
+        throw Exception(QStringLiteral("Employee %1 is paid in a frequency that payroll does not know: \"%2\".")
+                            .arg(first.EmployeeKey, first.Frequency));
+    FTaxFICA = 0;
+    for (const TEarnings &earnings : group)
+        CalculateTaxes(earnings, lines);
+    const qint64 taxFIT = CalculateFIT(group, lines);
+    CalculateSIT(group, taxFIT, lines);
+    CalculateEIC(group, lines);
+    CalculateLOCALList(group, taxFIT, lines);
+    return lines;
+}
+
+// Taxes and insurance that each line of a timecard bears by itself.
+void TTaxEngine::CalculateTaxes(const TEarnings &earnings, Lines &lines)
+{
+    const QString group = earnings.PRTaxGroupKey + u'*';
+    const TUSState &withholding = FParameters.USState.GetNode(group + earnings.EmployeeStateTax),
+                   &unemployment = FParameters.USState.GetNode(group + earnings.UCState);
+    const TUSFederal &federal = FParameters.USFederal.GetNode(earnings.PRTaxGroupKey);
+    const QString &state = earnings.UCState;
+
+    const size_t before = lines.size();
+    CalculateShared(earnings, TWages::OASDI, federal.OASDI, state, lines);
+    CalculateShared(earnings, TWages::MEDICARE, federal.MEDICARE, state, lines);
+    for (size_t line = before; line < lines.size(); ++line)
+        if (lines[line].m_Responsible == TDeductionEmployee::Employee)
+            FTaxFICA += lines[line].Amount;
+    CalculateShared(earnings, TWages::FUTA, unemployment.FUTA, state, lines);
+    CalculateShared(earnings, TWages::SUI, unemployment.SUI, state, lines);
+    CalculateShared(earnings, TWages::SDI, unemployment.SDI, state, lines);
+    for (int further = 0; further < 3; ++further)
+        CalculateShared(earnings, TWages::Tax(TWages::SOP1 + further), unemployment.SOP[further], state, lines);
+
+    // Oregon's transit tax follows the people who live there, wherever they work.
+    if (FParameters.OregonTransitSOP > 0 && earnings.EmployeeStateTax == u"OR" && state != u"OR") {
+        const int further = FParameters.OregonTransitSOP - 1;
+        CalculateShared(earnings, TWages::Tax(TWages::SOP1 + further), withholding.SOP[further], QStringLiteral("OR"), lines);
+    }
+    CalculateWC(earnings, lines);
+}
+
+void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, const TSharedTax &rates, const QString &state,
+                                 Lines &lines)
+{
+    const QString deduction = QString::fromLatin1(TWages::Names[tax]);
+    for (const auto responsible : {TDeductionEmployee::Employer, TDeductionEmployee::Employee}) {
+        const TRateAndLimit &side = responsible == TDeductionEmployee::Employer ? rates.Employer : rates.Employee;
+        if (side.Rate <= 0)
+            continue;
+        TDeductionEmployee calculation = Prepare(earnings, deduction, state, responsible, false);
+        calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsUsed;
+        TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
+        calculation.Tier01Percent = side.Rate;
+        calculation.WageLimitYTD = side.Limit;
+        calculation.BranchKey = earnings.BranchKey;
+        calculation.TimecardDetailKey = earnings.TimecardDetailKey;
+        Finish(calculation, lines);
+    }
+}
+
+void TTaxEngine::CalculateWC(const TEarnings &earnings, Lines &lines)
+{
+    for (const auto responsible : {TDeductionEmployee::Employer, TDeductionEmployee::Employee}) {
+        const qint64 amount = responsible == TDeductionEmployee::Employer ? earnings.WCEmployer : earnings.WCEmployee;
+        if (amount == 0)
+            continue;
+        TDeductionEmployee calculation = Prepare(earnings, QStringLiteral("WC"), earnings.WCCode, responsible, true);
+        calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsUsed;
+        TakeEarnings(calculation, earnings.WCGross, earnings.WCGross);
+        calculation.Tier01Amount = std::abs(amount);
+        calculation.WageLimitYTD =
+            FParameters.WCRate.GetNode(earnings.PRTaxGroupKey + u'*' + earnings.WCCode).WageLimitYTD;
+        calculation.BranchKey = earnings.BranchKey;
+        calculation.TimecardDetailKey = earnings.TimecardDetailKey;
+        Finish(calculation, lines);
+    }
+}
+
+// --- Income taxes ---
+
+namespace
+{
+TWages Total(const std::vector<TEarnings> &group, TWages::Tax tax)
+{
+    TWages total;
+    for (const TEarnings &earnings : group) {
+        total.Gross += earnings.Wages[tax].Gross;
+        total.Shelter += earnings.Wages[tax].Shelter;
+    }
+    return total;
+}
+} // namespace
+
+qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &lines)
+{
+    const TEarnings &first = group.front();
+    const TEmployeePRMaster &master = FParameters.EmployeePRMaster.GetNode(first.EmployeeKey);
+    TDeductionEmployee calculation = Prepare(first, master.W42020TaxMethod ? QStringLiteral("FIT2020") : QStringLiteral("FIT"),
+                                             first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+    calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
+    const TWages wages = Total(group, TWages::FIT);
+    TakeEarnings(calculation, wages.Gross, wages.Shelter);
+
+    calculation.W42020 = &master;
+    calculation.PECount = master.Exemptions;
+    calculation.AdditionalAmount = master.AdditionalAmount;
+    calculation.Filing = master.W42020TaxMethod ? master.W42020FilingStatus : master.Filing;
+    calculation.m_PRDeductionFiling =
+        &FParameters.PRDeductionFiling.GetNode(calculation.m_DeductionKey + u'*' + calculation.Filing);
+    calculation.WageLimitYTD = calculation.m_PRDeductionFiling->WageLimitYTD;
+    calculation.Comment50 =
+        master.W42020TaxMethod
+            ? QStringLiteral("2020 Tax Method / FS=%1 / Multiple Job = %2 / Number Of Children = %3 / Number Of Dependents = "
+                             "%4 / Other Income Amount = %5 / Deduction Amount = %6")
+                  .arg(master.W42020FilingStatus)
+                  .arg(int(master.W42020MultipleJobs))
+                  .arg(master.W42020NumberOfChildren)
+                  .arg(master.W42020NumberOfDependents)
+                  .arg(master.W42020OtherIncomeAmount)
+                  .arg(master.W42020DeductionAmount)
+            : QStringLiteral("2019 Tax Method / FS=%1 / PE = %2").arg(master.Filing).arg(master.Exemptions);
+    Finish(calculation, lines);
+    return calculation.Amount;
+}
+
+void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
+{
+    const TEarnings &first = group.front();
+    const QString &state = first.EmployeeStateTax;
+    TDeductionEmployee calculation = Prepare(first, state, state, TDeductionEmployee::Employee, true);
+    calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
+
+    const TEmployeePRState &elections = FParameters.EmployeePRState.GetNode(first.EmployeeKey + u'*' + state);
+    const TPRDeductionFiling &filing = FParameters.PRDeductionFiling.GetNode(state + u'*' + elections.FilingStatus);
+    calculation.m_PRDeductionFiling = &filing;
+    calculation.Filing = elections.FilingStatus;
+    calculation.AdditionalAmount = elections.AdditionalAmount;
+    calculation.m_MAGMEDIA01 = filing.MagMedia01;
+    for (size_t election = 0; election < filing.Flags.size(); ++election) {
+        const QString &flag = filing.Flags[election];
+        if (flag == u"1")
+            ++calculation.PECount;
+        else if (flag == u"P")
+            calculation.PECount += elections.Elections[election];
+        else if (flag == u"D")
+            calculation.DECount += elections.Elections[election];
+    }
+    calculation.EACount = elections.Elections[TEmployeePRState::EstimatedAllowance];
+    calculation.Comment50 = QStringLiteral("FS=%1 / PE = %2 / DE = %3 / EA = %4")
+                                .arg(calculation.Filing)
+                                .arg(calculation.PECount)
+                                .arg(calculation.DECount)
+                                .arg(calculation.EACount);
+
+    const TWages wages = Total(group, TWages::SIT);
+    TakeEarnings(calculation, wages.Gross, wages.Shelter);
+    calculation.CurrentTaxFIT = std::abs(taxFIT);
+    calculation.CurrentTaxFICA = std::abs(FTaxFICA);
+    Finish(calculation, lines);
+}
+
+void TTaxEngine::CalculateEIC(const std::vector<TEarnings> &group, Lines &lines)
+{
+    const TEarnings &first = group.front();
+    const TEmployeePRMaster &master = FParameters.EmployeePRMaster.GetNode(first.EmployeeKey);
+    TDeductionEmployee calculation =
+        Prepare(first, QStringLiteral("EIC"), first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+    calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
+    const TWages wages = Total(group, TWages::OASDI);
+    TakeEarnings(calculation, wages.Gross, wages.Shelter);
+    calculation.Filing = master.EICFiling;
+    calculation.PECount = master.Exemptions;
+    calculation.m_PRDeductionFiling = &FParameters.PRDeductionFiling.GetNode(QStringLiteral("EIC*") + calculation.Filing);
+    calculation.Comment50 = QStringLiteral("FS=%1 / PE = %2").arg(calculation.Filing).arg(calculation.PECount);
+    Finish(calculation, lines);
+}
+
+// A local tax of the year, with its exemptions and steps, belongs to the pay of the whole check group. Each timecard line
+// bears its share, so that the tax can be told by place of work; the last line takes what rounding leaves.
+void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
+{
+    const TEarnings &first = group.front();
+    for (const TPRLocal &local : FParameters.PRLocalEmployee.value(first.EmployeeKey)) {
+        const TWages::Tax kind = local.Classification == u"LC"   ? TWages::CITY
+                                 : local.Classification == u"LN" ? TWages::COUNTY
+                                 : local.Classification == u"LS" ? TWages::SCHOOL
+                                                                 : TWages::LO;
+        std::vector<TEarnings> taxed;
+        std::ranges::copy_if(group, std::back_inserter(taxed), [&](const TEarnings &earnings) {
+            return !local.Inactive && (local.IsAutomatic || local.Code == earnings.EmployeeLocalTax);
+        });
+        if (taxed.empty())
+            continue;
+
+        TDeductionEmployee whole = Prepare(first, local.Code, first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+        whole.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(whole.m_LoadTotalKey).EarningsTaxed;
+        whole.Filing = local.FilingStatus;
+        whole.PECount = local.Exemptions;
+        whole.AdditionalAmount = local.AdditionalAmount;
+        whole.m_PRDeductionFiling = &FParameters.PRDeductionFiling.GetNode(local.Code + u'*' + local.FilingStatus);
+        whole.CurrentTaxFIT = std::abs(taxFIT);
+        whole.Comment50 = QStringLiteral("FS=%1 / PE = %2").arg(whole.Filing).arg(whole.PECount);
+        const TWages wages = Total(taxed, kind);
+        TakeEarnings(whole, wages.Gross, wages.Shelter);
+        Lines total;
+        Finish(whole, total);
+
+        TDeductionEmployee rest = total.front();
+        for (size_t line = 0; line < taxed.size(); ++line) {
+            const TWages &share = taxed[line].Wages[kind];
+            TDeductionEmployee part = rest;
+            if (line + 1 < taxed.size()) {
+                part.Amount = wages.Shelter == 0 ? 0 : total.front().Amount * share.Shelter / wages.Shelter;
+                part.EarningsUsed = wages.Shelter == 0 ? 0 : total.front().EarningsUsed * share.Shelter / wages.Shelter;
+                part.EarningsGross = share.Gross;
+                part.EarningsTaxed = share.Shelter;
+                rest.Amount -= part.Amount;
+                rest.EarningsUsed -= part.EarningsUsed;
+                rest.EarningsGross -= part.EarningsGross;
+                rest.EarningsTaxed -= part.EarningsTaxed;
+            }
+            part.LocalTaxTimecardDetailKey = taxed[line].TimecardDetailKey;
+            lines.push_back(part);
+        }
+    }
+}
