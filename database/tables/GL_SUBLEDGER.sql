@@ -18,6 +18,7 @@ CREATE TABLE dbo.GL_SUBLEDGER (
     Department      int NULL,
     journal_pending int NULL,
     journal_posted  int NULL,
+    is_undo         bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_GL_SUBLEDGER PRIMARY KEY (line_id)
 )
 GO

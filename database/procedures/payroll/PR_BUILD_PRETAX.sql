@@ -4,8 +4,7 @@ GO
 -- turn out later that the pay cannot bear it: what creditors may take and the most that taxes can come to is set aside.
 CREATE PROCEDURE dbo.PR_BUILD_PRETAX AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, L.Amount, SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey ORDER BY L.TimecardDetailKey ROWS UNBOUNDED PRECEDING) AS UpTo,
-  SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Earnings
+SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, L.Amount, SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Earnings
 INTO #line FROM dbo.PR_RUN_LINE L JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectDEDUCTION = 1 WHERE L.Amount > 0
 CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 
@@ -22,9 +21,11 @@ CROSS APPLY (SELECT ISNULL(SUM(CASE WHEN W.NetPercent IS NULL THEN W.AmountRequi
 UPDATE W SET PretaxAmount = CASE WHEN P.UpTo <= M.Most THEN P.AmountRequired WHEN P.UpTo - P.AmountRequired >= M.Most THEN 0 ELSE ROUND(M.Most - P.UpTo + P.AmountRequired, 2, 1) END
 FROM dbo.PR_WORK_BUILD_DUE W JOIN #pretax P ON P.DueKey = W.DueKey JOIN #most M ON M.EmployeeKey = W.EmployeeKey AND M.PRTaxGroupKey = W.PRTaxGroupKey
 
--- Each line bears its share by pay; rounding what all lines up to it bear makes the sum exact.
-INSERT INTO dbo.PR_WORK_BUILD_DEDUCTION (PRTaxGroupKey, EmployeeKey, DeductionKey, TimecardDetailKey, Amount)
-SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, ROUND(P.Amount * L.UpTo / L.Earnings, 2) - ROUND(P.Amount * (L.UpTo - L.Amount) / L.Earnings, 2)
-FROM (SELECT EmployeeKey, PRTaxGroupKey, DeductionKey, SUM(PretaxAmount) AS Amount FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount > 0 GROUP BY EmployeeKey, PRTaxGroupKey, DeductionKey) P
+-- Each line bears its share by pay, the last one the rest.
+SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, P.Amount, ROUND(P.Amount * L.Amount / L.Earnings, 2) AS Share,
+  ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, P.DeductionKey ORDER BY L.TimecardDetailKey DESC) AS FromEnd
+INTO #share FROM (SELECT EmployeeKey, PRTaxGroupKey, DeductionKey, SUM(PretaxAmount) AS Amount FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount > 0 GROUP BY EmployeeKey, PRTaxGroupKey, DeductionKey) P
 JOIN #line L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey
+INSERT INTO dbo.PR_WORK_BUILD_DEDUCTION (PRTaxGroupKey, EmployeeKey, DeductionKey, TimecardDetailKey, Amount)
+SELECT PRTaxGroupKey, EmployeeKey, DeductionKey, TimecardDetailKey, Share + CASE FromEnd WHEN 1 THEN Amount - SUM(Share) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey) ELSE 0 END FROM #share
 GO

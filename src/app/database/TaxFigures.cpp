@@ -41,12 +41,13 @@ Block ReadHead(TJexDatabase &database, const QStringList &head)
 {
     const QString table = QStringLiteral("PR_TAX_FIGURE_") + head[0];
     const QStringList present = database.GetOneColumn(
-        Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ?", table), 1);
+        Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ?", table),
+        1);
     Block block;
     QStringList names{QStringLiteral("Origin")};
     for (qsizetype place = 1; place < head.size(); ++place) {
-        const QString name = head[place] == u"From" || head[place] == u"To" ? QStringLiteral("Date") + head[place]
-                                                                            : head[place];
+        const QString name =
+            head[place] == u"From" || head[place] == u"To" ? QStringLiteral("Date") + head[place] : head[place];
         if (!present.contains(name, Qt::CaseInsensitive))
             continue;
         names << name;
@@ -61,7 +62,9 @@ Block ReadHead(TJexDatabase &database, const QStringList &head)
 void LoadTaxFigures(TJexDatabase &database, const Script &file)
 {
     const QStringList tables = database.GetOneColumn(
-        QStringLiteral("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_NAME LIKE 'PR[_]TAX[_]FIGURE[_]%'"), 1);
+        QStringLiteral(
+            "SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_NAME LIKE 'PR[_]TAX[_]FIGURE[_]%'"),
+        1);
     for (const QString &table : tables)
         database.ExecuteCommand(Sql("DELETE FROM ? WHERE Origin = ?", SqlName(table), file.Name()));
 

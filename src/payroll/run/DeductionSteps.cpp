@@ -23,13 +23,14 @@ qint64 AtLeast(qint64 amount, qint64 limit)
 }
 } // namespace
 
-// The operations of which taxes are put together, by the names that the setup of a deduction gives them. They work on the
-// pay of a year (Annualized) and on the tax (Amount).
+// The operations of which taxes are put together, by the names that the setup of a deduction gives them. They work on
+// the pay of a year (Annualized) and on the tax (Amount).
 class TDeductionSteps
 {
 public:
     TDeductionSteps(TTaxEngine &engine, TDeductionEmployee &calculation)
-        : FEngine(engine), D(calculation), F(calculation.m_PRDeductionFiling ? *calculation.m_PRDeductionFiling : NoFiling)
+        : FEngine(engine), D(calculation),
+          F(calculation.m_PRDeductionFiling ? *calculation.m_PRDeductionFiling : NoFiling)
     {
     }
     void Run(const QString &name);
@@ -98,7 +99,7 @@ private:
     void TableIncome() { SetAmount(PerPeriod(TaxOfTable(D.Filing))); }
     void TableIncomeFIT2020()
     {
-        SetAmount(PerPeriod(TaxOfTable(D.W42020->W42020FilingStatus + (D.W42020->W42020MultipleJobs ? u"" : u"1J"))));
+        SetAmount(PerPeriod(TaxOfTable(D.W42020->W42020FilingStatus + (D.W42020->W42020MultipleJobs ? "" : "1J"))));
         SetAmount(D.Amount - PerPeriod(D.W42020->W42020NumberOfChildren + D.W42020->W42020NumberOfDependents));
     }
     void TableExemption()
@@ -173,7 +174,7 @@ void TDeductionSteps::Run(const QString &name)
     };
     if (D.m_bStopCalculation)
         return log(D.m_DeductionKey + QStringLiteral(" : Calculation Stopped"));
-    log(D.m_DeductionKey + u" : " + name);
+    log(D.m_DeductionKey + " : " + name);
     const auto step = Steps.constFind(name);
     if (step == Steps.constEnd())
         throw Exception(QStringLiteral("Unknown calculation %1 in %2.").arg(name, D.m_DeductionKey));
@@ -193,8 +194,8 @@ void TDeductionSteps::LogFigures() const
                         .arg(D.Amount));
 }
 
-// The tax of a year: the last bracket that begins below the income counts, or the first one. A missing table and a bracket
-// that does not fit fail the run.
+// The tax of a year: the last bracket that begins below the income counts, or the first one. A missing table and a
+// bracket that does not fit fail the run.
 qint64 TDeductionSteps::TaxOfTable(const QString &filing)
 {
     const QString key = TableKey("INCOME", filing);
@@ -207,8 +208,9 @@ qint64 TDeductionSteps::TaxOfTable(const QString &filing)
     if (bracket != table->begin())
         --bracket;
     if (D.Annualized < bracket->ExcessAmount) {
-        FEngine.Failures << QStringLiteral("Table (INCOME) lookup error, excess amount is greater than annualized amount "
-                                           "... %1")
+        FEngine.Failures << QStringLiteral(
+                                "Table (INCOME) lookup error, excess amount is greater than annualized amount "
+                                "... %1")
                                 .arg(key);
         return 0;
     }

@@ -27,7 +27,8 @@ int TNamedRow::Place(const char *name) const
 {
     const auto found = FPlaces.constFind(QString::fromLatin1(name).toUpper());
     if (found == FPlaces.constEnd())
-        throw Exception(QStringLiteral("Unable to locate %1 in the answer of the database").arg(QLatin1StringView(name)));
+        throw Exception(
+            QStringLiteral("Unable to locate %1 in the answer of the database").arg(QLatin1StringView(name)));
     return *found;
 }
 
@@ -36,7 +37,8 @@ qint64 TNamedRow::Number(const char *name) const
     return WholeNumber(Text(name));
 }
 
-void ForEachNamedRow(TJexDatabase &database, const QString &statement, const std::function<void(const TNamedRow &)> &work)
+void ForEachNamedRow(TJexDatabase &database, const QString &statement,
+                     const std::function<void(const TNamedRow &)> &work)
 {
     TRow rows(database);
     rows.InitializeSQL(statement);
@@ -53,10 +55,9 @@ void ForEachNamedRow(TJexDatabase &database, const QString &statement, const std
 
 // --- Totals of the year ---
 
-void TPRDeductionYTDList::Initialize(TJexDatabase &database, const QString &checkDate)
+void TPRDeductionYTDList::Initialize(TJexDatabase &database, QDate checkDate)
 {
-    for (const QStringList &row :
-         database.GetRows(Sql("EXECUTE PR_BUILD_TAX_ENGINE_GRID_DEDYTD ?", checkDate)))
+    for (const QStringList &row : database.GetRows(Sql("EXECUTE PR_BUILD_TAX_ENGINE_GRID_DEDYTD ?", checkDate)))
         FTotals.insert(row[0].toUpper(), {WholeNumber(row[1]), WholeNumber(row[2]), WholeNumber(row[3])});
 }
 
@@ -113,8 +114,8 @@ TPRDeductionFiling ReadFiling(Reader &row)
         *amount = row.Number();
     for (QString &flag : filing.Flags)
         flag = row.Text();
-    for (qint64 *value : {&filing.SDPercent, &filing.SDAmount, &filing.SDMaximum, &filing.FITPercent, &filing.FITMaximum,
-                          &filing.TAXPercent, &filing.MaximumYTD, &filing.WageLimitYTD})
+    for (qint64 *value : {&filing.SDPercent, &filing.SDAmount, &filing.SDMaximum, &filing.FITPercent,
+                          &filing.FITMaximum, &filing.TAXPercent, &filing.MaximumYTD, &filing.WageLimitYTD})
         *value = row.Number();
     filing.MagMedia01 = row.Text();
     for (qint64 *value : {&filing.FICAMaximum, &filing.SDMinimum, &filing.DEDPercent})
@@ -123,15 +124,16 @@ TPRDeductionFiling ReadFiling(Reader &row)
 }
 } // namespace
 
-void TTaxParameters::Initialize(TJexDatabase &database, const QString &checkDate, const Log &log)
+void TTaxParameters::Initialize(TJexDatabase &database, QDate checkDate, const Log &log)
 {
     log(QStringLiteral("FPRDeductionYTDList.Initialize"));
     PRDeductionYTD.Initialize(database, checkDate);
     ReadLists(database, log);
     ReadEmployees(database, log);
-    const QString transit = database.ConfigSysReadString(QStringLiteral("Korvel\\Brevane\\OregonTransitTax\\SOPIndicator"))
-                                .trimmed()
-                                .toUpper();
+    const QString transit =
+        database.ConfigSysReadString(QStringLiteral("Korvel\\Brevane\\OregonTransitTax\\SOPIndicator"))
+            .trimmed()
+            .toUpper();
     OregonTransitSOP = transit == u"SOP1" ? 1 : transit == u"SOP2" ? 2 : transit == u"SOP3" ? 3 : 0;
 }
 
@@ -195,28 +197,28 @@ void TTaxParameters::ReadEmployees(TJexDatabase &database, const Log &log)
         PRLocalEmployee[employee] << local;
     });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_PRMASTER"));
-    ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER"), [this](const TNamedRow &row) {
-        TEmployeePRMaster master;
-        master.Filing = row.Text("Filing");
-        master.EICFiling = row.Text("EICFiling");
-        master.W42020FilingStatus = row.Text("W42020FilingStatus");
-        master.Exemptions = row.Number("Exemptions");
-        master.AdditionalAmount = row.Number("AdditionalAmount");
-        master.W42020TaxMethod = row.Text("W42020TaxMethod") == u"1";
-        master.W42020MultipleJobs = row.Text("W42020MultipleJobs") == u"1";
-        master.W42020NumberOfChildren = row.Number("W42020NumberOfChildren");
-        master.W42020NumberOfDependents = row.Number("W42020NumberOfDependents");
-        master.W42020OtherIncomeAmount = row.Number("W42020OtherIncomeAmount");
-        master.W42020DeductionAmount = row.Number("W42020DeductionAmount");
-        master.W42020AdditionalWithholdingAmount = row.Number("W42020AdditionalWithholdingAmount");
-        EmployeePRMaster.Add(row.Values[0], master);
-    });
+    ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER"),
+                    [this](const TNamedRow &row) {
+                        TEmployeePRMaster master;
+                        master.Filing = row.Text("Filing");
+                        master.EICFiling = row.Text("EICFiling");
+                        master.W42020FilingStatus = row.Text("W42020FilingStatus");
+                        master.Exemptions = row.Number("Exemptions");
+                        master.AdditionalAmount = row.Number("AdditionalAmount");
+                        master.W42020TaxMethod = row.Text("W42020TaxMethod") == u"1";
+                        master.W42020MultipleJobs = row.Text("W42020MultipleJobs") == u"1";
+                        master.W42020NumberOfChildren = row.Number("W42020NumberOfChildren");
+                        master.W42020NumberOfDependents = row.Number("W42020NumberOfDependents");
+                        master.W42020OtherIncomeAmount = row.Number("W42020OtherIncomeAmount");
+                        master.W42020DeductionAmount = row.Number("W42020DeductionAmount");
+                        master.W42020AdditionalWithholdingAmount = row.Number("W42020AdditionalWithholdingAmount");
+                        EmployeePRMaster.Add(row.Values[0], master);
+                    });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_PRSTATE"));
     ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRSTATE"), [this](const TNamedRow &row) {
-        static constexpr std::array elections{"IsExemptSelf",        "IsExemptOver65",  "IsExemptBlind",
-                                              "IsExemptSpouse",      "IsExemptSpouse65", "IsExemptBlindSpouse",
-                                              "IsExemptSpecial",     "Dependents",      "AdditionalAllowance",
-                                              "EstimatedAllowance"};
+        static constexpr std::array elections{
+            "IsExemptSelf",        "IsExemptOver65",  "IsExemptBlind", "IsExemptSpouse",      "IsExemptSpouse65",
+            "IsExemptBlindSpouse", "IsExemptSpecial", "Dependents",    "AdditionalAllowance", "EstimatedAllowance"};
         TEmployeePRState state{row.Text("FilingStatus"), row.Number("AdditionalAmount"), {}};
         for (size_t election = 0; election < elections.size(); ++election)
             state.Elections[election] = row.Number(elections[election]);

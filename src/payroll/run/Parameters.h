@@ -2,6 +2,7 @@
 
 #include "platform/Exception.h"
 
+#include <QDate>
 #include <QHash>
 #include <QList>
 #include <QStringList>
@@ -10,8 +11,8 @@
 
 class TJexDatabase;
 
-// What the tax calculation has to know, read once for each payroll run. Money is whole cents, a rate is a whole number of
-// 1/10,000,000: 6.2 % is 620000. Keys are found in any letter case.
+// What the tax calculation has to know, read once for each payroll run. Money is whole cents, a rate is a whole number
+// of 1/10,000,000: 6.2 % is 620000. Keys are found in any letter case.
 
 struct TPRDeduction {
     static constexpr const char *Missing = "Unable to locate Master deduction %1";
@@ -20,8 +21,8 @@ struct TPRDeduction {
     std::array<QString, 10> Steps; // empty: not used
 };
 
-// A filing status of a tax. The flags say how an employee's elections count: "0" not at all, "1" as one personal exemption
-// whatever was entered, "P" and "D" by their number as personal or dependent exemptions.
+// A filing status of a tax. The flags say how an employee's elections count: "0" not at all, "1" as one personal
+// exemption whatever was entered, "P" and "D" by their number as personal or dependent exemptions.
 struct TPRDeductionFiling {
     static constexpr const char *Missing = "Unable to locate PRDeductionFiling %1";
     QString Key, DeductionKey, Filing;
@@ -130,7 +131,7 @@ public:
     struct Totals {
         qint64 Amount = 0, EarningsTaxed = 0, EarningsUsed = 0;
     };
-    void Initialize(TJexDatabase &database, const QString &checkDate);
+    void Initialize(TJexDatabase &database, QDate checkDate);
     Totals &GetNode(const QString &key) { return FTotals[key]; } // a new one is zero
     void Update(const QString &key, qint64 used, qint64 taxed, qint64 amount);
 
@@ -140,7 +141,7 @@ private:
 
 struct TTaxParameters {
     // Reads all of them for the employees of the run. Each step is told first.
-    void Initialize(TJexDatabase &database, const QString &checkDate, const std::function<void(const QString &)> &log);
+    void Initialize(TJexDatabase &database, QDate checkDate, const std::function<void(const QString &)> &log);
 
     TPRDeductionList PRDeduction;
     TPRDeductionYTDList PRDeductionYTD;
@@ -148,11 +149,11 @@ struct TTaxParameters {
     TUSStateList USState;
     TWCRateList WCRate;
     TPRDeductionFilingList PRDeductionFiling;
-    QHash<QString, QList<TPRLocal>> PRLocalEmployee;          // by employee
-    QHash<QString, std::vector<TPRTableBracket>> PRTable;     // "FIT*INCOME*S"; the brackets rise
-    TParameterList<TEmployeePRMaster> EmployeePRMaster;       // by employee
-    TParameterList<TEmployeePRState> EmployeePRState;         // "00000187*IL"
-    int OregonTransitSOP = 0;                                 // which further tax of Oregon it is; 0: none
+    QHash<QString, QList<TPRLocal>> PRLocalEmployee;      // by employee
+    QHash<QString, std::vector<TPRTableBracket>> PRTable; // "FIT*INCOME*S"; the brackets rise
+    TParameterList<TEmployeePRMaster> EmployeePRMaster;   // by employee
+    TParameterList<TEmployeePRState> EmployeePRState;     // "00000187*IL"
+    int OregonTransitSOP = 0;                             // which further tax of Oregon it is; 0: none
 
 private:
     void ReadLists(TJexDatabase &database, const std::function<void(const QString &)> &log);
@@ -173,7 +174,8 @@ public:
 private:
     QHash<QString, int> FPlaces;
 };
-void ForEachNamedRow(TJexDatabase &database, const QString &statement, const std::function<void(const TNamedRow &)> &work);
+void ForEachNamedRow(TJexDatabase &database, const QString &statement,
+                     const std::function<void(const TNamedRow &)> &work);
 
 // A whole number; empty is 0, anything else raises.
 qint64 WholeNumber(const QString &text);

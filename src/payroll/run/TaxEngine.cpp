@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-const std::array<const char *, TWages::Count> TWages::Names{"OASDI", "MEDICARE", "FUTA", "SUI",  "SDI",    "SOP1",   "SOP2",
-                                                            "SOP3",  "FIT",      "SIT",  "CITY", "COUNTY", "SCHOOL", "LO"};
+const std::array<const char *, TWages::Count> TWages::Names{
+    "OASDI", "MEDICARE", "FUTA", "SUI", "SDI", "SOP1", "SOP2", "SOP3", "FIT", "SIT", "CITY", "COUNTY", "SCHOOL", "LO"};
 
 TEarnings::TEarnings(const TNamedRow &row)
     : Key(row.Text("Key")), PRTaxGroupKey(row.Text("PRTaxGroupKey")), EmployeeKey(row.Text("EmployeeKey")),
@@ -57,10 +57,11 @@ TDeductionEmployee TTaxEngine::Prepare(const TEarnings &earnings, const QString 
     calculation.m_MAGMEDIA01 = reported;
     calculation.m_LoadTotalKey = calculation.m_PRTaxGroupKey + u'*' + calculation.m_EmployeeKey + u'*' +
                                  calculation.m_DeductionKey +
-                                 (responsible == TDeductionEmployee::Employer ? u"-M" : u"-E");
+                                 (responsible == TDeductionEmployee::Employer ? "-M" : "-E");
     if (totalsByReported)
         calculation.m_LoadTotalKey += u'-' + reported.toUpper();
     calculation.EarningsFrequency = FPeriods;
+    calculation.WeekEnding = earnings.WeekEnding;
     return calculation;
 }
 
@@ -75,8 +76,8 @@ void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
 {
     DeductionCalculate(calculation);
     if (calculation.NegateAmount)
-        for (qint64 *value : {&calculation.EarningsUsed, &calculation.EarningsGross, &calculation.EarningsTaxed,
-                              &calculation.Amount})
+        for (qint64 *value :
+             {&calculation.EarningsUsed, &calculation.EarningsGross, &calculation.EarningsTaxed, &calculation.Amount})
             *value = -*value;
     FParameters.PRDeductionYTD.Update(calculation.m_LoadTotalKey, calculation.EarningsUsed, calculation.EarningsTaxed,
                                       calculation.Amount);
@@ -129,13 +130,14 @@ void TTaxEngine::CalculateTaxes(const TEarnings &earnings, Lines &lines)
     // Oregon's transit tax follows the people who live there, wherever they work.
     if (FParameters.OregonTransitSOP > 0 && earnings.EmployeeStateTax == u"OR" && state != u"OR") {
         const int further = FParameters.OregonTransitSOP - 1;
-        CalculateShared(earnings, TWages::Tax(TWages::SOP1 + further), withholding.SOP[further], QStringLiteral("OR"), lines);
+        CalculateShared(earnings, TWages::Tax(TWages::SOP1 + further), withholding.SOP[further], QStringLiteral("OR"),
+                        lines);
     }
     CalculateWC(earnings, lines);
 }
 
-void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, const TSharedTax &rates, const QString &state,
-                                 Lines &lines)
+void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, const TSharedTax &rates,
+                                 const QString &state, Lines &lines)
 {
     const QString deduction = QString::fromLatin1(TWages::Names[tax]);
     for (const auto responsible : {TDeductionEmployee::Employer, TDeductionEmployee::Employee}) {
@@ -190,8 +192,9 @@ qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &line
 {
     const TEarnings &first = group.front();
     const TEmployeePRMaster &master = FParameters.EmployeePRMaster.GetNode(first.EmployeeKey);
-    TDeductionEmployee calculation = Prepare(first, master.W42020TaxMethod ? QStringLiteral("FIT2020") : QStringLiteral("FIT"),
-                                             first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+    TDeductionEmployee calculation =
+        Prepare(first, master.W42020TaxMethod ? QStringLiteral("FIT2020") : QStringLiteral("FIT"),
+                first.EmployeeStateTax, TDeductionEmployee::Employee, false);
     calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
     const TWages wages = Total(group, TWages::FIT);
     TakeEarnings(calculation, wages.Gross, wages.Shelter);
@@ -205,8 +208,9 @@ qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &line
     calculation.WageLimitYTD = calculation.m_PRDeductionFiling->WageLimitYTD;
     calculation.Comment50 =
         master.W42020TaxMethod
-            ? QStringLiteral("2020 Tax Method / FS=%1 / Multiple Job = %2 / Number Of Children = %3 / Number Of Dependents = "
-                             "%4 / Other Income Amount = %5 / Deduction Amount = %6")
+            ? QStringLiteral(
+                  "2020 Tax Method / FS=%1 / Multiple Job = %2 / Number Of Children = %3 / Number Of Dependents = "
+                  "%4 / Other Income Amount = %5 / Deduction Amount = %6")
                   .arg(master.W42020FilingStatus)
                   .arg(int(master.W42020MultipleJobs))
                   .arg(master.W42020NumberOfChildren)
@@ -216,6 +220,21 @@ qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &line
             : QStringLiteral("2019 Tax Method / FS=%1 / PE = %2").arg(master.Filing).arg(master.Exemptions);
     Finish(calculation, lines);
     return calculation.Amount;
+}
+
+// The filing status tells how each election counts.
+void TTaxEngine::CountExemptions(TDeductionEmployee &calculation, const TEmployeePRState &state)
+{
+    for (size_t election = 0; election < state.Elections.size(); ++election) {
+        const QString &flag = calculation.m_PRDeductionFiling->Flags[election];
+        if (flag == u"1")
+            ++calculation.PECount;
+        else if (flag == u"P")
+            calculation.PECount += state.Elections[election];
+        else if (flag == u"D")
+            calculation.DECount += state.Elections[election];
+    }
+    calculation.EACount = state.Elections[TEmployeePRState::EstimatedAllowance];
 }
 
 void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
@@ -231,16 +250,7 @@ void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT
     calculation.Filing = elections.FilingStatus;
     calculation.AdditionalAmount = elections.AdditionalAmount;
     calculation.m_MAGMEDIA01 = filing.MagMedia01;
-    for (size_t election = 0; election < filing.Flags.size(); ++election) {
-        const QString &flag = filing.Flags[election];
-        if (flag == u"1")
-            ++calculation.PECount;
-        else if (flag == u"P")
-            calculation.PECount += elections.Elections[election];
-        else if (flag == u"D")
-            calculation.DECount += elections.Elections[election];
-    }
-    calculation.EACount = elections.Elections[TEmployeePRState::EstimatedAllowance];
+    CountExemptions(calculation, elections);
     calculation.Comment50 = QStringLiteral("FS=%1 / PE = %2 / DE = %3 / EA = %4")
                                 .arg(calculation.Filing)
                                 .arg(calculation.PECount)
@@ -265,13 +275,14 @@ void TTaxEngine::CalculateEIC(const std::vector<TEarnings> &group, Lines &lines)
     TakeEarnings(calculation, wages.Gross, wages.Shelter);
     calculation.Filing = master.EICFiling;
     calculation.PECount = master.Exemptions;
-    calculation.m_PRDeductionFiling = &FParameters.PRDeductionFiling.GetNode(QStringLiteral("EIC*") + calculation.Filing);
+    calculation.m_PRDeductionFiling =
+        &FParameters.PRDeductionFiling.GetNode(QStringLiteral("EIC*") + calculation.Filing);
     calculation.Comment50 = QStringLiteral("FS=%1 / PE = %2").arg(calculation.Filing).arg(calculation.PECount);
     Finish(calculation, lines);
 }
 
-// A local tax of the year, with its exemptions and steps, belongs to the pay of the whole check group. Each timecard line
-// bears its share, so that the tax can be told by place of work; the last line takes what rounding leaves.
+// A local tax of the year, with its exemptions and steps, belongs to the pay of the whole check group. Each timecard
+// line bears its share, so that the tax can be told by place of work; the last line takes what rounding leaves.
 void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
 {
     const TEarnings &first = group.front();
@@ -287,7 +298,8 @@ void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 
         if (taxed.empty())
             continue;
 
-        TDeductionEmployee whole = Prepare(first, local.Code, first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+        TDeductionEmployee whole =
+            Prepare(first, local.Code, first.EmployeeStateTax, TDeductionEmployee::Employee, false);
         whole.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(whole.m_LoadTotalKey).EarningsTaxed;
         whole.Filing = local.FilingStatus;
         whole.PECount = local.Exemptions;

@@ -48,13 +48,13 @@ struct TDeductionEmployee {
     qint64 WageLimitYTD = 0, EarningsTaxedYTD = 0;
     qint64 Annualized = 0, AnnualizedOriginal = 0;
     qint64 Amount = 0;
-    QString Comment50, BranchKey;
+    QString Comment50, BranchKey, WeekEnding;
     qint64 TimecardDetailKey = -1; // -1: of the whole check
     qint64 LocalTaxTimecardDetailKey = -1;
 };
 
-// Calculates the taxes of checks. It has no window and sends nothing: what it needs lies in the parameters, what it finds
-// comes back as lines. Errors end the run; failures let it finish, and nothing of it may be stored.
+// Calculates the taxes of checks. It has no window and sends nothing: what it needs lies in the parameters, what it
+// finds comes back as lines. Errors end the run; failures let it finish, and nothing of it may be stored.
 class TTaxEngine
 {
 public:
@@ -63,6 +63,7 @@ public:
     // All taxes of the lines of one check group. Raises when a rate, a filing status or a table is missing.
     std::vector<TDeductionEmployee> Calculate(const std::vector<TEarnings> &group);
 
+    static void CountExemptions(TDeductionEmployee &calculation, const TEmployeePRState &state);
     // The steps of the deduction on a prepared calculation.
     void DeductionCalculate(TDeductionEmployee &calculation);
 

@@ -1,0 +1,8 @@
+IF OBJECT_ID('dbo.PR_OPEN_MANUAL_CHECK_BATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_OPEN_MANUAL_CHECK_BATCH
+GO
+-- Opens a payroll batch for a check that was written by hand.
+CREATE PROCEDURE dbo.PR_OPEN_MANUAL_CHECK_BATCH AS
+SET NOCOUNT ON
+INSERT INTO dbo.Batch (Type, Status, Comment) VALUES ('PAYROLL', 'O', 'Manual check')
+SELECT CONVERT(int, SCOPE_IDENTITY()) AS BatchKey
+GO

@@ -1,0 +1,50 @@
+IF OBJECT_ID('dbo.PR_VOID_CHECKS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_VOID_CHECKS
+GO
+-- Voids the issued checks in the caller's #void (PRHistoryKey): entry of the checkbook, ledger lines, arrears and leave. Amounts stay
+-- in the history and no longer count. With @invoices the invoice lines of the same hours are voided too. A check that is
+-- issued again (@again) keeps its arrears and leave: they go over to the new one.
+CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment varchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
+BEGIN
+  RAISERROR ('The check has not been issued, or it is void already.', 16, 1)
+  RETURN 1
+END
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = H.PRTaxGroupKey
+  JOIN dbo.GL_PERIOD C ON C.Corporation = G.corporation AND C.pr_closed = 1 AND @date >= C.Start_Date AND @date < DATEADD(day, 1, C.End_Date))
+BEGIN
+  RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
+  RETURN 1
+END
+BEGIN TRANSACTION
+SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
+UPDATE H SET VOIDDATETIME = D.VoidDate FROM dbo.PRHist H JOIN #day D ON D.PRHistoryKey = H.PRHistoryKey
+UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo) FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey WHERE R.IsVoid = 0
+SELECT 'PR' AS module, RTRIM(PRHistoryKey) AS source_key, VoidDate AS post_date INTO #ledger_undo FROM #day
+EXEC dbo.GL_SUBLEDGER_UNDO
+IF @again = 0
+BEGIN
+  -- What it had paid of older arrears is owed again; what it had left owing is no longer.
+  UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A JOIN (SELECT CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void) GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
+  UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Balance = 0 WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+  DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Origin = 'A' AND Comment50 IN (SELECT 'Payroll advance, check ' + RTRIM(PRHistoryKey) FROM #void)
+  INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
+  SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), PRHISTORYKEY, MAX(EARNINGSDATE), GETDATE(), 'The check is void'
+  FROM dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #void) GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, PRHISTORYKEY HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
+END
+IF @invoices = 1
+BEGIN
+  DECLARE @document char(15), @line int, @user varchar(36)
+  SET @user = dbo.CurrentUserKey()
+  DECLARE lines CURSOR LOCAL FAST_FORWARD FOR SELECT L.DocumentKey, L.SequenceKey FROM dbo.AR_INVOICE_DETAIL L WHERE L.VoidDate IS NULL AND L.TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
+  OPEN lines
+  FETCH NEXT FROM lines INTO @document, @line
+  WHILE @@FETCH_STATUS = 0
+  BEGIN
+    EXEC dbo.AR_INVOICE_VOID_ITEM @document, @line, NULL, NULL, @user
+    FETCH NEXT FROM lines INTO @document, @line
+  END
+END
+COMMIT TRANSACTION
+RETURN 0
+GO

@@ -1,0 +1,128 @@
+#include "payroll/run/PayrollRun.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+
+namespace
+{
+constexpr int StatementsInBatch = 300;
+
+SqlValue Dollars(qint64 cents)
+{
+    return Currency::FromCents(cents);
+}
+} // namespace
+
+TPayrollRun::~TPayrollRun()
+{
+    if (!FIsLocked)
+        return;
+    try {
+        FDatabase.ExecuteCommand(QStringLiteral("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'"));
+    } catch (const Exception &) { // the server gives it back when the connection ends
+    }
+}
+
+bool TPayrollRun::Lock()
+{
+    return FIsLocked = FDatabase.OKExecuteCommand(QStringLiteral("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'")) == u"1";
+}
+
+QString TPayrollRun::Calculate(const Order &order)
+{
+    FBatchKey = FDatabase.OKExecuteCommand(Sql("EXECUTE PR_BUILD_STEP01 ?, ?", order.CheckDate, order.Comment));
+    Log(QStringLiteral("Got BatchKey %1 from PR_BUILD_STEP01").arg(FBatchKey));
+    ReadTimecards();
+    FParameters.Initialize(FDatabase, order.CheckDate, [this](const QString &text) { Log(text); });
+    CalculateGroups();
+    Upload();
+
+    Log(QStringLiteral("PR_BUILD_STEP02 CALLED"));
+    FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode));
+    Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
+    Transaction transaction(FDatabase);
+    FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, ?, ?, ?", FBatchKey.toInt(), order.CheckDate,
+                                 order.AccrueBenefits, order.EICCode));
+    transaction.Commit();
+    Log(QStringLiteral("PR_BUILD_STEP03 RETURNED"));
+    return FBatchKey;
+}
+
+void TPayrollRun::ReadTimecards()
+{
+    Log(QStringLiteral("GetAllTimecards"));
+    Tell(QStringLiteral("Reading the timecards"), 0, 0);
+    ForEachNamedRow(FDatabase, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS"),
+                    [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
+}
+
+// Lines of one key stand together.
+void TPayrollRun::CalculateGroups()
+{
+    TTaxEngine engine(FParameters);
+    engine.Log = OnLog;
+    for (size_t begin = 0, end; begin < FTimecards.size(); begin = end) {
+        for (end = begin; end < FTimecards.size() && FTimecards[end].Key == FTimecards[begin].Key;)
+            ++end;
+        const std::vector<TEarnings> group(FTimecards.begin() + ptrdiff_t(begin), FTimecards.begin() + ptrdiff_t(end));
+        const std::vector<TDeductionEmployee> lines = engine.Calculate(group);
+        FLines.insert(FLines.end(), lines.begin(), lines.end());
+        if (OnGroup)
+            OnGroup(group, lines);
+        Tell(QStringLiteral("Calculating"), qsizetype(end), qsizetype(FTimecards.size()));
+    }
+    if (!engine.Failures.isEmpty()) {
+        engine.Failures.removeDuplicates();
+        throw Exception(engine.Failures.join(u'\n'));
+    }
+}
+
+// In one transaction: nothing else is served meanwhile, and either all lines are there or none.
+void TPayrollRun::Upload()
+{
+    Log(QStringLiteral("UploadSQL"));
+    Transaction transaction(FDatabase);
+    QString statements;
+    for (size_t line = 0; line < FLines.size(); ++line) {
+        statements += WorkRow(FLines[line]);
+        if ((line + 1) % StatementsInBatch == 0 || line + 1 == FLines.size()) {
+            FDatabase.ExecuteCommand(statements);
+            statements.clear();
+            Tell(QStringLiteral("Uploading"), qsizetype(line + 1), qsizetype(FLines.size()));
+        }
+    }
+    transaction.Commit();
+}
+
+QString TPayrollRun::WorkRow(const TDeductionEmployee &line)
+{
+    const QString employee = line.m_PRTaxGroupKey + u'*' + line.m_EmployeeKey;
+    if (employee != std::exchange(FLastEmployee, employee))
+        FLineKey = 0;
+    const bool isOregon = line.m_DeductionKey == u"OREUG"; // reported by timecard line
+    return Sql(
+        "INSERT INTO PR_WORK_BUILD_TAX_ENGINE ( EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey,  Responsible, "
+        "DeductionAmount, Earnings, EarningsTaxable, EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, "
+        "TimecardDetailKey, WeekEnding, corporation, department, NumberOfPeriods  ) VALUES "
+        "(?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,NULL,NULL,?)\r\n",
+        employee, line.m_PRTaxGroupKey, line.m_EmployeeKey,
+        line.m_DeductionKey == u"FIT2020" ? QStringLiteral("FIT") : line.m_DeductionKey,
+        line.m_Responsible == TDeductionEmployee::Employer ? "M" : "E", Dollars(line.Amount),
+        Dollars(line.EarningsGross), Dollars(line.EarningsTaxed), Dollars(line.EarningsUsed), OrNull(line.Comment50),
+        ++FLineKey, OrNull(line.m_MAGMEDIA01), OrNull(line.BranchKey),
+        line.TimecardDetailKey < 0 ? SqlValue(nullptr) : SqlValue(line.TimecardDetailKey), line.WeekEnding,
+        isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency);
+}
+
+void TPayrollRun::Log(const QString &text)
+{
+    FDatabase.ExecuteCommand(Sql("EXECUTE BATCH_LOG_INFO ?, ?", FBatchKey.toInt(), text + QStringLiteral(" (Korvel)")));
+    if (OnLog)
+        OnLog(text);
+}
+
+void TPayrollRun::Tell(const QString &text, qsizetype done, qsizetype all) const
+{
+    if (OnProgress)
+        OnProgress(text, int(done), int(all));
+}
