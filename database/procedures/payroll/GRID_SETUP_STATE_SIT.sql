@@ -3,8 +3,7 @@ GO
 -- Income tax of a state, a row a company.
 CREATE PROCEDURE dbo.GRID_SETUP_STATE_SIT @sort varchar(100) = '1', @state varchar(4) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-INSERT INTO dbo.PR_TAX_STATE (PRTaxGroupKey, StateCode)
-SELECT PRTaxGroupKey, @state FROM dbo.PR_TAX_GROUP G WHERE @state > '' AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE S WHERE S.PRTaxGroupKey = G.PRTaxGroupKey AND S.StateCode = @state)
+EXEC dbo.PR_TAX_STATE_ADD @state
 SELECT S.PRTaxGroupKey AS Company, G.CompanyName1 AS Name, S.SITAccount AS [Employer ID], CONVERT(int, S.IsActive) AS Active, CONVERT(int, S.IsVisible) AS Visible, CONVERT(int, S.HaveNexus) AS Nexus
 INTO #rows FROM dbo.PR_TAX_STATE S JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.PRTaxGroupKey WHERE S.StateCode = @state
 SET @sort = dbo.GridOrder(@sort)

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "foundation/database/SqlText.h"
+#include "payroll/run/PayrollRun.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+// A test with timecard batch 7 of the sample agency ready to be paid: 69 people, week 52.
+class PayrollTest : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+    static qint64 Number(const QString &select) { return Value(select).section(u'.', 0, 0).toLongLong(); }
+
+    // Approves and checks out a timecard batch, as the control centre does.
+    static void Take(int timecards = 7)
+    {
+        db1->ExecuteCommand(Sql(
+            "UPDATE AIM_Batch SET PayrollStatus = '1', ApprovedForPayrollSPID = @@SPID WHERE BatchKey = ?", timecards));
+    }
+    // The answer is the payroll batch.
+    static int Calculate(QDate checkDate = QDate(2027, 1, 1))
+    {
+        TPayrollRun run(*db1);
+        EXPECT_TRUE(run.Lock());
+        return run.Calculate({checkDate, "Test", "EIC", true}).toInt();
+    }
+    // All checks of a batch come out of the printer, numbered from the first one.
+    static void Print(int batch, int firstNumber)
+    {
+        db1->ExecuteCommand(
+            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, CheckNumber, "
+                "CheckbookKey, process_id) SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, "
+                "RTRIM(? + ROW_NUMBER() OVER (ORDER BY PRHistoryKey)), 'PAYROLL', @@SPID FROM PRHist "
+                "WHERE BatchKey = ? AND CheckbookKey IS NULL AND VOIDDATETIME IS NULL",
+                firstNumber - 1, batch));
+        for (const QString &group :
+             db1->GetOneColumn(Sql("SELECT DISTINCT PRTaxGroupKey FROM PRHist WHERE BatchKey = ?", batch), 1))
+            db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_CHECKS ?, ?, 'PAYROLL', @@SPID, NULL", batch, group));
+    }
+    static QString CheckOf(const char *employee, int batch)
+    {
+        return Value(
+            Sql("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = ? AND BatchKey = ?", employee, batch));
+    }
+};
