@@ -28,8 +28,9 @@ QList<TaxCase> ReadCases(const QString &name)
     for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {
         const QStringList f = line.split(u'\t');
         if (!line.startsWith(u'#') && !line.startsWith(u'>'))
-            cases << TaxCase{f[0],        f[1],        f[4],        f[9],        f[10],      f[2].toInt(),
-                             Cents(f[3]), Cents(f[5]), Cents(f[6]), Cents(f[7]), Cents(f[8])};
+            cases << TaxCase{f[0],         f[1],        f[4],        f[10],       QDate::fromString(f[9], Qt::ISODate),
+                             f[2].toInt(), Cents(f[3]), Cents(f[5]), Cents(f[6]), Cents(f[7]),
+                             Cents(f[8])};
     }
     EXPECT_GT(cases.size(), 50);
     return cases;
