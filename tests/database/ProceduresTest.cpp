@@ -66,7 +66,9 @@ TEST_F(Procedures, FindTheirTablesAndColumns)
         const bool failed = Raises([&] { db1->ExecuteCommand(Call(procedure)); });
         const QString shown = TakeShown();
         if (failed) {
-            EXPECT_FALSE(shown.contains(u"Invalid") || shown.contains(u"Could not find") || shown.contains(u"yntax"))
+            const bool isCallers = shown.contains(u"Invalid object name '#"); // a temporary table that a caller makes
+            EXPECT_FALSE((shown.contains(u"Invalid") && !isCallers) || shown.contains(u"Could not find") ||
+                         shown.contains(u"yntax"))
                 << qPrintable(procedure + QStringLiteral(": ") + shown);
         }
         db1->RollBack();
