@@ -29,11 +29,13 @@ TEST_F(PrintTest, PreviewShowsAllPagesOfAGrid)
         EXPECT_EQ(TextOf(&preview, "lblPage").trimmed(), "Page 1 of 3");
         SavePicture(&preview, "PrintPreview");
         Press(Qt::Key_PageDown);
+        Press(Qt::Key_PageDown);
         EXPECT_EQ(TextOf(&preview, "lblPage").trimmed(), "Page 2 of 3");
         Press(Qt::Key_Escape);
     });
-    ShowPrintPreview(
-        {.Title = "Employees", .Paint = [&](QPrinter &printer) { PaintGrid(grid, {.Title = "Employees"}, printer); }});
+    ShowPrintPreview({.Title = "Employees",
+                      .Document = std::make_shared<Pages>(GridPages(grid, {.Title = "Employees"})),
+                      .Modal = true});
 }
 
 TEST_F(PrintTest, ATextFillsThePageThatItWasLaidOutFor)

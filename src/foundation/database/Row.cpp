@@ -391,6 +391,13 @@ QString TRow::GetColumnName(int column) const
     return FColumns.at(size_t(column - 1)).Name;
 }
 
+bool TRow::IsMoney(int column) const
+{
+    constexpr int digitsOfMoney = 19; // the driver tells it as a decimal number
+    const Column &c = FColumns.at(size_t(column - 1));
+    return (c.Type == SQL_DECIMAL || c.Type == SQL_NUMERIC) && c.Precision == digitsOfMoney;
+}
+
 int TRow::GetColumnType(int column) const
 {
     return OlderTypeNumber(FColumns.at(size_t(column - 1)).Type);

@@ -45,6 +45,7 @@ public:
     bool EmptyResult() const { return FEmptyResult; }
     QString GetColumnName(int column) const;
     int GetColumnType(int column) const;     // the driver's number for the SQL type
+    bool IsMoney(int column) const;          // of SQL Server's type for amounts
     QString GetColumnData(int column) const; // without blanks at the right
     QStringList GetColumnsData() const;      // of all columns, in the same way
     QString GetColumnDataWithSpacing(int column) const;

@@ -1,23 +1,142 @@
 #include "platform/forms/PrintPreview.h"
+#include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
+#include <QAbstractScrollArea>
 #include <QApplication>
+#include <QFileDialog>
 #include <QLabel>
+#include <QPainter>
 #include <QPrintDialog>
-#include <QPrintPreviewWidget>
 #include <QPrinter>
+#include <QPrinterInfo>
+#include <QRegularExpression>
+#include <QScrollBar>
 #include <QToolBar>
 #include <QVBoxLayout>
+#include <cmath>
 
 namespace
 {
-void Prepare(QPrinter &printer, const TPrintJob &job)
+constexpr double ScreenPixelsPerMillimetre = 96 / 25.4;
+
+// The pages one below another. Only those in sight are drawn, so a thousand pages are there as fast as one.
+class TPagesView : public QAbstractScrollArea
 {
-    printer.setDocName(job.Title);
-    printer.setPageOrientation(job.Landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
-    printer.setPageMargins(QMarginsF(12, 12, 12, 12), QPageLayout::Millimeter);
-}
+public:
+    TPagesView(const Pages &pages, QWidget *parent) : QAbstractScrollArea(parent), FPages(pages)
+    {
+        double widest = 1;
+        for (int page = 1; page <= pages.Count(); ++page) {
+            FTops.push_back(FHeight);
+            FHeight += pages.Paper(page).height() + Gap;
+            widest = std::max(widest, pages.Paper(page).width());
+        }
+        FWidth = widest + 2 * Gap;
+        setFrameShape(NoFrame);
+        viewport()->setCursor(Qt::ArrowCursor);
+        setFocusPolicy(Qt::StrongFocus);
+    }
+
+    std::function<void()> OnScroll;
+
+    int Current() const // the page that fills the middle of the window
+    {
+        const double middle = (verticalScrollBar()->value() + viewport()->height() / 2.0) / Scale();
+        const auto next = std::upper_bound(FTops.begin(), FTops.end(), middle);
+        return std::max(1, int(next - FTops.begin()));
+    }
+    void GoTo(int page)
+    {
+        page = std::clamp(page, 1, std::max(1, FPages.Count()));
+        verticalScrollBar()->setValue(int((FTops.empty() ? 0 : FTops[size_t(page - 1)] - Gap) * Scale()));
+    }
+    void FitWidth()
+    {
+        FFitWidth = true;
+        Arrange();
+    }
+    void Zoom(double factor)
+    {
+        const double zoom = std::clamp(FZoom * factor, 0.1, 8.0);
+        const double place = verticalScrollBar()->value() / Scale();
+        FFitWidth = false;
+        FZoom = zoom;
+        Arrange();
+        verticalScrollBar()->setValue(int(place * Scale()));
+    }
+
+protected:
+    void paintEvent(QPaintEvent *event) override
+    {
+        Guarded([&] {
+            QPainter painter(viewport());
+            painter.fillRect(event->rect(), QColor(Look::Line));
+            const int top = verticalScrollBar()->value(), bottom = top + viewport()->height();
+            for (int page = 1; page <= FPages.Count(); ++page) {
+                const double from = FTops[size_t(page - 1)] * Scale();
+                const QSizeF paper = FPages.Paper(page) * Scale();
+                if (from + paper.height() < top || from > bottom)
+                    continue;
+                const double free = std::max(viewport()->width() - paper.width(), 2 * Gap * Scale());
+                painter.save();
+                painter.translate(std::round(free / 2 - horizontalScrollBar()->value()), std::round(from - top));
+                const QRectF sheet(QPointF(), paper);
+                painter.fillRect(sheet.translated(2, 2), QColor(Look::Thumb));
+                painter.fillRect(sheet, Qt::white);
+                painter.setClipRect(sheet);
+                FPages.Draw(page, painter, Scale());
+                painter.restore();
+            }
+        });
+    }
+    void resizeEvent(QResizeEvent *) override { Arrange(); }
+    void scrollContentsBy(int, int) override
+    {
+        viewport()->update();
+        Guarded([&] { Fire(OnScroll); });
+    }
+    void wheelEvent(QWheelEvent *event) override
+    {
+        if (event->modifiers() & Qt::ControlModifier)
+            Zoom(event->angleDelta().y() > 0 ? 1.15 : 1 / 1.15);
+        else
+            QAbstractScrollArea::wheelEvent(event);
+    }
+
+private:
+    static constexpr double Gap = 4; // millimetres
+    double Scale() const { return ScreenPixelsPerMillimetre * FZoom; }
+    void Arrange()
+    {
+        if (FFitWidth) {
+            const double place = verticalScrollBar()->value() / Scale();
+            FZoom = std::max(0.1, viewport()->width() / FWidth / ScreenPixelsPerMillimetre);
+            SetRanges();
+            verticalScrollBar()->setValue(int(place * Scale()));
+        }
+        SetRanges();
+        viewport()->update();
+        Guarded([&] { Fire(OnScroll); });
+    }
+    void SetRanges()
+    {
+        const QSize seen = viewport()->size();
+        verticalScrollBar()->setRange(0, std::max(0, int(FHeight * Scale()) - seen.height()));
+        verticalScrollBar()->setPageStep(std::max(1, seen.height() - 40));
+        verticalScrollBar()->setSingleStep(40);
+        horizontalScrollBar()->setRange(0, std::max(0, int(FWidth * Scale()) - seen.width()));
+        horizontalScrollBar()->setPageStep(std::max(1, seen.width()));
+        horizontalScrollBar()->setSingleStep(40);
+    }
+
+    const Pages &FPages;
+    std::vector<double> FTops; // of each page, in millimetres at full size
+    double FHeight = Gap, FWidth = 0, FZoom = 1;
+    bool FFitWidth = true;
+};
 
 class TfrmPrintPreview : public TForm
 {
@@ -27,10 +146,10 @@ public:
     void Design() override
     {
         SetCaption(FJob.Title);
-        Prepare(FPrinter, FJob);
-        FPreview = new QPrintPreviewWidget(&FPrinter, this);
-        On(FPreview, &QPrintPreviewWidget::paintRequested, [this](QPrinter *printer) { FJob.Paint(*printer); });
-        On(FPreview, &QPrintPreviewWidget::previewChanged, [this] { ShowPage(); });
+        FView = new TPagesView(*FJob.Document, this);
+        FView->OnScroll = [this] {
+            FPage->setText(QString("  Page %1 of %2  ").arg(FView->Current()).arg(FJob.Document->Count()));
+        };
 
         auto *tools = Own<QToolBar>("Tools");
         tools->setIconSize({Scaled(18, this), Scaled(18, this)});
@@ -38,67 +157,131 @@ public:
             On(tools->addAction(QIcon(QString(":/forms/%1.svg").arg(icon)), hint), &QAction::triggered,
                std::move(work));
         };
-        tool("print", "Print", [this] { PrintNow(FJob); });
+        tool("print", "Print (Ctrl+P)", [this] { PrintNow(FJob); });
+        if (FJob.MaySave)
+            tool("save", "Save as PDF (Ctrl+S)", [this] { Save(); });
         tools->addSeparator();
-        tool("first", "First Page", [this] { GoTo(1); });
-        tool("previous", "Previous Page", [this] { GoTo(FPreview->currentPage() - 1); });
+        tool("first", "First Page", [this] { FView->GoTo(1); });
+        tool("previous", "Previous Page", [this] { FView->GoTo(FView->Current() - 1); });
         tools->addWidget(FPage);
-        tool("next", "Next Page", [this] { GoTo(FPreview->currentPage() + 1); });
-        tool("last", "Last Page", [this] { GoTo(FPreview->pageCount()); });
+        tool("next", "Next Page", [this] { FView->GoTo(FView->Current() + 1); });
+        tool("last", "Last Page", [this] { FView->GoTo(FJob.Document->Count()); });
         tools->addSeparator();
-        tool("zoomout", "Smaller", [this] { FPreview->zoomOut(); });
-        tool("zoomin", "Larger", [this] { FPreview->zoomIn(); });
+        tool("zoomout", "Smaller (Ctrl+-)", [this] { FView->Zoom(1 / 1.25); });
+        tool("zoomin", "Larger (Ctrl++)", [this] { FView->Zoom(1.25); });
+        tool("page", "Page Width (Ctrl+0)", [this] { FView->FitWidth(); });
 
         auto *layout = new QVBoxLayout(this);
         layout->setSpacing(0);
         layout->setContentsMargins(0, 0, 0, 0);
         layout->addWidget(tools);
-        layout->addWidget(FPreview, 1);
+        layout->addWidget(FView, 1);
         resize(Scaled(860, this), Scaled(700, this));
+        SetActiveControl(FView);
         SetKeyPreview(true);
     }
-    void FormShow() override { FPreview->fitToWidth(); }
-    void FormKeyDown(int &key, Qt::KeyboardModifiers) override
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
+        const bool control = shift & Qt::ControlModifier;
         if (key == Qt::Key_Escape)
             Close();
-        else if (key == Qt::Key_PageDown || key == Qt::Key_PageUp)
-            GoTo(FPreview->currentPage() + (key == Qt::Key_PageDown ? 1 : -1));
+        else if (control && key == Qt::Key_P)
+            PrintNow(FJob);
+        else if (control && key == Qt::Key_S && FJob.MaySave)
+            Save();
+        else if (control && (key == Qt::Key_Plus || key == Qt::Key_Equal))
+            FView->Zoom(1.25);
+        else if (control && key == Qt::Key_Minus)
+            FView->Zoom(1 / 1.25);
+        else if (control && key == Qt::Key_0)
+            FView->FitWidth();
+        else if (key == Qt::Key_Home)
+            FView->GoTo(1);
+        else if (key == Qt::Key_End)
+            FView->verticalScrollBar()->setValue(FView->verticalScrollBar()->maximum());
         else
             return;
         key = 0;
     }
+    void FormClose(TCloseAction &action) override { action = Modal() ? TCloseAction::Hide : TCloseAction::Free; }
 
 private:
-    void GoTo(int page)
+    void Save()
     {
-        FPreview->setCurrentPage(std::clamp(page, 1, std::max(1, FPreview->pageCount())));
-        ShowPage();
-    }
-    void ShowPage()
-    {
-        FPage->setText(QString("  Page %1 of %2  ").arg(FPreview->currentPage()).arg(FPreview->pageCount()));
+        static QString folder;
+        QString name = FJob.Title;
+        static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
+        name.replace(forbidden, "-");
+        QFileDialog dialog(this, "Save as PDF", folder, "PDF documents (*.pdf)");
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setDefaultSuffix("pdf");
+        dialog.selectFile(name + ".pdf");
+        if (dialog.exec() != QDialog::Accepted)
+            return;
+        folder = dialog.directory().absolutePath();
+        const QString file = dialog.selectedFiles().value(0);
+        const WaitCursor hourglass;
+        if (!FJob.Document->SavePdf(file, FJob.Title)) {
+            ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
+            return;
+        }
+        Fire(FJob.Done, 1, FJob.Document->Count());
     }
 
     TPrintJob FJob;
-    QPrinter FPrinter{QPrinter::HighResolution};
-    QPrintPreviewWidget *FPreview = nullptr;
+    TPagesView *FView = nullptr;
     QLabel *FPage = Own<QLabel>("lblPage");
 };
+
+bool AskForPrinter(QPrinter &printer, bool ask)
+{
+    if (ask)
+        return QPrintDialog(&printer, QApplication::activeWindow()).exec() == QDialog::Accepted;
+    if (!printer.printerName().isEmpty())
+        return true;
+    ShowMessageBox({.Text = "There is no printer on this computer.\n\nThe pages can be looked at and saved as PDF.",
+                    .Type = TMsgType::Error});
+    return false;
+}
 } // namespace
 
-void ShowPrintPreview(const TPrintJob &job)
+std::function<bool(QPrinter &, bool)> ChoosePrinter = AskForPrinter;
+
+TForm *ShowPrintPreview(const TPrintJob &job)
 {
-    MakeDialog<TfrmPrintPreview>(job)->ShowModal();
+    if (job.Modal || QApplication::activeModalWidget()) { // nothing else takes keys while a dialog is open
+        MakeDialog<TfrmPrintPreview>(job)->ShowModal();
+        return nullptr;
+    }
+    auto *form = MakeForm<TfrmPrintPreview>(job);
+    form->Show();
+    return form;
 }
 
-bool PrintNow(const TPrintJob &job)
+bool PrintNow(const TPrintJob &job, bool ask)
 {
-    QPrinter printer(QPrinter::HighResolution);
-    Prepare(printer, job);
-    QPrintDialog dialog(&printer, QApplication::activeWindow());
-    if (dialog.exec() != QDialog::Accepted)
+    const Pages &pages = *job.Document;
+    const QPrinterInfo chosen = QPrinterInfo::printerInfo(job.Printer);
+    QPrinter printer(chosen.isNull() ? QPrinterInfo::defaultPrinter() : chosen, QPrinter::HighResolution);
+    printer.setDocName(job.Title);
+    if (pages.Count())
+        printer.setPageOrientation(pages.Paper(1).width() > pages.Paper(1).height() ? QPageLayout::Landscape
+                                                                                    : QPageLayout::Portrait);
+    printer.setFromTo(1, std::max(1, pages.Count()));
+    if (!ChoosePrinter(printer, ask))
         return false;
-    job.Paint(printer);
-    return true;
+    const bool range = printer.printRange() == QPrinter::PageRange;
+    const int first = range ? std::max(1, printer.fromPage()) : 1;
+    const int last = range ? std::min(printer.toPage(), pages.Count()) : pages.Count();
+    const WaitCursor hourglass;
+    const int printed = pages.Print(printer, first, last);
+    if (printed > 0)
+        Fire(job.Done, first, first + printed - 1);
+    if (printed < last - first + 1)
+        ShowMessageBox({.Text = printed ? QString("The printer has taken only %1 of %2 pages.")
+                                              .arg(printed)
+                                              .arg(last - first + 1)
+                                        : QString("The printer %1 takes no pages.").arg(printer.printerName()),
+                        .Type = TMsgType::Error});
+    return printed > 0;
 }

@@ -1,19 +1,31 @@
 #pragma once
+#include "platform/forms/Pages.h"
 #include <QString>
 #include <functional>
+#include <memory>
 
 class QPrinter;
+class TForm;
 class TStringGrid;
 
-// Shows what a painting routine prints, page by page; the user prints it from there. The routine is called for the
-// preview and again for the printer.
+// Finished pages and what is to happen with them.
 struct TPrintJob {
     QString Title;
-    bool Landscape = false;
-    std::function<void(QPrinter &printer)> Paint;
+    std::shared_ptr<const Pages> Document;
+    QString Printer = {};     // chosen beforehand; empty: the usual one
+    bool MaySave = true;      // as PDF
+    bool Modal = false;       // the preview has to be closed before anything else
+    // These pages have reached a printer or a file. A preview alone never calls it.
+    std::function<void(int first, int last)> Done = {};
 };
-void ShowPrintPreview(const TPrintJob &job);
-bool PrintNow(const TPrintJob &job); // asks for the printer; false when cancelled
+
+// Shows the pages; the user prints or saves them from there. The window lives on by itself, unless it is modal.
+TForm *ShowPrintPreview(const TPrintJob &job);
+// Prints at once, or lets the user choose printer, pages and copies first. False when nothing was printed; why is told.
+bool PrintNow(const TPrintJob &job, bool ask = true);
+
+// Makes the printer ready, asking the user or not; false when there is none, or none was chosen. Tests print to a file.
+extern std::function<bool(QPrinter &printer, bool ask)> ChoosePrinter;
 
 // How a grid is printed: all its shown columns, headings on every page.
 struct TGridPrint {
@@ -21,5 +33,6 @@ struct TGridPrint {
     bool OnlySelected = false;
     bool FitToPage = true; // shrinks it to the page's width; else columns that don't fit follow on further pages
     bool Lines = true;     // without lines the headings are underlined
+    bool Landscape = false;
 };
-void PaintGrid(const TStringGrid &grid, const TGridPrint &how, QPrinter &printer);
+Pages GridPages(const TStringGrid &grid, const TGridPrint &how);

@@ -115,9 +115,11 @@ void TRichEdit::SetPage(const RtfPage &page)
 
 void TRichEdit::Print(const QString &title) const
 {
-    PrintNow({.Title = title,
-              .Landscape = FResult.Page.Width > FResult.Page.Height,
-              .Paint = [this](QPrinter &printer) { Paint(printer); }});
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setDocName(title);
+    printer.setPageOrientation(PageLayoutOf(FResult.Page).orientation());
+    if (ChoosePrinter(printer, true))
+        Paint(printer);
 }
 
 void TRichEdit::Paint(QPrinter &printer) const

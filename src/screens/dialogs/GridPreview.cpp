@@ -95,10 +95,9 @@ void TfrmGridSQLPreview::Print(bool onlySelected)
     const TGridPrint how{.Title = Caption(),
                          .OnlySelected = onlySelected,
                          .FitToPage = chkShrinkToFit->GetChecked(),
-                         .Lines = chkShowGridLines->GetChecked()};
-    PrintNow({.Title = Caption(), .Landscape = rbLandscape->GetChecked(), .Paint = [&](QPrinter &printer) {
-                  PaintGrid(*gridPreview, how, printer);
-              }});
+                         .Lines = chkShowGridLines->GetChecked(),
+                         .Landscape = rbLandscape->GetChecked()};
+    PrintNow({.Title = Caption(), .Document = std::make_shared<Pages>(GridPages(*gridPreview, how))});
 }
 
 void TfrmGridSQLPreview::Export()

@@ -10,7 +10,6 @@
 
 #include <QLabel>
 #include <QPainter>
-#include <QPrinter>
 #include <QToolButton>
 #include <QVBoxLayout>
 
@@ -178,10 +177,14 @@ void TCalendarViews::GoToPrevious()
 
 void TCalendarViews::Print(const QString &title) const
 {
-    ShowPrintPreview({.Title = title, .Landscape = true, .Paint = [this](QPrinter &printer) {
-                          QPainter painter(&printer);
-                          const qreal scale = printer.width() / qreal(FMonth->width());
-                          painter.scale(scale, scale);
-                          FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(printer.height() / scale) - 1});
-                      }});
+    constexpr double margin = 12;
+    const QSizeF paper = Pages::Letter.transposed();
+    auto pages = std::make_shared<Pages>();
+    pages->NewPage(paper);
+    pages->Drawing({{margin, margin}, paper - QSizeF(2 * margin, 2 * margin)}, [this](QPainter &painter, QSizeF size) {
+        const qreal scale = size.width() / FMonth->width();
+        painter.scale(scale, scale);
+        FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(size.height() / scale) - 1});
+    });
+    ShowPrintPreview({.Title = title, .Document = pages});
 }

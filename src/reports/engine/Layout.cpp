@@ -1,0 +1,733 @@
+#include "reports/engine/Layout.h"
+
+#include "foundation/values/Formats.h"
+
+#include <QFileInfo>
+#include <algorithm>
+
+namespace
+{
+constexpr const char *SpecialNames[ReportNames::SpecialCount] = {"today", "page", "pages", "row"};
+constexpr Value::Kind SpecialKinds[ReportNames::SpecialCount] = {Value::Moment, Value::Number, Value::Text, Value::Number};
+} // namespace
+
+ReportNames::ReportNames(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
+    : FReport(report), FRows(rows), FValues(values), FNames(std::max<size_t>(rows.size(), 1))
+{
+    for (size_t source = 0; source < FNames.size(); ++source) {
+        FNames[source].Owner = this;
+        FNames[source].Source = int(source);
+    }
+}
+
+std::optional<FormulaNames::Name> ReportNames::Names::Find(const QString &written) const
+{
+    const auto same = [](const QString &a, const QString &b) { return a.compare(b, Qt::CaseInsensitive) == 0; };
+    const Template &report = Owner->FReport;
+    for (size_t i = 0; i < report.Filled.size(); ++i)
+        if (const auto &[formula, name] = report.Filled[i]; same(formula + u'.' + name, written)) {
+            const auto value = Owner->FValues.Filled.find(written.toLower());
+            return Name{Id(FilledIn, int(i)), value == Owner->FValues.Filled.end() ? Value::Text : value->What};
+        }
+    // "V_Invoice.Amount": the data's name, or that of what it comes from, may stand in front.
+    QString field = written;
+    std::vector<int> sources = {Source, 0};
+    if (const qsizetype point = written.indexOf(u'.'); point > 0) {
+        const QString table = written.left(point);
+        field = written.mid(point + 1);
+        sources.clear();
+        for (size_t i = 0; i < report.Sources.size(); ++i)
+            if (same(report.Sources[i].Name, table) || same(report.Sources[i].Object, table))
+                sources.push_back(int(i));
+    }
+    for (const int source : sources)
+        if (size_t(source) < Owner->FRows.size())
+            if (const int column = Owner->FRows[size_t(source)].Column(field); column >= 0)
+                return Name{Id(Field, column, source), Owner->FRows[size_t(source)].Kind(column)};
+    if (field != written)
+        return {};
+    for (size_t i = 0; i < report.Parameters.size(); ++i)
+        if (same(report.Parameters[i].Name, written))
+            return Name{Id(Parameter, int(i)), report.Parameters[i].Kind};
+    for (size_t i = 0; i < report.Formulas.size(); ++i)
+        if (same(report.Formulas[i].Name, written) && !report.Formulas[i].Value->Reckoned.IsEmpty()) // stands above
+            return Name{Id(Reckoned, int(i)), report.Formulas[i].Value->Reckoned.Kind()};
+    for (int i = 0; i < SpecialCount; ++i)
+        if (same(SpecialNames[i], written))
+            return Name{Id(Built, i), SpecialKinds[i]};
+    return {};
+}
+
+QStringList ReportNames::Names::All() const
+{
+    const Template &report = Owner->FReport;
+    QStringList all;
+    for (const int source : {Source, 0})
+        if (size_t(source) < Owner->FRows.size())
+            all << Owner->FRows[size_t(source)].Names();
+    for (const auto &[formula, name] : report.Filled)
+        all << formula + u'.' + name;
+    for (const auto &parameter : report.Parameters)
+        all << parameter.Name;
+    for (const auto &formula : report.Formulas)
+        all << formula.Name;
+    for (const char *name : SpecialNames)
+        all << name;
+    return all;
+}
+
+namespace
+{
+constexpr double Gap = 1;          // millimetres between a column's edge and its text
+constexpr double RowSpace = 1.1;   // and above and below a row's text, together
+constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103), Shade = qRgb(236, 241, 237);
+
+class Layouter
+{
+public:
+    Layouter(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
+        : T(report), FRows(rows), FValues(values), FPaper(report.Landscape ? report.Paper.transposed() : report.Paper),
+          FWidth(T.Width()), FTotalsOnly(report.TotalsOnly ||
+                                         values.Filled.value("suppressdetails.suppressdetailrows").IsTrue())
+    {
+        FSums.resize(T.Columns.size());
+        FRowHeight = Pages::LineHeight(T.Font) + RowSpace;
+        FBottom = FPaper.height() - T.Bottom - FooterHeight();
+    }
+
+    bool Fits(const Formula &condition, int row) const { return condition.Holds(Scope(*this, row)); }
+
+    ReportResult Run()
+    {
+        const int rows = FRows[0].Count();
+        FRow = 0;
+        if (!rows) {
+            if (!T.Columns.empty())
+                SayEmpty();
+        } else if (T.Across) {
+            PrintLabels(rows);
+        } else {
+            FLast = rows - 1;
+            if (T.ReportHeader.Exists)
+                PrintBand(T.ReportHeader);
+            std::vector<Sum> total = FSums;
+            PrintGroup(0, 0, rows - 1, total);
+            SetRange(rows - 1, 0, rows - 1);
+            const bool documents = !T.Groups.empty() && T.Groups[0].NewPage;
+            if (!documents && HasTotals())
+                PrintTotal(T.Groups.empty() ? QStringLiteral("Total") : QStringLiteral("Grand total"), total, 0.5);
+            if (T.ReportFooter.Exists)
+                PrintBand(T.ReportFooter);
+        }
+        EndPages();
+        return std::move(FResult);
+    }
+
+private:
+    struct Sum {
+        bool Any = false; // of its values is there
+        Decimal Figure;
+        Value::Kind Kind = Value::Number;
+
+        void Add(const Value &value)
+        {
+            if (value.IsMissing())
+                return;
+            Any = true;
+            Figure = Figure + value.Figure;
+            if (value.What == Value::Money)
+                Kind = Value::Money;
+        }
+        Value Total() const { return Any ? Value(Figure, Kind) : Value(); }
+    };
+
+    // The current row, or a row of a list beside it.
+    struct Scope : FormulaScope {
+        Scope(const Layouter &layouter, int row, int source = 0, int listRow = 0, const std::vector<int> *list = nullptr)
+            : L(layouter), Row(row), Source(source), ListRow(listRow), List(list)
+        {
+        }
+        Value Get(int id) const override
+        {
+            const int number = id & 0xffff, source = id >> 16 & 0xff;
+            switch (ReportNames::Kind(id >> 24)) {
+            case ReportNames::Field: {
+                const int row = source ? ListRow : Row;
+                return row < L.FRows[size_t(source)].Count() ? L.FRows[size_t(source)].At(row, number) : Value();
+            }
+            case ReportNames::Parameter:
+                return L.FValues.Parameters.value(L.T.Parameters[size_t(number)].Name.toLower());
+            case ReportNames::FilledIn: {
+                const auto &[formula, name] = L.T.Filled[size_t(number)];
+                return L.FValues.Filled.value((formula + u'.' + name).toLower());
+            }
+            case ReportNames::Reckoned:
+                return L.T.Formulas[size_t(number)].Value->Reckoned.Evaluate(*this);
+            case ReportNames::Built:
+                break;
+            }
+            switch (number) {
+            case ReportNames::Today:
+                return Value(DateTime(QDate::currentDate()));
+            case ReportNames::PageNumber:
+                return Value(Decimal(L.PageNumber()));
+            case ReportNames::PageCount:
+                return Value(PageCountMark);
+            default:
+                return Value(Decimal(Row + 1));
+            }
+        }
+        void EachRow(const std::function<void(const FormulaScope &)> &work) const override
+        {
+            if (List)
+                for (const int row : *List)
+                    work(Scope(L, Row, Source, row, List));
+            else
+                for (int row = L.FFirst; row <= L.FLast; ++row)
+                    work(Scope(L, row));
+        }
+        const Layouter &L;
+        int Row, Source, ListRow;
+        const std::vector<int> *List;
+    };
+
+    Scope Now() const { return {*this, FRow}; }
+    void SetRange(int row, int first, int last)
+    {
+        FRow = row;
+        FFirst = first;
+        FLast = last;
+    }
+    bool Holds(Template::Part condition) const { return !condition || condition->Reckoned.Holds(Now()); }
+    static QString Write(Template::Part part, const FormulaScope &scope, Format format = Format::Auto)
+    {
+        return part ? part->Pattern.Write(scope, format) : QString();
+    }
+
+    // ---- Looks
+    TTextLook LookOf(const Template::Words &words, const FormulaScope &scope, TTextSide *side = nullptr) const
+    {
+        TTextLook look = T.Font;
+        const auto apply = [&](const Template::Words &w) {
+            look.Size = w.Size.value_or(look.Size);
+            look.Color = w.Color.value_or(look.Color);
+            look.Bold = look.Bold || w.Bold;
+            look.Italic = look.Italic || w.Italic;
+            look.Underline = look.Underline || w.Underline;
+            if (side && w.Side)
+                *side = *w.Side;
+        };
+        apply(words);
+        for (const int style : words.Styles)
+            if (const Template::Style &s = T.Styles[size_t(style)]; !s.When || s.When->Reckoned.Holds(scope))
+                apply(s.Look);
+        return look;
+    }
+    static bool IsFigure(Format format)
+    {
+        return format != Format::Auto && format != Format::Date && format != Format::Time && format != Format::DateAndTime;
+    }
+    static TTextSide SideOf(const Template::Column &column)
+    {
+        if (column.Look.Side)
+            return *column.Look.Side;
+        const Formula *alone = column.Value->Pattern.Alone();
+        const bool figure = alone && (alone->Kind() == Value::Number || alone->Kind() == Value::Money);
+        return figure || IsFigure(column.Look.Shown) ? TTextSide::Right : TTextSide::Left;
+    }
+    static TTextFit FitOf(const QString &text) // a figure is never cut
+    {
+        return std::any_of(text.begin(), text.end(), [](QChar c) { return c.isLetter(); }) ? TTextFit::Cut : TTextFit::Shrink;
+    }
+
+    // ---- Pages
+    Pages &Paper() { return FResult.Document; }
+    int PageNumber() const { return FResult.Document.Count() - FPagesBefore; }
+    bool OwnHeading() const { return !T.PageHeader.Exists && !T.Columns.empty(); }
+    double FooterHeight() const { return T.PageFooter.Exists ? T.PageFooter.Height : OwnHeading() ? 6 : 0; }
+
+    void NewPage()
+    {
+        Paper().NewPage(FPaper);
+        FTop = FY = T.Top;
+        FHeadingsDone = false;
+        if (T.PageHeader.Exists) {
+            if (Holds(T.PageHeader.When))
+                FY += DrawBand(T.PageHeader, T.Top);
+        } else if (OwnHeading()) {
+            PrintTitle();
+        }
+        if (T.PageFooter.Exists && Holds(T.PageFooter.When))
+            DrawBand(T.PageFooter, FBottom);
+        else if (OwnHeading())
+            Paper().Text(T.Left, FBottom + 2.5, QString("Page %1 of %2").arg(PageNumber()).arg(PageCountMark),
+                         Small(Muted), FWidth, TTextSide::Right);
+        FTop = FY;
+    }
+    TTextLook Small(QRgb color) const
+    {
+        return {.Font = T.Font.Font, .Size = std::min(8.0, T.Font.Size), .Color = color};
+    }
+    void PrintTitle()
+    {
+        const QString title = Write(T.Title, Now()), subtitle = Write(T.SubTitle, Now());
+        const bool first = PageNumber() == 1;
+        const TTextLook look = {.Font = T.Font.Font, .Size = first ? 15.0 : 10.0, .Bold = true};
+        Paper().Text(T.Left, FY, title, look, FWidth - 34, TTextSide::Left, TTextFit::Cut);
+        Paper().Text(T.Left, FY + (first ? 2 : 0.7), DateTimeText(DateTime::Now()).section(u':', 0, 1) + u' ' +
+                     DateTimeText(DateTime::Now()).section(u' ', -1), Small(Muted), FWidth, TTextSide::Right);
+        FY += Pages::LineHeight(look) + 0.6;
+        if (!subtitle.isEmpty() && first) {
+            const TTextLook below = {.Font = T.Font.Font, .Size = 9.5, .Color = Muted};
+            for (const QString &line : Pages::Wrap(subtitle, below, FWidth)) {
+                Paper().Text(T.Left, FY, line, below);
+                FY += Pages::LineHeight(below);
+            }
+        }
+        FY += first ? 4 : 2;
+    }
+    void Need(double height)
+    {
+        if (!Paper().Count() || (FY + height > FBottom + 0.01 && FY > FTop + 0.01))
+            NewPage();
+    }
+    // The number of pages is known now.
+    void EndPages()
+    {
+        if (Paper().Count() > FPagesBefore)
+            Paper().Replace(FPagesBefore + 1, PageCountMark, QString::number(PageNumber()));
+        FPagesBefore = Paper().Count();
+    }
+    void SayEmpty()
+    {
+        NewPage();
+        Paper().Text(T.Left, FY + 2, T.Empty, {.Font = T.Font.Font, .Size = 10, .Italic = true, .Color = Muted});
+    }
+
+    // ---- Free bands
+    struct Placed {
+        const Template::Item *Item;
+        QStringList Lines;
+        TTextLook Look;
+        double Down = 0, Height = 0;
+    };
+    std::vector<Placed> Place(const Template::Band &band, double &height) const
+    {
+        std::vector<Placed> placed;
+        const Scope scope = Now();
+        for (const Template::Item &item : band.Items) {
+            if (!Holds(item.When))
+                continue;
+            Placed p{&item, {}, {}, 0, item.Place.height()};
+            if (item.What == Template::Item::Text) {
+                p.Look = LookOf(item.Look, scope);
+                const QString text = Write(item.Value, scope, item.Look.Shown);
+                p.Lines = item.Look.Wrap ? Pages::Wrap(text, p.Look, item.Place.width()) : QStringList{text};
+                p.Height = Pages::LineHeight(p.Look) * double(p.Lines.size());
+            }
+            placed.push_back(std::move(p));
+        }
+        // A text of several lines pushes down what begins below its first.
+        for (Placed &p : placed)
+            for (const Placed &above : placed)
+                if (above.Lines.size() > 1 && p.Item->Place.y() > above.Item->Place.y() + 0.5)
+                    p.Down += above.Height - above.Height / double(above.Lines.size());
+        double needed = 0, pushed = 0;
+        for (const Placed &p : placed) {
+            if (p.Item->What != Template::Item::Record)
+                needed = std::max(needed, p.Item->Place.y() + p.Down + p.Height);
+            if (p.Lines.size() > 1)
+                pushed += p.Height - p.Height / double(p.Lines.size());
+        }
+        height = band.Height > 0 ? std::max(band.Height, pushed > 0 ? needed : 0) : needed;
+        return placed;
+    }
+    double DrawBand(const Template::Band &band, double top)
+    {
+        double height = 0;
+        const Scope scope = Now();
+        for (const Placed &p : Place(band, height)) {
+            const Template::Item &item = *p.Item;
+            const double x = T.Left + item.Place.x(), y = top + item.Place.y() + p.Down;
+            const QRgb color = item.Look.Color.value_or(qRgb(0, 0, 0));
+            switch (item.What) {
+            case Template::Item::Text: {
+                TTextSide side = IsFigure(item.Look.Shown) ? TTextSide::Right : TTextSide::Left;
+                LookOf(item.Look, scope, &side);
+                for (qsizetype i = 0; i < p.Lines.size(); ++i)
+                    Paper().Text(x, y + double(i) * p.Height / double(p.Lines.size()), p.Lines[i], p.Look,
+                                 item.Place.width(), side, FitOf(p.Lines[i]));
+                break;
+            }
+            case Template::Item::Line:
+                Paper().Line(x, y, x + item.Place.width(), y + item.Place.height(), item.Thickness, color);
+                break;
+            case Template::Item::Box:
+                if (item.Thickness > 0)
+                    Paper().Box({x, y, item.Place.width(), item.Place.height()}, item.Thickness, color);
+                else
+                    Paper().Fill({x, y, item.Place.width(), item.Place.height()}, color);
+                break;
+            case Template::Item::Picture:
+                Paper().Image({x, y, item.Place.width(), item.Place.height()}, Picture(Write(item.Value, scope)));
+                break;
+            case Template::Item::List:
+                DrawList(item, x, y);
+                break;
+            case Template::Item::Record:
+                Remember(item);
+                break;
+            }
+        }
+        return height;
+    }
+    void PrintBand(const Template::Band &band)
+    {
+        if (!band.Exists || !Holds(band.When))
+            return;
+        double height = 0;
+        Place(band, height);
+        Need(height);
+        if (band.AtBottom)
+            FY = std::max(FY, FBottom - height);
+        FY += DrawBand(band, FY);
+    }
+    QImage Picture(const QString &name)
+    {
+        const QString file = QFileInfo(name).fileName(); // beside the template, nowhere else
+        if (!file.isEmpty() && !FPictures.contains(file))
+            FPictures[file] = QImage(FValues.Folder + file);
+        return FPictures.value(file);
+    }
+    void Remember(const Template::Item &item)
+    {
+        ReportResult::Record record{Paper().Count(), {}};
+        for (qsizetype i = 0; i < item.Names.size(); ++i) {
+            const Value value = item.Values[size_t(i)]->Reckoned.Evaluate(Now());
+            if (value.IsMissing())
+                throw EReportError(QString("\"%1\" has no value in row %2.").arg(item.Names[i]).arg(FRow + 1));
+            record.Values[item.Names[i]] = value.IsFigure() ? value.Figure.ToString() : WriteValue(value);
+        }
+        FResult.Records.push_back(record);
+    }
+
+    // ---- Tables
+    // One row of cells. Answers how high it is; draws it when there is a place.
+    double Cells(const std::vector<Template::Column> &columns, const FormulaScope &scope, double left, double top,
+                 bool draw, double scale = 1, int firstLine = 0, int lines = 1000)
+    {
+        double x = left;
+        int highest = 1;
+        for (const Template::Column &column : columns) {
+            if (!column.When || column.When->Reckoned.Holds(scope)) {
+                TTextSide side = SideOf(column);
+                TTextLook look = LookOf(column.Look, scope, &side);
+                look.Size *= scale;
+                const QString text = Write(column.Value, scope, column.Look.Shown);
+                if (column.Look.Wrap) {
+                    const QStringList wrapped = Pages::Wrap(text, look, column.Width - 2 * Gap);
+                    highest = std::max(highest, int(wrapped.size()));
+                    if (draw)
+                        for (int i = firstLine; i < wrapped.size() && i < firstLine + lines; ++i)
+                            Paper().Text(x + Gap, top + (i - firstLine) * Pages::LineHeight(look), wrapped[i], look,
+                                         column.Width - 2 * Gap, side, TTextFit::Cut);
+                } else if (draw && !firstLine) {
+                    Paper().Text(x + Gap, top, text, look, column.Width - 2 * Gap, side, FitOf(text));
+                }
+            }
+            x += column.Width;
+        }
+        return highest;
+    }
+    void Headings(const std::vector<Template::Column> &columns, double left, double &y, double scale = 1)
+    {
+        const TTextLook look = {.Font = T.Font.Font, .Size = std::min(8.5, T.Font.Size) * scale, .Bold = true, .Color = Muted};
+        const double line = Pages::LineHeight(look);
+        qsizetype highest = 1;
+        std::vector<QStringList> texts;
+        double width = 0;
+        for (const Template::Column &column : columns) {
+            texts.push_back(Pages::Wrap(Write(column.Heading, Now()), look, column.Width - 2 * Gap));
+            highest = std::max(highest, texts.back().size());
+            width += column.Width;
+        }
+        double x = left;
+        for (size_t i = 0; i < columns.size(); ++i) {
+            const QStringList &lines = texts[i];
+            for (qsizetype n = 0; n < lines.size(); ++n)
+                Paper().Text(x + Gap, y + double(highest - lines.size() + n) * line, lines[n], look,
+                             columns[i].Width - 2 * Gap, SideOf(columns[i]), TTextFit::Cut);
+            x += columns[i].Width;
+        }
+        y += double(highest) * line + 0.5;
+        Paper().Line(left, y, left + width, y, 0.3, LineColor);
+        y += 0.9 * scale;
+    }
+    void EnsureHeadings(double needed)
+    {
+        if (!Paper().Count())
+            NewPage();
+        if (!FHeadingsDone)
+            needed += 6;
+        Need(needed);
+        if (FHeadingsDone || T.Columns.empty())
+            return;
+        Headings(T.Columns, T.Left, FY);
+        FHeadingsDone = true;
+    }
+    double TableWidth() const
+    {
+        double width = 0;
+        for (const Template::Column &column : T.Columns)
+            width += column.Width;
+        return width;
+    }
+    bool HasTotals() const
+    {
+        return std::any_of(T.Columns.begin(), T.Columns.end(), [](const auto &column) { return column.Total; });
+    }
+    double TotalHeight() const { return FRowHeight + 1.2; }
+
+    void PrintTotal(const QString &label, const std::vector<Sum> &sums, double thickness)
+    {
+        EnsureHeadings(TotalHeight());
+        double x = T.Left, before = 0;
+        bool any = false;
+        TTextLook look = T.Font;
+        look.Bold = true;
+        for (size_t i = 0; i < T.Columns.size(); ++i) {
+            const Template::Column &column = T.Columns[i];
+            if (column.Total) {
+                any = true;
+                Paper().Line(x + Gap, FY + 0.2, x + column.Width - Gap, FY + 0.2, thickness, LineColor);
+                const QString text = WriteValue(sums[i].Total(), column.Look.Shown);
+                Paper().Text(x + Gap, FY + 0.9, text, look, column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
+            }
+            x += column.Width;
+            before += any ? 0 : column.Width;
+        }
+        Paper().Text(T.Left + Gap, FY + 0.9, label, look, before - 2 * Gap, TTextSide::Left, TTextFit::Cut);
+        FY += TotalHeight();
+    }
+
+    void PrintRow(std::vector<Sum> &sums, double behind)
+    {
+        const Scope scope = Now();
+        for (size_t i = 0; i < T.Columns.size(); ++i)
+            if (T.Columns[i].Total && (!T.Columns[i].When || T.Columns[i].When->Reckoned.Holds(scope)))
+                if (const Formula *alone = T.Columns[i].Value->Pattern.Alone())
+                    sums[i].Add(alone->Evaluate(scope));
+        if (FTotalsOnly)
+            return;
+        const double line = Pages::LineHeight(T.Font);
+        int lines = int(Cells(T.Columns, scope, T.Left, 0, false));
+        EnsureHeadings(std::min(lines * line + RowSpace + behind, FBottom - FTop - 8));
+        for (int first = 0; lines > 0;) { // a text may be longer than a page
+            const int fit = std::clamp(int((FBottom - FY + 0.01 - RowSpace / 2) / line), 1, lines);
+            Cells(T.Columns, scope, T.Left, FY + RowSpace / 2, true, 1, first, fit);
+            FY += fit * line + RowSpace;
+            first += fit;
+            lines -= fit;
+            if (lines > 0) {
+                NewPage();
+                EnsureHeadings(0);
+            }
+        }
+        if (T.GridLines)
+            Paper().Line(T.Left, FY, T.Left + TableWidth(), FY, 0.1, LineColor);
+    }
+
+    // ---- Groups, from the outermost to the rows
+    void PrintGroup(size_t level, int first, int last, std::vector<Sum> &sums)
+    {
+        if (level == T.Groups.size()) {
+            for (int row = first; row <= last; ++row) {
+                SetRange(row, first, last);
+                if (T.Row.Exists && Holds(T.Row.When)) {
+                    if (T.Row.NewPage)
+                        NewPage();
+                    PrintBand(T.Row);
+                }
+                // No total stands alone on a page: the last row keeps room for those behind it.
+                if (!T.Columns.empty())
+                    PrintRow(sums, row == last ? FTotalsBehind : 0);
+            }
+            return;
+        }
+        const Template::Group &group = T.Groups[level];
+        const auto key = [&](int row) { return WriteValue(group.Key->Reckoned.Evaluate(Scope(*this, row))); };
+        for (int from = first, to = first; from <= last; from = to + 1) {
+            const QString value = key(from);
+            for (to = from; to < last && key(to + 1) == value;)
+                ++to;
+            SetRange(from, from, to);
+            if (group.PagesFromOne)
+                EndPages();
+            if (group.NewPage)
+                NewPage();
+            const int page = std::max(1, Paper().Count());
+            if (group.Header.Exists) {
+                PrintBand(group.Header);
+                FHeadingsDone = false;
+            }
+            const bool innermost = level + 1 == T.Groups.size();
+            const bool titled = group.Title && !(FTotalsOnly && innermost);
+            if (titled)
+                PrintGroupTitle(group, level);
+            std::vector<Sum> own = FSums;
+            const bool totalled = group.Total && HasTotals();
+            const double behind = FTotalsBehind;
+            double footer = 0;
+            if (group.Footer.Exists)
+                Place(group.Footer, footer);
+            FTotalsBehind = (to == last ? behind : 0) + (totalled ? TotalHeight() : 0) + footer;
+            PrintGroup(level + 1, from, to, own);
+            FTotalsBehind = behind;
+            SetRange(to, from, to);
+            if (totalled)
+                PrintTotal(Write(group.Total, Now()), own, innermost ? 0.2 : 0.35);
+            PrintBand(group.Footer);
+            if (titled || (totalled && !FTotalsOnly))
+                FY += 1.5;
+            for (size_t i = 0; i < sums.size(); ++i)
+                sums[i].Add(own[i].Total());
+            if (level == 0 && group.NewPage)
+                FResult.Sections.push_back({value, page, Paper().Count()});
+            if (group.PagesFromOne)
+                EndPages();
+        }
+    }
+    void PrintGroupTitle(const Template::Group &group, size_t level)
+    {
+        const bool outer = level == 0 && T.Groups.size() > 1;
+        TTextLook look = T.Font;
+        look.Bold = true;
+        look.Size += outer ? 1 : 0;
+        const double height = Pages::LineHeight(look) + RowSpace;
+        const double titlesBelow = FRowHeight * double(T.Groups.size() - level - 1);
+        EnsureHeadings(height + titlesBelow + FRowHeight);
+        if (outer)
+            Paper().Fill({T.Left, FY, TableWidth(), height}, Shade);
+        Paper().Text(T.Left + Gap, FY + RowSpace / 2, Write(group.Title, Now()), look, TableWidth() - 2 * Gap,
+                     TTextSide::Left, TTextFit::Cut);
+        FY += height + (outer ? 0.6 : 0);
+    }
+
+    // ---- Lists beside a record
+    void DrawList(const Template::Item &item, double x, double y)
+    {
+        const ReportRows &data = FRows[size_t(item.Source)];
+        const int key = FRows[0].Column(T.Sources[size_t(item.Source)].By);
+        const std::vector<int> &rows = data.RowsOf(key < 0 ? QString() : FRows[0].Cell(FRow, key));
+        const bool totals = std::any_of(item.Columns.begin(), item.Columns.end(), [](auto &c) { return c.Total; });
+        // Many rows are printed smaller; what finds no place even so is summed up in a last line.
+        const double line = Pages::LineHeight(T.Font) + 0.4, room = item.Place.height() - 6 - (totals ? line + 1 : 0);
+        const double scale = std::clamp(room / (line * double(std::max<size_t>(rows.size(), 1))), 0.62, 1.0);
+        const int fit = std::max(1, int(room / (line * scale) + 0.01));
+        const int shown = int(rows.size()) <= fit ? int(rows.size()) : fit - 1;
+        Headings(item.Columns, x, y, std::max(scale, 0.8));
+        std::vector<Sum> sums(item.Columns.size()), rest(item.Columns.size());
+        for (int i = 0; i < int(rows.size()); ++i) {
+            const Scope scope(*this, FRow, item.Source, rows[size_t(i)], &rows);
+            for (size_t c = 0; c < item.Columns.size(); ++c)
+                if (const Formula *alone = item.Columns[c].Total ? item.Columns[c].Value->Pattern.Alone() : nullptr) {
+                    const Value value = alone->Evaluate(scope);
+                    sums[c].Add(value);
+                    if (i >= shown)
+                        rest[c].Add(value);
+                }
+            if (i < shown) {
+                Cells(item.Columns, scope, x, y, true, scale);
+                y += line * scale;
+            }
+        }
+        if (shown < int(rows.size())) {
+            ListSums(item, x, y, rest, QString("%1 more").arg(int(rows.size()) - shown), scale, false);
+            y += line * scale;
+        }
+        if (totals && !rows.empty())
+            ListSums(item, x, y + 0.6, sums, "Total", scale, true);
+    }
+    void ListSums(const Template::Item &item, double x, double y, const std::vector<Sum> &sums, const QString &label,
+                  double scale, bool total)
+    {
+        TTextLook look = T.Font;
+        look.Size *= scale;
+        look.Bold = total;
+        Paper().Text(x + Gap, y, label, look);
+        for (size_t c = 0; c < item.Columns.size(); ++c) {
+            const Template::Column &column = item.Columns[c];
+            if (column.Total) {
+                if (total)
+                    Paper().Line(x + Gap, y - 0.3, x + column.Width - Gap, y - 0.3, 0.2, LineColor);
+                Paper().Text(x + Gap, y, WriteValue(sums[c].Total(), column.Look.Shown), look,
+                             column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
+            }
+            x += column.Width;
+        }
+    }
+
+    void PrintLabels(int rows)
+    {
+        const int down = std::max(1, int((FPaper.height() - T.Top - T.Bottom + 0.5) / T.Label.height()));
+        const double left = T.Left;
+        for (int row = 0; row < rows; ++row) {
+            SetRange(row, 0, rows - 1);
+            const int place = row % (T.Across * down);
+            if (!place)
+                Paper().NewPage(FPaper);
+            FShift = place % T.Across * T.Label.width();
+            DrawLabel(left + FShift, T.Top + place / T.Across * T.Label.height());
+        }
+    }
+    void DrawLabel(double left, double top)
+    {
+        const double shift = left - T.Left;
+        double height = 0;
+        const Scope scope = Now();
+        // Lines without a text (a second address) leave no gap.
+        double up = 0;
+        for (const Placed &p : Place(T.Row, height)) {
+            if (p.Item->What == Template::Item::Text && p.Lines.join(QString()).trimmed().isEmpty()) {
+                up += p.Height + 0.6;
+                continue;
+            }
+            TTextSide side = TTextSide::Left;
+            LookOf(p.Item->Look, scope, &side);
+            for (qsizetype i = 0; i < p.Lines.size(); ++i)
+                Paper().Text(T.Left + shift + p.Item->Place.x(),
+                             top + p.Item->Place.y() + p.Down - up + double(i) * Pages::LineHeight(p.Look), p.Lines[i],
+                             p.Look, p.Item->Place.width(), side, TTextFit::Shrink);
+        }
+    }
+
+    const Template &T;
+    const std::vector<ReportRows> &FRows;
+    const ReportValues &FValues;
+    const QSizeF FPaper;
+    const double FWidth;
+    const bool FTotalsOnly;
+    ReportResult FResult;
+    std::vector<Sum> FSums; // empty ones, to begin with
+    QMap<QString, QImage> FPictures;
+    double FRowHeight = 0, FBottom = 0, FTop = 0, FY = 0, FTotalsBehind = 0, FShift = 0;
+    int FRow = 0, FFirst = 0, FLast = 0, FPagesBefore = 0;
+    bool FHeadingsDone = false;
+};
+} // namespace
+
+void SelectRows(const Template &report, std::vector<ReportRows> &rows, const ReportValues &values, const QString &condition)
+{
+    const ReportNames names(report, rows, values);
+    const Formula formula(condition, &names.Of(0));
+    const Layouter layouter(report, rows, values);
+    std::vector<bool> fits;
+    for (int row = 0; row < rows[0].Count(); ++row)
+        fits.push_back(layouter.Fits(formula, row));
+    rows[0].Keep([&](int row) { return fits[size_t(row)]; });
+}
+
+ReportResult LayOut(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
+{
+    return Layouter(report, rows, values).Run();
+}

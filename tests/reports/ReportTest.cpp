@@ -1,0 +1,123 @@
+#include "reports/reports.h"
+#include "reports/engine/Layout.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "support/AgencyTest.h"
+
+#include <QDir>
+#include <QFile>
+
+namespace
+{
+class ReportTest : public AgencyTest
+{
+protected:
+    // A template of the test's own, or one of those that are shipped.
+    QString Write(const QByteArray &text, const char *name = "TEST.RPT") const
+    {
+        QFile file(FFolder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
+        return file.fileName();
+    }
+    static QString Shipped(const char *name) { return KORVEL_SOURCE_DIR "/resources/reports/" + QString(name); }
+    // Leaves the pages in build/pictures, to be looked at.
+    static const Pages &Keep(const ReportResult &result, const char *name)
+    {
+        QDir().mkpath(KORVEL_BUILD_DIR "/pictures");
+        EXPECT_TRUE(result.Document.SavePdf(KORVEL_BUILD_DIR "/pictures/" + QString(name) + ".pdf", name));
+        return result.Document;
+    }
+    static QString FaultOf(const std::function<void()> &work)
+    {
+        try {
+            work();
+        } catch (const EReportError &fault) {
+            return fault.Message();
+        }
+        return {};
+    }
+};
+
+TEST_F(ReportTest, InvoicesCountTheirOwnPages)
+{
+    for (const int again : {100, 200})
+        db1->ExecuteCommand(Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, EmployeeName, Description, Units, ARAmount) "
+                                "SELECT DocumentKey, SequenceKey + ?, EmployeeName, 'A long remark that needs a second line', Units, "
+                                "ARAmount FROM AR_INVOICE_DETAIL WHERE DocumentKey = 'IVC000000000001'", again));
+    TJexReport report(Shipped("INVOICE.RPT"));
+    report.SetFormula("invoiceinfo", "Global stringvar name := 'Acme'; Global booleanVar TrimZeros := True;");
+    report.SetSelectionFormula("{V_Invoice.BATCHKEY} = 2");
+    const ReportResult &result = report.Start();
+    const Pages &pages = Keep(result, "Invoice");
+    ASSERT_GT(result.Sections.size(), 2u);
+    EXPECT_EQ(result.Sections[0].Key, "IVC000000000001");
+    ASSERT_EQ(result.Sections[0].LastPage, 2);
+    EXPECT_EQ(result.Sections[1].FirstPage, 3);
+    EXPECT_EQ(pages.Texts(1)[0], "Acme");
+    EXPECT_TRUE(pages.Texts(2).join('\n').contains("Page 2 of 2"));
+    EXPECT_TRUE(pages.Texts(3).join('\n').contains("Page 1 of 1"));
+    const QString total = db1->ExecuteCommand("SELECT CONVERT(varchar(20), Amount, 1) FROM AR_INVOICE WHERE DocumentKey = 'IVC000000000001'");
+    EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
+}
+
+TEST_F(ReportTest, ListHasGroupsTotalsAndPageNumbers)
+{
+    TJexReport report(Shipped("AR002.RPT"));
+    report.SetParams({DateText(QDate::currentDate()), "(ALL)"});
+    const Pages &pages = Keep(report.Start(), "AgedReceivables");
+    EXPECT_TRUE(pages.Texts(1)[0].startsWith("Aged Receivables"));
+    const QString total = db1->ExecuteCommand("SELECT CONVERT(varchar(20), SUM(AmountBalance), 1) FROM AR_DOCUMENT WHERE VoidDate IS NULL AND AmountBalance <> 0");
+    const QStringList last = pages.Texts(pages.Count());
+    EXPECT_TRUE(last.filter("Grand total").value(0).contains(total)) << last.join('\n').toStdString();
+    EXPECT_EQ(last.last(), QString("Page %1 of %1").arg(pages.Count()));
+    for (int page = 1; page <= pages.Count(); ++page) // no total stands alone
+        EXPECT_TRUE(pages.Texts(page).join('\n').contains("IVC")) << page;
+}
+
+TEST_F(ReportTest, LabelsStandWhereTheSheetHasThem)
+{
+    TJexReport report(Shipped("LB001.RPT"));
+    const Pages &pages = Keep(report.Start(), "Labels");
+    const auto texts = pages.TextsWithPlaces(1);
+    ASSERT_GT(texts.size(), 12u);
+    EXPECT_NEAR(texts[3].X - texts[0].X, 69.9, 0.1); // three texts a label
+    EXPECT_NEAR(texts[9].Y - texts[0].Y, 25.4, 0.1);
+}
+
+TEST_F(ReportTest, FaultsNameTheirLines)
+{
+    const QByteArray text = "report \"Test\"\n"
+                            "data Rows from RP_AR002(asof, branch)\n"
+                            "parameter asof date, branch text\n"
+                            "columns\n"
+                            "  column 20 \"Due\" {DueDat} dat\n"
+                            "  column 300 \"Name\" {Customer_Name}\n"
+                            "colums\n";
+    EXPECT_EQ(TemplateFaults(*db1, text, "TEST.RPT"),
+              "TEST.RPT, line 5: there is no style \"dat\"; did you mean \"date\"?\n"
+              "TEST.RPT, line 5: there is no \"DueDat\"; did you mean \"DueDate\"?\n"
+              "TEST.RPT, line 6: the columns are 300 mm wide, the paper has room for 187.9.\n"
+              "TEST.RPT, line 7: a line can't begin with \"colums\"; did you mean \"column\"?");
+    EXPECT_TRUE(TemplateFaults(*db1, "data Rows from EmployeeMaster", "T").contains("a procedure \"RP_...\""));
+    EXPECT_TRUE(FaultOf([&] { TJexReport(FFolder.filePath("NONE.RPT")).Start(); }).contains("was not found"));
+    for (const QString &file : QDir(KORVEL_SOURCE_DIR "/resources/reports").entryList({"*.RPT"})) {
+        QFile shipped(Shipped(file.toLatin1()));
+        ASSERT_TRUE(shipped.open(QFile::ReadOnly));
+        EXPECT_EQ(TemplateFaults(*db1, QString::fromUtf8(shipped.readAll()), file), "");
+    }
+}
+
+TEST_F(ReportTest, RowsThatDontFitGoOnOnTheNextPage)
+{
+    const QString file = Write("report \"Test\"\nparameter n text\ndata Rows from RP_LB001\npaper 100 80\nmargins 10 10 10 10\n"
+                               "select Name = n\n"
+                               "columns\n column 79 \"Text\" \"{Name}{n}{Words(1)}\" wrap\n");
+    db1->ExecuteCommand("UPDATE TOP (1) EmployeeMaster SET First_Name = 'Long', Last_Name = 'Name', Address1 = 'x' WHERE Employee_ID = '00000001'");
+    TJexReport report(file);
+    report.SetParams(0, "Long Name");
+    EXPECT_EQ(report.Start().Document.Count(), 1);
+    report.SetParams(0, "nobody'; DROP TABLE EmployeeMaster --");
+    const ReportResult &empty = report.Start();
+    EXPECT_TRUE(empty.Document.Texts(1).contains("There is nothing to report."));
+}
+} // namespace
