@@ -25,6 +25,7 @@ CREATE TABLE dbo.History (
     AttachBinary                 image NULL,
     AttachType                   varchar(256) NULL,
     IsAttachResume               bit NULL,
+    AttachExtension              varchar(8) NULL,
     MoodIndicator                varchar(4) NULL DEFAULT 'B',
     AutoPlanningStatus           varchar(3) NULL DEFAULT 'NO',
     SalesClassification          varchar(10) NULL,

@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <zip.h>
 
+#include <fstream>
 #include <string>
 #include <vector>
 
@@ -107,6 +109,27 @@ TEST_F(FullTextTest, DocumentsAreReadWithoutTheirCodes)
     EXPECT_EQ(DocumentText("<style>p{}</style><p>A &amp; B</p>", ".html"), "  A & B ");
     EXPECT_EQ(DocumentText("caf\xE9", "txt"), "caf\xC3\xA9");
     EXPECT_EQ(DocumentText("\x01\x02", "jpg"), "");
+    EXPECT_EQ(DocumentText("PK\x03\x04 damaged", "docx"), "");
+}
+
+TEST_F(FullTextTest, OfficeFilesAreUnpacked)
+{
+    const std::string name = testing::TempDir() + "resume.docx";
+    const std::string page = "<w:p><w:r><w:t>Wel</w:t></w:r><w:r><w:t>der</w:t></w:r></w:p><w:p>R&amp;D</w:p>";
+    zip_t *archive = zip_open(name.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    zip_file_add(archive, "word/document.xml", zip_source_buffer(archive, page.data(), page.size(), 0), 0);
+    ASSERT_EQ(zip_close(archive), 0);
+    std::ifstream file(name, std::ios::binary);
+    const std::string bytes((std::istreambuf_iterator(file)), std::istreambuf_iterator<char>());
+    EXPECT_EQ(DocumentText(bytes, ".docx"), "\nWelder\n\nR&D\n");
+
+    const std::string pdf = DocumentText(
+        "%PDF-1.1\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj\n"
+        "3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 200]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>endobj\n"
+        "4 0 obj<</Length 33>>stream\nBT /F 12 Tf 9 9 Td(Welder)Tj ET\nendstream endobj\n"
+        "5 0 obj<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>endobj\ntrailer<</Root 1 0 R>>",
+        "pdf");
+    EXPECT_TRUE(pdf.starts_with("Welder")) << pdf;
 }
 
 } // namespace

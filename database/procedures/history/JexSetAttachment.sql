@@ -3,5 +3,5 @@ GO
 -- Stores a file with a history entry, in place of an earlier one.
 CREATE PROCEDURE dbo.JexSetAttachment @History_ID char(8), @IsAttachResume int = 0, @AttachType varchar(256) = NULL, @AttachBinary image = NULL AS
 SET NOCOUNT ON
-UPDATE dbo.History SET AttachBinary = @AttachBinary, AttachType = @AttachType, IsAttachResume = @IsAttachResume WHERE History_ID = @History_ID
+UPDATE dbo.History SET AttachBinary = @AttachBinary, AttachType = @AttachType, AttachExtension = dbo.FileExtension(@AttachType), IsAttachResume = @IsAttachResume WHERE History_ID = @History_ID
 GO

@@ -525,8 +525,9 @@ struct FullTextColumn {
 
 struct FullTextStatement : Statement { // CreateFullText, DropFullText
     using Statement::Statement;
-    enum class Action : uint8_t { Index, AddColumns, DropColumns };
+    enum class Action : uint8_t { Index, AddColumns, DropColumns, SetStoplist };
     Action action = Action::Index;
+    bool stoplist = true; // false: no word is ignored
     ObjectName table; // not given: the statement is about a catalogue
     std::vector<FullTextColumn> columns;
     std::string keyIndex;

@@ -39,7 +39,7 @@ std::string Binder::FullTextMatch(const Table &table, const Expr &search)
     const bool isFreeText = search.name.starts_with("FREETEXT");
     return Beside(table, ".fulltext") + " WHERE " + Quoted(table.stored + ".fulltext") + " MATCH korvel_match(" +
            condition.sql + ", " + Value::Text(columns).Literal() + ", " + (isFreeText ? "1" : "0") + ", " +
-           Value::Text(Beside(table, ".fulltext.words")).Literal() + ")";
+           Value::Text(Beside(table, ".fulltext.words")).Literal() + (table.fullTextStoplist ? ", 1)" : ", 0)");
 }
 
 Term Binder::BindFullText(const Expr &expr)

@@ -99,7 +99,7 @@ constexpr std::string_view layout = R"(
         PRIMARY KEY (object, position)) WITHOUT ROWID;
 )";
 
-constexpr std::size_t fullTextTypes = 1000; // positions from here on, see sys$fullText
+constexpr std::size_t fullTextTypes = 1000, fullTextStoplist = 2000; // positions from here on, see sys$fullText
 
 std::string In(const std::string &schema, std::string_view text)
 {
@@ -492,6 +492,8 @@ void Catalog::LoadTable(const Known &known, Table &table)
         } else if (position <= fullTextTypes) {
             table.fullText.push_back(text.Text(0));
             table.fullTextTypes.emplace_back();
+        } else if (position == fullTextStoplist) {
+            table.fullTextStoplist = false;
         } else {
             table.fullTextTypes.at(position - fullTextTypes - 1) = text.Text(0);
         }
@@ -621,6 +623,7 @@ void Catalog::Save(const Table &table)
         saveFullText(i + 1, table.fullText[i]);
         saveFullText(fullTextTypes + i + 1, table.fullTextTypes[i]);
     }
+    saveFullText(fullTextStoplist, table.fullTextStoplist ? "" : "OFF");
     Changed(table.database);
 }
 

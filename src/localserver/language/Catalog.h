@@ -99,6 +99,7 @@ struct Table : Object {
     std::vector<std::string> fullText;      // columns of the full-text index
     std::vector<std::string> fullTextTypes; // beside each the column that names its kind of document, or nothing
     std::string fullTextKey;                // what CONTAINSTABLE gives as KEY
+    bool fullTextStoplist = true;           // common words are ignored
     const Column *Find(std::string_view column) const;
     const Column *Identity() const;
     bool HasTrigger(StatementKind change, bool insteadOf) const;

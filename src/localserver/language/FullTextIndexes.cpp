@@ -60,6 +60,8 @@ void Definitions::CreateFullText(const FullTextStatement &statement)
                             "and has maximum size of 900 bytes.");
         table->fullTextKey = index->columns[0].name;
     }
+    if (isNew || statement.action == Action::SetStoplist)
+        table->fullTextStoplist = statement.stoplist;
     for (const FullTextColumn &given : statement.columns) {
         const auto place = std::find_if(table->fullText.begin(), table->fullText.end(),
                                         [&](const std::string &name) { return SameWord(name, given.name); });

@@ -490,14 +490,21 @@ StatementPtr Parser::ParseAlterFullText(int line)
         return SkipStatement(line); // catalogues
     Expect("ON");
     ObjectName table = Object();
-    const bool adds = Is("ADD");
-    if (!adds && !Is("DROP"))
+    const bool adds = Is("ADD"), sets = Take("SET");
+    if (sets ? !Is("STOPLIST") : !adds && !Is("DROP"))
         return SkipStatement(line); // populations: an index is always up to date
     Next();
     auto alter = Make<FullTextStatement>(StatementKind::CreateFullText);
-    alter->action = adds ? FullTextStatement::Action::AddColumns : FullTextStatement::Action::DropColumns;
+    using Action = FullTextStatement::Action;
+    alter->action = sets ? Action::SetStoplist : adds ? Action::AddColumns : Action::DropColumns;
     alter->table = std::move(table);
-    alter->columns = ParseFullTextColumns();
+    if (sets) {
+        TakeSign("=");
+        alter->stoplist = !Is("OFF");
+        Next();
+    } else {
+        alter->columns = ParseFullTextColumns();
+    }
     if (Take("WITH")) {
         Expect("NO");
         Expect("POPULATION");
@@ -534,15 +541,17 @@ StatementPtr Parser::ParseCreateFullText()
             Name();
     }
     if (Take("WITH")) {
-        if (IsSign("(")) {
-            SkipBrackets();
-        } else {
-            do {
+        const bool inBrackets = TakeSign("(");
+        do {
+            const bool isStoplist = Take("STOPLIST");
+            if (!isStoplist)
                 Next();
-                TakeSign("=");
-                Next();
-            } while (TakeSign(","));
-        }
+            TakeSign("=");
+            create->stoplist = create->stoplist && !(isStoplist && Is("OFF"));
+            Next();
+        } while (TakeSign(","));
+        if (inBrackets)
+            ExpectSign(")");
     }
     return create;
 }

@@ -154,7 +154,9 @@ void Match(sqlite3_context *context, Executor &executor, std::span<sqlite3_value
             terms.push_back(found.Text(0));
         return terms;
     };
-    std::string match = sqlite3_value_int(values[2]) ? FreeTextQuery(text(0)) : ContainsQuery(text(0), words);
+    const bool hasStoplist = sqlite3_value_int(values[4]) != 0;
+    std::string match = sqlite3_value_int(values[2]) ? FreeTextQuery(text(0), hasStoplist)
+                                                     : ContainsQuery(text(0), words, hasStoplist);
     if (sqlite3_value_bytes(values[1]) > 0)
         match = "{" + std::string(text(1)) + "} : (" + match + ")";
     sqlite3_result_text(context, match.data(), static_cast<int>(match.size()), SQLITE_TRANSIENT);
@@ -413,7 +415,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
     add("korvel_level", 2, false, Guarded<Level>);
     add("korvel_try", -1, true, Guarded<Try>);
-    add("korvel_match", 4, true, Guarded<Match>);
+    add("korvel_match", 5, true, Guarded<Match>);
     add("korvel_type", 2, true, Guarded<TypeFact>);
     add("korvel_rowcount", 2, false, Guarded<RowCount>);
     add("korvel_current", 2, true, Guarded<CurrentRow>);

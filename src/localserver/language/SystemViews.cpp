@@ -397,8 +397,9 @@ const std::vector<SystemView> &Views()
          "SELECT id, text, (flags & 2) <> 0, (flags & 4) <> 0 FROM $\"sys$objects\" WHERE type IN ('P', 'V', 'FN', "
          "'IF', 'TF', 'TR')"},
         {"sys.fulltext_indexes",
-         {{"object_id", integer}, {"unique_index_id", integer}, {"is_enabled", flag}},
-         "SELECT DISTINCT object, 1, 1 FROM $\"sys$fullText\" WHERE object > 0"},
+         {{"object_id", integer}, {"unique_index_id", integer}, {"is_enabled", flag}, {"stoplist_id", integer}},
+         "SELECT object, 1, 1, CASE WHEN max(position) < 2000 THEN 0 END FROM $\"sys$fullText\" WHERE object > 0 "
+         "GROUP BY object"},
         {"sys.fulltext_catalogs",
          {{"fulltext_catalog_id", integer}, {"name", name128}, {"is_default", flag}},
          "SELECT position, name, position = 1 FROM $\"sys$fullText\" WHERE object = 0"},

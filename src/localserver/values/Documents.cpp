@@ -1,5 +1,6 @@
 // The readable text of documents kept as bytes, for full-text search.
 #include "localserver/values/FullText.h"
+#include "localserver/values/OfficeFiles.h"
 #include "localserver/values/Text.h"
 
 #include <algorithm>
@@ -205,6 +206,10 @@ std::string DocumentText(std::string_view bytes, std::string_view extension)
         return RichText(bytes).Read();
     if (kind == "htm" || kind == "html" || kind == "xml")
         return MarkupText(IsUtf8(bytes) ? std::string(bytes) : FromCodePageBytes(bytes));
+    if (bytes.starts_with("PK\x03\x04") && (kind.empty() || kind == "docx" || kind == "odt"))
+        return MarkupText(WordProcessorText(bytes));
+    if (bytes.starts_with("%PDF"))
+        return PdfText(bytes);
     if (kind == "doc" || bytes.starts_with("\xD0\xCF\x11\xE0"))
         return ReadableRuns(bytes);
     if (bytes.starts_with("\xFF\xFE"))

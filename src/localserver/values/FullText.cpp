@@ -207,7 +207,10 @@ constexpr std::string_view matchesNothing = "\"korvel0nothing0\"";
 class ConditionParser
 {
 public:
-    ConditionParser(std::string_view condition, const WordsWithPrefix &words) : condition(condition), words(words) {}
+    ConditionParser(std::string_view condition, const WordsWithPrefix &words, bool hasStoplist)
+        : condition(condition), words(words), hasStoplist(hasStoplist)
+    {
+    }
 
     std::string Parse()
     {
@@ -344,7 +347,7 @@ private:
         const std::string given = text;
         Advance();
         const std::vector<std::string> parts = WordsOf(given);
-        if (std::ranges::all_of(parts, IsIgnoredWord) && !isBeginning) {
+        if (hasStoplist && std::ranges::all_of(parts, IsIgnoredWord) && !isBeginning) {
             // C++ and C# are no ignored words, but nothing that the index knows.
             if (given.find_first_of("+#") != std::string::npos)
                 return std::string(matchesNothing);
@@ -457,6 +460,7 @@ private:
 
     std::string_view condition;
     const WordsWithPrefix &words;
+    bool hasStoplist;
     size_t at = 0;
     Kind kind = Kind::End;
     std::string text;
@@ -464,16 +468,16 @@ private:
 
 } // namespace
 
-std::string ContainsQuery(std::string_view condition, const WordsWithPrefix &words)
+std::string ContainsQuery(std::string_view condition, const WordsWithPrefix &words, bool hasStoplist)
 {
-    return ConditionParser(condition, words).Parse();
+    return ConditionParser(condition, words, hasStoplist).Parse();
 }
 
-std::string FreeTextQuery(std::string_view text)
+std::string FreeTextQuery(std::string_view text, bool hasStoplist)
 {
     std::string query;
     for (const std::string &word : WordsOf(text)) {
-        if (IsIgnoredWord(word))
+        if (hasStoplist && IsIgnoredWord(word))
             continue;
         for (const std::string &form : FormsOfWord(word))
             query += (query.empty() ? "" : " OR ") + Quoted(form);

@@ -15,11 +15,11 @@ namespace korvelsql
 using WordsWithPrefix = std::function<std::vector<std::string>(std::string_view prefix)>;
 
 // Words, "phrases", "beginnings*", AND, OR, AND NOT, NEAR, FORMSOF, ISABOUT. Throws Error: 7603 for a condition that
-// isn't one, 7619 for a clause of ignored words only, 7645 for an empty one.
-std::string ContainsQuery(std::string_view condition, const WordsWithPrefix &words = {});
+// isn't one, 7619 for a clause of ignored words only, 7645 for an empty one. An index without a stoplist ignores none.
+std::string ContainsQuery(std::string_view condition, const WordsWithPrefix &words = {}, bool hasStoplist = true);
 
 // Any word of the text in any of its forms. Throws Error 7619.
-std::string FreeTextQuery(std::string_view text);
+std::string FreeTextQuery(std::string_view text, bool hasStoplist = true);
 
 // Words so common that a search for them alone finds nothing.
 bool IsIgnoredWord(std::string_view word);

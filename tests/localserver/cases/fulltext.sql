@@ -36,6 +36,11 @@ GO
 -- ignored words: 7619
 SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'the')
 GO
+-- unless the index ignores none
+ALTER FULLTEXT INDEX ON Resume SET STOPLIST OFF
+SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'and')
+ALTER FULLTEXT INDEX ON Resume SET STOPLIST SYSTEM
+GO
 -- no condition: 7603
 SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'tax accountant')
 GO
