@@ -36,7 +36,7 @@ FROM (VALUES
   (14, 'Availability', 'WAGE DESIRED', 'MONEY', '', 'WageDesired', 'EmployeeAvailability', 1, 0, 0, ''),
   (13, 'Availability', 'WAGE REQUIRED', 'MONEY', '', 'Wage_Required', 'EmployeeAvailability', 1, 0, 0, ''),
   (24, 'Availability', 'WEDNESDAY SHIFT', 'IOCODE', 'IO_ShiftAvailability', 'Wednesday_Shift', 'EmployeeAvailability', 1, 0, 0, ''),
-  (172, 'Availability', 'WEEKLY HOURS AVAILABLE', 'FLOAT', '', 'HoursAvailable', 'EmployeeMaster', 1, 1, 0, ''),
+  (172, 'Availability', 'WEEKLY HOURS AVAILABLE', 'FLOAT', '', 'HoursAvailable', 'QuillonDetail', 1, 1, 0, ''),
   (12, 'Availability', 'WEEKLY HOURS PREFERRED', 'NUMBER', '', 'Weekly_Hour_Preference', 'EmployeeAvailability', 1, 1, 0, ''),
   (281, 'Calendar', 'AVAILABLE FOR THE CUSTOM SCHEDULE (PERCENT)', 'PERCENTMATCH', '', 'PercentMatch', 'QuillonDetail', 0, 0, 0, ''),
   (266, 'Calendar', 'AVAILABLE FOR THE SCHEDULE OF THE ORDER (PERCENT)', 'PERCENTMATCH', '', 'PercentMatch', 'QuillonDetail', 1, 0, 0, ''),

@@ -18,7 +18,7 @@ SELECT * FROM (VALUES
   ('HCN', 'No offer of health coverage', 'EM', 0, 1),
   ('HCO', 'Health coverage offered', 'EM', 0, 1),
   ('HCU', 'Health coverage class changed', 'EM', 0, 1),
-  ('AO', 'Assignment offered', 'GEN', 0, 0),
+  ('AO', 'Assignment offered', 'GEN', 0, 1),
   ('IN', 'Interview', 'GEN', 0, 0),
   ('CI', 'Candidate interview with the customer', 'CP', 0, 0),
   ('AC', 'Arrival check', 'GEN', 0, 0),

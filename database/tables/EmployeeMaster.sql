@@ -104,8 +104,11 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Last_Name')
 CREATE INDEX IX_EmployeeMaster_Last_Name ON dbo.EmployeeMaster (Last_Name, First_Name)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_branch_id')
-CREATE INDEX IX_EmployeeMaster_branch_id ON dbo.EmployeeMaster (branch_id)
+-- Whom matches begin with: those of a branch who are free.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Free')
+CREATE INDEX IX_EmployeeMaster_Free ON dbo.EmployeeMaster (branch_id, Status, Assignment_Active_Count, Employee_ID)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_branch_id') DROP INDEX IX_EmployeeMaster_branch_id ON dbo.EmployeeMaster
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Status')
 CREATE INDEX IX_EmployeeMaster_Status ON dbo.EmployeeMaster (Status)

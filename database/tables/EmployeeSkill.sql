@@ -12,6 +12,8 @@ CREATE TABLE dbo.EmployeeSkill (
     CONSTRAINT FK_EmployeeSkill_IO_Skill FOREIGN KEY (Skill_ID) REFERENCES dbo.IO_Skill (Code)
 )
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeSkill_Skill_ID')
-CREATE INDEX IX_EmployeeSkill_Skill_ID ON dbo.EmployeeSkill (Skill_ID)
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeSkill_Skill_Employee')
+CREATE INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill (Skill_ID, EMPLOYEE_ID)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeSkill_Skill_ID') DROP INDEX IX_EmployeeSkill_Skill_ID ON dbo.EmployeeSkill
 GO

@@ -10,6 +10,7 @@ CREATE TABLE dbo.FennickRecentSearches (
     FreeTextQuery     tinyint NOT NULL DEFAULT 0,
     AdvancedQuery     tinyint NOT NULL DEFAULT 0,
     SearchDateTime    datetime NOT NULL DEFAULT GETDATE(),
+    FoundCount        int NULL,
     CONSTRAINT PK_FennickRecentSearches PRIMARY KEY (SearchKey)
 )
 GO

@@ -1,9 +1,10 @@
 -- Candidates of a match.
 IF OBJECT_ID('dbo.QuillonDetail', 'U') IS NULL
 CREATE TABLE dbo.QuillonDetail (
-    QuillonKey   char(8) NOT NULL,
-    Employee_ID  char(8) NOT NULL,
-    PercentMatch int NULL,
+    QuillonKey     char(8) NOT NULL,
+    Employee_ID    char(8) NOT NULL,
+    PercentMatch   int NULL,
+    HoursAvailable decimal(9,2) NULL,
     CONSTRAINT PK_QuillonDetail PRIMARY KEY (QuillonKey, Employee_ID)
 )
 GO

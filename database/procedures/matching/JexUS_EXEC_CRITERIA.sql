@@ -1,12 +1,13 @@
 IF OBJECT_ID('dbo.JexUS_EXEC_CRITERIA', 'P') IS NOT NULL DROP PROCEDURE dbo.JexUS_EXEC_CRITERIA
 GO
--- Runs a stored full-text search and keeps its hits. Its scope names the places: /ACTRES/ resumes, /ARCRES/ older
--- resumes in the history, /BIO/ biographies, /COM/ comments of the history, /ATT/ other attachments; and may limit the
--- people: /APPDATE:'from':'to'/ by application (either may be NULL), /STATUS='x'/ by status.
+-- Runs a stored full-text search and keeps its 5,000 best hits; FoundCount of the search tells how many there were. Its
+-- scope names the places: /ACTRES/ resumes, /ARCRES/ older resumes in the history, /BIO/ biographies, /COM/ comments of
+-- the history, /ATT/ other attachments; and may limit the people: /APPDATE:'from':'to'/ by application (either may be
+-- NULL), /STATUS='x'/ by status. Comments about payroll are found by those alone who may see them.
 CREATE PROCEDURE dbo.JexUS_EXEC_CRITERIA @search char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @text nvarchar(2000), @scope varchar(100), @word varchar(10), @rest varchar(100), @from datetime, @to datetime, @status varchar(10), @query nvarchar(max)
-SELECT @text = REPLACE(BooleanSearchText, '''''', ''''), @scope = SearchType, @word = CASE FreeTextQuery WHEN 1 THEN 'FREETEXT' ELSE 'CONTAINS' END
+DECLARE @text nvarchar(2000), @scope varchar(100), @function varchar(20), @rest varchar(100), @from datetime, @to datetime, @status varchar(10), @payroll int, @query nvarchar(max)
+SELECT @text = REPLACE(BooleanSearchText, '''''', ''''), @scope = SearchType, @function = CASE FreeTextQuery WHEN 1 THEN 'FREETEXTTABLE' ELSE 'CONTAINSTABLE' END
 FROM dbo.FennickRecentSearches WHERE SearchKey = @search
 DELETE dbo.WORK_FennickResults WHERE SearchKey = @search
 IF ISNULL(@text, '') = '' RETURN
@@ -15,23 +16,29 @@ BEGIN
   SET @rest = SUBSTRING(@scope, CHARINDEX('/APPDATE:', @scope) + 9, 100)
   IF @rest LIKE '''%' SET @from = CONVERT(datetime, SUBSTRING(@rest, 2, 10), 101)
   SET @rest = SUBSTRING(@rest, CHARINDEX(':', @rest) + 1, 100)
-  IF @rest LIKE '''%' SET @to = CONVERT(datetime, SUBSTRING(@rest, 2, 10), 101)
+  IF @rest LIKE '''%' SET @to = DATEADD(day, 1, CONVERT(datetime, SUBSTRING(@rest, 2, 10), 101))
 END
 IF @scope LIKE '%/STATUS=''%'
 BEGIN
   SET @rest = SUBSTRING(@scope, CHARINDEX('/STATUS=', @scope) + 9, 100)
   SET @status = LEFT(@rest, CHARINDEX('''', @rest + '''') - 1)
 END
+SET @payroll = CASE WHEN dbo.CurrentUserKey() = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1 ELSE 0 END
 
-CREATE TABLE #hits (ObjectType varchar(10), ObjectKey char(8), Employee_ID char(8) NULL)
+CREATE TABLE #hits (ObjectType varchar(10), ObjectKey char(8), Employee_ID char(8) NULL, Rank int)
 SET @query = N''
-SELECT @query = @query + N'INSERT INTO #hits SELECT ''' + P.Kind + N''', ' + P.KeyColumn + N', Employee_ID FROM dbo.' + P.Place + @word + N'(' + P.Words + N', @text) '
-FROM (VALUES ('ACTRES', 'Employee_ID', 'Resume WHERE ', 'Resume_Text'), ('BIO', 'Employee_ID', 'Biography WHERE ', 'BIO_Text'), ('COM', 'History_ID', 'History WHERE ', '(InternetSMTPSubject, Comment)'),
-  ('ARCRES', 'History_ID', 'History WHERE IsAttachResume = 1 AND ', 'Comment'), ('ATT', 'History_ID', 'History WHERE IsAttachResume = 0 AND AttachType > '''' AND ', 'Comment')) P (Kind, KeyColumn, Place, Words)
+-- People are asked for by key, one by one: joined, a server may begin with all people of a status.
+SELECT @query = @query + N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee + N', K.RANK FROM ' + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
+  + CASE WHEN @status IS NULL THEN N'' ELSE N' AND (SELECT E.Status FROM dbo.EmployeeMaster E WHERE E.Employee_ID = ' + P.Employee + N') = @status' END
+  + CASE WHEN @from IS NULL THEN N'' ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee + N') >= @from' END
+  + CASE WHEN @to IS NULL THEN N'' ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee + N') < @to' END + N' '
+FROM (VALUES ('ACTRES', 'Resume', 'Resume_Text', 'K.[KEY]', ''), ('BIO', 'Biography', 'BIO_Text', 'K.[KEY]', ''),
+  ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY]' + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END),
+  ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 1'),
+  ('ATT', 'History', 'AttachBinary', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 0' + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END)) P (Kind, Place, Words, Employee, Which)
 WHERE @scope LIKE '%/' + P.Kind + '/%'
-EXEC sp_executesql @query, N'@text nvarchar(2000)', @text
+EXEC sp_executesql @query, N'@text nvarchar(2000), @status varchar(10), @from datetime, @to datetime', @text, @status, @from, @to
+UPDATE dbo.FennickRecentSearches SET FoundCount = (SELECT COUNT(*) FROM #hits) WHERE SearchKey = @search
 INSERT INTO dbo.WORK_FennickResults (SearchKey, ObjectType, ObjectKey, Employee_ID, Rank)
-SELECT DISTINCT @search, H.ObjectType, H.ObjectKey, H.Employee_ID, 0
-FROM #hits H LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.Employee_ID LEFT JOIN dbo.EmployeeApplication A ON A.Employee_ID = H.Employee_ID
-WHERE (@status IS NULL OR E.Status = @status) AND (@from IS NULL OR A.Application_Date >= @from) AND (@to IS NULL OR A.Application_Date < DATEADD(day, 1, @to))
+SELECT TOP 5000 @search, ObjectType, ObjectKey, Employee_ID, Rank FROM #hits ORDER BY Rank DESC, ObjectKey DESC
 GO

@@ -1,0 +1,97 @@
+#include "matching/Matches.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
+
+namespace
+{
+constexpr int DescriptionLength = 50;
+
+void InsertMatch(const QString &key, const QString &description, const QString &orderId)
+{
+    db1->ExecuteCommand(
+        Sql("INSERT INTO QuillonSearches (QuillonKey, QuillonDescription, UserKey, Branch_ID, OrderKey) "
+            "SELECT ?, ?, ?, (SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? WHERE NOT "
+            "EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
+            key, description.left(DescriptionLength), db1->FUserName, db1->FUserName, OrNull(orderId), orderId));
+}
+
+void RemovePortion(const QString &match, const QList<TCandidate> &candidates)
+{
+    QStringList keys;
+    for (const TCandidate &candidate : candidates)
+        keys << candidate.EmployeeID;
+    const QString who = " AND Employee_ID IN (" + BuildSQLInList(keys) + ')';
+    Transaction transaction(*db1);
+    for (const char *table : {"QuillonDetail", "QuillonColumnData"})
+        db1->ExecuteCommand(Sql("DELETE FROM ? WHERE QuillonKey = ?", SqlName(table), match) + who);
+    for (const TCandidate &candidate : candidates)
+        NoteInTrail(match, "Removed Employee - " + candidate.Name + " (" + candidate.EmployeeID + ')');
+    transaction.Commit();
+}
+} // namespace
+
+QString GetQuillonKeyFromOrder(const QString &orderId)
+{
+    return orderId.isEmpty()
+               ? QString()
+               : db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", orderId))
+                     .trimmed();
+}
+
+QString InitializeQuillon(const QString &orderId, const QString &description)
+{
+    const QString match = GetQuillonKeyFromOrder(orderId);
+    return match.isEmpty() ? NewQuillon(description, orderId) : match;
+}
+
+QString NewQuillon(const QString &description, const QString &orderId)
+{
+    const QString key = db1->ExecuteCommand("EXECUTE FetchNextSequence Quillon").trimmed();
+    InsertMatch(key, description, orderId);
+    return orderId.isEmpty() ? key : GetQuillonKeyFromOrder(orderId); // a colleague may have been faster
+}
+
+QString AssignQuillonKeyToOrder(const QString &match, const QString &orderId)
+{
+    if (GetQuillonKeyFromOrder(orderId) == match)
+        return {};
+    const QString user =
+        db1->ExecuteCommand(Sql("SELECT User_ID FROM CFG_LOCK WHERE Table_Name = 'Quillon' AND ID = ?", match))
+            .trimmed();
+    if (user.isEmpty())
+        db1->ExecuteCommand(Sql("EXECUTE JexOM_CopyQuillonToOrder ?, ?", match, orderId));
+    return user;
+}
+
+void AddCandidates(const QString &match, const QStringList &employees)
+{
+    if (match.isEmpty() || employees.isEmpty())
+        return;
+    db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) SELECT ?, Employee_ID FROM "
+                            "EmployeeMaster WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE "
+                            "QuillonKey = ?) AND Employee_ID IN (",
+                            match, match) +
+                        BuildSQLInList(employees) + ')');
+}
+
+void RemoveCandidates(const QString &match, const QList<TCandidate> &candidates)
+{
+    static int portion = 100; // after an error each is removed by itself
+    for (int first = 0; first < candidates.size(); first += portion) {
+        const QList<TCandidate> some = candidates.mid(first, portion);
+        try {
+            RemovePortion(match, some);
+        } catch (const EAbort &) {
+            portion = 1;
+            ShowText("Error deleting employee " + some.first().Name + " from the Quillon temp tables", mtError);
+            throw;
+        }
+    }
+}
+
+void NoteInTrail(const QString &match, const QString &action)
+{
+    db1->ExecuteCommand(Sql("EXECUTE JexUM_INSERT_AUDIT_TRAIL ?, ?", match, action.left(255)));
+}

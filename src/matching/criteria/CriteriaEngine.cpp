@@ -1,0 +1,189 @@
+#include "matching/criteria/CriteriaEngine.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/FullText.h"
+#include "foundation/database/SearchCriteria.h"
+#include "foundation/database/SqlText.h"
+#include "matching/search/QueryLanguage.h"
+
+#include <QStringList>
+
+namespace
+{
+constexpr char Dropped[] = "IF OBJECT_ID('tempdb..#QuillonDetailTemp') IS NOT NULL DROP TABLE #QuillonDetailTemp";
+
+// Columns of the catalogue with a rule of their own.
+enum CriterionColumn { Resume = 170, WeeklyHours = 172, History = 175 };
+const QStringList DegreeColumns{"118", "184", "186"};
+
+struct TMatchCriterion : TSearchCriterion {
+    QString ColumnKey;
+    bool IsQuick = false;
+};
+
+// A degree stands for its rank: better ones meet "at least", too.
+QString DegreeWeights(const QString &degrees)
+{
+    return db1
+        ->GetOneColumn(Sql("EXECUTE JexSYS_GetDegreeWeight ?, ?", degrees.section('@', 0, 0).trimmed(),
+                           degrees.section('@', 1).trimmed()),
+                       1)
+        .join('@');
+}
+
+QString FullTextCondition(const TMatchCriterion &criterion)
+{
+    const QString text = ReplaceCAndCPlusPlusInCriteria(
+        criterion.IsQuick ? ExtractFromPrettySearch(criterion.Value) : CheckAdvancedBooleanSearch(criterion.Value));
+    const auto found = [&](const QString &table, const QString &columns) {
+        return "SELECT Employee_ID FROM " + table + " WHERE CONTAINS(" + columns + ", " + Sql("?", text) + ')';
+    };
+    const TSearchColumn &of = criterion.Of;
+    switch (criterion.ColumnKey.toInt()) {
+    case Resume:
+        return "Employee_ID IN (" + found("Resume", "Resume_Text") + " UNION " +
+               found("EMPLOYEESKILL_DAXTRA", "daxtra_skill_code") + ')';
+    case History:
+        return "Employee_ID IN (" + found(of.Table, '(' + of.Column + ", InternetSMTPSubject)") + ')';
+    default:
+        return "Employee_ID IN (" + found(of.Table, of.Column) + ')';
+    }
+}
+
+void Prepare(TMatchCriterion &criterion)
+{
+    const QString type = criterion.Of.DataType.toUpper();
+    if (type == u"FULLTEXTSEARCH") {
+        criterion.Ready = FullTextCondition(criterion);
+    } else if (DegreeColumns.contains(criterion.ColumnKey)) {
+        const int first =
+            criterion.Value.indexOf('*') < 0 ? int(criterion.Value.size()) : int(criterion.Value.indexOf('*'));
+        criterion.Value.replace(0, first, DegreeWeights(criterion.Value.left(first)));
+        criterion.Of.DataType = QString(type).replace("IOCODE", "NUMBER");
+    } else if (type == u"INDUSTRYCODE" && criterion.Condition == u"=") { // "this or more detailed"
+        criterion.Condition = "BETWEEN";
+        criterion.Value += '@' + db1->ExecuteCommand(Sql("EXECUTE JexSYS_GetIndustryCodeRangeEnd ?", criterion.Value));
+    }
+}
+
+std::vector<TMatchCriterion> LoadCriteria(const QString &match)
+{
+    std::vector<TMatchCriterion> criteria;
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT M.Column_ID, M.Group_Number, M.Condition, M.DataValue, M.IsQuick, C.SearchDataType, "
+                          "C.SearchColumn, C.SearchTable, C.JoinClause "
+                          "FROM (SELECT 1 AS IsQuick, Sequence, Column_ID, Group_Number, Condition, DataValue "
+                          "FROM QuillonCriteriaQuick WHERE QuillonKey = ? UNION ALL "
+                          "SELECT 0, Sequence, Column_ID, Group_Number, Condition, DataValue "
+                          "FROM QuillonCriteriaAdvance WHERE QuillonKey = ? AND IsSpecialCriteria = 0) M "
+                          "LEFT JOIN QuillonColumn C ON C.ColumnKey = M.Column_ID "
+                          "WHERE M.Column_ID IS NOT NULL ORDER BY M.IsQuick DESC, M.Sequence",
+                          match, match))) {
+        if (row[7].isEmpty())
+            throw Exception("This match asks for something that is no longer in the list of criteria. Please choose "
+                            "its criteria again.");
+        TMatchCriterion criterion;
+        criterion.ColumnKey = row[0];
+        criterion.Group = row[1].toInt();
+        criterion.Condition = row[2];
+        criterion.Value = row[3];
+        criterion.IsQuick = row[4] == u"1";
+        criterion.Of = {row[5], row[6], row[7], row[8]};
+        Prepare(criterion);
+        criteria.push_back(std::move(criterion));
+    }
+    return criteria;
+}
+
+// Free hours are counted for those who are left when all else holds. They are compared afterwards, with their group.
+struct TCriteriaByStep {
+    std::vector<TSearchCriterion> First, WithHours;
+
+    explicit TCriteriaByStep(const std::vector<TMatchCriterion> &all)
+    {
+        const auto asksForHours = [](const TMatchCriterion &one) { return one.ColumnKey.toInt() == WeeklyHours; };
+        for (const TMatchCriterion &one : all) {
+            const bool later = asksForHours(one) || (one.Group > 0 && std::ranges::any_of(all, [&](const auto &other) {
+                                                         return other.Group == one.Group && asksForHours(other);
+                                                     }));
+            TSearchCriterion criterion = one;
+            if (asksForHours(one))
+                criterion.Of.Table = "#QuillonDetailTemp";
+            (later ? WithHours : First).push_back(std::move(criterion));
+        }
+    }
+};
+
+QString NotDNSB(const TMatchRun &run)
+{
+    if (run.IncludeDNSB || run.CustomerID.isEmpty())
+        return {};
+    return Sql(" AND NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Employee_ID = EmployeeMaster.Employee_ID AND "
+               "(A.Division_ID = ? AND A.DNSBCode = 1 OR A.Customer_ID = ? AND A.DNSBCode IN (2, 3)))",
+               run.DivisionID, run.CustomerID);
+}
+
+void FindCandidates(const TMatchRun &run)
+{
+    const std::vector<TMatchCriterion> criteria = LoadCriteria(run.QuillonKey);
+    db1->ExecuteCommand(Dropped);
+    db1->ExecuteCommand("CREATE TABLE #QuillonDetailTemp (Employee_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL, "
+                        "PercentMatch INT NULL, HoursAvailable DECIMAL(9,2) NULL)");
+    if (criteria.empty())
+        return;
+    const TCriteriaByStep step(criteria);
+    QString condition = SearchCondition(step.First, "EmployeeMaster", "Employee_ID");
+    if (criteria.front().Group > 0 || condition.isEmpty()) // nothing says whom to begin with
+        condition = "Status IN ('1', '2')" + (condition.isEmpty() ? QString() : " AND " + condition);
+    db1->ExecuteCommand("INSERT INTO #QuillonDetailTemp (Employee_ID, CHECKFLAG, PercentMatch) "
+                        "SELECT Employee_ID, 0, NULL FROM EmployeeMaster WHERE " +
+                        condition + NotDNSB(run));
+    if (step.WithHours.empty())
+        return;
+    db1->ExecuteCommand(Sql("EXECUTE JexQuillon_HOURS_AVAILABLE ?", run.OrderID));
+    const QString holds = SearchCondition(step.WithHours, "#QuillonDetailTemp", "Employee_ID");
+    db1->ExecuteCommand("DELETE FROM #QuillonDetailTemp WHERE CASE WHEN " + holds + " THEN 1 ELSE 0 END = 0");
+}
+
+void AddRespondents(const TMatchRun &run)
+{
+    if (run.IncludeResponses)
+        db1->ExecuteCommand(Sql("INSERT INTO #QuillonDetailTemp (Employee_ID, CHECKFLAG, PercentMatch) "
+                                "SELECT Employee_ID, 0, NULL FROM QuillonResponse WHERE QuillonKey = ? AND "
+                                "Employee_ID NOT IN (SELECT Employee_ID FROM #QuillonDetailTemp)",
+                                run.QuillonKey));
+}
+
+void KeepCandidates(const TMatchRun &run)
+{
+    Transaction transaction(*db1);
+    if (!run.AddToExisting)
+        for (const char *table : {"QuillonDetail", "QuillonColumnData"})
+            db1->ExecuteCommand(Sql("DELETE FROM ? WHERE QuillonKey = ?", SqlName(table), run.QuillonKey));
+    db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID, PercentMatch, HoursAvailable) "
+                            "SELECT ?, Employee_ID, PercentMatch, HoursAvailable FROM #QuillonDetailTemp "
+                            "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = ?)",
+                            run.QuillonKey, run.QuillonKey));
+    db1->ExecuteCommand(Sql("EXECUTE JexQuillon_INSERT_AUDIT_TRAIL ?, 'Executed Search Criteria'", run.QuillonKey));
+    transaction.Commit();
+}
+} // namespace
+
+bool ExecuteMatchCriteria(const TMatchRun &run, const TMatchProgress &goOn)
+{
+    const auto next = [&](int percent, const char *step) { return !goOn || goOn(percent, step); };
+    const char *const executing = "Executing Criteria...";
+    if (!next(0, executing))
+        return false;
+    FindCandidates(run);
+    if (!next(60, executing))
+        return false;
+    AddRespondents(run);
+    db1->ExecuteCommand(Sql("EXECUTE JexQuillon_EXECUTE_SPECIALCRITERIA ?", run.QuillonKey));
+    if (!next(80, "Retrieving qualified candidates... "))
+        return false;
+    KeepCandidates(run);
+    db1->ExecuteCommand(Dropped);
+    next(100, "");
+    return true;
+}

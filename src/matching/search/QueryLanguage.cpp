@@ -1,0 +1,116 @@
+#include "matching/search/QueryLanguage.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/FullText.h"
+#include "foundation/values/TextLib.h"
+
+#include <vector>
+
+namespace
+{
+struct TSearchWords {
+    QString sWord;
+    bool bNeedQuotes = false;
+    QString AsTerm() const { return bNeedQuotes ? '"' + sWord + '"' : sWord; }
+};
+
+// The words of a basic search: what is wanted, and what must not be there. A phrase that isn't closed is dropped.
+struct TBasicSearch {
+    std::vector<TSearchWords> Wanted, Excluded;
+
+    explicit TBasicSearch(const QString &typed)
+    {
+        TSearchWords word;
+        bool inPhrase = false;
+        for (const QChar sign : typed.trimmed() + ' ') {
+            if (sign == '"') {
+                inPhrase = !inPhrase;
+                word.bNeedQuotes = true;
+            } else if (sign != ' ' || inPhrase) {
+                word.sWord += sign;
+            } else if (word.sWord != u"-" && word.sWord != u"+") { // a sign alone belongs to the next word
+                Take(word);
+                word = {};
+            }
+        }
+    }
+
+private:
+    void Take(TSearchWords word)
+    {
+        const bool excluded = word.sWord.startsWith('-');
+        if (excluded || word.sWord.startsWith('+'))
+            word.sWord.remove(0, 1);
+        if (!word.sWord.isEmpty())
+            (excluded ? Excluded : Wanted).push_back(std::move(word));
+    }
+};
+
+void DropIgnoredWords(std::vector<TSearchWords> &words)
+{
+    if (words.empty())
+        return;
+    QStringList terms;
+    for (const TSearchWords &word : words)
+        terms << word.AsTerm();
+    const QStringList ignored = db1->GetOneColumn(
+        "SELECT IgnoredWord FROM FullTextSearchIgnoreWords WHERE IgnoredWord IN (" + BuildSQLInList(terms) + ')', 1);
+    std::erase_if(words,
+                  [&](const TSearchWords &word) { return ignored.contains(word.AsTerm(), Qt::CaseInsensitive); });
+}
+} // namespace
+
+QString ExtractFromPrettySearch(const QString &typed)
+{
+    TBasicSearch search(typed);
+    DropIgnoredWords(search.Wanted);
+    DropIgnoredWords(search.Excluded);
+    QStringList wanted;
+    for (const TSearchWords &word : search.Wanted)
+        wanted << word.AsTerm();
+    QString condition = wanted.join(" AND ");
+    if (!condition.isEmpty())
+        for (const TSearchWords &word : search.Excluded)
+            condition += " AND NOT " + word.AsTerm();
+    return condition;
+}
+
+QString CheckAdvancedBooleanSearch(const QString &typed)
+{
+    static const QStringList operators{"AND", "OR", "NEAR", "NOT", "&", "~"};
+    const QString text = typed.trimmed();
+    const QStringList words = text.toUpper().split(' ');
+    const bool isExpression =
+        text.contains('"') || std::ranges::any_of(words, [](const QString &word) { return operators.contains(word); });
+    return isExpression || text.isEmpty() ? text : '"' + text + '"';
+}
+
+QString BooleanSearchText(const QString &typed, TQueryForm form)
+{
+    QString text = form == TQueryForm::Basic      ? ExtractFromPrettySearch(typed)
+                   : form == TQueryForm::Advanced ? CheckAdvancedBooleanSearch(typed)
+                                                  : typed.trimmed();
+    text.replace('\'', "''");
+    return ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria(text)).trimmed();
+}
+
+QStringList SearchKeyWords(const QString &typed)
+{
+    static const QStringList operators{"AND", "OR", "NEAR", "NOT", "&", "~", "''"};
+    QStringList words;
+    QString word;
+    bool inPhrase = false;
+    for (const QChar sign : typed.trimmed() + ' ') {
+        if (sign == '"') {
+            inPhrase = !inPhrase;
+        } else if (sign != ' ' || inPhrase) {
+            if (sign != '*' && (inPhrase || !QStringView(u"()+-").contains(sign)))
+                word += sign;
+        } else {
+            if (!word.isEmpty() && !operators.contains(word.toUpper()))
+                words << word;
+            word.clear();
+        }
+    }
+    return words;
+}

@@ -1,0 +1,180 @@
+// Who is found for a match, compared with plain questions to the database.
+#include "support/AgencyTest.h"
+
+#include "foundation/database/SqlText.h"
+#include "matching/criteria/CriteriaEngine.h"
+
+namespace
+{
+class CriteriaEngine : public AgencyTest
+{
+protected:
+    // A criterion: the column's key, the group, the condition and the value.
+    struct Criterion {
+        int Column, Group;
+        const char *Condition, *Value;
+    };
+
+    CriteriaEngine()
+    {
+        db1->ExecuteCommand("INSERT INTO QuillonSearches (QuillonKey, QuillonDescription) VALUES ('M', 'Test')");
+        Order = db1->GetArrayString("SELECT TOP 1 Order_ID, Customer_ID, Division_ID FROM OrderMaster "
+                                    "WHERE OrderType = 'T' AND End_Estimate_Date > Start_DateTime ORDER BY Order_ID");
+    }
+
+    static void Ask(const char *table, const std::vector<Criterion> &criteria)
+    {
+        db1->ExecuteCommand(Sql("DELETE FROM ? WHERE QuillonKey = 'M'", SqlName(table)));
+        int place = 0;
+        for (const Criterion &one : criteria)
+            db1->ExecuteCommand(Sql("INSERT INTO ? (QuillonKey, Sequence, Column_ID, Group_Number, Condition, "
+                                    "DataValue) VALUES ('M', ?, ?, ?, ?, ?)",
+                                    SqlName(table), place++, one.Column, one.Group, one.Condition, one.Value));
+    }
+
+    static QStringList Candidates()
+    {
+        return db1->GetOneColumn("SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = 'M' ORDER BY 1", 1);
+    }
+
+    QStringList Find(const std::vector<Criterion> &criteria)
+    {
+        Ask("QuillonCriteriaAdvance", criteria);
+        EXPECT_TRUE(ExecuteMatchCriteria({.QuillonKey = "M", .OrderID = Order[0]}));
+        return Candidates();
+    }
+
+    static QStringList Employees(const char *where)
+    {
+        return db1->GetOneColumn(QString("SELECT Employee_ID FROM EmployeeMaster E WHERE ") + where + " ORDER BY 1", 1);
+    }
+
+    QStringList Order; // with its customer and division
+};
+} // namespace
+
+TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
+{
+    struct Case {
+        std::vector<Criterion> Criteria;
+        const char *Where;
+    };
+    // The codes and texts are the sample agency's most frequent ones, so that none of the answers is empty.
+    const QString skill = db1->ExecuteCommand("SELECT TOP 1 Skill_ID FROM EmployeeSkill GROUP BY Skill_ID ORDER BY "
+                                              "COUNT(*) DESC")
+                              .left(3);
+    const QByteArray code = skill.toUtf8();
+    const QByteArray hasSkill = "EXISTS (SELECT * FROM EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND "
+                                "S.Skill_ID LIKE '" +
+                                code + "%')";
+    const QByteArray ofBranch = hasSkill + " AND Status = '1' AND City LIKE '%a%'";
+    const QByteArray grouped = "Status = '1' AND (City LIKE '%ch%' OR Last_Name LIKE '%s%') AND (" + hasSkill + ")";
+    for (const Case &test : std::initializer_list<Case>{
+             {{{129, 0, "=", "1"}, {87, 0, "LIKE", code}, {1, 0, "LIKE", "a"}}, ofBranch},
+             // A required criterion behind an open group stays required.
+             {{{129, 0, "=", "1"}, {1, 1, "LIKE", "ch"}, {32, 1, "LIKE", "s"}, {87, 0, "LIKE", code}}, grouped},
+             {{{129, 0, "IN", "('1','2')"}, {61, 0, "BETWEEN", "1@2"}}, "Assignment_Total_Count BETWEEN 1 AND 2"},
+             {{{36, 0, "=", "CREATED"}}, "CONVERT(varchar(10), CreateDatetime, 101) = 'CREATED'"},
+             {{{88, 0, "LIKE*>=", "*5"}},
+              "EXISTS (SELECT * FROM EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND Years_Experience >= 5)"},
+             {{{118, 0, ">=", "A"}},
+              "EXISTS (SELECT * FROM EmployeeDegrees D WHERE D.Employee_ID = E.Employee_ID AND D.Degree_Weight >= "
+              "(SELECT Degree_Weight FROM IO_EducationDegree WHERE Code = 'A'))"},
+             {{{39, 0, "IS NULL", ""}}, "ISNULL(UserDefined1, '') = ''"}}) {
+        std::vector<Criterion> criteria = test.Criteria;
+        const QString day =
+            db1->ExecuteCommand("SELECT CONVERT(varchar(10), MAX(CreateDatetime), 101) FROM EmployeeMaster");
+        const QByteArray created = day.toUtf8();
+        const QByteArray where = QByteArray(test.Where).replace("'CREATED'", '\'' + created + '\'');
+        if (criteria[0].Value == std::string_view("CREATED"))
+            criteria[0].Value = created;
+        const QStringList expected = Employees(where);
+        EXPECT_FALSE(expected.isEmpty()) << where.constData();
+        EXPECT_EQ(Find(criteria), expected) << where.constData();
+    }
+}
+
+TEST_F(CriteriaEngine, SearchesResumes)
+{
+    Ask("QuillonCriteriaQuick", {{129, 0, "IN", "('1','2')"}, {170, 0, "CONTAINS", "zebra -crossing"}});
+    db1->ExecuteCommand("UPDATE Resume SET Resume_Text = 'ZEBRA' WHERE Employee_ID = '00000001'");
+    db1->ExecuteCommand("UPDATE Resume SET Resume_Text = 'ZEBRA CROSSING' WHERE Employee_ID = '00000002'");
+    db1->ExecuteCommand(
+        "INSERT INTO EMPLOYEESKILL_DAXTRA (Employee_ID, daxtra_skill_code) VALUES ('00000003', 'Zebra')");
+    EXPECT_EQ(Find({}), (QStringList{"00000001", "00000003"}));
+}
+
+TEST_F(CriteriaEngine, LeavesOutWhomTheCustomerDoesNotWantBack)
+{
+    const auto add = [&](const char *employee, int code, const QString &division) {
+        db1->ExecuteCommand(Sql("INSERT INTO OrderAssignment (Assignment_ID, Employee_ID, Customer_ID, Division_ID, "
+                                "DNSBCode, End_Actual_Date) VALUES (?, ?, ?, ?, ?, GETDATE())",
+                                QString("X") + employee, employee, Order[1], division, code));
+    };
+    Ask("QuillonCriteriaQuick", {{129, 0, "IN", "('1','2')"}});
+    db1->ExecuteCommand("DELETE FROM OrderAssignment WHERE DNSBCode > 0");
+    add("1", 1, Order[2]); // not to the division
+    add("2", 1, "other");
+    add("3", 2, "other"); // not to the customer
+    db1->ExecuteCommand("UPDATE OrderAssignment SET Employee_ID = RIGHT('0000000' + RTRIM(Employee_ID), 8) "
+                        "WHERE Assignment_ID LIKE 'X%'");
+    TMatchRun run{.QuillonKey = "M", .OrderID = Order[0], .CustomerID = Order[1], .DivisionID = Order[2]};
+    ASSERT_TRUE(ExecuteMatchCriteria(run));
+    const auto isThere = [](const char *employee) { return Candidates().contains(employee); };
+    EXPECT_TRUE(!isThere("00000001") && isThere("00000002") && !isThere("00000003"));
+
+    db1->ExecuteCommand(
+        "INSERT INTO QuillonResponse (QuillonKey, Employee_ID, State) VALUES ('M', '00000003', 'Other')");
+    run.IncludeResponses = true;
+    ASSERT_TRUE(ExecuteMatchCriteria(run));
+    EXPECT_TRUE(!isThere("00000001") && isThere("00000003"));
+}
+
+// What counts for one person and week counts for all at once, too.
+TEST_F(CriteriaEngine, ComparesTheFreeHoursOfTheFullestWeek)
+{
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET IsManageSchedule = CASE WHEN Employee_ID < '00000100' THEN 1 ELSE 0 END");
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Start_DateTime = DATEADD(hour, 8, CONVERT(datetime, CONVERT(date, "
+                            "GETDATE()))), End_Estimate_Date = DATEADD(day, 17, CONVERT(datetime, CONVERT(date, "
+                            "GETDATE()))) WHERE Order_ID = ?",
+                            Order[0])); // 18 days: three weeks, the last of four days
+    Ask("QuillonCriteriaQuick", {{129, 0, "=", "1"}});
+    const QStringList found = Find({{172, 0, ">=", "0"}});
+    EXPECT_EQ(found, Employees("Status = '1' AND IsManageSchedule = 1"));
+    QSet<QString> hours;
+    for (const QString &employee : found) {
+        double least = 10000;
+        for (int week = 0; week < 3; ++week) {
+            const QDate first = QDate::currentDate().addDays(7 * week);
+            const QDate last = std::min(first.addDays(6), QDate::currentDate().addDays(17));
+            least = std::min(least, db1->GetOneColumn(Sql("EXECUTE JexEM_GETHOURSAVAILABLE_FRONTEND ?, ?, ?, ?",
+                                                          Order[0], first, last, employee),
+                                                      5)
+                                        .value(0)
+                                        .toDouble());
+        }
+        const QString stored = db1->ExecuteCommand(
+            Sql("SELECT HoursAvailable FROM QuillonDetail WHERE QuillonKey = 'M' AND Employee_ID = ?", employee));
+        EXPECT_EQ(stored.toDouble(), least) << qPrintable(employee);
+        hours << stored;
+    }
+    EXPECT_GT(hours.size(), 2);
+    EXPECT_LT(Find({{172, 0, ">=", "40"}}).size(), found.size());
+}
+
+TEST_F(CriteriaEngine, KeepsTheCandidatesThatItCannotReplace)
+{
+    Ask("QuillonCriteriaQuick", {{129, 0, "=", "1"}});
+    const QStringList before = Find({{1, 0, "LIKE", "a"}});
+    ASSERT_FALSE(before.isEmpty());
+    EXPECT_FALSE(ExecuteMatchCriteria({.QuillonKey = "M"}, [](int percent, const QString &) { return percent < 60; }));
+    EXPECT_EQ(Candidates(), before);
+    Ask("QuillonCriteriaAdvance", {{61, 0, "=", "1; DROP TABLE QuillonDetail"}});
+    EXPECT_THROW(ExecuteMatchCriteria({.QuillonKey = "M"}), Exception);
+    EXPECT_EQ(Candidates(), before);
+
+    Ask("QuillonCriteriaAdvance", {{1, 0, "LIKE", "o"}});
+    ASSERT_TRUE(ExecuteMatchCriteria({.QuillonKey = "M", .AddToExisting = true}));
+    EXPECT_EQ(Candidates(), Employees("Status = '1' AND (City LIKE '%a%' OR City LIKE '%o%')"));
+}

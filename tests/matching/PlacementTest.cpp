@@ -1,0 +1,107 @@
+// Giving places away, also when two recruiters do it at the same moment.
+#include "support/AgencyTest.h"
+
+#include "foundation/database/SqlText.h"
+
+#include <thread>
+
+namespace
+{
+class Placement : public AgencyTest
+{
+protected:
+    Placement() : Order(db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'"))
+    {
+        db1->ExecuteCommand(
+            Sql("UPDATE OrderMaster SET quantity_needed = Quantity_Active_Count + 1 WHERE Order_ID = ?", Order));
+        Count =
+            db1->ExecuteCommand(Sql("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = ?", Order)).toInt();
+    }
+
+    // What a recruiter does who has seen the order with Count people and the employee without work.
+    QString Place(TJexDatabase &database, const QString &employee, const std::function<void()> &meanwhile = {})
+    {
+        Transaction transaction(database);
+        const QString taken =
+            database.ExecuteCommand(Sql("EXECUTE JexOA_PLACE_TAKEN ?, ?, ?, 0", Order, employee, Count));
+        if (meanwhile)
+            meanwhile();
+        if (!taken.isEmpty())
+            return taken;
+        database.ExecuteCommand(
+            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
+                "CreateUser) VALUES (?, ?, ?, GETDATE(), 'JONES')",
+                'P' + employee.right(7), Order, employee));
+        transaction.Commit();
+        return {};
+    }
+
+    // Somebody without work.
+    static QString Free(int place)
+    {
+        return db1
+            ->GetOneColumn("SELECT Employee_ID FROM EmployeeMaster WHERE Assignment_Active_Count = 0 AND "
+                           "Assignment_Active_SoftBooked_Count = 0 ORDER BY Employee_ID",
+                           1)
+            .value(place);
+    }
+
+    QString Order;
+    int Count;
+};
+} // namespace
+
+TEST_F(Placement, TheLastPlaceIsGivenAwayOnce)
+{
+    const QString first = Free(0), second = Free(1);
+    const auto colleague = Connect();
+    QString answer;
+    std::thread other;
+    EXPECT_EQ(Place(*db1, first, [&] { other = std::thread([&] { answer = Place(*colleague, second); }); }), QString());
+    other.join();
+    EXPECT_TRUE(answer.startsWith("The last place on this order has just been taken: ") && answer.contains("by JONES"))
+        << answer.toStdString();
+    EXPECT_EQ(db1->ExecuteCommand(
+                  Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND CreateUser = 'JONES'", Order)),
+              "1");
+}
+
+TEST_F(Placement, NobodyIsAssignedTwiceUnseen)
+{
+    const QString employee = Free(0);
+    EXPECT_EQ(Place(*db1, employee), QString());
+    ++Count; // the second recruiter has another order, with places left
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET quantity_needed = 99 WHERE Order_ID = ?", Order));
+    EXPECT_TRUE(Place(*db1, employee).contains("has just been assigned to "));
+}
+
+// A career order has one place. Its offer is whole, or nothing of it happens.
+TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET Employee_ID = NULL WHERE Order_ID = ?", order));
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Status = '1' WHERE Order_ID = ?", order));
+    const auto offer = [&](const QString &employee) {
+        db1->ExecuteCommand(
+            Sql("EXECUTE CareerOrderOfferResponse '', ?, ?, '', 1, '01/05/2026 10:00', 50000, 10000, '', "
+                "'''Starts ''''soon'''''''",
+                order, employee));
+    };
+    const auto state = [&] {
+        return db1->OKExecuteCommand(Sql("SELECT O.Status, C.Employee_ID, CONVERT(int, C.ActualFee) FROM OrderMaster O "
+                                         "JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?",
+                                         order));
+    };
+    offer("00000001");
+    EXPECT_EQ(state(), "2 00000001 10000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' ORDER BY History_ID DESC"),
+              "Starts ''soon''");
+    const QString entries = db1->ExecuteCommand("SELECT COUNT(*) FROM History");
+    EXPECT_TRUE(Raises([&] { offer("00000002"); }));
+    EXPECT_TRUE(TakeShown().contains("has just been placed on this career order"));
+    EXPECT_EQ(state(), "2 00000001 10000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History"), entries);
+
+    db1->ExecuteCommand(Sql("EXECUTE JexSYS_CompleteCareerAgenda ?, '00000001', 'FO', NULL", order));
+    EXPECT_EQ(state().trimmed(), "1");
+}
