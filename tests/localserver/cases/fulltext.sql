@@ -38,7 +38,7 @@ SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'the')
 GO
 -- unless the index ignores none
 ALTER FULLTEXT INDEX ON Resume SET STOPLIST OFF
-SELECT Employee_ID FROM Resume WHERE CONTAINS(*, 'and')
+SELECT Employee_ID FROM Resume WHERE CONTAINS(*, '"and"')
 ALTER FULLTEXT INDEX ON Resume SET STOPLIST SYSTEM
 GO
 -- no condition: 7603
