@@ -25,23 +25,16 @@ QString FileIn(const QString &folder, const QString &name)
     return {};
 }
 
-// An argument as the template writes it: a parameter, a number, or a text in quotes.
+// An argument as the template writes it: a parameter, something filled in, a number, or a text in quotes.
 QString Argument(const Template &report, const ReportValues &values, const QString &written)
 {
+    const QString name = written.toLower();
     for (const Template::Parameter &parameter : report.Parameters)
-        if (parameter.Name.compare(written, Qt::CaseInsensitive) == 0) {
-            const Value value = values.Parameters.value(parameter.Name.toLower());
-            switch (value.What) {
-            case Value::Missing:
-                return QStringLiteral("NULL");
-            case Value::Text:
-                return SqlValue(value.Letters).Text();
-            case Value::Moment:
-                return SqlValue(value.When).Text();
-            default:
-                return value.Figure.ToString();
-            }
-        }
+        if (parameter.Name.toLower() == name)
+            return ValueToSql(values.Parameters.value(name));
+    for (const auto &[formula, part] : report.Filled)
+        if ((formula + u'.' + part).toLower() == name)
+            return ValueToSql(values.Filled.value(name));
     if (const auto figure = Decimal::FromText(written))
         return figure->ToString();
     if (written.size() > 1 && written.startsWith(u'\'') && written.endsWith(u'\''))

@@ -60,6 +60,44 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
 }
 
+TEST_F(ReportTest, ChecksReportWhatWasPrintedAndNothingElse)
+{
+    db1->ExecuteCommand("UPDATE PRHist SET CheckbookKey = NULL, CheckNumber = '(NOT ISSUED)' WHERE BatchKey = 12");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Happy new year from all of us at Larkfield Staffing!' WHERE "
+                        "ConfigKey = 'Korvel\\Brevane\\CheckStubMessage'");
+    const int count = db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12 AND CashAmount > 0").toInt();
+    ASSERT_GT(count, 1);
+    TJexReport report(Shipped("CHECKS.RPT"));
+    report.SetFormula("InitialCheckNumber", "BeforeReadingRecords; Global NumberVar RealCheckNumber := 10098; Global StringVar "
+                                            "RealCheckBook := 'PAYROLL';");
+    report.SetParams({"12", "LARK", "0", "EMNAMELASTFIRST, CHECKDATE", "1"});
+    const ReportResult checks = report.Start();
+    const Pages &pages = Keep(checks, "Checks");
+    EXPECT_EQ(pages.Count(), count);
+    ASSERT_EQ(int(checks.Records.size()), count);
+    EXPECT_EQ(checks.Records[1].Page, 2);
+    EXPECT_EQ(checks.Records[1].Values["CheckNumber"], "10099");
+    EXPECT_EQ(checks.Records[1].Values["RealCheckBook"], "PAYROLL");
+    const QString text = pages.Texts(2).join('\n');
+    EXPECT_TRUE(text.contains("Check 10099"));
+    EXPECT_TRUE(text.contains("and " + checks.Records[1].Values["CheckAmount"].section('.', 1).leftJustified(2, '0') + "/100 Dollars"));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12 AND CheckbookKey IS NULL"),
+              db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12"));
+
+    report.ReportName = Shipped("CHECKSYTD.RPT");
+    report.SetParams({"12", "LARK", "0", "HANDLINGCODE, EMNAMELASTFIRST, CHECKDATE", "2"});
+    report.Open();
+    Keep(report.Start(), "DepositSlips");
+    report.ReportName = Shipped("CHECKSVERIFY.RPT");
+    report.Open();
+    Keep(report.Start(), "VerifyChecks");
+
+    report.ReportName = Shipped("CHECKS.RPT");
+    report.SetFormula("InitialCheckNumber", "Global NumberVar RealCheckNumber := '';"); // a check without a number is none
+    report.Open();
+    EXPECT_TRUE(FaultOf([&] { report.Start(); }).contains("\"CheckNumber\" has no value"));
+}
+
 TEST_F(ReportTest, ListHasGroupsTotalsAndPageNumbers)
 {
     TJexReport report(Shipped("AR002.RPT"));

@@ -152,12 +152,19 @@ void Pages::Append(const Pages &other)
 
 double Pages::WidthOf(const QString &text, const TTextLook &look)
 {
+    if (look.Pitch > 0)
+        return look.Pitch * double(text.size());
     return Measure(look).Metrics.horizontalAdvance(text) / UnitsPerMillimetre;
 }
 
 double Pages::LineHeight(const TTextLook &look)
 {
     return Measure(look).Metrics.height() / UnitsPerMillimetre;
+}
+
+double Pages::Ascent(const TTextLook &look)
+{
+    return Measure(look).Metrics.ascent() / UnitsPerMillimetre;
 }
 
 QStringList Pages::Wrap(const QString &text, const TTextLook &look, double width)
@@ -225,7 +232,12 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
             double x = place.x();
             if (item.Side != quint8(TTextSide::Left))
                 x += (place.width() - width) / (item.Side == quint8(TTextSide::Center) ? 2 : 1);
-            painter.drawText(QPointF(x, place.y() + font.Metrics.ascent()), text);
+            const double foot = place.y() + font.Metrics.ascent();
+            if (font.Look.Pitch > 0)
+                for (qsizetype i = 0; i < text.size(); ++i)
+                    painter.drawText(QPointF(x + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot), text.mid(i, 1));
+            else
+                painter.drawText(QPointF(x, foot), text);
             break;
         }
         case Kind::Line:

@@ -17,6 +17,7 @@ struct TTextLook {
     double Size = 9;
     bool Bold = false, Italic = false, Underline = false;
     QRgb Color = qRgb(0, 0, 0);
+    double Pitch = 0; // millimetres from one character to the next; 0: as the font has it
     friend bool operator==(const TTextLook &, const TTextLook &) = default;
 };
 
@@ -49,6 +50,7 @@ public:
     // ---- Measures in millimetres
     static double WidthOf(const QString &text, const TTextLook &look);
     static double LineHeight(const TTextLook &look);
+    static double Ascent(const TTextLook &look); // from the top of a line to the feet of its letters
     // The text in lines that are no wider than this; its own line ends stay.
     static QStringList Wrap(const QString &text, const TTextLook &look, double width);
 

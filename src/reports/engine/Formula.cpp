@@ -377,28 +377,14 @@ Value Reckon(const Node &node, const FormulaScope &scope)
                                      : *order >= 0);
 }
 
-QString Quoted(const Value &value)
-{
-    switch (value.What) {
-    case Value::Missing:
-        return QStringLiteral("NULL");
-    case Value::Text:
-        return SqlValue(value.Letters).Text();
-    case Value::Moment:
-        return SqlValue(value.When).Text();
-    default:
-        return value.Figure.ToString();
-    }
-}
-
 QString Written(const Node &node, const QMap<QString, Value> &known)
 {
     switch (node.What) {
     case Node::Constant:
-        return Quoted(node.Fixed);
+        return ValueToSql(node.Fixed);
     case Node::Field: // the table in front of it says nothing: there is one only
         if (const auto value = known.find(node.Name.toLower()); value != known.end())
-            return Quoted(*value);
+            return ValueToSql(*value);
         return SqlName(node.Name.section(u'.', -1)).Text();
     case Node::Function:
         if (node.Name == "ISNULL")
@@ -447,6 +433,20 @@ int Distance(const QString &a, const QString &b)
     return row.back();
 }
 } // namespace
+
+QString ValueToSql(const Value &value)
+{
+    switch (value.What) {
+    case Value::Missing:
+        return QStringLiteral("NULL");
+    case Value::Text:
+        return SqlValue(value.Letters).Text();
+    case Value::Moment:
+        return SqlValue(value.When).Text();
+    default:
+        return value.Figure.ToString();
+    }
+}
 
 Formula::Formula(const QString &text, const FormulaNames *names)
 {

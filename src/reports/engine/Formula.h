@@ -83,5 +83,7 @@ private:
 // come in lower case.
 QMap<QString, Value> ReadAssignments(const QString &text);
 
+QString ValueToSql(const Value &value); // as it stands in a statement: quoted, NULL when it is missing
+
 // " Did you mean ...?", or empty.
 QString Proposal(const QString &wrong, const QStringList &known);

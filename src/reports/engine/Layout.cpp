@@ -371,6 +371,11 @@ private:
             case Template::Item::Picture:
                 Paper().Image({x, y, item.Place.width(), item.Place.height()}, Picture(Write(item.Value, scope)));
                 break;
+            case Template::Item::BankLine: {
+                const TTextLook look = {.Font = item.Font, .Size = 10, .Pitch = 25.4 / 8};
+                Paper().Text(x, y - Pages::Ascent(look), Write(item.Value, scope), look);
+                break;
+            }
             case Template::Item::List:
                 DrawList(item, x, y);
                 break;

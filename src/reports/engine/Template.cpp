@@ -1,5 +1,6 @@
 #include "reports/engine/Template.h"
 
+#include <QFontDatabase>
 #include <QRegularExpression>
 
 namespace
@@ -99,7 +100,7 @@ private:
                 {"labels", &Reader::Labels},       {"header", &Reader::Header},     {"footer", &Reader::Footer},
                 {"row", &Reader::Row},             {"columns", &Reader::Columns},   {"column", &Reader::Column},
                 {"text", &Reader::Text},           {"line", &Reader::Line},         {"box", &Reader::Box},
-                {"picture", &Reader::Picture},     {"list", &Reader::List},
+                {"picture", &Reader::Picture},     {"list", &Reader::List},         {"micr", &Reader::BankLine},
                 {"record", &Reader::Record},       {"empty", &Reader::Empty}};
     }
 
@@ -492,6 +493,21 @@ private:
         item.Place = {x, y, width, Figure("the height")};
         item.Value = TextPart("the picture's file");
         When(item);
+    }
+    // Places and height are the bank's: each sign takes 1/8 inch, place 1 ends 5/16 inch from the right, all stand 1/4 inch
+    // above the lower edge.
+    void BankLine()
+    {
+        Template::Item &item = Add(Template::Item::BankLine);
+        constexpr double inch = 25.4;
+        const double place = Figure("the place of the first sign");
+        const QSizeF paper = T.Landscape ? T.Paper.transposed() : T.Paper;
+        item.Value = TextPart("the signs");
+        item.Font = Take("the bank font").Text;
+        item.Place = {paper.width() - T.Left - (5 / 16.0 + place / 8) * inch, paper.height() - T.Top - inch / 4, 0, 0};
+        When(item);
+        if (!QFontDatabase::hasFamily(item.Font))
+            throw EReportError(QString("the bank font \"%1\" isn't installed on this computer").arg(item.Font));
     }
     void List()
     {

@@ -48,16 +48,17 @@ struct Template {
         bool Total = false;
     };
     struct Item {
-        enum Kind { Text, Line, Box, Picture, List, Record };
+        enum Kind { Text, Line, Box, Picture, BankLine, List, Record };
         Kind What = Text;
         int AtLine = 0;
         QRectF Place;
         Part Value = nullptr, When = nullptr;
         Words Look;
+        QString Font; // of bank lines
         double Thickness = 0.2;
         int Source = 0;              // of lists
         std::vector<Column> Columns; // of lists
-        QStringList Names;           // of records; Value holds them parted by a mark
+        QStringList Names;           // of records
         std::vector<Part> Values;
     };
     struct Band {

@@ -1,0 +1,12 @@
+IF OBJECT_ID('dbo.CHECKS_TO_PRINT') IS NOT NULL DROP FUNCTION dbo.CHECKS_TO_PRINT
+GO
+-- The checks (@paytype 1), deposit slips (2) or paycard slips (3) of a batch that wait for a number. @mode 4: the one
+-- check whose key is @batch, as it was issued.
+CREATE FUNCTION dbo.CHECKS_TO_PRINT (@batch int, @taxgroup varchar(15), @mode int, @paytype int) RETURNS TABLE AS RETURN (
+SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist WHERE @mode = 4 AND PRHistoryKey = @batch
+UNION ALL
+SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist
+WHERE @mode <> 4 AND BatchKey = @batch AND PRTaxGroupKey = @taxgroup AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL
+  AND CASE WHEN CashAmount > 0 OR CheckAmount = 0 THEN 1 WHEN DirectDepositAmount > 0 THEN 2 ELSE 3 END = @paytype
+)
+GO
