@@ -3,7 +3,27 @@
 
 namespace
 {
-using PayrollRun = PayrollTest;
+class PayrollRun : public PayrollTest
+{
+protected:
+    // One more line on Danielle's timecard.
+    static void AddPay(const char *amount)
+    {
+        db1->ExecuteCommand(
+            Sql("INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended) "
+                "SELECT TimecardKey, 'HOUR', 1, ?, ? FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000187'",
+                amount, amount));
+    }
+    // What a person was paid, with the taxes, the deductions and the arrears that are left.
+    static QStringList Result(const char *employee, int batch)
+    {
+        return db1->GetArrayString(
+            Sql("SELECT CheckAmount, TAXFEDERAL + TAXSTATE, DEDUCTIONS, (SELECT ISNULL(SUM(Balance), 0) FROM "
+                "PR_DEDUCTION_EMPLOYEE_ARREARS A "
+                "WHERE A.EmployeeKey = H.EmployeeKey) FROM PRHist H WHERE EmployeeKey = ? AND BatchKey = ?",
+                employee, batch));
+    }
+};
 
 QString LinesOf(const QString &check)
 {
@@ -32,5 +52,126 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
     EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + danielle), "780.8800");
     EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + calvin), "481.1900");
     EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + calvin), "601.1900");
+}
+
+// Calvin's creditor wants 120 a week. 30 hours at the minimum wage must be left to him.
+TEST_F(PayrollRun, AGarnishmentLeavesAMinimumAndTheRestIsOwed)
+{
+    db1->ExecuteCommand(
+        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W''' "
+        "UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate FROM AIM_TimecardDetail D "
+        "JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
+    Take();
+    const int batch = Calculate();
+    const QStringList result = Result("00000175", batch); // 264.55 less taxes of 20.23 and 0.37 and 7.52
+    EXPECT_EQ(result[0], "217.5000");
+    EXPECT_EQ(Value(Sql("SELECT L.Amount + Balance FROM PRHistDed L JOIN PR_DEDUCTION_EMPLOYEE_ARREARS A ON "
+                        "A.PRHistoryKey = L.PRHistoryKey "
+                        "WHERE L.DeductionKey = 'GARN' AND L.PRHistoryKey = ?",
+                        CheckOf("00000175", batch))),
+              "120.0000");
+    ExpectMoneyHolds(*db1);
+
+    // The check is taken back: nothing is owed from it.
+    db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch));
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_ARREARS"), "0");
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
+{
+    AddPay("-1100");
+    Take();
+    EXPECT_TRUE(Raises([] { Calculate(); })) << "nobody has said how to book an advance";
+    EXPECT_TRUE(TakeShown().contains("Danielle Lockhart"));
+
+    db1->ExecuteCommand(
+        "INSERT INTO CodePayBill (Code, Description, EarningsType, IsAmountOnly) VALUES ('ADV', 'Advance', 'MSC', 1) "
+        "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
+        "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
+    const int batch = Calculate();
+    EXPECT_EQ(Result("00000187", batch)[0], "0.0000");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING P JOIN PRHistEarn E ON E.Amount = P.Amount "
+                    "AND E.EARNINGSKEY = 'ADV' WHERE P.EmployeeKey = '00000187' AND P.DeductionKey = 'ADVANCE'"),
+              "1");
+    ExpectMoneyHolds(*db1);
+}
+
+// A workstation may die after any step. The next run begins anew, and nobody is paid twice.
+TEST_F(PayrollRun, CanBeginAgainAfterEachStep)
+{
+    const QList<QStringList> before = db1->GetRows("SELECT COUNT(*) FROM PRHist");
+    const QString key = "(SELECT MAX(BatchKey) FROM Batch)";
+    for (const char *lastStep :
+         {"",
+          "INSERT INTO PR_WORK_BUILD_TAX_ENGINE (PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, "
+          "DeductionAmount, LINEKEY) VALUES ('LARK', '00000187', 'FIT', 'E', 999, 1)",
+          "DECLARE @b int SELECT @b = MAX(BatchKey) FROM Batch EXECUTE PR_BUILD_STEP02 @b, '1/1/2027', 'EIC'",
+          "DECLARE @b int SELECT @b = MAX(BatchKey) FROM Batch EXECUTE PR_BUILD_STEP02 @b, '1/1/2027', 'EIC' BEGIN "
+          "TRANSACTION "
+          "EXECUTE PR_BUILD_STEP03 @b, '1/1/2027', 1, 'EIC' ROLLBACK TRANSACTION"}) {
+        Take();
+        db1->ExecuteCommand("EXECUTE PR_BUILD_STEP01 '1/1/2027', 'Breaks off'");
+        if (*lastStep != '\0')
+            db1->ExecuteCommand(lastStep);
+        EXPECT_EQ(db1->GetRows("SELECT COUNT(*) FROM PRHist"), before);
+    }
+    Take();
+    const int batch = Calculate();
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM Batch WHERE Type = 'PAYROLL' AND Status = 'O'"), "1");
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PRHist") - before[0][0].toLongLong(), 69);
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, '1/1/2027', 1, 'EIC'", batch)); }))
+        << "a batch was paid twice";
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(PayrollRun, ChecksArePrintedAgainVoidedAndIssuedAgain)
+{
+    Take();
+    const int batch = Calculate(QDate(2026, 12, 31));
+    Print(batch, 20001);
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7"), "700");
+    EXPECT_EQ(Number("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'"),
+              Number("EXECUTE JexEXP_CheckNumberUnique 'PAYROLL', 'CHECKS'") + 1)
+        << "a number could be used twice";
+
+    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", batch)); // the paper jammed
+    ExpectMoneyHolds(*db1);
+    Print(batch, 20101);
+    ExpectMoneyHolds(*db1);
+
+    const QString first = CheckOf("00000187", batch);
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, '1/15/2027', 'Lost', 1, 0, NULL, 0, NULL", first));
+    const QStringList second =
+        db1->GetArrayString("SELECT TOP 1 PRHistoryKey, BatchKey, CheckDate, IssueDate, CheckNumber FROM PRHist "
+                            "WHERE ORIGINALPRHISTORYKEY <> PRHistoryKey ORDER BY PRHistoryKey DESC");
+    EXPECT_EQ(second.mid(2), (QStringList{"12/31/2026", "1/15/2027", "(NOT ISSUED)"})) << "the tax year must stay";
+    ExpectMoneyHolds(*db1);
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", second[1].toInt())); }));
+    Print(second[1].toInt(), 20201);
+    ExpectMoneyHolds(*db1);
+
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, '1/20/2027', 'Wrong person', 0, 0, NULL, 0, NULL", second[0]));
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, '1/21/2027'", second[0]));
+    EXPECT_EQ(Value(Sql("SELECT MAX(post_date) FROM GL_SUBLEDGER WHERE source_key = ?", second[0])), "1/21/2027");
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(PayrollRun, PaysEachCompanyForItself)
+{
+    db1->ExecuteCommand(
+        "INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak Staffing', 1) "
+        "EXECUTE PR_TAX_STATE_ADD 'IL' UPDATE PR_TAX_STATE SET MSUIRate = 1 WHERE PRTaxGroupKey = 'OAK' "
+        "INSERT INTO WCCODE_RATE (WCCODE, PRTAXGROUPKEY, PercentRate) SELECT WCCODE, 'OAK', 2 FROM WCCODE_RATE "
+        "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'PEO'");
+    Take();
+    const int batch = Calculate();
+    EXPECT_EQ(Value(Sql("SELECT COUNT(DISTINCT PRTaxGroupKey) FROM PRHist WHERE BatchKey = ?", batch)), "2");
+    EXPECT_EQ(Value(Sql("SELECT Amount FROM PRHistDed WHERE DeductionKey = 'SUI' AND PRHistoryKey = ?",
+                        CheckOf("00000175", batch))),
+              "7.3300");
+    Print(batch, 20001);
+    ExpectMoneyHolds(*db1);
 }
 } // namespace
