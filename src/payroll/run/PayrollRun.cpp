@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr int StatementsInBatch = 300;
+constexpr int RowsInStatement = 300;
 
 SqlValue Dollars(qint64 cents)
 {
@@ -82,12 +82,16 @@ void TPayrollRun::Upload()
 {
     Log(QStringLiteral("UploadSQL"));
     Transaction transaction(FDatabase);
-    QString statements;
+    const QString insert = QStringLiteral(
+        "INSERT INTO PR_WORK_BUILD_TAX_ENGINE (EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, "
+        "DeductionAmount, Earnings, EarningsTaxable, EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, "
+        "TimecardDetailKey, WeekEnding, NumberOfPeriods) VALUES ");
+    QStringList rows;
     for (size_t line = 0; line < FLines.size(); ++line) {
-        statements += WorkRow(FLines[line]);
-        if ((line + 1) % StatementsInBatch == 0 || line + 1 == FLines.size()) {
-            FDatabase.ExecuteCommand(statements);
-            statements.clear();
+        rows << WorkRow(FLines[line]);
+        if (rows.size() == RowsInStatement || line + 1 == FLines.size()) {
+            FDatabase.ExecuteCommand(insert + rows.join(u','));
+            rows.clear();
             Tell(QStringLiteral("Uploading"), qsizetype(line + 1), qsizetype(FLines.size()));
         }
     }
@@ -100,18 +104,13 @@ QString TPayrollRun::WorkRow(const TDeductionEmployee &line)
     if (employee != std::exchange(FLastEmployee, employee))
         FLineKey = 0;
     const bool isOregon = line.m_DeductionKey == u"OREUG"; // reported by timecard line
-    return Sql(
-        "INSERT INTO PR_WORK_BUILD_TAX_ENGINE ( EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey,  Responsible, "
-        "DeductionAmount, Earnings, EarningsTaxable, EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, "
-        "TimecardDetailKey, WeekEnding, corporation, department, NumberOfPeriods  ) VALUES "
-        "(?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,NULL,NULL,?)\r\n",
-        employee, line.m_PRTaxGroupKey, line.m_EmployeeKey,
-        line.m_DeductionKey == u"FIT2020" ? QStringLiteral("FIT") : line.m_DeductionKey,
-        line.m_Responsible == TDeductionEmployee::Employer ? "M" : "E", Dollars(line.Amount),
-        Dollars(line.EarningsGross), Dollars(line.EarningsTaxed), Dollars(line.EarningsUsed), OrNull(line.Comment50),
-        ++FLineKey, OrNull(line.m_MAGMEDIA01), OrNull(line.BranchKey),
-        line.TimecardDetailKey < 0 ? SqlValue(nullptr) : SqlValue(line.TimecardDetailKey), line.WeekEnding,
-        isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency);
+    return Sql("(?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?)", employee, line.m_PRTaxGroupKey, line.m_EmployeeKey,
+               line.m_DeductionKey == u"FIT2020" ? QStringLiteral("FIT") : line.m_DeductionKey,
+               line.m_Responsible == TDeductionEmployee::Employer ? "M" : "E", Dollars(line.Amount),
+               Dollars(line.EarningsGross), Dollars(line.EarningsTaxed), Dollars(line.EarningsUsed),
+               OrNull(line.Comment50), ++FLineKey, OrNull(line.m_MAGMEDIA01), OrNull(line.BranchKey),
+               line.TimecardDetailKey < 0 ? SqlValue(nullptr) : SqlValue(line.TimecardDetailKey), line.WeekEnding,
+               isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency);
 }
 
 void TPayrollRun::Log(const QString &text)
