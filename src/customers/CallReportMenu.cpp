@@ -26,11 +26,11 @@ QString TCallReportMenu::DivisionID() const
 void TCallReportMenu::Offer(bool ofOneContact)
 {
     FMenu.clear();
-    const bool canOpen = FindScreen("LoadContactCallReportForm"), mayChange = User.IsHistoryDelete;
+    const bool canOpen = FindScreen(TLoader::LoadContactCallReportForm), mayChange = User.IsHistoryDelete;
     FMenu.Add("Master", OnOpen)->setEnabled(canOpen);
-    for (const auto &[caption, loader] : {std::pair("Special Projects / Peak Season", "LoadDivisionProjectList"),
-                                          std::pair("Target DOTs", "LoadDivisionTargetDOTList"),
-                                          std::pair("Target Skills", "LoadDivisionTargetSkillList")})
+    for (const auto &[caption, loader] : {std::pair("Special Projects / Peak Season", TLoader::LoadDivisionProjectList),
+                                          std::pair("Target DOTs", TLoader::LoadDivisionTargetDOTList),
+                                          std::pair("Target Skills", TLoader::LoadDivisionTargetSkillList)})
         FMenu.Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = DivisionID()}); });
     FMenu.ItemByCaption("Target DOTs")->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     FMenu.addSeparator();

@@ -18,11 +18,11 @@ template <class T> static void OpenForContact(const TOpenRequest &request)
     if (!request.Key.isEmpty())
         OpenModalInQueue<T>([&](auto &screen) { screen.CreateID(request.Key); });
 }
-static const ScreenEntered EventsEntered{{.Loader = "LoadContactEventDetailForm",
+static const ScreenEntered EventsEntered{{.Loader = TLoader::LoadContactEventDetailForm,
                                           .ScreenID = "CT04",
                                           .Open = OpenForContact<TfrmContEventDetail>,
                                           .Sample = {.Key = "00000001", .Modal = true}}};
-static const ScreenEntered DatesEntered{{.Loader = "GetRecentContactInfo",
+static const ScreenEntered DatesEntered{{.Loader = TLoader::GetRecentContactInfo,
                                          .ScreenID = "CT05",
                                          .Open = OpenForContact<TfrmContactRecentDates>,
                                          .Sample = {.Key = "00000001", .Modal = true}}};

@@ -30,7 +30,7 @@ void LoadContactMasterForm(const QString &contactId, const QString &divisionId, 
 }
 
 // The context is the division of a new contact; More may hold the employee whom the contact also is.
-static const ScreenEntered MasterEntered{{.Loader = "LoadContactMasterForm",
+static const ScreenEntered MasterEntered{{.Loader = TLoader::LoadContactMasterForm,
                                           .ScreenID = "CT03",
                                           .Open =
                                               [](const TOpenRequest &request) {
@@ -52,15 +52,15 @@ static const TClientForm::Kind Contacts{"CT03",
                                         DoContactPopup,
                                         MailTarget::Contact,
                                         "ZozuDudidUUID",
-                                        "ZozuDudid_PostContact"};
+                                        TLoader::ZozuDudid_PostContact};
 
 TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
 {
     FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
-        OpenScreen("LoadEmployeeMasterForm", {.Key = pdePERSON_ID->GetEditText()});
+        OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = pdePERSON_ID->GetEditText()});
     });
-    for (const auto &[caption, loader] : {std::pair("Export to Outlook", "AddOrUpdateContactFolderItem"),
-                                          std::pair("Travel Directions", "ContactTravelDirections")})
+    for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
+                                          std::pair("Travel Directions", TLoader::ContactTravelDirections)})
         popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
             ->setEnabled(FindScreen(loader));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
@@ -168,7 +168,7 @@ void TfrmContMaster::DesignTasksPage(Page &page)
     page.Add(new QLabel, "Task and Appointment Items for this contact");
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_JexCT_GET_CALENDAR");
-    viewGridSQL->OnDblClick = [this] { OpenTask("LoadCompleteAgendaForm"); };
+    viewGridSQL->OnDblClick = [this] { OpenTask(TLoader::LoadCompleteAgendaForm); };
     viewGridSQL->PopupMenu = popTasks;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { OfferTaskCommands(); };
 }
@@ -274,9 +274,9 @@ void TfrmContMaster::SetButtons(bool updateMode)
     TClientForm::SetButtons(updateMode);
     const bool isEmployee = !pdePERSON_ID->GetEditText().isEmpty() && FEmployeeID.isEmpty();
     FEmployee->SetVisible(isEmployee);
-    FEmployee->SetEnabled(FindScreen("LoadEmployeeMasterForm"));
+    FEmployee->SetEnabled(FindScreen(TLoader::LoadEmployeeMasterForm));
     FCreateAsEmployee->setVisible(updateMode && !isEmployee);
-    FCreateAsEmployee->setEnabled(FindScreen("CreateEmployee"));
+    FCreateAsEmployee->setEnabled(FindScreen(TLoader::CreateEmployee));
 }
 
 // ---- The division
@@ -350,14 +350,14 @@ void TfrmContMaster::Saved(bool isNew)
 {
     if (isNew) {
         CreateWrenlowRegistrationCode(false, ID());
-        OpenScreen("SendContactWelcomeLetter",
+        OpenScreen(TLoader::SendContactWelcomeLetter,
                    {.Key = ID(), .Context = "NEW", .More = {Portal.Site(), pdeEmail->GetEditText()}});
         if (!FEmployeeID.isEmpty()) // one person from now on
             db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET PERSON_ID = ? WHERE Employee_ID = ?", ID(),
                                     std::exchange(FEmployeeID, {})));
     }
     if (FApproval.Changed())
-        OpenScreen("RefreshVelmora");
+        OpenScreen(TLoader::RefreshVelmora);
     FApproval.ClearChange();
 }
 
@@ -370,26 +370,26 @@ void TfrmContMaster::CreateAsEmployee()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen("CreateEmployee", {.Key = ID()}))
+    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}))
         Close();
 }
 
 void TfrmContMaster::OfferTaskCommands()
 {
     popTasks->clear();
-    const auto add = [this](const char *caption, const char *loader, const char *mode, bool enabled) {
+    const auto add = [this](const char *caption, TLoader loader, const char *mode, bool enabled) {
         popTasks->Add(caption, [=, this] { OpenTask(loader, mode); })
             ->setEnabled(enabled && FindScreen(loader) && viewGridSQL->GetRow() > 0 && Locked());
     };
     const bool isTask =
         viewGridSQL->GetRow() > 0 && viewGridSQL->CellText("Scheduled").compare("Task", Qt::CaseInsensitive) == 0;
-    add(isTask ? "Complete Suggested Task" : "Complete Appointment", "LoadCompleteAgendaForm", "", true);
-    add("Reschedule Task", "LoadCompletePlannerForm", "RESCHEDULETASK", isTask);
-    add("Schedule as Appointment", "LoadCompletePlannerForm", "SCHEDULEAPPOINTMENT", isTask);
-    add("Edit Appointment", "LoadOpenPlannerForm", "", !isTask);
+    add(isTask ? "Complete Suggested Task" : "Complete Appointment", TLoader::LoadCompleteAgendaForm, "", true);
+    add("Reschedule Task", TLoader::LoadCompletePlannerForm, "RESCHEDULETASK", isTask);
+    add("Schedule as Appointment", TLoader::LoadCompletePlannerForm, "SCHEDULEAPPOINTMENT", isTask);
+    add("Edit Appointment", TLoader::LoadOpenPlannerForm, "", !isTask);
 }
 
-void TfrmContMaster::OpenTask(const char *loader, const char *mode)
+void TfrmContMaster::OpenTask(TLoader loader, const char *mode)
 {
     if (viewGridSQL->GetRow() == 0 || !Locked())
         return;

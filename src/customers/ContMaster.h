@@ -89,7 +89,7 @@ private:
     bool MayMoveTo(const QString &division);
 
     void CreateAsEmployee();
-    void OpenTask(const char *loader, const char *mode = "");
+    void OpenTask(TLoader loader, const char *mode = "");
     void OfferTaskCommands();
 
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};

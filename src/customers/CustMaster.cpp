@@ -14,7 +14,7 @@ void LoadCustomerMasterForm(const QString &customerId)
 }
 
 static const ScreenEntered MasterEntered{
-    {.Loader = "LoadCustomerMasterForm",
+    {.Loader = TLoader::LoadCustomerMasterForm,
      .ScreenID = "CM02",
      .Open = [](const TOpenRequest &request) { LoadCustomerMasterForm(request.Key); },
      .Sample = {.Key = "00000001"}}};
@@ -26,7 +26,7 @@ static const TClientForm::Kind Customers{"CM02",
                                          DoCustomerPopup,
                                          MailTarget::Customer,
                                          "ZozuDudidId",
-                                         "SendCustomerToZozuDudid"};
+                                         TLoader::SendCustomerToZozuDudid};
 
 TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers) {}
 

@@ -29,7 +29,7 @@ void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId
 
 // The context is the customer of a new division.
 static const ScreenEntered MasterEntered{
-    {.Loader = "LoadDivisionMasterForm",
+    {.Loader = TLoader::LoadDivisionMasterForm,
      .ScreenID = "DV02",
      .Open = [](const TOpenRequest &request) { LoadDivisionMasterForm(request.Key, request.Context); },
      .Sample = {.Key = "00000001"}}};
@@ -41,7 +41,7 @@ static const TClientForm::Kind Divisions{"DV02",
                                          DoDivisionPopup,
                                          MailTarget::Division,
                                          "ZozuDudidUUID",
-                                         "ZozuDudid_PostDivision"};
+                                         TLoader::ZozuDudid_PostDivision};
 
 TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions), TAddressFields(this) {}
 

@@ -18,21 +18,20 @@
 namespace
 {
 const ScreenEntered newCustomer{
-    {.Loader = "LoadASAPCustomerForm", .ScreenID = "CM05", .Open = [](const TOpenRequest &) {
+    {.Loader = TLoader::LoadASAPCustomerForm, .ScreenID = "CM05", .Open = [](const TOpenRequest &) {
          OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; }, [](auto &) {});
      }}};
 
 // For a new order out of a search or a match, which lacks only its customer. Context: "Temp" or "Career".
-void EnterFor(const char *source)
+void EnterFor(TLoader loader, const char *source)
 {
-    RegisterScreen({.Loader = QString("LoadASAPCustomerFormFrom") + source,
-                    .ScreenID = "CM05",
-                    .Open = [source](const TOpenRequest &request) {
+    RegisterScreen({.Loader = loader, .ScreenID = "CM05", .Open = [source](const TOpenRequest &request) {
                         OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; },
                                                       [&](auto &screen) { screen.CreateFrom(source, request); });
                     }});
 }
-const bool enteredForOrders = (EnterFor("Fennick"), EnterFor("Quillon"), true);
+const bool enteredForOrders = (EnterFor(TLoader::LoadASAPCustomerFormFromFennick, "Fennick"),
+                               EnterFor(TLoader::LoadASAPCustomerFormFromQuillon, "Quillon"), true);
 
 void Insert(const char *table, const std::vector<std::pair<const char *, SqlValue>> &row)
 {
@@ -51,10 +50,12 @@ SqlValue DefaultCode(const char *table)
 
 // What can be opened after a new customer was added.
 const struct Next {
-    const char *Caption, *Loader;
-} nexts[] = {{"&Customer Master", "LoadCustomerMasterForm"}, {"&Division Master", "LoadDivisionMasterForm"},
-             {"C&ontact Master", "LoadContactMasterForm"},   {"&Billing Profile", "LoadBillingProfileForm"},
-             {"&Temp Order", "LoadOrderMasterForm"},         {"Ca&reer Order", "LoadOrderCareerMasterForm"}};
+    const char *Caption;
+    TLoader Loader;
+} nexts[] = {
+    {"&Customer Master", TLoader::LoadCustomerMasterForm}, {"&Division Master", TLoader::LoadDivisionMasterForm},
+    {"C&ontact Master", TLoader::LoadContactMasterForm},   {"&Billing Profile", TLoader::LoadBillingProfileForm},
+    {"&Temp Order", TLoader::LoadOrderMasterForm},         {"Ca&reer Order", TLoader::LoadOrderCareerMasterForm}};
 } // namespace
 
 TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent), TAddressFields(this)
@@ -142,9 +143,10 @@ void TfrmASAPCustomer::bSaveClick()
     const Keys keys = Insert();
     if (!keys.Contact.isEmpty()) {
         CreateWrenlowRegistrationCode(false, keys.Contact);
-        OpenScreen("SendContactWelcomeLetter", {.Key = keys.Contact,
-                                                .Context = "NEW",
-                                                .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
+        OpenScreen(TLoader::SendContactWelcomeLetter,
+                   {.Key = keys.Contact,
+                    .Context = "NEW",
+                    .More = {pdcmbWrenlowSiteID->GetCDCode(), pdeEmail->GetEditText()}});
     }
     FSavingSuccess = true;
     Hide();
@@ -266,7 +268,12 @@ void TfrmASAPCustomer::GoOn(const Keys &keys)
     if (!FSource.isEmpty()) {
         const bool isCareer = FOrder.Context.compare("Career", Qt::CaseInsensitive) == 0;
         FOrder.Context = keys.Division;
-        OpenScreen((isCareer ? "LoadOrderCareerMasterFormFrom" : "LoadOrderMasterFormFrom") + FSource, FOrder);
+        const bool isSearch = FSource == u"Fennick";
+        OpenScreen(isCareer   ? isSearch ? TLoader::LoadOrderCareerMasterFormFromFennick
+                                         : TLoader::LoadOrderCareerMasterFormFromQuillon
+                   : isSearch ? TLoader::LoadOrderMasterFormFromFennick
+                              : TLoader::LoadOrderMasterFormFromQuillon,
+                   FOrder);
         return;
     }
     const auto dialog = MakeDialog<TfrmAfterAdd>();

@@ -12,7 +12,7 @@
 #include <QPlainTextEdit>
 
 // The key is the customer; the context a billing profile of it, when only that one is meant.
-static const ScreenEntered Entered{{.Loader = "LoadReceivableAging",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadReceivableAging,
                                     .ScreenID = "AR01",
                                     .Open =
                                         [](const TOpenRequest &request) {

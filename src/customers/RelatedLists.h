@@ -5,6 +5,7 @@
 #include "customers/CallReportMenu.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
 
 #include <optional>
 
@@ -12,10 +13,12 @@
 // shows them all; the table in RelatedLists.cpp says which there are.
 struct TClientList {
     enum TOwner { Customer, Division, Contact };
-    const char *Loader, *ScreenID, *Caption; // "List" and the owner's name come around the caption
+    TLoader Loader;
+    const char *ScreenID, *Caption; // "List" and the owner's name come around the caption
     TOwner Owner;
     const char *Procedure; // its last column is the key of a row's record
-    const char *TargetID, *Opens;
+    const char *TargetID;
+    TLoader Opens;
     bool HasNew = false;
     std::optional<RecordKind> Commands = {};
     const char *More = ""; // parameters behind the owner's key

@@ -132,8 +132,8 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {"LoadWorkSiteMasterForm", "WS02", "WorkSite", "frmWorksite", "Division_ID", "", "", WorkSite},
-    {"LoadWorkSiteSupplementForm", "WS01", "WorksiteSupplement", "frmWorksiteSupplement", "Customer_ID",
+    {TLoader::LoadWorkSiteMasterForm, "WS02", "WorkSite", "frmWorksite", "Division_ID", "", "", WorkSite},
+    {TLoader::LoadWorkSiteSupplementForm, "WS01", "WorksiteSupplement", "frmWorksiteSupplement", "Customer_ID",
      "Supplement_ID", "", Supplement,
      "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},
 };

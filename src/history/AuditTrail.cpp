@@ -86,7 +86,7 @@ private:
 };
 
 const ScreenEntered
-    Entered({.Loader = "LoadAuditTrailForm",
+    Entered({.Loader = TLoader::LoadAuditTrailForm,
              .ScreenID = "HT01",
              .Open =
                  [](const TOpenRequest &request) {

@@ -22,7 +22,7 @@ namespace
 constexpr QRgb Completed = qRgb(255, 242, 140), Alarm = qRgb(255, 176, 170), Normal = qRgb(178, 211, 247);
 
 const ScreenEntered Entered{
-    {.Loader = "ShowCalendar", .ScreenID = "AG05", .Open = [](const TOpenRequest &) { ShowCalendar(); }}};
+    {.Loader = TLoader::ShowCalendar, .ScreenID = "AG05", .Open = [](const TOpenRequest &) { ShowCalendar(); }}};
 
 TfrmPlannerCalendar *OpenCalendar()
 {
@@ -253,9 +253,13 @@ void TfrmPlannerCalendar::AddAppointment()
 void TfrmPlannerCalendar::ShowSuggestedTasks()
 {
     static const QByteArray procedure = TaskListProcedure().toLatin1();
-    static const TListKind tasks{
-        "TS01", "Suggested Tasks for Today", procedure.constData(), "Planner ID", "AG03", "LoadCompletePlannerForm",
-        ""};
+    static const TListKind tasks{"TS01",
+                                 "Suggested Tasks for Today",
+                                 procedure.constData(),
+                                 "Planner ID",
+                                 "AG03",
+                                 TLoader::LoadCompletePlannerForm,
+                                 ""};
     QString chosen;
     if (g_wq.NewWindow() >= 0) {
         const auto list = MakeDialog<TvwL>();

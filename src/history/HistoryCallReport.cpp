@@ -63,23 +63,23 @@ void OpenFromMenu(const TOpenRequest &request)
 }
 
 const ScreenEntered Entered[] = {
-    {{.Loader = "LoadCompletePlannerForm",
+    {{.Loader = TLoader::LoadCompletePlannerForm,
       .ScreenID = "HT02",
       .Open = OpenFromMenu,
       .Sample = {.Key = "00000004", .Context = "EM", .More = {"HISTORY"}, .Modal = true}}},
-    {{.Loader = "LoadHistoryEntry",
+    {{.Loader = TLoader::LoadHistoryEntry,
       .ScreenID = "HT02",
       .Open = [](const TOpenRequest &request) { LoadCompletePlannerForm({.HistoryID = request.Key}); },
       .Sample = {.Key = "00000001", .Modal = true}}},
-    {{.Loader = "LoadContactCallReportForm",
+    {{.Loader = TLoader::LoadContactCallReportForm,
       .ScreenID = "CR01",
       .Open = [](const TOpenRequest &request) { LoadContactCallReportForm(request.Context, request.Key); },
       .Sample = {.Key = {}, .Context = "00000001", .Modal = true}}},
-    {{.Loader = "LoadCompleteAgendaForm",
+    {{.Loader = TLoader::LoadCompleteAgendaForm,
       .ScreenID = "AG02",
       .Open = [](const TOpenRequest &request) { LoadCompleteAgendaForm(request.Key, request.More.value(0)); },
       .Sample = {.Key = "00000001", .Modal = true}}},
-    {{.Loader = "LoadOpenPlannerForm",
+    {{.Loader = TLoader::LoadOpenPlannerForm,
       .ScreenID = "AG03",
       .Open = [](const TOpenRequest &request) { LoadOpenPlannerForm(request.Key); },
       .Sample = {.Key = "00000001", .Modal = true}}}};

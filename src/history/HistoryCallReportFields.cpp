@@ -282,16 +282,16 @@ void TfrmHistoryCallReport::Link(TJexContext context)
 // The editor stands above all other windows: it makes room for the record.
 void TfrmHistoryCallReport::JumpTo(TJexContext context, const QString &key)
 {
-    static constexpr const char *loaders[ContextCount] = {"",
-                                                          "LoadEmployeeMasterForm",
-                                                          "LoadCustomerMasterForm",
-                                                          "LoadDivisionMasterForm",
-                                                          "LoadContactMasterForm",
-                                                          "LoadOrderMasterForm",
-                                                          "LoadAssignmentForm",
-                                                          "LoadOrderCareerMasterForm"};
+    static constexpr TLoader loaders[ContextCount] = {TLoader::None,
+                                                      TLoader::LoadEmployeeMasterForm,
+                                                      TLoader::LoadCustomerMasterForm,
+                                                      TLoader::LoadDivisionMasterForm,
+                                                      TLoader::LoadContactMasterForm,
+                                                      TLoader::LoadOrderMasterForm,
+                                                      TLoader::LoadAssignmentForm,
+                                                      TLoader::LoadOrderCareerMasterForm};
     const bool career = context == ctOrder && db1->DoesTableRowExist("OrderCareer", Sql("Order_ID = ?", key));
-    const QString loader = loaders[career ? ctOrderCareer : context];
+    const TLoader loader = loaders[career ? ctOrderCareer : context];
     if (!FindScreen(loader))
         return;
     Next = [loader, key] { OpenScreen(loader, {.Key = key}); };

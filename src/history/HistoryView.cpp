@@ -18,7 +18,7 @@
 
 namespace
 {
-constexpr char Editor[] = "LoadCompletePlannerForm", EntryEditor[] = "LoadHistoryEntry";
+constexpr TLoader Editor = TLoader::LoadCompletePlannerForm, EntryEditor = TLoader::LoadHistoryEntry;
 
 struct Kind {
     const char *Context, *Procedure;
@@ -37,16 +37,18 @@ const Kind *FindKind(const QString &context)
 
 // The records that an entry can name, and the screens that they are opened with.
 struct Record {
-    const char *Caption, *Loader, *KeyColumn;
+    const char *Caption;
+    TLoader Loader;
+    const char *KeyColumn;
 };
-constexpr Record Records[] = {{"Employee Master", "LoadEmployeeMasterForm", "Employee ID"},
-                              {"Customer Master", "LoadCustomerMasterForm", "Customer ID"},
-                              {"Division Master", "LoadDivisionMasterForm", "Division ID"},
-                              {"Contact Master", "LoadContactMasterForm", "Contact ID"},
-                              {"Order Master", "LoadOrderMasterForm", "Order ID"},
-                              {"Assignment Master", "LoadAssignmentForm", "Assignment ID"},
-                              {"Quillon", "QuillonLibraryOrLookup", "Order ID"},
-                              {"Worksite Master", "LoadWorkSiteMasterForm", "Division ID"}};
+constexpr Record Records[] = {{"Employee Master", TLoader::LoadEmployeeMasterForm, "Employee ID"},
+                              {"Customer Master", TLoader::LoadCustomerMasterForm, "Customer ID"},
+                              {"Division Master", TLoader::LoadDivisionMasterForm, "Division ID"},
+                              {"Contact Master", TLoader::LoadContactMasterForm, "Contact ID"},
+                              {"Order Master", TLoader::LoadOrderMasterForm, "Order ID"},
+                              {"Assignment Master", TLoader::LoadAssignmentForm, "Assignment ID"},
+                              {"Quillon", TLoader::QuillonLibraryOrLookup, "Order ID"},
+                              {"Worksite Master", TLoader::LoadWorkSiteMasterForm, "Division ID"}};
 
 QString NameOf(const QString &context, const QString &key)
 {
@@ -67,7 +69,7 @@ QString NameOf(const QString &context, const QString &key)
     return (context == u"OA" ? "Assignment " : "Order ") + key;
 }
 
-const ScreenEntered Entered({.Loader = "LoadHistoryView",
+const ScreenEntered Entered({.Loader = TLoader::LoadHistoryView,
                              .ScreenID = "HT03",
                              .Open =
                                  [](const TOpenRequest &request) {
@@ -297,23 +299,17 @@ void TfrmHistoryView::OfferFileCommands()
     const bool mayChange = User.IsHistoryDelete;
     if (ItemType().isEmpty()) {
         if (mayChange) {
-            add(
-                "Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
-            add(
-                "Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
+            add("Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
+            add("Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
         }
         return;
     }
     const QString kind = Entry().IsResume ? "Resume" : "Attachment";
     const bool maySee = MaySeeFile();
-    add(
-        "View " + kind, [this] { OpenFile(); }, maySee);
+    add("View " + kind, [this] { OpenFile(); }, maySee);
     if (mayChange) {
-        add(
-            "Edit " + kind, [this] { OpenFile(); }, maySee);
-        add(
-            "Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
+        add("Edit " + kind, [this] { OpenFile(); }, maySee);
+        add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
     }
-    add(
-        "Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
+    add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
 }

@@ -20,16 +20,16 @@
 
 namespace
 {
-const ScreenEntered Entered[] = {{{.Loader = "LoadHotList", .Open = [](const TOpenRequest &) { LoadHotList(); }}},
-                                 {{.Loader = "LoadAddToHotList",
-                                   .Open =
-                                       [](const TOpenRequest &request) {
-                                           if (!request.Key.trimmed().isEmpty())
-                                               MakeDialog<TfrmHotList>(request.Key)->ShowModal();
-                                       }}},
-                                 {{.Loader = "RemoveEmployeeFromHotlist", .Open = [](const TOpenRequest &request) {
-                                       RemoveEmployeeFromHotlist(request.Key);
-                                   }}}};
+const ScreenEntered Entered[] = {
+    {{.Loader = TLoader::LoadHotList, .Open = [](const TOpenRequest &) { LoadHotList(); }}},
+    {{.Loader = TLoader::LoadAddToHotList,
+      .Open =
+          [](const TOpenRequest &request) {
+              if (!request.Key.trimmed().isEmpty())
+                  MakeDialog<TfrmHotList>(request.Key)->ShowModal();
+          }}},
+    {{.Loader = TLoader::RemoveEmployeeFromHotlist,
+      .Open = [](const TOpenRequest &request) { RemoveEmployeeFromHotlist(request.Key); }}}};
 } // namespace
 
 void LoadHotList()

@@ -19,7 +19,7 @@
 namespace
 {
 const ScreenEntered
-    Entered({.Loader = "LoadHistoryAddQuick",
+    Entered({.Loader = TLoader::LoadHistoryAddQuick,
              .ScreenID = "HT05",
              .Open = [](const TOpenRequest &request) { LoadHistoryAddQuick(request.Context, request.Key); },
              .Sample = {.Key = "00000004", .Context = "EM"}});

@@ -17,9 +17,9 @@
 namespace
 {
 const ScreenEntered Entered[] = {
-    {{.Loader = "ShowOrderResumeStatus",
+    {{.Loader = TLoader::ShowOrderResumeStatus,
       .Open = [](const TOpenRequest &request) { ShowOrderResumeStatus(request.Key.trimmed()); }}},
-    {{.Loader = "ShowEmployeeResumeStatus",
+    {{.Loader = TLoader::ShowEmployeeResumeStatus,
       .Open = [](const TOpenRequest &request) { ShowEmployeeResumeStatus(request.Key.trimmed()); }}}};
 
 void Show(TJexContext context, const QString &key)

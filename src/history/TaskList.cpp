@@ -20,10 +20,10 @@
 
 namespace
 {
-constexpr const char *CareerProcess = "CompleteAgendaFromTasklist";
+constexpr TLoader CareerProcess = TLoader::CompleteAgendaFromTasklist;
 
 const ScreenEntered Entered{
-    {.Loader = "LoadViewTasks", .ScreenID = "AG01", .Open = [](const TOpenRequest &) { LoadViewTasks(); }}};
+    {.Loader = TLoader::LoadViewTasks, .ScreenID = "AG01", .Open = [](const TOpenRequest &) { LoadViewTasks(); }}};
 
 QColor RowColour(const char *key, const QColor &byDefault)
 {

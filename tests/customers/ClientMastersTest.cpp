@@ -162,7 +162,7 @@ TEST_F(ClientMasters, NewClientInOneStep)
                                      "CustomerBillingProfile)");
     };
     const QString before = counts();
-    ASSERT_TRUE(OpenScreen("LoadASAPCustomerForm"));
+    ASSERT_TRUE(OpenScreen(TLoader::LoadASAPCustomerForm));
     auto *form = Opened<TfrmASAPCustomer>();
     Look(form, nullptr, "new-customer");
     Type(form, "pdeCustomerName", "O'Malley's");

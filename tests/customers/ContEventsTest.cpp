@@ -41,7 +41,7 @@ TEST_F(ContEvents, AContactTakesPartInTheChosenOne)
                 id));
     const auto open = [this](auto work) {
         WhenModal([work](TForm &form) { work(dynamic_cast<TfrmContEventDetail &>(form)); });
-        OpenScreen("LoadContactEventDetailForm", {.Key = "00000001"});
+        OpenScreen(TLoader::LoadContactEventDetailForm, {.Key = "00000001"});
         Serve();
     };
     QString chosen;
@@ -73,7 +73,7 @@ TEST_F(ContEvents, TellsTheLatestSalesCalls)
         SavePicture(&form, "recent-contacts");
         Press(Qt::Key_Escape);
     });
-    OpenScreen("GetRecentContactInfo", {.Key = contact});
+    OpenScreen(TLoader::GetRecentContactInfo, {.Key = contact});
 }
 
 TEST_F(ContEvents, ACallReportCarriesAFile)
@@ -92,7 +92,7 @@ TEST_F(ContEvents, ACallReportCarriesAFile)
     EXPECT_EQ(read.readAll(), "Dear Ms. O'Hara");
 
     User.IsHistoryDelete = true;
-    OpenScreen("LoadContactCallReportList", {.Key = report[1]});
+    OpenScreen(TLoader::LoadContactCallReportList, {.Key = report[1]});
     Serve();
     auto *list = g_wq.FindForm<TfrmCustListView>();
     ASSERT_TRUE(list);

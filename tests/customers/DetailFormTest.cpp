@@ -15,7 +15,7 @@ class DetailForms : public AgencyTest
 protected:
     DetailForms() { ScreenInfo.ReadScreenIDs(); }
     static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
-    static TDetailForm *Open(const char *loader, const TOpenRequest &request)
+    static TDetailForm *Open(TLoader loader, const TOpenRequest &request)
     {
         EXPECT_TRUE(OpenScreen(loader, request));
         Serve();
@@ -26,7 +26,7 @@ protected:
 
 TEST_F(DetailForms, NewCompetitorOfACustomer)
 {
-    auto *form = Open("LoadCustomerCompetitorForm", {.Key = {}, .Context = "00000004"});
+    auto *form = Open(TLoader::LoadCustomerCompetitorForm, {.Key = {}, .Context = "00000004"});
     SavePicture(form, "competitor");
     for (const char *name : {"pdcbCompetitor", "pdcbInformation"})
         form->Find<TJexCombo>(name)->SetItemIndex(1);
@@ -43,7 +43,7 @@ TEST_F(DetailForms, RequirementIsThereOnce)
                                 "Assignment_Requirement FROM CustomerAssignmentRequirements WHERE Customer_ID = "
                                 "'00000004')");
     for (const bool again : {false, true}) {
-        auto *form = Open("LoadCustomerAssignmentRequirementsForm", {.Key = {}, .Context = "00000004"});
+        auto *form = Open(TLoader::LoadCustomerAssignmentRequirementsForm, {.Key = {}, .Context = "00000004"});
         Type(form, "pdeCode", code);
         Press(Qt::Key_Tab);
         EXPECT_EQ(form->PrimaryID(), again ? "00000004*" + code : ""); // it comes to the one that is there
@@ -61,13 +61,13 @@ TEST_F(DetailForms, RequirementIsThereOnce)
 
 TEST_F(DetailForms, BenefitsBelongToTheCustomerItself)
 {
-    auto *form = Open("LoadCustomerBenefitForm", {.Key = "00000005"});
+    auto *form = Open(TLoader::LoadCustomerBenefitForm, {.Key = "00000005"});
     SavePicture(form, "benefits");
     Type(form, "pdeDental", "After a year");
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(Stored("SELECT Dental FROM CustomerBenefitMaster WHERE Customer_ID = '00000005'"), "After a year");
-    form = Open("LoadCustomerBenefitForm", {.Key = "00000005"});
+    form = Open(TLoader::LoadCustomerBenefitForm, {.Key = "00000005"});
     EXPECT_EQ(TextOf(form, "pdeDental"), "After a year");
     Answer(mrYes);
     form->bDeleteClick();
@@ -78,7 +78,7 @@ TEST_F(DetailForms, BenefitsBelongToTheCustomerItself)
 TEST_F(DetailForms, CareerTermsOfADivision)
 {
     const QString division = Stored("SELECT MIN(Division_ID) FROM DivisionMaster");
-    auto *form = Open("LoadDivisionCareerMasterForm", {.Key = division});
+    auto *form = Open(TLoader::LoadDivisionCareerMasterForm, {.Key = division});
     SavePicture(form, "career-master");
     for (const char *name : {"pdcbFee", "pdcbGuarantee", "pdcbReferences", "pdcbOffer"})
         form->Find<TJexCombo>(name)->SetItemIndex(0);
@@ -94,7 +94,7 @@ TEST_F(DetailForms, CareerTermsOfADivision)
 
 TEST_F(DetailForms, WorkSiteAndJobProfiles)
 {
-    auto *form = Open("LoadWorkSiteMasterForm", {.Key = "00000001"});
+    auto *form = Open(TLoader::LoadWorkSiteMasterForm, {.Key = "00000001"});
     SavePicture(form, "work-site");
     form->Free();
 
@@ -104,7 +104,7 @@ TEST_F(DetailForms, WorkSiteAndJobProfiles)
                             "VALUES ('00000900', ?, 'Dock', 'Unloads trucks')",
                             customer));
     db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Supplement_ID = '00000900' WHERE Customer_ID = ?", customer));
-    form = Open("LoadWorkSiteSupplementForm", {.Key = "00000900", .Context = customer});
+    form = Open(TLoader::LoadWorkSiteSupplementForm, {.Key = "00000900", .Context = customer});
     SavePicture(form, "job-profile");
     Answer(mrYes);
     form->bDeleteClick();

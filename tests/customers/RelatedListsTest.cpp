@@ -27,9 +27,9 @@ TEST_F(RelatedLists, ShowWhatTheOwnerHas)
         auto *list = g_wq.FindForm<TfrmCustListView>();
         if (!list)
             continue; // of another area
-        EXPECT_TRUE(list->Caption().startsWith("List ")) << qPrintable(entry.Loader);
+        EXPECT_TRUE(list->Caption().startsWith("List ")) << NameOf(entry.Loader);
         filled += list->viewGridSQL->GetRowCount() > 0;
-        if (entry.Loader == u"LoadCustomerOrderList")
+        if (entry.Loader == TLoader::LoadCustomerOrderList)
             SavePicture(list, "related-list");
         list->Free();
         Serve();
@@ -40,7 +40,7 @@ TEST_F(RelatedLists, ShowWhatTheOwnerHas)
 
 TEST_F(RelatedLists, OpenTheirRecordsAndNewOnesOfTheOwner)
 {
-    ASSERT_TRUE(OpenScreen("LoadCustomerDivisionList", {.Key = "00000002"}));
+    ASSERT_TRUE(OpenScreen(TLoader::LoadCustomerDivisionList, {.Key = "00000002"}));
     Serve();
     Press(Qt::Key_F9);
     Serve();
@@ -49,7 +49,7 @@ TEST_F(RelatedLists, OpenTheirRecordsAndNewOnesOfTheOwner)
     EXPECT_EQ(division->pdeCustomer->GetEditText(), "00000002");
     EXPECT_FALSE(g_wq.FindForm<TfrmCustListView>()); // it has closed
 
-    ASSERT_TRUE(OpenScreen("LoadDivisionContactList", {.Key = division->ID()}));
+    ASSERT_TRUE(OpenScreen(TLoader::LoadDivisionContactList, {.Key = division->ID()}));
     Serve();
     Press(Qt::Key_F4);
     Serve();

@@ -24,7 +24,7 @@ TEST_F(Bindings, OfEveryScreenExist)
                 continue;
             const QString column = field->GetJexTable() + u'.' + field->GetJexTColumn();
             EXPECT_TRUE(columns.contains(column.toUpper()))
-                << qPrintable(screen.Loader) << ": " << qPrintable(field->objectName()) << " is bound to "
+                << NameOf(screen.Loader) << ": " << qPrintable(field->objectName()) << " is bound to "
                 << qPrintable(column);
         }
     };

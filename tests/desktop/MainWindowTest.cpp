@@ -116,7 +116,7 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
     SavePicture(desktop, "role-tabs");
 
     // A screen of its own is listed, and keeps another user out until it is closed.
-    OpenScreen("ShowPerformanceSnapshot");
+    OpenScreen(TLoader::ShowPerformanceSnapshot);
     Serve();
     EXPECT_TRUE(desktop->pdcbOpenScreens->GetItems().contains("Performance Snapshot"));
     desktop->swapdb(true);

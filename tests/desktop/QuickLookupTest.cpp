@@ -16,7 +16,7 @@ protected:
         HideDOTs = true;
         User = {};
         User.IsBillingView = true;
-        for (const char *loader : {"LoadInvoiceDetails", "LoadCustBillingProfileSummaryFormFromCustomerID"})
+        for (TLoader loader : {TLoader::LoadInvoiceDetails, TLoader::LoadCustBillingProfileSummaryFormFromCustomerID})
             if (!FindScreen(loader))
                 RegisterScreen({loader, "UT01", [](const TOpenRequest &) {}});
         FLookup = MakeForm<TfrmQuickLookup>();

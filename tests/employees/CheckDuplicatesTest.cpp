@@ -50,7 +50,7 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
         Answer(mrNo); // keep the old resume in the history?
         Click(check.pbMergeInfo);
     });
-    OpenScreen("CheckDupEmp", {.Key = Submission});
+    OpenScreen(TLoader::CheckDupEmp, {.Key = Submission});
     Serve();
     EXPECT_EQ(Count(Submission), 0);
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile)), "6175550199");
@@ -66,7 +66,7 @@ TEST_F(CheckDuplicatesTest, NobodyAlikeLeavesNothingToMerge)
         EXPECT_FALSE(Enabled(check.cbAttachToExisting) || Enabled(check.pbMergeInfo));
         Press(Qt::Key_Escape);
     });
-    OpenScreen("CheckDupEmp", {.Key = Submission, .More = {"Qwzyx", "Vbnm"}});
+    OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"Qwzyx", "Vbnm"}});
 }
 
 TEST_F(CheckDuplicatesTest, ASubmissionWithPaychecksStays)

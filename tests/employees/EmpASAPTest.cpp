@@ -136,7 +136,7 @@ TEST_F(EmpASAPTest, AnIncompleteSubmissionIsNotMerged)
         check.cbAttachToExisting->SetChecked(true);
         Click(check.pbMergeInfo);
     });
-    OpenScreen("CheckDupEmp", {.Key = id, .More = {last, first}});
+    OpenScreen(TLoader::CheckDupEmp, {.Key = id, .More = {last, first}});
     EXPECT_TRUE(TakeMessages().contains("All required data must be entered before you can merge"));
     EXPECT_EQ(Rows("EmployeeMaster", id), 1);
     Answer(mrNo); // changes are lost

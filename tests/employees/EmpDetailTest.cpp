@@ -16,7 +16,7 @@ protected:
         ScreenInfo.ReadScreenIDs();
         Id = db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster ORDER BY EMPLOYEE_ID").trimmed();
     }
-    template <class T> T *Open(const char *loader)
+    template <class T> T *Open(TLoader loader)
     {
         OpenScreen(loader, {.Key = Id});
         Serve();
@@ -32,7 +32,7 @@ protected:
 TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", Id));
-    auto *form = Open<TfrmEmpApp>("LoadEmployeeApplicationForm");
+    auto *form = Open<TfrmEmpApp>(TLoader::LoadEmployeeApplicationForm);
     ASSERT_TRUE(form);
     EXPECT_EQ(form->pdmeApplicationDate->GetDate(), QDate::currentDate());
     form->pdcbRecruitingSource->SetItemIndex(1);
@@ -48,7 +48,7 @@ TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
     EXPECT_EQ(Rows("EmployeeApplication"), 1);
     EXPECT_FALSE(g_wq.FindForm<TfrmEmpApp>());
 
-    form = Open<TfrmEmpApp>("LoadEmployeeApplicationForm");
+    form = Open<TfrmEmpApp>(TLoader::LoadEmployeeApplicationForm);
     EXPECT_FALSE(form->ChangesMade());
     for (TTabSheet *page : form->pcApplication->Pages()) {
         form->pcApplication->SetActivePage(page);
@@ -62,7 +62,7 @@ TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
 
 TEST_F(EmpDetailTest, WageAndSalaryStayInStep)
 {
-    auto *form = Open<TfrmEmpAvail>("LoadEmployeeAvailabilityForm");
+    auto *form = Open<TfrmEmpAvail>(TLoader::LoadEmployeeAvailabilityForm);
     ASSERT_TRUE(form);
     SavePicture(form, "EmpAvail");
     Type(form, "pdnumWage", "15");

@@ -19,7 +19,7 @@ protected:
             db1->GetArrayString("SELECT TOP 1 EMPLOYEE_ID, RTRIM(Last_Name), RTRIM(First_Name) FROM EmployeeMaster "
                                 "WHERE Status = '1' ORDER BY Last_Name");
         Key = one[0], Last = one[1], First = one[2];
-        RegisterScreen({.Loader = "LoadEmployeeMasterForm",
+        RegisterScreen({.Loader = TLoader::LoadEmployeeMasterForm,
                         .Open = [this](const TOpenRequest &request) { Opened = request.Key; }});
     }
     TfrmEmpLookUp *Open()

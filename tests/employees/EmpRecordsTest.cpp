@@ -27,7 +27,7 @@ class EmpRecordsTest : public AgencyTest
 protected:
     EmpRecordsTest() { ScreenInfo.ReadScreenIDs(); }
 
-    template <class T> T *Open(const char *loader, const TOpenRequest &request)
+    template <class T> T *Open(TLoader loader, const TOpenRequest &request)
     {
         OpenScreen(loader, request);
         Serve();
@@ -50,7 +50,7 @@ protected:
 
 TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
 {
-    auto *form = Open<TfrmEmpSkills>("LoadSkillForm", {.Key = Id});
+    auto *form = Open<TfrmEmpSkills>(TLoader::LoadSkillForm, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpSkills");
     EXPECT_EQ(LayoutFaults(form), "");
@@ -82,7 +82,7 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
 
 TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
 {
-    auto *form = Open<TfrmEmpDOTcode>("LoadDOTCodeForm", {.Key = Id});
+    auto *form = Open<TfrmEmpDOTcode>(TLoader::LoadDOTCodeForm, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpDOTcode");
     form->viewGridSQL->SetCellText("Confidence", "2 Fair", 1);
@@ -92,7 +92,7 @@ TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
 
 TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
 {
-    auto *form = Open<TfrmEmpTestScore>("LoadEmployeeTestScore", {.Key = Id});
+    auto *form = Open<TfrmEmpTestScore>(TLoader::LoadEmployeeTestScore, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpTestScore");
     EXPECT_EQ(form->Scores[49]->GetLabel(), "user-defined");
@@ -104,11 +104,11 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
 TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
 {
     const QString school = Ask(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));
-    auto *stored = Open<TfrmEmpEducation>("LoadEducationForm", {.Key = school, .Context = Id});
+    auto *stored = Open<TfrmEmpEducation>(TLoader::LoadEducationForm, {.Key = school, .Context = Id});
     ASSERT_TRUE(stored);
     SavePicture(stored, "EmpEducation");
     EXPECT_EQ(LayoutFaults(stored), "");
-    auto *fresh = Open<TfrmEmpEducation>("LoadEducationForm", {.Context = Id});
+    auto *fresh = Open<TfrmEmpEducation>(TLoader::LoadEducationForm, {.Context = Id});
     ASSERT_NE(fresh, stored);
     Type(fresh, "pdeInstitution", "Night School of O'Fallon");
     fresh->pdcbInstitutionType->SetItemIndex(1);
@@ -130,7 +130,7 @@ TEST_F(EmpRecordsTest, PastPayIsShownForAYear)
 {
     const QString employer =
         Ask(Sql("SELECT MIN(Past_Employer_ID) FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
-    auto *form = Open<TfrmEmpPastEmployer>("LoadPastEmployerForm", {.Key = employer, .Context = Id});
+    auto *form = Open<TfrmEmpPastEmployer>(TLoader::LoadPastEmployerForm, {.Key = employer, .Context = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpPastEmployer");
     EXPECT_EQ(LayoutFaults(form), "");
@@ -149,7 +149,7 @@ TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
     const QString met =
         Ask(Sql("SELECT MIN(Assignment_Requirement) FROM EmployeeAssignmentRequirements WHERE EMPLOYEE_ID = ?", Id));
     ASSERT_NE(met, "");
-    auto *form = Open<TfrmEmpAssignReqs>("LoadEmployeeAssignmentRequirementsForm", {.Context = Id});
+    auto *form = Open<TfrmEmpAssignReqs>(TLoader::LoadEmployeeAssignmentRequirementsForm, {.Context = Id});
     ASSERT_TRUE(form);
     Type(form, "pdeCode", "nowhere");
     Press(Qt::Key_Tab);
@@ -168,7 +168,7 @@ TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
 
 TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
 {
-    auto *form = Open<TfrmEmployeeCredentials>("LoadCredentialForm", {.Context = Id});
+    auto *form = Open<TfrmEmployeeCredentials>(TLoader::LoadCredentialForm, {.Context = Id});
     ASSERT_TRUE(form);
     Type(form, "pdeCode", "CDL");
     Press(Qt::Key_Tab);
@@ -179,7 +179,7 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     form->pdmeExpirationDate->SelectToday(300);
     EXPECT_EQ(Save(), "");
 
-    form = Open<TfrmEmployeeCredentials>("LoadCredentialForm", {.Key = "CDL", .Context = Id});
+    form = Open<TfrmEmployeeCredentials>(TLoader::LoadCredentialForm, {.Key = "CDL", .Context = Id});
     EXPECT_EQ(TextOf(form, "lblAttachments"), "0 Attachments On File");
     WhenModal([](TForm &dialog) {
         QFile license(QDir::temp().filePath("license.txt"));
@@ -219,7 +219,7 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
                 Sql("SELECT Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ? ORDER BY Question_ID", Id), 1)
             .join('|');
     };
-    auto *form = Open<TfrmEmpInterview>("LoadEmployeeInterviewForm", {.Key = Id});
+    auto *form = Open<TfrmEmpInterview>(TLoader::LoadEmployeeInterviewForm, {.Key = Id});
     ASSERT_TRUE(form);
     form->pdcbCategory->SelectCode("EXP");
     Press(Qt::Key_N, Qt::ControlModifier);
@@ -241,7 +241,7 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
     EXPECT_NE(TakeMessages(), "");
     EXPECT_EQ(stored(), "Lathes");
 
-    auto *summary = Open<TfrmEmpInterviewSummary>("LoadEmployeeSummaryForm", {.Key = "00000002"});
+    auto *summary = Open<TfrmEmpInterviewSummary>(TLoader::LoadEmployeeSummaryForm, {.Key = "00000002"});
     ASSERT_TRUE(summary);
     SavePicture(summary, "EmpInterviewSummary");
     EXPECT_EQ(LayoutFaults(summary), "");
@@ -251,7 +251,7 @@ TEST_F(EmpRecordsTest, BiographiesArePublishedFromTheList)
 {
     const QString employee = Ask("SELECT MIN(EMPLOYEE_ID) FROM Biography");
     db1->ExecuteCommand("UPDATE Biography SET OkToPublishBio = 0, OkToPublishPicture = 1");
-    auto *list = Open<TfrmEmpBioLookUp>("ShowEmployeeBiographyLookup", {});
+    auto *list = Open<TfrmEmpBioLookUp>(TLoader::ShowEmployeeBiographyLookup, {});
     ASSERT_TRUE(list);
     Press(Qt::Key_Return);
     ASSERT_TRUE(list->viewGridSQL->SelectRow({"Employee ID"}, {employee}));
@@ -269,7 +269,7 @@ TEST_F(EmpRecordsTest, HealthCoverageShowsBothEvaluations)
     const QString employee = Ask("SELECT MIN(employee_id) FROM HEALTHCARE_EMPLOYEE_SUMMARIES");
     db1->ExecuteCommand(
         Sql("UPDATE HEALTHCARE_EMPLOYEE_SUMMARIES SET eligibility_hours = 321 WHERE employee_id = ?", employee));
-    auto *summary = Open<TfrmEmployeeACASummary>("LoadEmployeeACASummaryForm", {.Key = employee});
+    auto *summary = Open<TfrmEmployeeACASummary>(TLoader::LoadEmployeeACASummaryForm, {.Key = employee});
     ASSERT_TRUE(summary);
     SavePicture(summary, "EmployeeACASummary");
     EXPECT_EQ(LayoutFaults(summary), "");

@@ -20,12 +20,12 @@ protected:
             "JOIN EmployeeMaster EM ON EM.EMPLOYEE_ID = OA.EMPLOYEE_ID "
             "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = OA.Customer_ID ORDER BY OA.ASSIGNMENT_ID");
         Assignment = one[0], Employee = one[1], Order = one[2], Name = one[3], Customer = one[4];
-        for (const char *loader : {"LoadAssignmentForm", "LoadEducationForm"})
+        for (TLoader loader : {TLoader::LoadAssignmentForm, TLoader::LoadEducationForm})
             RegisterScreen({.Loader = loader, .Open = [this](const TOpenRequest &request) { Opened = request; }});
     }
     TfrmListView *Open(const QString &key, const char *kind)
     {
-        OpenScreen("LoadListForm", {.Key = key, .More = {kind}});
+        OpenScreen(TLoader::LoadListForm, {.Key = key, .More = {kind}});
         Serve();
         return static_cast<TfrmListView *>(g_wq.NewestForm());
     }

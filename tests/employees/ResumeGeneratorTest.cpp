@@ -63,7 +63,7 @@ TEST_F(ResumeGeneratorTest, ATemplateIsRenamedWithItsText)
 {
     const auto open = [this](const char *code, std::function<void(TForm &)> work) {
         WhenModal(std::move(work));
-        OpenScreen("LoadResumeTemplateForm", {.Key = code, .Modal = true});
+        OpenScreen(TLoader::LoadResumeTemplateForm, {.Key = code, .Modal = true});
     };
     open("", [](TForm &dialog) {
         Type(&dialog, "pdedCode", "ALL");

@@ -40,7 +40,7 @@ protected:
     void Add(std::function<void(TfrmHotList &dialog)> work)
     {
         WhenModal([work](TForm &form) { work(dynamic_cast<TfrmHotList &>(form)); });
-        ASSERT_TRUE(OpenScreen("LoadAddToHotList", {.Key = Employee}));
+        ASSERT_TRUE(OpenScreen(TLoader::LoadAddToHotList, {.Key = Employee}));
     }
 };
 } // namespace

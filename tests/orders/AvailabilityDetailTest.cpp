@@ -123,5 +123,5 @@ TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)
         std::function(command(*free).second)();
         calendar.Close();
     });
-    OpenScreen("LoadEmployeeCalendar", {.Key = employee});
+    OpenScreen(TLoader::LoadEmployeeCalendar, {.Key = employee});
 }

@@ -196,7 +196,7 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
         dialog.pdneFee->SetValue(10000);
         dialog.bSaveClick();
     });
-    OpenScreen("ConvertActiveAssignmentsToCareerOrders", {.Key = "00000047"});
+    OpenScreen(TLoader::ConvertActiveAssignmentsToCareerOrders, {.Key = "00000047"});
     auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
     ASSERT_TRUE(form);
     Serve();
@@ -220,7 +220,7 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
 
 TEST_F(OrderCareer, OrderForCandidatesSavesItself)
 {
-    OpenScreen("LoadOrderCareerMasterFormFromFennick",
+    OpenScreen(TLoader::LoadOrderCareerMasterFormFromFennick,
                {.Key = "00000009", .Context = "00000003", .More = {"Two controllers", "ALL"}});
     Serve();
     auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();

@@ -14,7 +14,7 @@ class OrderDetails : public AgencyTest
 {
 protected:
     OrderDetails() { ScreenInfo.ReadScreenIDs(); }
-    template <class T> static T *Opened(const char *loader, const TOpenRequest &request)
+    template <class T> static T *Opened(TLoader loader, const TOpenRequest &request)
     {
         EXPECT_TRUE(OpenScreen(loader, request));
         Serve();
@@ -26,7 +26,7 @@ protected:
 
 TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
 {
-    auto *form = Opened<TfrmOrderSkillCode>("LoadOrderSkillForm", {.Key = "00000047"});
+    auto *form = Opened<TfrmOrderSkillCode>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
     SavePicture(form, "order-skills");
     EXPECT_EQ(LayoutFaults(form), "");
     ASSERT_GT(form->viewGridSQL->GetRowCount(), 0);
@@ -40,7 +40,7 @@ TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
 
     // One that the database refuses leaves the list as it was.
     const QString before = Stored("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = '00000047'");
-    form = Opened<TfrmOrderSkillCode>("LoadOrderSkillForm", {.Key = "00000047"});
+    form = Opened<TfrmOrderSkillCode>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
     form->viewGridSQL->SetCellText("Years", "many", 1);
     Press(Qt::Key_F9);
     Serve();
@@ -52,7 +52,8 @@ TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
 TEST_F(OrderDetails, RequirementOfAnOrder)
 {
     const QString code = Stored("SELECT MIN(Code) FROM IO_AssignmentRequirements");
-    auto *form = Opened<TDetailForm>("LoadOrderMasterAssignmentRequirementsForm", {.Key = {}, .Context = "00000047"});
+    auto *form =
+        Opened<TDetailForm>(TLoader::LoadOrderMasterAssignmentRequirementsForm, {.Key = {}, .Context = "00000047"});
     SavePicture(form, "order-requirement");
     Type(form, "pdeCode", "NOSUCH");
     Press(Qt::Key_Tab);
@@ -75,7 +76,7 @@ TEST_F(OrderDetails, SupplementBeginsWithTheTermsOfTheDivision)
                         "CodeCareerGuarantee), (SELECT MIN(Code) FROM CodeCareerExtendOffer), (SELECT MIN(Code) FROM "
                         "CodeCareerExtendOffer), TakenContactKey, 'Ann Grey' FROM OrderMaster WHERE Order_ID = "
                         "'00000091'");
-    auto *form = Opened<TDetailForm>("LoadOrderCareerSupplement", {.Key = "00000091"});
+    auto *form = Opened<TDetailForm>(TLoader::LoadOrderCareerSupplement, {.Key = "00000091"});
     SavePicture(form, "career-supplement");
     EXPECT_EQ(LayoutFaults(form), "");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM OrderCareerSupplement"), "0");

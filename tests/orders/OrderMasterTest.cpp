@@ -204,15 +204,15 @@ TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
 TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
 {
     QStringList taken;
-    const ScreenEntered match{{.Loader = "DefaultQuillonFromSelectedCandidates",
+    const ScreenEntered match{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates,
                                .ScreenID = {},
                                .Open = [&](const TOpenRequest &request) { taken << request.Key << request.Context; }}};
-    OpenScreen("LoadOrderMasterFormFromQuillon",
+    OpenScreen(TLoader::LoadOrderMasterFormFromQuillon,
                {.Key = "00000009", .Context = "00000003", .More = {"Two welders", "ALL"}});
     Serve();
     auto *form = g_wq.FindForm<TfrmOrderMaster>();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
     EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
     EXPECT_EQ(Stored("schedule", form->ID()), "Standard Order from Quillon");
-    RegisterScreen({.Loader = "DefaultQuillonFromSelectedCandidates", .ScreenID = {}, .Open = {}});
+    RegisterScreen({.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = {}});
 }

@@ -165,7 +165,7 @@ TEST_F(OrderSearch, ANewSearchIsNamedFirst)
         Type(&dialog, "pdeDescription", "Night shifts");
         Press(Qt::Key_Return);
     });
-    OpenScreen("LoadOrderSearchResults");
+    OpenScreen(TLoader::LoadOrderSearchResults);
     Serve();
     EXPECT_EQ(TakeMessages(), "Please enter a description");
     const auto *screen = g_wq.FindForm<TfrmOrderSearchResults>();

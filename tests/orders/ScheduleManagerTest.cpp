@@ -81,7 +81,7 @@ TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
                                       "assignment instead.\n");
         form.Close();
     });
-    OpenScreen("LoadAdvancedScheduleManager", {.Key = Order});
+    OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order});
     EXPECT_EQ(Days(), "5"); // Monday, Tuesday as before, Wednesday, and a week later
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
     EXPECT_EQ(
@@ -107,7 +107,7 @@ TEST_F(Schedules, OfWeeksAreAppliedByDoubleClicks)
         EXPECT_EQ(Days(), "4");
         form.Close();
     });
-    OpenScreen("LoadAdvancedScheduleManager", {.Key = Order});
+    OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order});
     EXPECT_EQ(Ask(Sql("SELECT MAX(duration_minutes) FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order,
                       Monday.addDays(18))),
               "540");
@@ -167,7 +167,7 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         EXPECT_EQ(TakeMessages(), "Problem encountered during assignment:\nThe employee is on this shift already.");
         form.Close();
     });
-    OpenScreen("LoadAdvancedScheduleManager",
+    OpenScreen(TLoader::LoadAdvancedScheduleManager,
                {.Key = Order, .Context = "ASSIGNMENT", .More = {"", EmployeeID(), "00000085"}});
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
 
@@ -177,7 +177,7 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         EXPECT_EQ(list.viewGridSQL->GetRowCount(), 1);
         form.Close();
     });
-    OpenScreen("LoadAdvancedScheduleAssigned", {.Key = Order, .Context = "00000085"});
+    OpenScreen(TLoader::LoadAdvancedScheduleAssigned, {.Key = Order, .Context = "00000085"});
 }
 
 TEST_F(Schedules, NameThePeopleOfADay)
@@ -196,7 +196,7 @@ TEST_F(Schedules, NameThePeopleOfADay)
 
 TEST_F(Schedules, OfAllOrdersAreSummedUp)
 {
-    OpenScreen("LoadAdvancedSchedulingSummary");
+    OpenScreen(TLoader::LoadAdvancedSchedulingSummary);
     auto *summary = g_wq.FindForm<TfrmAdvancedScheduleSummary>();
     ASSERT_TRUE(summary);
     SavePicture(summary, "schedule-summary");

@@ -13,36 +13,38 @@ class ContextMenus : public AgencyTest
 {
 protected:
     // A screen that only remembers how it was opened.
-    void Catch(const QString &loader)
+    void Catch(TLoader loader)
     {
         RegisterScreen({.Loader = loader, .Open = [this, loader](const TOpenRequest &request) {
                             FOpened = loader;
                             FRequest = request;
                         }});
     }
-    QString FOpened;
+    TLoader FOpened = TLoader::None;
     TOpenRequest FRequest;
 };
 
 TEST_F(ContextMenus, OpenTheRecordsAround)
 {
-    for (const char *loader : {"LoadOrderMasterForm", "LoadOrderCareerMasterForm", "LoadWorkSiteMasterForm",
-                               "LoadHistoryView", "LoadCustBillingProfileSummaryForm"})
+    for (TLoader loader :
+         {TLoader::LoadOrderMasterForm, TLoader::LoadOrderCareerMasterForm, TLoader::LoadWorkSiteMasterForm,
+          TLoader::LoadHistoryView, TLoader::LoadCustBillingProfileSummaryForm})
         Catch(loader);
     const QStringList order =
         db1->GetArrayString("SELECT TOP 1 ORDER_ID, Division_ID, Customer_ID FROM OrderMaster "
                             "WHERE ORDER_ID NOT IN (SELECT ORDER_ID FROM OrderCareer) ORDER BY 1");
     EXPECT_TRUE(DoOrderPopup("T" + order[0], 0, true, "Skills"));
-    EXPECT_EQ(FOpened, "LoadOrderMasterForm");
+    EXPECT_EQ(FOpened, TLoader::LoadOrderMasterForm);
     EXPECT_EQ(FRequest.Key, order[0]);
     EXPECT_EQ(FRequest.Context, "Skills");
     EXPECT_TRUE(DoOrderPopup("C" + order[0], 0, true)); // its letter decides
-    EXPECT_EQ(FOpened, "LoadOrderCareerMasterForm");
+    EXPECT_EQ(FOpened, TLoader::LoadOrderCareerMasterForm);
     EXPECT_TRUE(DoOrderPopup(order[0], 11));
     EXPECT_EQ(FRequest.Key, order[1]);
 
     EXPECT_TRUE(DoDivisionPopup(order[1], 18));
-    EXPECT_EQ(FOpened + " " + FRequest.Context, "LoadHistoryView DV");
+    EXPECT_EQ(FOpened, TLoader::LoadHistoryView);
+    EXPECT_EQ(FRequest.Context, "DV");
     EXPECT_EQ(FRequest.More.value(1), order[2]);
     EXPECT_TRUE(DoCustomerPopup(order[2], 10)); // reserved
     EXPECT_TRUE(DoOrderPopup("", 0));           // nothing known: a new order
@@ -53,14 +55,14 @@ TEST_F(ContextMenus, OpenTheRecordsAround)
 
 TEST_F(ContextMenus, OfferWhatIsBuilt)
 {
-    Catch("LoadCustomerMasterForm");
+    Catch(TLoader::LoadCustomerMasterForm);
     TJexPopupMenu menu;
     int chosen = -1;
     AddCommands(RecordKind::Customer, menu, [&](int tag) { chosen = tag; });
     menu.ItemByCaption("&Master")->trigger(); // as it is written
     EXPECT_EQ(chosen, 0);
     EXPECT_EQ(menu.ItemByCaption("Billing Profiles")->isEnabled(),
-              FindScreen("LoadCustomerBillingProfileList") != nullptr);
+              FindScreen(TLoader::LoadCustomerBillingProfileList) != nullptr);
 }
 
 TEST_F(ContextMenus, NameRecords)

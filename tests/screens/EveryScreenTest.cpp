@@ -16,10 +16,10 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
     for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
         if (entry.ScreenID.isEmpty())
             continue; // a command, no screen
-        SCOPED_TRACE(entry.Loader.toStdString());
+        SCOPED_TRACE(NameOf(entry.Loader));
         const std::vector<TForm *> before = OpenForms();
         const auto look = [&](TForm &form) {
-            SavePicture(&form, entry.Loader); // first: larger fonts leave their mark
+            SavePicture(&form, NameOf(entry.Loader)); // first: larger fonts leave their mark
             EXPECT_EQ(LayoutFaults(&form), "");
         };
         WhenModal([&](TForm &form) { // some screens open so
@@ -39,5 +39,6 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
         Serve();
         EXPECT_EQ(TakeMessages(), "");
     }
+    printf("Not built yet:\n    %s\n", qPrintable(LoadersNotBuilt().join("\n    ")));
 }
 } // namespace

@@ -355,8 +355,8 @@ TEST_F(Lookup, RecordsAreChosenFromTheGeneralList)
 
 TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
 {
-    ASSERT_TRUE(OpenScreen("LoadVendorLookup"));
-    ASSERT_TRUE(OpenScreen("LoadVendorLookup"));
+    ASSERT_TRUE(OpenScreen(TLoader::LoadVendorLookup));
+    ASSERT_TRUE(OpenScreen(TLoader::LoadVendorLookup));
     EXPECT_EQ(g_wq.Forms().size(), 2u); // the asking screen and one list
     auto *list = g_wq.FindForm<TvwL>();
     Serve();
@@ -375,13 +375,13 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
 
 TEST_F(Lookup, DesktopListsOfferTheCommandsOfTheirRecords)
 {
-    for (const char *loader : {"LoadCustomerLookup", "LoadDivisionLookup", "LoadContactLookup"}) {
+    for (TLoader loader : {TLoader::LoadCustomerLookup, TLoader::LoadDivisionLookup, TLoader::LoadContactLookup}) {
         ASSERT_TRUE(OpenScreen(loader, {.Key = "a"}));
         auto *list = g_wq.FindForm<TvwL>();
-        EXPECT_GT(list->viewGridSQL->GetRowCount(), 0) << loader;
-        EXPECT_FALSE(list->popCommands->isEmpty()) << loader;
-        EXPECT_TRUE(list->mnuMain->OptionsMenu()->Enabled()) << loader;
-        SavePicture(list, loader);
+        EXPECT_GT(list->viewGridSQL->GetRowCount(), 0) << NameOf(loader);
+        EXPECT_FALSE(list->popCommands->isEmpty()) << NameOf(loader);
+        EXPECT_TRUE(list->mnuMain->OptionsMenu()->Enabled()) << NameOf(loader);
+        SavePicture(list, NameOf(loader));
         list->Free();
         Serve();
     }

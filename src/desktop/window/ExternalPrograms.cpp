@@ -60,5 +60,5 @@ void LoadExternalPrograms()
     OpenInQueue<TfrmExternalPrograms>([](auto &) { return true; }, [](auto &) {});
 }
 
-static const ScreenEntered entered({"LoadExternalPrograms", "UT01",
+static const ScreenEntered entered({TLoader::LoadExternalPrograms, "UT01",
                                     [](const TOpenRequest &) { LoadExternalPrograms(); }});

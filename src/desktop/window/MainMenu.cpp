@@ -25,21 +25,21 @@
 
 // ---- Items
 
-// The loader's name goes with the item: Allow asks the register by it.
-TMenuItem *TeDesk2::Screen(TMenuSection &section, const char *caption, const char *loader, TOpenRequest request)
+// The loader goes with the item: Allow asks the register by it.
+TMenuItem *TeDesk2::Screen(TMenuSection &section, const char *caption, TLoader loader, TOpenRequest request)
 {
     TMenuItem *item = Command(section, caption, [loader, request] { OpenScreen(loader, request); });
-    item->Data = QString::fromLatin1(loader);
+    item->Data = int(loader);
     return item;
 }
 
-TMenuItem *TeDesk2::Screen(const char *caption, const char *loader)
+TMenuItem *TeDesk2::Screen(const char *caption, TLoader loader)
 {
     TMenuItem *item = mnuUser->Add(caption, 0, [loader] {
         if (!RoleTabs)
             OpenScreen(loader);
     });
-    item->Data = QString::fromLatin1(loader);
+    item->Data = int(loader);
     return item;
 }
 
@@ -53,8 +53,8 @@ TMenuItem *TeDesk2::Command(TMenuSection &section, const char *caption, std::fun
 
 void TeDesk2::Allow(TMenuItem *item, bool allowed)
 {
-    const QString loader = item->Data.toString();
-    item->SetEnabled(allowed && (loader.isEmpty() || FindScreen(loader)));
+    const auto loader = TLoader(item->Data.toInt());
+    item->SetEnabled(allowed && (loader == TLoader::None || FindScreen(loader)));
 }
 
 TMenuItem *TeDesk2::Item(const char *top, const char *item) const
@@ -92,65 +92,65 @@ void TeDesk2::FillUserMenu()
     mnuUser->Add("C&lose", 0, [this] { Close(); });
 
     TMenuSection &employee = mnuUser->Add("&Employee")->AddSection();
-    Screen(employee, "&Find", "LoadEmployeeLookup");
-    Screen(employee, "&Add", "CreateEmployee");
-    Screen(employee, "Add - &Directed", "LoadDirectedAdd");
-    Screen(employee, "Add - &Résumé Import", "ExecuteResumeImport");
+    Screen(employee, "&Find", TLoader::LoadEmployeeLookup);
+    Screen(employee, "&Add", TLoader::CreateEmployee);
+    Screen(employee, "Add - &Directed", TLoader::LoadDirectedAdd);
+    Screen(employee, "Add - &Résumé Import", TLoader::ExecuteResumeImport);
     employee.AddLine();
-    Screen(employee, "&Enter Employee Satisfaction", "LoadEmployeeSatisfactionForm");
-    Screen(employee, "&Print Employee Satisfaction", "PrintEmployeeSatisfactionOrAssignmentMerit",
+    Screen(employee, "&Enter Employee Satisfaction", TLoader::LoadEmployeeSatisfactionForm);
+    Screen(employee, "&Print Employee Satisfaction", TLoader::PrintEmployeeSatisfactionOrAssignmentMerit,
            {{}, "SATISFACTION"});
-    Screen(employee, "&Biography / Picture Lookup", "ShowEmployeeBiographyLookup");
-    Screen(employee, "&Velmora", "ShowVelmora");
-    Screen(employee, "&Onboarding", "LoadOnboardingSummary");
+    Screen(employee, "&Biography / Picture Lookup", TLoader::ShowEmployeeBiographyLookup);
+    Screen(employee, "&Velmora", TLoader::ShowVelmora);
+    Screen(employee, "&Onboarding", TLoader::LoadOnboardingSummary);
 
     TMenuSection &order = mnuUser->Add("&Order")->AddSection();
-    Screen(order, "&Find", "LoadOrderAssignmentLookup", {{}, "ORDER"});
-    Screen(order, "&Search by Criteria", "LoadOrderSearch");
+    Screen(order, "&Find", TLoader::LoadOrderAssignmentLookup, {{}, "ORDER"});
+    Screen(order, "&Search by Criteria", TLoader::LoadOrderSearch);
     order.AddLine();
-    Screen(order, "New &Temp Order", "LoadOrderMasterForm");
-    Screen(order, "New &Career Order", "LoadOrderCareerMasterForm");
-    Screen(order, "New &Job Library Order", "LoadJobLibrary");
+    Screen(order, "New &Temp Order", TLoader::LoadOrderMasterForm);
+    Screen(order, "New &Career Order", TLoader::LoadOrderCareerMasterForm);
+    Screen(order, "New &Job Library Order", TLoader::LoadJobLibrary);
 
     TMenuSection &assignment = mnuUser->Add("&Assignment")->AddSection();
-    Screen(assignment, "&Find", "LoadOrderAssignmentLookup", {{}, "ASSIGNMENT"});
-    Screen(assignment, "&Enter Assignment Merit", "LoadAssignmentMeritForm");
-    Screen(assignment, "&Print Assignment Merit", "PrintEmployeeSatisfactionOrAssignmentMerit", {{}, "MERIT"});
+    Screen(assignment, "&Find", TLoader::LoadOrderAssignmentLookup, {{}, "ASSIGNMENT"});
+    Screen(assignment, "&Enter Assignment Merit", TLoader::LoadAssignmentMeritForm);
+    Screen(assignment, "&Print Assignment Merit", TLoader::PrintEmployeeSatisfactionOrAssignmentMerit, {{}, "MERIT"});
 
-    const auto findAndAdd = [this](const char *top, const char *find, const char *add) {
+    const auto findAndAdd = [this](const char *top, TLoader find, TLoader add) {
         TMenuSection &section = mnuUser->Add(top)->AddSection();
         Screen(section, "&Find", find);
         Screen(section, "&Add", add);
     };
-    findAndAdd("&Customer", "LoadCustomerLookup", "LoadASAPCustomerForm");
-    findAndAdd("&Division", "LoadDivisionLookup", "LoadDivisionMasterForm");
-    findAndAdd("Co&ntact", "LoadContactLookup", "LoadContactMasterForm");
-    findAndAdd("&Vendor", "LoadVendorLookup", "LoadVendorMaster");
-    Screen("Advanced &Scheduling", "LoadAdvancedSchedulingSummary");
+    findAndAdd("&Customer", TLoader::LoadCustomerLookup, TLoader::LoadASAPCustomerForm);
+    findAndAdd("&Division", TLoader::LoadDivisionLookup, TLoader::LoadDivisionMasterForm);
+    findAndAdd("Co&ntact", TLoader::LoadContactLookup, TLoader::LoadContactMasterForm);
+    findAndAdd("&Vendor", TLoader::LoadVendorLookup, TLoader::LoadVendorMaster);
+    Screen("Advanced &Scheduling", TLoader::LoadAdvancedSchedulingSummary);
 
     TMenuSection &publishing = mnuUser->Add("&Job Publishing")->AddSection();
-    Screen(publishing, "&Create HTML for Upload", "PublishOrders");
-    Screen(publishing, "&Data Frenzy Progress Update", "ShowDataFrenzyProgress");
-    Screen("&Quillon Library", "QuillonFromDeskTop");
+    Screen(publishing, "&Create HTML for Upload", TLoader::PublishOrders);
+    Screen(publishing, "&Data Frenzy Progress Update", TLoader::ShowDataFrenzyProgress);
+    Screen("&Quillon Library", TLoader::QuillonFromDeskTop);
 
     TMenuItem *miscellaneous = mnuUser->Add("&Miscellaneous");
     TMenuSection &screens = miscellaneous->AddSection("Screens");
-    Screen(screens, "&Task List", "LoadViewTasks");
-    Screen(screens, "&Hot List", "LoadHotList");
-    Screen(screens, "&Calendar", "ShowCalendar");
-    Screen(screens, "&Quick Lookup", "LoadQuickLookup");
-    Screen(screens, "&Velmora", "ShowVelmora");
-    Screen(screens, "&Performance Snapshot", "ShowPerformanceSnapshot");
+    Screen(screens, "&Task List", TLoader::LoadViewTasks);
+    Screen(screens, "&Hot List", TLoader::LoadHotList);
+    Screen(screens, "&Calendar", TLoader::ShowCalendar);
+    Screen(screens, "&Quick Lookup", TLoader::LoadQuickLookup);
+    Screen(screens, "&Velmora", TLoader::ShowVelmora);
+    Screen(screens, "&Performance Snapshot", TLoader::ShowPerformanceSnapshot);
     TMenuSection &dravik = miscellaneous->AddSection("Dravik");
-    Screen(dravik, "&Import Diskette", "ImportDravikDiskette");
-    Screen(dravik, "Create &Diskette", "BuildDravikDiskette");
-    Screen("&Reporter", "ShowReporter");
+    Screen(dravik, "&Import Diskette", TLoader::ImportDravikDiskette);
+    Screen(dravik, "Create &Diskette", TLoader::BuildDravikDiskette);
+    Screen("&Reporter", TLoader::ShowReporter);
 
     TMenuSection &payroll = mnuUser->Add("&Payroll and Accounting")->AddSection();
-    Screen(payroll, "&Payroll and Accounting Manager", "LoadBrevaneControlCenter");
-    Screen(payroll, "&Tax Credits", "ShowMarwickExport");
-    Screen(payroll, "Payroll Processing &Report", "ShowPrintPayRoll");
-    Screen(payroll, "Payroll Processing &Exceptions", "PrintDossier", {"X", "frmOAProcessException"});
+    Screen(payroll, "&Payroll and Accounting Manager", TLoader::LoadBrevaneControlCenter);
+    Screen(payroll, "&Tax Credits", TLoader::ShowMarwickExport);
+    Screen(payroll, "Payroll Processing &Report", TLoader::ShowPrintPayRoll);
+    Screen(payroll, "Payroll Processing &Exceptions", TLoader::PrintDossier, {"X", "frmOAProcessException"});
     for (const auto &item : payroll.Items())
         if (item->PlainCaption().startsWith("payroll processing"))
             item->OnClick = [this, print = item->OnClick] {
@@ -160,14 +160,14 @@ void TeDesk2::FillUserMenu()
 
     TMenuItem *fennick = mnuUser->Add("&Fennick");
     TMenuSection &search = fennick->AddSection();
-    Screen(search, "&Library", "LoadFennickLibraryForm");
-    Screen(search, "&Basic", "LoadFennickCriteriaForm", {{}, "BASIC"});
-    Screen(search, "&Advanced", "LoadFennickCriteriaForm", {{}, "ADVANCED"});
+    Screen(search, "&Library", TLoader::LoadFennickLibraryForm);
+    Screen(search, "&Basic", TLoader::LoadFennickCriteriaForm, {{}, "BASIC"});
+    Screen(search, "&Advanced", TLoader::LoadFennickCriteriaForm, {{}, "ADVANCED"});
     Command(search, "&Tips", [this] { ShowSearchTips(); });
     fennick->AddSection("Recent Fennicks");
 
     TMenuItem *marketing = mnuUser->Add("Marketin&g Search");
-    Screen(marketing->AddSection(), "&Manage Lists", "ShowTobrinForm");
+    Screen(marketing->AddSection(), "&Manage Lists", TLoader::ShowTobrinForm);
     marketing->AddSection("Recent Marketing Searches");
 }
 
@@ -181,25 +181,25 @@ void TeDesk2::FillToolsMenu()
                 command();
         });
     };
-    const auto screen = [&](const char *caption, const char *loader) {
-        tool(caption, [loader] { OpenScreen(loader); })->Data = QString::fromLatin1(loader);
+    const auto screen = [&](const char *caption, TLoader loader) {
+        tool(caption, [loader] { OpenScreen(loader); })->Data = int(loader);
     };
     tool("Help", [this] { Fire(ControlHooks::ShowHelp, Caption()); });
     tool("Tip of the Day", [] { ShowTips(ShippedTips(), gKorvelName + " Tips and Tricks"); });
-    screen("Setup", "ShowWorkstationSetup");
+    screen("Setup", TLoader::ShowWorkstationSetup);
     tool("Screen List", [] { windowlist->Show(); });
-    screen("Change Password", "ShowChangePassword");
+    screen("Change Password", TLoader::ShowChangePassword);
     TMenuSection &printer = mnuAdmin->Add("Printer")->AddSection();
     Command(printer, "&Setup", [this] {
         QPrinter chosen;
         QPrintDialog(&chosen, this).exec();
     });
-    Screen(printer, "Set &Default", "ShowDefaultPrinterForm");
+    Screen(printer, "Set &Default", TLoader::ShowDefaultPrinterForm);
     tool("Login as New User", [this] { swapdb(true); });
-    screen("Custom Queries", "ShowCustomQueryForm");
+    screen("Custom Queries", TLoader::ShowCustomQueryForm);
     TMenuSection &templates = mnuAdmin->Add("Templates")->AddSection();
-    Screen(templates, "&History", "ShowHistoryTemplateForm");
-    TMenuItem *invoicing = Screen(templates, "&Invoicing", "ShowInvoiceTemplateForm");
+    Screen(templates, "&History", TLoader::ShowHistoryTemplateForm);
+    TMenuItem *invoicing = Screen(templates, "&Invoicing", TLoader::ShowInvoiceTemplateForm);
     invoicing->OnClick = [this, open = invoicing->OnClick] {
         open();
         Accounting1Click();
@@ -251,7 +251,7 @@ void TeDesk2::RunRecentSearch(const QString &searchKey)
     if (RoleTabs || !DesktopHooks::ExecuteSearch)
         return;
     if (DesktopHooks::ExecuteSearch(searchKey))
-        OpenScreen("LoadResultsScreen", {searchKey});
+        OpenScreen(TLoader::LoadResultsScreen, {searchKey});
     Later(this, [this] { RefreshRecentFennicks(); }); // not while one of its items is being clicked
 }
 
@@ -269,14 +269,14 @@ void TeDesk2::RefreshRecentMarketingSearches()
             continue;
         TMenuItem *item = recent.Add(QString(link).replace(u'&', QLatin1String("&&")), mode);
         item->OnClick = [this, key, mode] { RunRecentMarketingSearch(key, mode); };
-        item->SetEnabled(FindScreen("ShowTobrinForm"));
+        item->SetEnabled(FindScreen(TLoader::ShowTobrinForm));
     }
 }
 
 void TeDesk2::RunRecentMarketingSearch(const QString &listKey, int mode)
 {
     if (!RoleTabs)
-        OpenScreen("ShowTobrinForm", {listKey, QString::number(mode)});
+        OpenScreen(TLoader::ShowTobrinForm, {listKey, QString::number(mode)});
 }
 
 void TeDesk2::SynchronizeOutlook()

@@ -32,12 +32,12 @@ void TeDesk2::ListenToMessages()
         const QString key = Taken<QString>(message.WParam);
         const auto context = std::size_t(message.LParam);
         if (g_wq.NewWindow() > 0 && context < ContextCount)
-            OpenScreen("CreateHistoryID", {key, JEX_CONTEXT_IDS[context]});
+            OpenScreen(TLoader::CreateHistoryID, {key, JEX_CONTEXT_IDS[context]});
     });
     OnMessage(WM_CHECKDUPEMP, [](TMessage &message) {
         const auto employee = Taken<TDuplicateCheck>(message.LParam);
         if (g_wq.NewWindow() > 0)
-            OpenScreen("CheckDupEmp", {employee.EmployeeID, {}, {employee.LastName, employee.FirstName}, true});
+            OpenScreen(TLoader::CheckDupEmp, {employee.EmployeeID, {}, {employee.LastName, employee.FirstName}, true});
     });
     OnMessage(WM_DOMAXIMIZE, [this](TMessage &) { updateGeometry(); });
     OnMessage(WM_UPDATECAPTIONS, [this](TMessage &) {
@@ -103,7 +103,7 @@ void TeDesk2::RunDeferred(int kind, const QString &text)
         break;
     }
     case LOAD_EMPLOYEE_MASTER_FLAG:
-        OpenScreen("LoadEmployeeMasterForm", {text});
+        OpenScreen(TLoader::LoadEmployeeMasterForm, {text});
         break;
     case CHECK_AUTO_UPDATE_FLAG:
         if (UpdateKorvel(false, nullptr, *UnLockDB))

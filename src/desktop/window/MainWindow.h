@@ -105,8 +105,8 @@ private:
     void FillUserMenu();
     void FillToolsMenu();
     // An item that opens a registered screen; one that isn't built is disabled.
-    TMenuItem *Screen(TMenuSection &section, const char *caption, const char *loader, TOpenRequest request = {});
-    TMenuItem *Screen(const char *caption, const char *loader);
+    TMenuItem *Screen(TMenuSection &section, const char *caption, TLoader loader, TOpenRequest request = {});
+    TMenuItem *Screen(const char *caption, TLoader loader);
     TMenuItem *Command(TMenuSection &section, const char *caption, std::function<void()> command);
     static void Allow(TMenuItem *item, bool allowed);
     TMenuItem *Item(const char *top, const char *item) const;

@@ -115,9 +115,9 @@ void TfrmManageTabRoles::PersonalRoleOnly()
 {
     FPersonal = true;
     pdcbRole->SetItems({QLatin1String(PersonalRole)});
-    for (const auto &[name, loader] : {std::pair("Temp Order Master", "LoadOrderMasterForm"),
-                                       std::pair("Career Order Master", "LoadOrderCareerMasterForm"),
-                                       std::pair("Division Master", "LoadDivisionMasterForm")})
+    for (const auto &[name, loader] : {std::pair("Temp Order Master", TLoader::LoadOrderMasterForm),
+                                       std::pair("Career Order Master", TLoader::LoadOrderCareerMasterForm),
+                                       std::pair("Division Master", TLoader::LoadDivisionMasterForm)})
         if (FindScreen(loader))
             FAvailable << name;
     FAvailable.sort();
@@ -246,7 +246,7 @@ void TfrmManageTabRoles::FormClose(TCloseAction &action)
     TBaseOKCancelForm::FormClose(action);
 }
 
-static const ScreenEntered manageTabRoles({"ShowManageTabRoles",
+static const ScreenEntered manageTabRoles({TLoader::ShowManageTabRoles,
                                            "UT01",
                                            [](const TOpenRequest &) { MakeDialog<TfrmManageTabRoles>()->ShowModal(); },
                                            {.Key = {}, .Modal = true}});

@@ -186,5 +186,5 @@ void ShowPerformanceSnapshot()
     OpenInQueue<TfrmPerformanceSnapShot>([](auto &) { return true; }, [](auto &) {});
 }
 
-static const ScreenEntered entered({"ShowPerformanceSnapshot", "UT01",
+static const ScreenEntered entered({TLoader::ShowPerformanceSnapshot, "UT01",
                                     [](const TOpenRequest &) { ShowPerformanceSnapshot(); }});

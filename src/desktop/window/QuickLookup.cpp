@@ -253,7 +253,7 @@ void TfrmQuickLookup::Run(const Kind &kind, int command)
 {
     const QString key = KeyOf(kind);
     if (!kind.Record)
-        OpenScreen("DoEmployeePopup", {key, QString::number(command)});
+        OpenScreen(TLoader::DoEmployeePopup, {key, QString::number(command)});
     else if (kind.Record == RecordKind::Assignment)
         DoAssignmentPopup(key, command);
     else if (kind.Record == RecordKind::Order)
@@ -283,4 +283,4 @@ void LoadQuickLookup()
     OpenInQueue<TfrmQuickLookup>([](auto &) { return true; }, [](auto &) {});
 }
 
-static const ScreenEntered entered({"LoadQuickLookup", "UT01", [](const TOpenRequest &) { LoadQuickLookup(); }});
+static const ScreenEntered entered({TLoader::LoadQuickLookup, "UT01", [](const TOpenRequest &) { LoadQuickLookup(); }});

@@ -35,29 +35,30 @@ constexpr char FallBackRole[] = "Service";
 
 // What a tab's line opens.
 struct TabScreen {
-    const char *Line, *Loader;
+    const char *Line;
+    TLoader Loader;
     const char *Context = "";
 };
 constexpr TabScreen TabScreens[] = {
-    {"Employee Lookup", "LoadEmployeeLookup"},
-    {"Reporter", "ShowReporter"},
-    {"Quick Lookup", "LoadQuickLookup"},
-    {"Hot List", "LoadHotList"},
-    {"Calendar", "ShowCalendar"},
-    {"Task List", "LoadViewTasks"},
-    {"Velmora", "ShowVelmora"},
-    {"Order Lookup", "LoadOrderAssignmentLookup", "ORDER"},
-    {"Customer Lookup", "LoadCustomerLookup"},
-    {"Division Lookup", "LoadDivisionLookup"},
-    {"Contact Lookup", "LoadContactLookup"},
-    {"Vendor Lookup", "LoadVendorLookup"},
-    {"Performance Snapshot", "ShowPerformanceSnapshot"},
-    {"Tobrin", "ShowTobrinForm"},
-    {"Fennick", "LoadFennickLibraryForm"},
-    {"Payroll and Accounting", "LoadBrevaneControlCenter"},
-    {"External Programs", "LoadExternalPrograms"},
-    {"Advanced Schedule", "LoadAdvancedSchedulingSummary"},
-    {"Data Frenzy Progress", "ShowDataFrenzyProgress"},
+    {"Employee Lookup", TLoader::LoadEmployeeLookup},
+    {"Reporter", TLoader::ShowReporter},
+    {"Quick Lookup", TLoader::LoadQuickLookup},
+    {"Hot List", TLoader::LoadHotList},
+    {"Calendar", TLoader::ShowCalendar},
+    {"Task List", TLoader::LoadViewTasks},
+    {"Velmora", TLoader::ShowVelmora},
+    {"Order Lookup", TLoader::LoadOrderAssignmentLookup, "ORDER"},
+    {"Customer Lookup", TLoader::LoadCustomerLookup},
+    {"Division Lookup", TLoader::LoadDivisionLookup},
+    {"Contact Lookup", TLoader::LoadContactLookup},
+    {"Vendor Lookup", TLoader::LoadVendorLookup},
+    {"Performance Snapshot", TLoader::ShowPerformanceSnapshot},
+    {"Tobrin", TLoader::ShowTobrinForm},
+    {"Fennick", TLoader::LoadFennickLibraryForm},
+    {"Payroll and Accounting", TLoader::LoadBrevaneControlCenter},
+    {"External Programs", TLoader::LoadExternalPrograms},
+    {"Advanced Schedule", TLoader::LoadAdvancedSchedulingSummary},
+    {"Data Frenzy Progress", TLoader::ShowDataFrenzyProgress},
 };
 
 } // namespace
@@ -178,7 +179,7 @@ struct Tab {
 };
 
 // None when its record is gone or its screen isn't built.
-std::optional<Tab> RecordTab(const QStringList &fields, const char *loader, TJexContext context, const char *name)
+std::optional<Tab> RecordTab(const QStringList &fields, TLoader loader, TJexContext context, const char *name)
 {
     const QString key = fields.value(2);
     const TScreenEntry *entry = FindScreen(loader);
@@ -201,11 +202,11 @@ std::optional<Tab> TabOf(const QString &line)
         if (kind == u"IE")
             return Tab{fields.value(1), {}, [=] { ShowWebBrowserForm(fields.value(1), fields.value(2)); }};
         if (kind == u"OM")
-            return RecordTab(fields, "LoadOrderMasterForm", ctOrder, "Order");
+            return RecordTab(fields, TLoader::LoadOrderMasterForm, ctOrder, "Order");
         if (kind == u"OC")
-            return RecordTab(fields, "LoadOrderCareerMasterForm", ctOrderCareer, "Order");
+            return RecordTab(fields, TLoader::LoadOrderCareerMasterForm, ctOrderCareer, "Order");
         if (kind == u"DV")
-            return RecordTab(fields, "LoadDivisionMasterForm", ctDivision, "Division");
+            return RecordTab(fields, TLoader::LoadDivisionMasterForm, ctDivision, "Division");
         return Tab{fields.value(1)};
     }
     for (const TabScreen &screen : TabScreens) {

@@ -23,7 +23,7 @@ namespace
 {
 bool FNewVersionLoaded = false;
 
-const ScreenEntered Entered({.Loader = "LoadUpdateAdministration",
+const ScreenEntered Entered({.Loader = TLoader::LoadUpdateAdministration,
                              .ScreenID = "UT01",
                              .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(); },
                              .Sample = {.Key = {}, .Modal = true}});

@@ -299,7 +299,7 @@ bool ShowWorkstationSetup()
     return setup->ShowModal() == mrOk && setup->TabsChanged();
 }
 
-static const ScreenEntered workstationSetup({"ShowWorkstationSetup",
+static const ScreenEntered workstationSetup({TLoader::ShowWorkstationSetup,
                                              "RE01",
                                              [](const TOpenRequest &) {
                                                  if (ShowWorkstationSetup() && zOrez2)

@@ -27,7 +27,7 @@ const char *Letters(TAttachmentType type)
     return AttachmentTypeStrings[type];
 }
 
-const ScreenEntered Entered({.Loader = "LoadAttachmentForm",
+const ScreenEntered Entered({.Loader = TLoader::LoadAttachmentForm,
                              .ScreenID = "VW78",
                              .Open =
                                  [](const TOpenRequest &request) {

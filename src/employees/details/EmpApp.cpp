@@ -6,7 +6,7 @@
 #include "screens/register/ScreenRegister.h"
 
 static const ScreenEntered Entered{
-    {.Loader = "LoadEmployeeApplicationForm",
+    {.Loader = TLoader::LoadEmployeeApplicationForm,
      .ScreenID = "EM13",
      .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpApp>(request.Key); },
      .Sample = {.Key = "00000001"}}};

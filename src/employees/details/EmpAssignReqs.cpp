@@ -2,7 +2,7 @@
 
 #include "controls/layout/Page.h"
 
-static const ScreenEntered Entered{{.Loader = "LoadEmployeeAssignmentRequirementsForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeAssignmentRequirementsForm,
                                     .ScreenID = "EM34",
                                     .Open = OpenEmployeeRecord<TfrmEmpAssignReqs>,
                                     .Sample = {.Context = "00000001"}}};

@@ -7,7 +7,7 @@
 #include "screens/register/ScreenRegister.h"
 
 static const ScreenEntered Entered{
-    {.Loader = "LoadEmployeeAvailabilityForm",
+    {.Loader = TLoader::LoadEmployeeAvailabilityForm,
      .ScreenID = "EM12",
      .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpAvail>(request.Key); },
      .Sample = {.Key = "00000001"}}};

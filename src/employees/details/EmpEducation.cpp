@@ -2,7 +2,7 @@
 
 #include "controls/layout/Page.h"
 
-static const ScreenEntered Entered{{.Loader = "LoadEducationForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadEducationForm,
                                     .ScreenID = "EM11",
                                     .Open = OpenEmployeeRecord<TfrmEmpEducation>,
                                     .Sample = {.Key = "00000001", .Context = "00000001"}}};

@@ -16,7 +16,7 @@
 namespace
 {
 const ScreenEntered
-    Entered({.Loader = "LoadEmployeeInterviewForm",
+    Entered({.Loader = TLoader::LoadEmployeeInterviewForm,
              .ScreenID = "EM09",
              .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpInterview>(request.Key); },
              .Sample = {.Key = "00000001"}});
@@ -24,15 +24,17 @@ const DirectedAddStep Step("EM09", MakeEmployeeDetail<TfrmEmpInterview>);
 
 // What belongs to an interview: screens, and lists by their kind.
 constexpr struct {
-    const char *Caption, *Button, *Loader, *ScreenID, *ListKind;
+    const char *Caption, *Button;
+    TLoader Loader;
+    const char *ScreenID, *ListKind;
 } Neighbours[] = {
-    {"&Master", "", "LoadEmployeeMasterForm", "EM01", ""},
-    {"&Application", "A&pplication", "LoadEmployeeApplicationForm", "EM13", ""},
-    {"A&vailability", "&Availability", "LoadEmployeeAvailabilityForm", "EM12", ""},
-    {"&Education", "E&ducation", "LoadListForm", "VW68", "10"},
-    {"&Interview Summary", "&Summary", "LoadEmployeeSummaryForm", "EM10", ""},
-    {"&Past Employers", "E&mployers", "LoadListForm", "VW69", "11"},
-    {"S&kills", "", "LoadSkillForm", "EM05", ""},
+    {"&Master", "", TLoader::LoadEmployeeMasterForm, "EM01", ""},
+    {"&Application", "A&pplication", TLoader::LoadEmployeeApplicationForm, "EM13", ""},
+    {"A&vailability", "&Availability", TLoader::LoadEmployeeAvailabilityForm, "EM12", ""},
+    {"&Education", "E&ducation", TLoader::LoadListForm, "VW68", "10"},
+    {"&Interview Summary", "&Summary", TLoader::LoadEmployeeSummaryForm, "EM10", ""},
+    {"&Past Employers", "E&mployers", TLoader::LoadListForm, "VW69", "11"},
+    {"S&kills", "", TLoader::LoadSkillForm, "EM05", ""},
 };
 } // namespace
 

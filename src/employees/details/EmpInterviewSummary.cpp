@@ -4,7 +4,7 @@
 #include "foundation/user/User.h"
 
 static const ScreenEntered Entered{
-    {.Loader = "LoadEmployeeSummaryForm",
+    {.Loader = TLoader::LoadEmployeeSummaryForm,
      .ScreenID = "EM10",
      .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpInterviewSummary>(request.Key); },
      .Sample = {.Key = "00000001"}}};
@@ -14,7 +14,7 @@ void TfrmEmpInterviewSummary::DesignFields(Page &page)
 {
     SetCaption("Employee Interview Summary");
     MenuRegular->OptionsMenu()->AddSection().Add(
-        "Interview Worksheet", 0, [this] { OpenScreen("LoadEmployeeInterviewForm", {.Key = FEmployeeID}); });
+        "Interview Worksheet", 0, [this] { OpenScreen(TLoader::LoadEmployeeInterviewForm, {.Key = FEmployeeID}); });
     Page &left = page.Column(), &right = page.Column();
     left.Add(pdcbUser, "User", "Interview_user").Required().Codes("cfg_UserProfile");
     left.Add(pdcbCom, "Communication", "communication").Required().Codes("io_interviewcommunication");

@@ -3,7 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/values/Formats.h"
 
-static const ScreenEntered Entered{{.Loader = "LoadPastEmployerForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadPastEmployerForm,
                                     .ScreenID = "EM04",
                                     .Open = OpenEmployeeRecord<TfrmEmpPastEmployer>,
                                     .Sample = {.Key = "00000001", .Context = "00000001"}}};

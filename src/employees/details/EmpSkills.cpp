@@ -45,12 +45,12 @@ const TCodeList DOTCodes = {"EM15",
                             SaveDOTRows};
 
 const ScreenEntered
-    SkillsEntered({.Loader = "LoadSkillForm",
+    SkillsEntered({.Loader = TLoader::LoadSkillForm,
                    .ScreenID = "EM05",
                    .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpSkills>(request.Key); },
                    .Sample = {.Key = "00000001"}});
 const ScreenEntered
-    DOTEntered({.Loader = "LoadDOTCodeForm",
+    DOTEntered({.Loader = TLoader::LoadDOTCodeForm,
                 .ScreenID = "EM15",
                 .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpDOTcode>(request.Key); },
                 .Sample = {.Key = "00000001"}});

@@ -3,7 +3,7 @@
 #include "controls/layout/Page.h"
 
 static const ScreenEntered Entered{
-    {.Loader = "LoadEmployeeTestScore",
+    {.Loader = TLoader::LoadEmployeeTestScore,
      .ScreenID = "EM08",
      .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpTestScore>(request.Key); },
      .Sample = {.Key = "00000001"}}};

@@ -9,7 +9,7 @@
 
 namespace
 {
-const ScreenEntered Entered({.Loader = "LoadEmployeeACASummaryForm",
+const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeACASummaryForm,
                              .ScreenID = "EM39",
                              .Open =
                                  [](const TOpenRequest &request) {

@@ -5,7 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
-static const ScreenEntered Entered{{.Loader = "LoadCredentialForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadCredentialForm,
                                     .ScreenID = "EM33",
                                     .Open = OpenEmployeeRecord<TfrmEmployeeCredentials>,
                                     .Sample = {.Context = "00000001"}}};

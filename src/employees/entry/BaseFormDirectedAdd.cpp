@@ -46,7 +46,7 @@ void TBaseEmployeeForm::WelcomeToPortal()
     CreateWrenlowRegistrationCode(true, FEmployeeID);
     const QString email =
         db1->ExecuteCommand(Sql("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    OpenScreen("SendEmployeeWelcomeLetter", {.Key = FEmployeeID, .More = {WrenlowSiteID, email.trimmed()}});
+    OpenScreen(TLoader::SendEmployeeWelcomeLetter, {.Key = FEmployeeID, .More = {WrenlowSiteID, email.trimmed()}});
 }
 
 TBaseFormDirectedAdd::TBaseFormDirectedAdd(QWidget *parent) : TBaseEmployeeForm(parent)

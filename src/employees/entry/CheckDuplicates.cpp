@@ -19,7 +19,7 @@
 #include <QVBoxLayout>
 
 // More: last and first name, for somebody who may not be stored yet.
-static const ScreenEntered Entered{{.Loader = "CheckDupEmp",
+static const ScreenEntered Entered{{.Loader = TLoader::CheckDupEmp,
                                     .ScreenID = "EA01",
                                     .Open =
                                         [](const TOpenRequest &request) {

@@ -15,12 +15,12 @@
 #include <QFileDialog>
 #include <QScopeGuard>
 
-static const ScreenEntered ImportEntered{{.Loader = "ImportDravikDiskette",
+static const ScreenEntered ImportEntered{{.Loader = TLoader::ImportDravikDiskette,
                                           .ScreenID = "EN01",
                                           .Open = [](const TOpenRequest &) { ImportDravikDiskette(); },
                                           .Sample = {.Modal = true}}};
 static const ScreenEntered BuildEntered{
-    {.Loader = "BuildDravikDiskette", .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
+    {.Loader = TLoader::BuildDravikDiskette, .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
 
 static QString ChooseResponseFile()
 {

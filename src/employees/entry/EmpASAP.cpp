@@ -25,7 +25,7 @@
 // ---- Loaders
 
 // The key is the contact who becomes an employee.
-static const ScreenEntered Entered{{.Loader = "CreateEmployee",
+static const ScreenEntered Entered{{.Loader = TLoader::CreateEmployee,
                                     .ScreenID = "EN02",
                                     .Open = [](const TOpenRequest &request) { CreateEmployee(request.Key); }}};
 

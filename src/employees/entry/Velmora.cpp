@@ -19,9 +19,9 @@
 #include <set>
 
 static const ScreenEntered ShowEntered{
-    {.Loader = "ShowVelmora", .ScreenID = "VW81", .Open = [](const TOpenRequest &) { ShowVelmora(); }}};
+    {.Loader = TLoader::ShowVelmora, .ScreenID = "VW81", .Open = [](const TOpenRequest &) { ShowVelmora(); }}};
 static const ScreenEntered RefreshEntered{
-    {.Loader = "RefreshVelmora", .Open = [](const TOpenRequest &) { RefreshVelmora(); }}};
+    {.Loader = TLoader::RefreshVelmora, .Open = [](const TOpenRequest &) { RefreshVelmora(); }}};
 
 void ShowVelmora()
 {
@@ -178,7 +178,7 @@ void TfrmVelmora::ReviewEmployee(const QString &id)
         LoadEmployeeMasterForm(id, "Main");
     } else if (status == u"Web-Direct Deposit") {
         const auto [first, last] = GetEmployeeFirstLastName(id);
-        OpenScreen("LoadEmployeePayrollMaster", {.Key = id, .Context = "Direct Deposit", .More = {first, last}});
+        OpenScreen(TLoader::LoadEmployeePayrollMaster, {.Key = id, .Context = "Direct Deposit", .More = {first, last}});
     } else if (onQuickEntry.contains(status)) {
         ReviewNewEmployee(id);
     }
@@ -187,7 +187,7 @@ void TfrmVelmora::ReviewEmployee(const QString &id)
 void TfrmVelmora::CheckForDuplicates()
 {
     if (ResumeMayBeOpened())
-        OpenScreen("CheckDupEmp", {.Key = Cell("Employee ID")});
+        OpenScreen(TLoader::CheckDupEmp, {.Key = Cell("Employee ID")});
 }
 
 void TfrmVelmora::Approve()

@@ -15,7 +15,7 @@
 namespace
 {
 const ScreenEntered
-    Entered({.Loader = "ShowEmployeeBiographyLookup", .ScreenID = "EM22", .Open = [](const TOpenRequest &) {
+    Entered({.Loader = TLoader::ShowEmployeeBiographyLookup, .ScreenID = "EM22", .Open = [](const TOpenRequest &) {
                  OpenInQueue<TfrmEmpBioLookUp>([](auto &) { return true; }, [](auto &) {});
              }});
 } // namespace

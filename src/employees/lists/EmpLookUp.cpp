@@ -19,9 +19,9 @@ namespace
 {
 bool KeepListOpen = false; // the last state of the box, for the whole run
 
-const ScreenEntered Entered({.Loader = "LoadEmployeeLookup", .ScreenID = "EM02", .Open = [](const TOpenRequest &) {
-                                 LoadEmployeeLookup();
-                             }});
+const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeLookup,
+                             .ScreenID = "EM02",
+                             .Open = [](const TOpenRequest &) { LoadEmployeeLookup(); }});
 
 bool MayUse(const QString &screenId)
 {
@@ -92,7 +92,7 @@ void TfrmEmpLookUp::MakeMenus()
         send->setText("Send To ZozuDudid Selected");
     popEmployee->addSeparator();
     popEmployee->Add("View Resume Status", [this] { EmployeeClick(50); })
-        ->setEnabled(FindScreen("ShowEmployeeResumeStatus"));
+        ->setEnabled(FindScreen(TLoader::ShowEmployeeResumeStatus));
     popEmployee->addSeparator();
     popEmployee->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
     popEmployee->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
@@ -111,11 +111,11 @@ void TfrmEmpLookUp::MakeMenus()
     add.Add("Add", 1, [this] { NewEmployee(); })->SetShortcut(QKeySequence("F4"));
     add.Add("Add - Directed", 2,
             [this] {
-                OpenScreen("LoadDirectedAdd");
+                OpenScreen(TLoader::LoadDirectedAdd);
                 Done();
             })
         ->SetShortcut(QKeySequence("Shift+F11"));
-    add.Add("Add - Résumé Import", 3, [] { OpenScreen("LoadSingleResumeImport"); });
+    add.Add("Add - Résumé Import", 3, [] { OpenScreen(TLoader::LoadSingleResumeImport); });
     const auto send = [this](GroupMessage kind) {
         return [this, kind] { SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees have been"); };
     };
@@ -159,14 +159,14 @@ void TfrmEmpLookUp::EnableDisable()
 {
     TEmpSearchForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0,
-               canWrite = anyRow && FindScreen("LoadMultipleEmailCandidateForm");
+               canWrite = anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm);
     FMailMenuItem->SetEnabled(canWrite);
     FTextMenuItem->SetEnabled(canWrite);
-    FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen("ZozuDudid_SendEmployees"));
+    FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen(TLoader::ZozuDudid_SendEmployees));
     FAddMenuItem->SetEnabled(FUse == Use::Open);
-    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen("CreateEmployee"));
-    FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen("LoadDirectedAdd") && MayUse("EM01-DIRECTEDADD"));
-    FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen("LoadSingleResumeImport"));
+    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen(TLoader::CreateEmployee));
+    FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen(TLoader::LoadDirectedAdd) && MayUse("EM01-DIRECTEDADD"));
+    FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen(TLoader::LoadSingleResumeImport));
     const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");
     for (const char *item : {"Select All for Email", "Unselect All for Email"})
         popEmployee->ItemByCaption(item)->setEnabled(hasMail);
@@ -187,7 +187,7 @@ void TfrmEmpLookUp::mnuSelectClick()
         TEmpSearchForm::mnuSelectClick();
         return;
     }
-    OpenScreen("LoadEmployeeMasterForm", {.Key = FEmployeeID});
+    OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = FEmployeeID});
     Done();
 }
 
@@ -204,7 +204,7 @@ void TfrmEmpLookUp::EmployeeClick(int tag)
     } else {
         const QString key = viewGridSQL->CellText("Employee Key").trimmed();
         if (!DoEmployeePopup(key, tag) && tag == 50)
-            OpenScreen("ShowEmployeeResumeStatus", {.Key = key});
+            OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = key});
     }
     Done();
 }
@@ -222,7 +222,7 @@ void TfrmEmpLookUp::NewEmployee()
 {
     if (g_wq.NewWindow() < 0)
         return;
-    OpenScreen("CreateEmployee");
+    OpenScreen(TLoader::CreateEmployee);
     Done();
 }
 
@@ -235,7 +235,7 @@ void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
     QStringList people;
     for (int i = 0; i < keys.size(); ++i)
         people << keys[i] + u'=' + names[i];
-    OpenScreen("ZozuDudid_SendEmployees", {.More = people});
+    OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
 }
 
 // ---- Keys

@@ -18,7 +18,7 @@ struct TRelatedList {
     const char *ScreenID, *Title;
     enum Of { Employee, Assignment, Order } Owner;
     const char *Procedure, *Key; // the column of the row's key
-    const char *Loader;          // what a row opens
+    TLoader Loader;              // what a row opens
     bool New = false;
 };
 
@@ -26,37 +26,40 @@ namespace
 {
 using Of = TRelatedList;
 const TRelatedList Lists[] = {
-    {10, "VW68", "Employee Education - ", Of::Employee, "GRID_vwEmployeeEducation", "Education ID", "LoadEducationForm",
-     true},
+    {10, "VW68", "Employee Education - ", Of::Employee, "GRID_vwEmployeeEducation", "Education ID",
+     TLoader::LoadEducationForm, true},
     {11, "VW69", "Employee Past Employers - ", Of::Employee, "GRID_vwEmployeePastEmployer", "Past Employer ID",
-     "LoadPastEmployerForm", true},
+     TLoader::LoadPastEmployerForm, true},
     {12, "VW66", "Employee Assignments - ", Of::Employee, "GRID_vwEmployeeAssignment", "Assignment ID",
-     "LoadAssignmentForm"},
+     TLoader::LoadAssignmentForm},
     {13, "VW70", "Employee Satisfaction - ", Of::Employee, "GRID_vwEmployeeSatisfaction", "Satisfaction ID",
-     "LoadEmployeeSatisfactionForm"},
+     TLoader::LoadEmployeeSatisfactionForm},
     {14, "VW72", "Target Skill Match - ", Of::Employee, "GRID_vwEmployeeTargetSkill", "Target Skill ID",
-     "LoadDivisionTargetSkillForm"},
-    {15, "VW74", "Qualified Quillon - ", Of::Employee, "GRID_vwEmployeeQuillon", "Order ID", "LoadQuillonOrderForm"},
+     TLoader::LoadDivisionTargetSkillForm},
+    {15, "VW74", "Qualified Quillon - ", Of::Employee, "GRID_vwEmployeeQuillon", "Order ID",
+     TLoader::LoadQuillonOrderForm},
     {16, "VW73", "Target DOT Match - ", Of::Employee, "GRID_vwEmployeeTargetDOT", "Target DOT ID",
-     "LoadDivisionTargetDOTForm"},
+     TLoader::LoadDivisionTargetDOTForm},
     {17, "VW67", "Career Orders - ", Of::Employee, "GRID_vwEmployeeOrderCareer", "Order ID",
-     "LoadOrderCareerMasterForm"},
-    {18, "VW71", "Employee Merit - ", Of::Employee, "GRID_vwEmployeeMerit", "Merit ID", "LoadAssignmentMeritForm"},
+     TLoader::LoadOrderCareerMasterForm},
+    {18, "VW71", "Employee Merit - ", Of::Employee, "GRID_vwEmployeeMerit", "Merit ID",
+     TLoader::LoadAssignmentMeritForm},
     {19, "VW77", "Employee Credentials - ", Of::Employee, "GRID_vwEmployeeCredential", "Credential Code",
-     "LoadCredentialForm", true},
-    {20, "VW60", "Assignment Merit - ", Of::Assignment, "GRID_vwAssignmentMerit", "Merit ID", "LoadAssignmentMeritForm",
-     true},
+     TLoader::LoadCredentialForm, true},
+    {20, "VW60", "Assignment Merit - ", Of::Assignment, "GRID_vwAssignmentMerit", "Merit ID",
+     TLoader::LoadAssignmentMeritForm, true},
     {21, "VW61", "Employee Satisfaction - ", Of::Assignment, "GRID_vwAssignmentSatisfaction", "Satisfaction ID",
-     "LoadEmployeeSatisfactionForm", true},
-    {40, "VW62", "Order Assignments - ", Of::Order, "GRID_vwOrderAssignment", "Assignment ID", "LoadAssignmentForm"},
-    {41, "VW64", "Assignment Merit - ", Of::Order, "GRID_vwOrderMerit", "Merit ID", "LoadAssignmentMeritForm"},
+     TLoader::LoadEmployeeSatisfactionForm, true},
+    {40, "VW62", "Order Assignments - ", Of::Order, "GRID_vwOrderAssignment", "Assignment ID",
+     TLoader::LoadAssignmentForm},
+    {41, "VW64", "Assignment Merit - ", Of::Order, "GRID_vwOrderMerit", "Merit ID", TLoader::LoadAssignmentMeritForm},
     {42, "VW65", "Employee Satisfaction - ", Of::Order, "GRID_vwOrderSatisfaction", "Satisfaction ID",
-     "LoadEmployeeSatisfactionForm"},
-    {43, "VW63", "Past Orders - ", Of::Order, "GRID_vwCustomerOrderPast", "Order ID", "LoadOrderMasterForm"},
+     TLoader::LoadEmployeeSatisfactionForm},
+    {43, "VW63", "Past Orders - ", Of::Order, "GRID_vwCustomerOrderPast", "Order ID", TLoader::LoadOrderMasterForm},
     {46, "VW84", "Order %1 Assignment Requirements - ", Of::Order, "GRID_vwOrderMasterRequirements", "Requirement Code",
-     "LoadOrderMasterAssignmentRequirementsForm", true},
+     TLoader::LoadOrderMasterAssignmentRequirementsForm, true},
     {50, "VW79", "Employee Requirements Met - ", Of::Employee, "GRID_vwEmployeeRequirements", "Requirement Code",
-     "LoadEmployeeAssignmentRequirementsForm", true},
+     TLoader::LoadEmployeeAssignmentRequirementsForm, true},
 };
 
 const TRelatedList *FindList(const TOpenRequest &request)
@@ -73,7 +76,7 @@ void LoadListForm(const TOpenRequest &request)
                                   [&](auto &list) { list.Initialize(request); });
 }
 
-const ScreenEntered Entered({.Loader = "LoadListForm",
+const ScreenEntered Entered({.Loader = TLoader::LoadListForm,
                              .ScreenID = "VW66",
                              .Open = LoadListForm,
                              .Sample = {.Key = "00000001", .More = {"12"}}});
@@ -146,8 +149,8 @@ void TfrmListView::OfferCommands()
         offer(RecordKind::Assignment, [](const QString &id, int tag) { DoAssignmentPopup(id, tag); });
         break;
     case 15: // an order for this employee
-        for (const auto &[caption, loader] :
-             {std::pair("Quillon", "LoadQuillonOrderForm"), std::pair("Quick Assign", "QuickOfferAssignment")}) {
+        for (const auto &[caption, loader] : {std::pair("Quillon", TLoader::LoadQuillonOrderForm),
+                                              std::pair("Quick Assign", TLoader::QuickOfferAssignment)}) {
             QAction *item = popCommands->Add(caption, [this, loader = loader] {
                 OpenScreen(loader, {.Key = viewGridSQL->CellText(FKind->Key).trimmed(), .Context = FKey});
                 Done();
@@ -177,8 +180,7 @@ void TfrmListView::FormShow()
         return;
     chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
     RefreshGrid();
-    QMetaObject::invokeMethod(
-        this, [this] { FitHeight(); }, Qt::QueuedConnection); // when all has its place
+    QMetaObject::invokeMethod(this, [this] { FitHeight(); }, Qt::QueuedConnection); // when all has its place
 }
 
 void TfrmListView::RefreshGrid()

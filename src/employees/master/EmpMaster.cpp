@@ -37,12 +37,12 @@ void LoadDirectedAdd()
 }
 
 static const ScreenEntered MasterEntered{
-    {.Loader = "LoadEmployeeMasterForm",
+    {.Loader = TLoader::LoadEmployeeMasterForm,
      .ScreenID = "EM01",
      .Open = [](const TOpenRequest &request) { LoadEmployeeMasterForm(request.Key, request.Context); },
      .Sample = {.Key = "00000001"}}};
 static const ScreenEntered DirectedAddEntered{
-    {.Loader = "LoadDirectedAdd", .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
+    {.Loader = TLoader::LoadDirectedAdd, .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
 static const DirectedAddStep Step("EM01", [](const QString &employeeId) {
     auto *screen = MakeForm<TfrmEmpMaster>();
     screen->Open(employeeId, {}, {});

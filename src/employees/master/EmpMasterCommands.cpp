@@ -21,42 +21,42 @@ namespace
 // What the Options menu opens. A list of related records is told by its screen's id and its kind.
 struct Option {
     const char *Caption;
-    const char *Loader;
+    TLoader Loader = {};
     const char *Context = "";
     const char *ListKind = "";
 };
-constexpr const char *List = "LoadListForm";
+constexpr TLoader List = TLoader::LoadListForm;
 
 constexpr Option Related[] = {
-    {"Appli&cation", "LoadEmployeeApplicationForm"},
+    {"Appli&cation", TLoader::LoadEmployeeApplicationForm},
     {"&Assignments", List, "VW66", "12"},
     {"Assignment Re&quirements Met", List, "VW79", "50"},
-    {"A&vailability", "LoadEmployeeAvailabilityForm"},
+    {"A&vailability", TLoader::LoadEmployeeAvailabilityForm},
     {"Ca&reer Orders", List, "VW67", "17"},
     {"Crede&ntials", List, "VW77", "19"},
-    {"&DOT Codes", "LoadDOTCodeForm"},
+    {"&DOT Codes", TLoader::LoadDOTCodeForm},
     {"&Education", List, "VW68", "10"},
     {"Past Emp&loyers", List, "VW69", "11"},
-    {"Test &Scores", "LoadEmployeeTestScore"},
-    {"S&kills", "LoadSkillForm"},
-    {"-", ""},
-    {"View Resume Status", "ShowEmployeeResumeStatus"},
-    {"ACA Details", "LoadEmployeeACASummaryForm"},
-    {"&Interview Worksheet", "LoadEmployeeInterviewForm"},
-    {"Intervie&w Summary", "LoadEmployeeSummaryForm"},
+    {"Test &Scores", TLoader::LoadEmployeeTestScore},
+    {"S&kills", TLoader::LoadSkillForm},
+    {"-"},
+    {"View Resume Status", TLoader::ShowEmployeeResumeStatus},
+    {"ACA Details", TLoader::LoadEmployeeACASummaryForm},
+    {"&Interview Worksheet", TLoader::LoadEmployeeInterviewForm},
+    {"Intervie&w Summary", TLoader::LoadEmployeeSummaryForm},
 };
 constexpr Option Work[] = {
-    {"&Payroll Master", "LoadEmployeePayrollMaster"},
-    {"Benefits Inquiry", "LoadBenefitsInquiry"},
-    {"Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm"},
-    {"Create Manual Check Entry", "LoadManualCheckEntry"},
+    {"&Payroll Master", TLoader::LoadEmployeePayrollMaster},
+    {"Benefits Inquiry", TLoader::LoadBenefitsInquiry},
+    {"Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm},
+    {"Create Manual Check Entry", TLoader::LoadManualCheckEntry},
     {"Tamsin - Assignment &Merit", List, "VW71", "18"},
     {"Tamsin - Employee Satis&faction", List, "VW70", "13"},
     {"&Target DOT Match", List, "VW73", "16"},
     {"Tar&get Skill Match", List, "VW72", "14"},
     {"&Quillon", List, "VW74", "15"},
-    {"Quick Assign", "QuickOfferAssignmentFromEmployee"},
-    {"Send To ZozuDudid", "ZozuDudid_SendEmployee"},
+    {"Quick Assign", TLoader::QuickOfferAssignmentFromEmployee},
+    {"Send To ZozuDudid", TLoader::ZozuDudid_SendEmployee},
 };
 } // namespace
 
@@ -67,7 +67,7 @@ void TfrmEmpMaster::MakeOptions()
         TMenuSection &section = options->AddSection();
         for (const Option &each : commands) {
             TMenuItem *item = section.Add(each.Caption, 0, [this, &each] {
-                if (QLatin1String(each.Loader) == u"LoadManualCheckEntry" && !EmployeeHasPayrollMaster(FEmployeeID))
+                if (each.Loader == TLoader::LoadManualCheckEntry && !EmployeeHasPayrollMaster(FEmployeeID))
                     ShowMessageBox({.Text = "Please create a Payroll Master for this employee before creating a manual "
                                             "check entry"});
                 else
@@ -99,7 +99,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     if (!updateMode)
         return;
     if (TMenuItem *hot = options->SubMenuItemByCaption("Add to Hot List"))
-        hot->SetEnabled(FindScreen("LoadAddToHotList") &&
+        hot->SetEnabled(FindScreen(TLoader::LoadAddToHotList) &&
                         (pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()));
     allow("ACA Details", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
     allow("Send To ZozuDudid", EnableZozuDudidMenu());
@@ -151,7 +151,7 @@ void TfrmEmpMaster::bDeleteClick()
 
 void TfrmEmpMaster::bPrintClick()
 {
-    OpenScreen("PrintDossier", {.Key = FEmployeeID, .Context = "frmEmployeeMaster"});
+    OpenScreen(TLoader::PrintDossier, {.Key = FEmployeeID, .Context = "frmEmployeeMaster"});
 }
 
 void TfrmEmpMaster::bRefreshClick()
@@ -174,16 +174,16 @@ void TfrmEmpMaster::ShowHideContactMenuItems()
     const bool isContact = !pdePERSON_ID->GetEditText().isEmpty();
     if (TMenuItem *show = MenuRegular->MenuItemByCaption("Show as Contact")) {
         show->SetVisible(isContact);
-        show->SetEnabled(FindScreen("LoadContactMasterForm"));
+        show->SetEnabled(FindScreen(TLoader::LoadContactMasterForm));
     }
     TMenuItem *create = MenuRegular->OptionsMenu()->SubMenuItemByCaption("Create as Contact");
     create->SetVisible(!isContact && !FWasNew);
-    create->SetEnabled(FindScreen("LoadContactMasterForm"));
+    create->SetEnabled(FindScreen(TLoader::LoadContactMasterForm));
 }
 
 void TfrmEmpMaster::ShowAsContactClick()
 {
-    OpenScreen("LoadContactMasterForm", {.Key = pdePERSON_ID->GetEditText()});
+    OpenScreen(TLoader::LoadContactMasterForm, {.Key = pdePERSON_ID->GetEditText()});
 }
 
 void TfrmEmpMaster::CreateAsContactClick()
@@ -193,7 +193,7 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen("LoadContactMasterForm", {.Context = "EMPLOYEE", .More = {FEmployeeID}}))
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.Context = "EMPLOYEE", .More = {FEmployeeID}}))
         Close();
 }
 
@@ -230,7 +230,7 @@ void TfrmEmpMaster::TakeBiography(const QString &rtf)
 
 void TfrmEmpMaster::AddToHotList()
 {
-    if (!OpenScreen("LoadAddToHotList", {.Key = FEmployeeID, .More = {FFName, FLName}, .Modal = true}))
+    if (!OpenScreen(TLoader::LoadAddToHotList, {.Key = FEmployeeID, .More = {FFName, FLName}, .Modal = true}))
         return;
     // The dialog has written the record; the screen shows it and doesn't take it for a change of its own.
     const QStringList now =
@@ -245,7 +245,7 @@ bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
     if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
         Guarded([this] { ClearHotList(); });
     if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FEmployeeID.isEmpty())
-        Guarded([this] { OpenScreen("ShowEmployeeResumeStatus", {.Key = FEmployeeID}); });
+        Guarded([this] { OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = FEmployeeID}); });
     return TBaseFormDirectedAdd::eventFilter(watched, event);
 }
 
@@ -257,7 +257,7 @@ void TfrmEmpMaster::ClearHotList()
             mrYes)
         return;
     if (!FEmployeeID.isEmpty())
-        OpenScreen("RemoveEmployeeFromHotlist", {.Key = FEmployeeID});
+        OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = FEmployeeID});
     hotdate->LoadValue({});
     hotcomment->LoadValue({});
     ShowHotList();

@@ -19,52 +19,52 @@ namespace
 struct Command {
     const char *Caption; // "-": a line
     int Tag = -1;
-    const char *Loader = "";
+    TLoader Loader = {};
     const char *Context = "";
     const char *ListKind = "";
     const char *Shortcut = "";
 };
 
-constexpr const char *List = "LoadListForm";
+constexpr TLoader List = TLoader::LoadListForm;
 
 const Command Commands[] = {
-    {"Master", 0, "LoadEmployeeMasterForm"},
-    {"Appli&cation", 1, "LoadEmployeeApplicationForm"},
+    {"Master", 0, TLoader::LoadEmployeeMasterForm},
+    {"Appli&cation", 1, TLoader::LoadEmployeeApplicationForm},
     {"&Assignments", 2, List, "VW66", "12"},
     {"Assignment Re&quirements Met", 3, List, "VW79", "50"},
-    {"A&vailability", 4, "LoadEmployeeAvailabilityForm"},
+    {"A&vailability", 4, TLoader::LoadEmployeeAvailabilityForm},
     {"Ca&reer Orders", 5, List, "VW67", "17"},
     {"Crede&ntials", 6, List, "VW77", "19"},
-    {"&DOT Codes", 7, "LoadDOTCodeForm"},
+    {"&DOT Codes", 7, TLoader::LoadDOTCodeForm},
     {"&Education", 8, List, "VW68", "10"},
-    {"&Interview Worksheet", 9, "LoadEmployeeInterviewForm"},
-    {"Intervie&w Summary", 10, "LoadEmployeeSummaryForm"},
+    {"&Interview Worksheet", 9, TLoader::LoadEmployeeInterviewForm},
+    {"Intervie&w Summary", 10, TLoader::LoadEmployeeSummaryForm},
     {"Past Emp&loyers", 11, List, "VW69", "11"},
-    {"&Payroll Master", 12, "LoadEmployeePayrollMaster"},
-    {"Benefits Inquiry", 13, "LoadBenefitsInquiry"},
-    {"Pa&yroll Inquiry", 14, "LoadEmployeePayrollInquiryForm"},
+    {"&Payroll Master", 12, TLoader::LoadEmployeePayrollMaster},
+    {"Benefits Inquiry", 13, TLoader::LoadBenefitsInquiry},
+    {"Pa&yroll Inquiry", 14, TLoader::LoadEmployeePayrollInquiryForm},
     {"Tamsin - Employee Satis&faction", 15, List, "VW70", "13"},
     {"Tamsin - Assignment &Merit", 16, List, "VW71", "18"},
-    {"Test &Scores", 17, "LoadEmployeeTestScore"},
-    {"S&kills", 18, "LoadSkillForm"},
-    {"ACA Details", 19, "LoadEmployeeACASummaryForm"},
+    {"Test &Scores", 17, TLoader::LoadEmployeeTestScore},
+    {"S&kills", 18, TLoader::LoadSkillForm},
+    {"ACA Details", 19, TLoader::LoadEmployeeACASummaryForm},
     {"-"},
     {"Tar&get Skill Match", 20, List, "VW72", "14"},
     {"&Target DOT Match", 21, List, "VW73", "16"},
     {"&Quillon", 22, List, "VW74", "15"},
-    {"Quick Assign", 23, "QuickOfferAssignmentFromEmployee"},
+    {"Quick Assign", 23, TLoader::QuickOfferAssignmentFromEmployee},
     {"-"},
-    {"Add History", 24, "LoadCompletePlannerForm", "EM", "HISTORY", "F7"},
-    {"Add Quick History", 25, "LoadHistoryAddQuick", "EM", "", "Shift+F7"},
-    {"View History", 26, "LoadHistoryView", "EM", "", "F6"},
-    {"Add Calendar", 27, "LoadCompletePlannerForm", "EM", "TASK", "F8"},
+    {"Add History", 24, TLoader::LoadCompletePlannerForm, "EM", "HISTORY", "F7"},
+    {"Add Quick History", 25, TLoader::LoadHistoryAddQuick, "EM", "", "Shift+F7"},
+    {"View History", 26, TLoader::LoadHistoryView, "EM", "", "F6"},
+    {"Add Calendar", 27, TLoader::LoadCompletePlannerForm, "EM", "TASK", "F8"},
     {"-"},
-    {"Add to &Hot List", 28, "LoadAddToHotList"},
-    {"Remove from Hot List", 29, "RemoveEmployeeFromHotlist"},
-    {"Send To ZozuDudid", 30, "ZozuDudid_SendEmployee"},
+    {"Add to &Hot List", 28, TLoader::LoadAddToHotList},
+    {"Remove from Hot List", 29, TLoader::RemoveEmployeeFromHotlist},
+    {"Send To ZozuDudid", 30, TLoader::ZozuDudid_SendEmployee},
 };
 
-const ScreenEntered DispatcherEntered({.Loader = "DoEmployeePopup", .Open = [](const TOpenRequest &request) {
+const ScreenEntered DispatcherEntered({.Loader = TLoader::DoEmployeePopup, .Open = [](const TOpenRequest &request) {
                                            DoEmployeePopup(request.Key, request.Context.toInt());
                                        }});
 const bool Offered = (DesktopHooks::AddEmployeeCommands = AddEmployeeCommands, true);
@@ -92,15 +92,15 @@ void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)>
 
 void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
 {
-    const auto allow = [&menu](const char *caption, const char *loader, bool allowed) {
+    const auto allow = [&menu](const char *caption, TLoader loader, bool allowed) {
         if (QAction *item = menu.ItemByCaption(caption))
             item->setEnabled(allowed && FindScreen(loader));
     };
-    allow("ACA Details", "LoadEmployeeACASummaryForm",
+    allow("ACA Details", TLoader::LoadEmployeeACASummaryForm,
           !JexSecurityManager.FormSecurityActive() ||
               JexSecurityManager.GetFormIDSecurity("EM39") == stReadWriteChangeDelete);
-    allow("Pa&yroll Inquiry", "LoadEmployeePayrollInquiryForm", User.IsPayrollView && hasPayroll);
-    allow("Add to &Hot List", "LoadAddToHotList", isActive || !RemoveInactivesFromHotList());
+    allow("Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && hasPayroll);
+    allow("Add to &Hot List", TLoader::LoadAddToHotList, isActive || !RemoveInactivesFromHotList());
 }
 
 bool DoEmployeePopup(const QString &employeeId, int tag)

@@ -17,23 +17,25 @@ struct TfrmCreateResume::Source {
     TJexGridSQL *TfrmCreateResume::*Grid;
     TJexGroupBox *TfrmCreateResume::*Group;
     const char *Title, *Procedure;
-    const char *Loader, *Key;   // what a row opens: its screen and the column of its key
+    TLoader Loader;             // what a row opens,
+    const char *Key;            // and the column of its key
     const char *Table, *Column; // where the choice is kept; none for skills
     const char *Tag;
     QString (*Lines)(const TJexGridSQL &grid);
 };
 
 const TfrmCreateResume::Source TfrmCreateResume::Sources[] = {
-    {&TfrmCreateResume::gridSkill, &TfrmCreateResume::grpSkill, "Skills", "GRID_SELECT_EMPLOYEE_SKILL", "LoadSkillForm",
-     "", "", "", "$$$Skills$$$", SkillLines},
+    {&TfrmCreateResume::gridSkill, &TfrmCreateResume::grpSkill, "Skills", "GRID_SELECT_EMPLOYEE_SKILL",
+     TLoader::LoadSkillForm, "", "", "", "$$$Skills$$$", SkillLines},
     {&TfrmCreateResume::gridPastEmployer, &TfrmCreateResume::grpPastEmployer, "Past Employers",
-     "GRID_SELECT_EMPLOYEE_PAST_EMPLOYER", "LoadPastEmployerForm", "Past Employer ID", "EmployeePastEmployer",
+     "GRID_SELECT_EMPLOYEE_PAST_EMPLOYER", TLoader::LoadPastEmployerForm, "Past Employer ID", "EmployeePastEmployer",
      "Past_Employer_ID", "$$$PastEmployers$$$", EmployerLines},
     {&TfrmCreateResume::gridEducation, &TfrmCreateResume::grpEducation, "Education", "GRID_SELECT_EMPLOYEE_EDUCATION",
-     "LoadEducationForm", "Education ID", "EmployeeEducation", "EDUCATION_ID", "$$$Education$$$", EducationLines},
+     TLoader::LoadEducationForm, "Education ID", "EmployeeEducation", "EDUCATION_ID", "$$$Education$$$",
+     EducationLines},
     {&TfrmCreateResume::gridCredential, &TfrmCreateResume::grpCredentials, "Credentials",
-     "GRID_SELECT_EMPLOYEE_CREDENTIAL", "LoadCredentialForm", "Credential Code", "EmployeeCredentials", "Credential_ID",
-     "$$$Credentials$$$", CredentialLines},
+     "GRID_SELECT_EMPLOYEE_CREDENTIAL", TLoader::LoadCredentialForm, "Credential Code", "EmployeeCredentials",
+     "Credential_ID", "$$$Credentials$$$", CredentialLines},
 };
 
 TfrmCreateResume::TfrmCreateResume()

@@ -23,7 +23,7 @@ QString FileOf(const QString &code)
     return "RESUME:" + code;
 }
 
-const ScreenEntered Entered({.Loader = "LoadResumeTemplateForm",
+const ScreenEntered Entered({.Loader = TLoader::LoadResumeTemplateForm,
                              .ScreenID = "RE04",
                              .Open =
                                  [](const TOpenRequest &request) {

@@ -28,7 +28,7 @@ void LoadAssignmentForm(const QString &assignmentId)
                                 [&](auto &screen) { screen.Open(assignmentId); });
 }
 
-static const ScreenEntered Entered{{.Loader = "LoadAssignmentForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
                                     .ScreenID = "OA02",
                                     .Open = [](const TOpenRequest &request) { LoadAssignmentForm(request.Key); },
                                     .Sample = {.Key = "00000079"}}};
@@ -40,7 +40,7 @@ static const TRecordMaster::Kind Assignments{"OA02",
                                              DoAssignmentPopup,
                                              MailTarget::Employee,
                                              "ZozuDudidId",
-                                             "SendAssignmentToZozuDudid",
+                                             TLoader::SendAssignmentToZozuDudid,
                                              "OrderAssignment"};
 
 TfrmAssignment::TfrmAssignment() : TRecordMaster(Assignments), FUsingTaxEngine(UsingSTEEngine(*db1))
@@ -124,14 +124,15 @@ void TfrmAssignment::DesignSchedule(Page &group)
     group.Add(lblShifts);
     Page &buttons = group.Row();
     buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
-        OpenScreen("LoadAdvancedScheduleManager", {.Key = OrderID(),
-                                                   .Context = "ASSIGNMENT",
-                                                   .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
-                                                   .Modal = true});
+        OpenScreen(TLoader::LoadAdvancedScheduleManager,
+                   {.Key = OrderID(),
+                    .Context = "ASSIGNMENT",
+                    .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
+                    .Modal = true});
         ShowSchedule();
     });
     buttons.Add(pbShifts, "Show Assignment Schedule").OnClick([this] {
-        OpenScreen("LoadAdvancedScheduleAssigned",
+        OpenScreen(TLoader::LoadAdvancedScheduleAssigned,
                    {.Key = OrderID(), .Context = ID(), .More = {pdeEmployeeID->GetEditText()}, .Modal = true});
     });
     pbCalendar->setIcon(StandardIcon("calendar"));
@@ -168,7 +169,7 @@ void TfrmAssignment::DesignRatesPage(Page &page)
                     VendorExit();
             },
             "VendorAffiliated")
-        .Jump([this] { OpenScreen("LoadVendorMaster", {.Key = pdeVendorKey->GetEditText()}); })
+        .Jump([this] { OpenScreen(TLoader::LoadVendorMaster, {.Key = pdeVendorKey->GetEditText()}); })
         .OnExit([this] { VendorExit(); });
     pdeVendorKey->ValidationErrorMessage =
         "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
@@ -225,8 +226,8 @@ void TfrmAssignment::DesignGrids()
     credentials.Add(gridCredentials);
     gridCredentials->SetJexSQLProcedure("GRID_vwEmployeeCredential");
     gridCredentials->OnDblClick = [this] {
-        OpenScreen("LoadCredentialForm", {.Key = gridCredentials->CellText("Credential Code").trimmed(),
-                                          .Context = pdeEmployeeID->GetEditText()});
+        OpenScreen(TLoader::LoadCredentialForm, {.Key = gridCredentials->CellText("Credential Code").trimmed(),
+                                                 .Context = pdeEmployeeID->GetEditText()});
     };
     taxes.Add(pdckInactiveTaxes, "Show Inactive Taxes").NotSaved().OnClick([this] { PageShown(); });
     taxes.Add(gridTaxes);
@@ -285,9 +286,9 @@ void TfrmAssignment::ShowSchedule()
 {
     const bool isAdvanced = !db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", OrderID())).value(0).isEmpty();
     SetVisible(lblShifts, isAdvanced);
-    SetVisible(pbShifts, isAdvanced && FindScreen("LoadAdvancedScheduleAssigned"));
+    SetVisible(pbShifts, isAdvanced && FindScreen(TLoader::LoadAdvancedScheduleAssigned));
     SetEnabled(pbCalendar,
-               FMayChange && pdmeEndActual->GetDate().isNull() && FindScreen("LoadAdvancedScheduleManager"));
+               FMayChange && pdmeEndActual->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
     if (!isAdvanced)
         return;
     const QStringList shifts = db1->GetArrayString(
@@ -340,7 +341,7 @@ void TfrmAssignment::SetButtons(bool updateMode)
 {
     TRecordMaster::SetButtons(updateMode);
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
-        convert->setEnabled(FindScreen("ConvertAssignmentToCareerOrder") &&
+        convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));
 }
 

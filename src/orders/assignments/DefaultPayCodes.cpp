@@ -27,14 +27,14 @@ static void LoadOrderDefaultPayCodeRateForm(const TfrmOMDefaultPayCodes::Record 
 }
 
 // The key is the order, the context the assignment; "VENDOR" for what a vendor gets.
-static const ScreenEntered Entered{
-    {.Loader = "LoadOrderDefaultPayCodeRateForm",
-     .ScreenID = "OM17",
-     .Open =
-         [](const TOpenRequest &request) {
-             LoadOrderDefaultPayCodeRateForm({request.Key, request.Context, request.More.value(0) == u"VENDOR"});
-         },
-     .Sample = {.Key = "00000047"}}};
+static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderDefaultPayCodeRateForm,
+                                    .ScreenID = "OM17",
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            LoadOrderDefaultPayCodeRateForm(
+                                                {request.Key, request.Context, request.More.value(0) == u"VENDOR"});
+                                        },
+                                    .Sample = {.Key = "00000047"}}};
 
 void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
 {

@@ -41,7 +41,7 @@ TPayCodeButton::TPayCodeButton(TForm &screen, bool ofVendor)
 void TPayCodeButton::Design(Page &group)
 {
     group.Add(FButton, "Other Pay Codes").Hint("Assign Default Rates to Pay Codes").OnClick([this] {
-        OpenScreen("LoadOrderDefaultPayCodeRateForm",
+        OpenScreen(TLoader::LoadOrderDefaultPayCodeRateForm,
                    {.Key = FOrderID, .Context = FAssignmentID, .More = {FOfVendor ? "VENDOR" : ""}});
     });
     group.Add(FCount);
@@ -51,8 +51,8 @@ void TPayCodeButton::Show(const QString &orderId, const QString &assignmentId, b
 {
     FOrderID = orderId;
     FAssignmentID = assignmentId;
-    const bool enabled =
-        allowed && !orderId.isEmpty() && FindScreen("LoadOrderDefaultPayCodeRateForm") && NumberOfDefaultPayCodes() > 0;
+    const bool enabled = allowed && !orderId.isEmpty() && FindScreen(TLoader::LoadOrderDefaultPayCodeRateForm) &&
+                         NumberOfDefaultPayCodes() > 0;
     SetEnabled(FButton, enabled);
     FCount->setText(PayCodeCount(assignmentId, orderId, allowed));
 }

@@ -104,13 +104,13 @@ void QuickOfferAssignmentFromEmployee(const QString &employeeId)
 void SetAssignmentOffer(TAssignmentOffer offer)
 {
     Offer() = std::move(offer);
-    const auto enter = [](const char *name, std::function<void(const TOpenRequest &)> run) {
-        RegisterScreen({.Loader = name, .ScreenID = {}, .Open = std::move(run)});
+    const auto enter = [](TLoader loader, std::function<void(const TOpenRequest &)> run) {
+        RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = std::move(run)});
     };
-    enter("QuickOfferAssignment",
+    enter(TLoader::QuickOfferAssignment,
           [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); });
-    enter("QuickOfferAssignmentFromOrder",
+    enter(TLoader::QuickOfferAssignmentFromOrder,
           [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); });
-    enter("QuickOfferAssignmentFromEmployee",
+    enter(TLoader::QuickOfferAssignmentFromEmployee,
           [](const TOpenRequest &request) { QuickOfferAssignmentFromEmployee(request.Key); });
 }

@@ -64,7 +64,9 @@ private:
 
 // The key is the order, the context the employee.
 const ScreenEntered Entered{
-    {.Loader = "LoadEmployeeOrderApplyChangeStatusForm", .ScreenID = "OM01", .Open = [](const TOpenRequest &request) {
+    {.Loader = TLoader::LoadEmployeeOrderApplyChangeStatusForm,
+     .ScreenID = "OM01",
+     .Open = [](const TOpenRequest &request) {
          if (g_wq.NewWindow() >= 0)
              MakeDialog<TfrmEmployeeOrderApplyStatus>(request.Key, request.Context)->ShowModal();
      }}};

@@ -23,10 +23,10 @@ static std::function<void(const TOrderConversion &)> &OpenConverted()
 void SetOrderConversion(std::function<void(const TOrderConversion &)> open)
 {
     OpenConverted() = std::move(open);
-    RegisterScreen({.Loader = "ConvertTempOrderToCareerOrder", .ScreenID = {}, .Open = [](const TOpenRequest &request) {
-                        ConvertTempOrderToCareerOrder(request.Key);
-                    }});
-    RegisterScreen({.Loader = "ConvertAssignmentToCareerOrder",
+    RegisterScreen({.Loader = TLoader::ConvertTempOrderToCareerOrder,
+                    .ScreenID = {},
+                    .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); }});
+    RegisterScreen({.Loader = TLoader::ConvertAssignmentToCareerOrder,
                     .ScreenID = {},
                     .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
 }

@@ -46,7 +46,7 @@ private:
     const QString FOrderID;
 };
 
-const ScreenEntered Entered{{.Loader = "ConvertActiveAssignmentsToCareerOrders",
+const ScreenEntered Entered{{.Loader = TLoader::ConvertActiveAssignmentsToCareerOrders,
                              .ScreenID = "OM14",
                              .Open =
                                  [](const TOpenRequest &request) {

@@ -8,7 +8,7 @@
 #include "orders/career/OrderCareerMaster.h"
 #include "orders/orders.h"
 
-static const char *const ProcessManager = "PLACE_EMPLOYEE_FROM_CONVERTED_ASSIGN";
+static constexpr TLoader ProcessManager = TLoader::PLACE_EMPLOYEE_FROM_CONVERTED_ASSIGN;
 
 static const bool entered = [] {
     SetOrderConversion([](const TOrderConversion &source) {

@@ -23,15 +23,15 @@ void RefreshPlacementInfo(const QString &orderId)
         order->RefreshPlacement();
 }
 
-static const ScreenEntered Entered{{.Loader = "LoadOrderCareerMasterForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderCareerMasterForm,
                                     .ScreenID = "OM08",
                                     .Open = OpenOrderRequest<LoadOrderCareerMasterForm>,
                                     .Sample = {.Key = "00000091"}}};
 
 static const bool entered = [] {
-    EnterCandidateOrders("LoadOrderCareerMasterFormFromFennick", "Fennick",
+    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromFennick, "Fennick",
                          OpenOrderForCandidates<TfrmOrderCareerMaster>);
-    EnterCandidateOrders("LoadOrderCareerMasterFormFromQuillon", "Quillon",
+    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromQuillon, "Quillon",
                          OpenOrderForCandidates<TfrmOrderCareerMaster>);
     return true;
 }();
@@ -43,7 +43,7 @@ static const TRecordMaster::Kind CareerOrders{"OM08",
                                               [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
                                               MailTarget::Order,
                                               "ZozuDudidId",
-                                              "SendOrderToZozuDudid"};
+                                              TLoader::SendOrderToZozuDudid};
 
 TfrmOrderCareerMaster::TfrmOrderCareerMaster() : TOrderForm(CareerOrders, "C")
 {
@@ -55,8 +55,8 @@ TfrmOrderCareerMaster::TfrmOrderCareerMaster() : TOrderForm(CareerOrders, "C")
 void TfrmOrderCareerMaster::MakeMenu()
 {
     const int options = MenuRegular->IndexOf(MenuRegular->OptionsMenu());
-    FMatch =
-        MenuRegular->Insert(options + 1, "Quillon", 0, [this] { OpenScreen("QuillonLibraryOrLookup", {.Key = ID()}); });
+    FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
+                                 [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     popCommands->addSeparator();
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
         DuplicateOrder();
@@ -246,7 +246,8 @@ void TfrmOrderCareerMaster::DesignControlPage(Page &page)
     order.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
     order.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
     order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen("LoadListForm", {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
+        OpenScreen(TLoader::LoadListForm,
+                   {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
     });
     SetVisible(pdcbServiceArea, db1->ConfigSysReadString("CareerPlacement\\ShowServiceAreaFields").toUpper() != u"NO");
     DesignPipeline(right.Group(" Sales Pipeline "));
@@ -325,7 +326,7 @@ void TfrmOrderCareerMaster::ShowContacts()
 void TfrmOrderCareerMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
-    FMatch->SetEnabled(updateMode && FindScreen("QuillonLibraryOrLookup"));
+    FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
     SetEnabled(pbRequirements, updateMode);
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
@@ -452,7 +453,7 @@ void TfrmOrderCareerMaster::RefreshPlacement()
 void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
 {
     if (!employeeId.isEmpty() &&
-        OpenScreen("PLACE_EMPLOYEE", {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
+        OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
         return RefreshPlacement();
     pdeEmployeeID->SetEditText(employeeId);
     pdcbStatus->SelectCodeWithoutChangingInitialText(employeeId.isEmpty() ? "1" : "2");
@@ -461,7 +462,7 @@ void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
 
 void TfrmOrderCareerMaster::RemovePlacement()
 {
-    if (OpenScreen("COMPLETE_FALLOFF",
+    if (OpenScreen(TLoader::COMPLETE_FALLOFF,
                    {.Key = ID(), .Context = pdeEmployeeID->GetEditText(), .More = {pdeDivisionID->GetEditText()}}))
         return RefreshPlacement();
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdmeStarted, pdneSalaryAccepted, pdneActualFee})

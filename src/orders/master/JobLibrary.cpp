@@ -21,10 +21,11 @@ struct {
 } Shown;
 
 // The menus of a division and of a contact name the division in More.
-const ScreenEntered Entered{{.Loader = "LoadJobLibrary", .ScreenID = "OM16", .Open = [](const TOpenRequest &request) {
-                                 const QString division = request.More.value(2);
-                                 LoadJobLibrary(division, request.Key == division ? QString() : request.Key);
-                             }}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadJobLibrary, .ScreenID = "OM16", .Open = [](const TOpenRequest &request) {
+         const QString division = request.More.value(2);
+         LoadJobLibrary(division, request.Key == division ? QString() : request.Key);
+     }}};
 
 void LoadMaster(bool career, const QString &orderId, const QString &divisionId = {})
 {

@@ -88,9 +88,9 @@ void TJobPosting::MakeMenus()
 
     FCommands->Add("View Employee Master", [this] { LoadEmployeeMasterForm(Applicant()); });
     FCommands->Add("Quick Assign", [this] { QuickOfferAssignment(Applicant(), FOrder.ID()); })
-        ->setEnabled(FindScreen("QuickOfferAssignmentFromOrder"));
+        ->setEnabled(FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FCommands->Add("Change Status", [this] {
-        OpenScreen("LoadEmployeeOrderApplyChangeStatusForm", {.Key = FOrder.ID(), .Context = Applicant()});
+        OpenScreen(TLoader::LoadEmployeeOrderApplyChangeStatusForm, {.Key = FOrder.ID(), .Context = Applicant()});
         gridApplied->RefreshSQL();
     });
     FCommands->Add("Add Employee To Quillon", [this] { AddToMatch(); });

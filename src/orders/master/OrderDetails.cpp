@@ -23,10 +23,10 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {"LoadOrderMasterAssignmentRequirementsForm", "OM18", "OrderMasterAssignmentRequirements", "frmOrdAssignReqs",
-     "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", GetOrderAssignSummary},
-    {"LoadOrderCareerSupplement", "OM07", "OrderCareerSupplement", "frmOrderCareerSupplement", "Order_ID", "", "",
-     Supplement, "", GetOrderCareerSupplement},
+    {TLoader::LoadOrderMasterAssignmentRequirementsForm, "OM18", "OrderMasterAssignmentRequirements",
+     "frmOrdAssignReqs", "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", GetOrderAssignSummary},
+    {TLoader::LoadOrderCareerSupplement, "OM07", "OrderCareerSupplement", "frmOrderCareerSupplement", "Order_ID", "",
+     "", Supplement, "", GetOrderCareerSupplement},
 };
 
 const bool entered = (EnterDetails(kinds), true);

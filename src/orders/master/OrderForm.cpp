@@ -34,13 +34,13 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
         *value = row[column++].trimmed();
 }
 
-void EnterCandidateOrders(const char *loader, const char *from,
+void EnterCandidateOrders(TLoader loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
 {
-    RegisterScreen(
-        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
-             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
-         }});
+    RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+                        open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"},
+                             request.Context);
+                    }});
 }
 
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
@@ -75,7 +75,7 @@ void TOrderForm::DesignDivision(Page &group)
     Page &credit = group.Row();
     credit.Add(lblReceivables);
     credit.Add(pbReceivables, "Details").OnClick([this] {
-        OpenScreen("LoadReceivableAging", {.Key = FCustomerID, .Context = FProfile, .Modal = true});
+        OpenScreen(TLoader::LoadReceivableAging, {.Key = FCustomerID, .Context = FProfile, .Modal = true});
     });
     group.Unseen(pdeOrderType, "OrderType");
 }
@@ -118,7 +118,7 @@ void TOrderForm::DesignBilling(Page &group)
                     ProfileExit();
             },
             "CustomerBillingProfile")
-        .Jump([this] { OpenScreen("LoadBillingProfileForm", {.Key = pdeBillingProfileKey->GetEditText()}); })
+        .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeBillingProfileKey->GetEditText()}); })
         .OnExit([this] { ProfileExit(); });
     pdeBillingProfileKey->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please "
                                                    "enter a valid Customer Billing Profile identifier.";
@@ -549,8 +549,8 @@ void TOrderForm::Saved(bool)
     FOriginalOrderID.clear();
     Posting.Send();
     if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
-        OpenScreen(from.From == u"Fennick" ? "DefaultQuillonFromUSMarkedCandidates"
-                                           : "DefaultQuillonFromSelectedCandidates",
+        OpenScreen(from.From == u"Fennick" ? TLoader::DefaultQuillonFromUSMarkedCandidates
+                                           : TLoader::DefaultQuillonFromSelectedCandidates,
                    {.Key = ID(), .Context = from.Key, .More = {from.Description, from.All ? "ALL" : ""}});
     if (DeskTop)
         DeskTop->NewOrd(ID(), QString("%1-%2 / %3").arg(FType, FCustomerName, FDivisionName));

@@ -27,9 +27,9 @@ struct TOrderCandidates {
     QString From, Key, Description;
     bool All = false; // else those that are marked
 };
-// Enters a loader for such orders: "LoadOrderMasterFormFromFennick". The request holds the key of the search or match,
-// the division in Context, in More the description and "ALL" for all candidates.
-void EnterCandidateOrders(const char *loader, const char *from,
+// Enters a loader for such orders: TLoader::LoadOrderMasterFormFromFennick. The request holds the key of the search or
+// match, the division in Context, in More the description and "ALL" for all candidates.
+void EnterCandidateOrders(TLoader loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
 
 // What an order made from the job library has in place of the copied values.

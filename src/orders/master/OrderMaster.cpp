@@ -34,14 +34,14 @@ void UpdateOrderInformation(const QString &orderId)
         order->UpdateInformation();
 }
 
-static const ScreenEntered Entered{{.Loader = "LoadOrderMasterForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderMasterForm,
                                     .ScreenID = "OM01",
                                     .Open = OpenOrderRequest<LoadOrderMasterForm>,
                                     .Sample = {.Key = "00000047"}}};
 
 static const bool entered = [] {
-    EnterCandidateOrders("LoadOrderMasterFormFromFennick", "Fennick", OpenOrderForCandidates<TfrmOrderMaster>);
-    EnterCandidateOrders("LoadOrderMasterFormFromQuillon", "Quillon", OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromFennick, "Fennick", OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromQuillon, "Quillon", OpenOrderForCandidates<TfrmOrderMaster>);
     return true;
 }();
 
@@ -52,7 +52,7 @@ static const TRecordMaster::Kind Orders{"OM01",
                                         [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
                                         MailTarget::Order,
                                         "ZozuDudidId",
-                                        "SendOrderToZozuDudid"};
+                                        TLoader::SendOrderToZozuDudid};
 
 TfrmOrderMaster::TfrmOrderMaster() : TOrderForm(Orders, "T")
 {
@@ -65,13 +65,13 @@ TfrmOrderMaster::TfrmOrderMaster() : TOrderForm(Orders, "T")
 void TfrmOrderMaster::MakeMenu()
 {
     const int options = MenuRegular->IndexOf(MenuRegular->OptionsMenu());
-    FMatch =
-        MenuRegular->Insert(options + 1, "Quillon", 0, [this] { OpenScreen("QuillonLibraryOrLookup", {.Key = ID()}); });
+    FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
+                                 [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0,
-                                       [this] { OpenScreen("QuickOfferAssignmentFromOrder", {.Key = ID()}); });
+                                       [this] { OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()}); });
     popCommands->addSeparator();
     FConvert = popCommands->Add("Con&vert to Career Order",
-                                [this] { OpenScreen("ConvertTempOrderToCareerOrder", {.Key = ID()}); });
+                                [this] { OpenScreen(TLoader::ConvertTempOrderToCareerOrder, {.Key = ID()}); });
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
         DuplicateOrder();
         ShowMessageBox({.Text = "Order has been duplicated"});
@@ -131,7 +131,7 @@ void TfrmOrderMaster::DesignSchedule(Page &column)
         .Required()
         .Width(70);
     total.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
-        OpenScreen("LoadAdvancedScheduleManager", {.Key = ID(), .More = {DateText(ScheduleDay)}, .Modal = true});
+        OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = ID(), .More = {DateText(ScheduleDay)}, .Modal = true});
         ShowAdvancedSchedule();
     });
     pbCalendar->setIcon(StandardIcon("calendar"));
@@ -179,7 +179,8 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
             },
             "WorksiteSupplement")
         .Jump([this] {
-            OpenScreen("LoadWorkSiteSupplementForm", {.Key = pdeSupplementID->GetEditText(), .Context = CustomerID()});
+            OpenScreen(TLoader::LoadWorkSiteSupplementForm,
+                       {.Key = pdeSupplementID->GetEditText(), .Context = CustomerID()});
         });
     pdeSupplementID->ValidationErrorMessage = "This worksite supplement does not exist for this customer.\nPlease use "
                                               "the lookup button for a valid supplement.";
@@ -244,7 +245,8 @@ void TfrmOrderMaster::DesignControlPage(Page &page)
         .Required();
     order.Add(pdcbOrderReason, "Order Reason", "order_reason").Codes("io_orderreason").Required();
     order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen("LoadListForm", {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
+        OpenScreen(TLoader::LoadListForm,
+                   {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
     });
     DesignPipeline(right.Group(" Sales Pipeline "));
 }
@@ -367,7 +369,7 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
     SetVisible(grpSchedule, !isAdvanced);
     SetVisible(grpAdvancedSchedule, isAdvanced);
     SetEnabled(pbCalendar,
-               !FWasNew && pdmeEndActualDate->GetDate().isNull() && FindScreen("LoadAdvancedScheduleManager"));
+               !FWasNew && pdmeEndActualDate->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
     if (!isAdvanced)
         return;
     const auto day = [&](int column, const char *none) {
@@ -399,9 +401,9 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     TOrderForm::SetButtons(updateMode);
     const bool isOpen = pdmeEndActualDate->GetDate().isNull() && pdcbEndReason->GetEditText().isEmpty();
     Assignments.UpdatesMenu->SetEnabled(updateMode && pcOrder->ActivePage() == tsAssignments);
-    FMatch->SetEnabled(updateMode && FindScreen("QuillonLibraryOrLookup"));
-    FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen("QuickOfferAssignmentFromOrder"));
-    FConvert->setEnabled(updateMode && FindScreen("ConvertTempOrderToCareerOrder"));
+    FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
+    FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
+    FConvert->setEnabled(updateMode && FindScreen(TLoader::ConvertTempOrderToCareerOrder));
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 

@@ -10,8 +10,8 @@ TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), 
 {
     AddCommands(RecordKind::Order, menu, [this](int tag) { DoOrderPopup(Key(), tag, false, {}); });
     FConvert = menu.Add("Con&vert to Career Order", [this] { Convert(); });
-    menu.Add("View Resume Status", [this] { OpenScreen("ShowOrderResumeStatus", {.Key = Key()}); })
-        ->setEnabled(FindScreen("ShowOrderResumeStatus"));
+    menu.Add("View Resume Status", [this] { OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = Key()}); })
+        ->setEnabled(FindScreen(TLoader::ShowOrderResumeStatus));
     if (QAction *print = menu.ItemByCaption("Print Order Statistic Report"))
         print->setEnabled(print->isEnabled() && User.IsPrintDossier);
 }
@@ -35,16 +35,17 @@ void TOrderMenu::BeforeOpen()
         if (QAction *action = FMenu.ItemByCaption(item))
             action->setVisible(temporary);
     if (QAction *assign = FMenu.ItemByCaption("Quick Assi"))
-        assign->setEnabled(temporary && FindScreen("QuickOfferAssignmentFromOrder"));
+        assign->setEnabled(temporary && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setVisible(temporary);
     FConvert->setText(AnybodyWorks() ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
-    FConvert->setEnabled(AnybodyWorks() ? FindScreen("ConvertActiveAssignmentsToCareerOrders") != nullptr
-                                        : FindScreen("ConvertTempOrderToCareerOrder") &&
+    FConvert->setEnabled(AnybodyWorks() ? FindScreen(TLoader::ConvertActiveAssignmentsToCareerOrders) != nullptr
+                                        : FindScreen(TLoader::ConvertTempOrderToCareerOrder) &&
                                               FOrders.CellText("Total In Process").toInt() == 0);
 }
 
 void TOrderMenu::Convert()
 {
-    OpenScreen(AnybodyWorks() ? "ConvertActiveAssignmentsToCareerOrders" : "ConvertTempOrderToCareerOrder",
+    OpenScreen(AnybodyWorks() ? TLoader::ConvertActiveAssignmentsToCareerOrders
+                              : TLoader::ConvertTempOrderToCareerOrder,
                {.Key = Key()});
 }

@@ -11,7 +11,7 @@
 #include "screens/shared/Dossier.h"
 #include "screens/shared/RecordNames.h"
 
-static const ScreenEntered Entered{{.Loader = "LoadOrderSkillForm",
+static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderSkillForm,
                                     .ScreenID = "OM03",
                                     .Open =
                                         [](const TOpenRequest &request) {

@@ -14,7 +14,7 @@
 namespace
 {
 // The key is the employee, the context the day.
-const ScreenEntered Entered{{.Loader = "LoadEmployeeAvailabilityDetail",
+const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeAvailabilityDetail,
                              .ScreenID = "EM12",
                              .Open =
                                  [](const TOpenRequest &request) {

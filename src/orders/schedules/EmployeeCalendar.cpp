@@ -80,7 +80,7 @@ private:
 };
 
 // The key is the employee.
-const ScreenEntered Entered{{.Loader = "LoadEmployeeCalendar",
+const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeCalendar,
                              .ScreenID = "UT01",
                              .Open =
                                  [](const TOpenRequest &request) {
@@ -134,6 +134,6 @@ void TEmployeeCalendar::Add(const QStringList &row, std::vector<TPlannerItem> &i
 
 void TEmployeeCalendar::ChangeDay(QDate day)
 {
-    OpenScreen("LoadEmployeeAvailabilityDetail", {.Key = FEmployeeID, .Context = DateText(day), .Modal = true});
+    OpenScreen(TLoader::LoadEmployeeAvailabilityDetail, {.Key = FEmployeeID, .Context = DateText(day), .Modal = true});
     Load(FEmployeeID);
 }

@@ -14,7 +14,7 @@
 namespace
 {
 // The context is the assignment.
-const ScreenEntered Entered{{.Loader = "LoadAdvancedScheduleAssigned",
+const ScreenEntered Entered{{.Loader = TLoader::LoadAdvancedScheduleAssigned,
                              .ScreenID = "OA02",
                              .Open =
                                  [](const TOpenRequest &request) {

@@ -38,7 +38,7 @@ void LoadAdvancedScheduleManager(const TOpenRequest &request)
     UpdateOrderInformation(request.Key);
 }
 
-const ScreenEntered Entered{{.Loader = "LoadAdvancedScheduleManager",
+const ScreenEntered Entered{{.Loader = TLoader::LoadAdvancedScheduleManager,
                              .ScreenID = "UT01",
                              .Open = LoadAdvancedScheduleManager,
                              .Sample = {.Key = "00000074"}}};

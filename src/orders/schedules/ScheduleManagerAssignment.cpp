@@ -26,7 +26,7 @@ TfrmAssignmentScheduleManager::TfrmAssignmentScheduleManager(const QString &orde
     options.Add("Remove Employee from All Days", 0, [this] { RemoveFromAllDays(); });
     options.Add("Assign Employee to Unfilled Matching Days", 0, [this] { AssignMatchingDays(); });
     AddCommand("Employee<br>Calendar", [this] {
-        OpenScreen("LoadEmployeeCalendar", {.Key = FEmployeeID, .Modal = true});
+        OpenScreen(TLoader::LoadEmployeeCalendar, {.Key = FEmployeeID, .Modal = true});
         Reload();
     });
     AddCommand("Details", [this] { ShowDetails(); });

@@ -18,7 +18,7 @@ namespace
 constexpr char All[] = "(ALL)";
 
 const ScreenEntered Entered{
-    {.Loader = "LoadAdvancedSchedulingSummary", .ScreenID = "AS01", .Open = [](const TOpenRequest &) {
+    {.Loader = TLoader::LoadAdvancedSchedulingSummary, .ScreenID = "AS01", .Open = [](const TOpenRequest &) {
          OpenInQueue<TfrmAdvancedScheduleSummary>([](auto &) { return true; }, [](auto &) {});
      }}};
 } // namespace

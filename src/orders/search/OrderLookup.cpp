@@ -28,7 +28,7 @@ struct Filter {
 } Shown;
 
 const ScreenEntered Entered{
-    {.Loader = "LoadOrderAssignmentLookup",
+    {.Loader = TLoader::LoadOrderAssignmentLookup,
      .ScreenID = "OM02",
      .Open = [](const TOpenRequest &request) { LoadOrderAssignmentLookup(request.Context == u"ASSIGNMENT"); },
      .Sample = {.Key = {}, .Context = "ORDER"}}};
@@ -133,14 +133,14 @@ void TfrmOrderAssignmentLookUp::MakeMenus()
 
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
     const int last = mnuMain->IndexOf(FHelpMenuItem);
-    const auto add = [&](int place, const char *caption, const char *loader) {
+    const auto add = [&](int place, const char *caption, TLoader loader) {
         TMenuItem *item = mnuMain->Insert(last + place, caption, 0, [loader] { OpenScreen(loader); });
         item->SetEnabled(FUse == TOrderLookup::Open && FindScreen(loader));
         return item;
     };
-    FNewTemp = add(0, "New<br>Temp Order", "LoadOrderMasterForm");
-    FNewCareer = add(1, "New<br>Career Order", "LoadOrderCareerMasterForm");
-    add(2, "New Job<br>Library Order", "LoadJobLibrary");
+    FNewTemp = add(0, "New<br>Temp Order", TLoader::LoadOrderMasterForm);
+    FNewCareer = add(1, "New<br>Career Order", TLoader::LoadOrderCareerMasterForm);
+    add(2, "New Job<br>Library Order", TLoader::LoadJobLibrary);
 }
 
 // ---- The filter
@@ -312,7 +312,7 @@ void TfrmOrderAssignmentLookUp::mnuSelectClick()
         FChosen = {key, cell("Customer / Division"), cell("Type"), cell("Description"), {}, {}};
         const bool career = FChosen.Type.startsWith('C', Qt::CaseInsensitive);
         if (FUse == TOrderLookup::Open && MaySee(career ? "OM08" : "OM01")) {
-            OpenScreen(career ? "LoadOrderCareerMasterForm" : "LoadOrderMasterForm", {.Key = key});
+            OpenScreen(career ? TLoader::LoadOrderCareerMasterForm : TLoader::LoadOrderMasterForm, {.Key = key});
             return;
         }
     }
@@ -324,7 +324,7 @@ void TfrmOrderAssignmentLookUp::BeforeAssignmentMenu()
 {
     QAction *convert = popAssignment->ItemByCaption("Convert To Career Order");
     if (convert && !Key().isEmpty())
-        convert->setEnabled(FindScreen("ConvertAssignmentToCareerOrder") &&
+        convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || viewGridSQL->CellText("In Processing").isEmpty()));
 }
 

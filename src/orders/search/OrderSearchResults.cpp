@@ -28,7 +28,7 @@ void OpenOrderSearch(const QString &searchKey)
         LoadOrderSearchResults(dialog->SearchKey(), dialog->GetSearchDescription());
 }
 
-const ScreenEntered Entered{{.Loader = "LoadOrderSearchResults",
+const ScreenEntered Entered{{.Loader = TLoader::LoadOrderSearchResults,
                              .ScreenID = "OS02",
                              .Open = [](const TOpenRequest &request) { OpenOrderSearch(request.Key); },
                              .Sample = {.Key = "00000001"}}};
@@ -73,7 +73,7 @@ void TfrmOrderSearchResults::Design()
 void TfrmOrderSearchResults::MakeMenus()
 {
     popOrder->addSeparator();
-    const auto history = [this](const char *caption, const char *loader, const char *kind, const char *careerKind) {
+    const auto history = [this](const char *caption, TLoader loader, const char *kind, const char *careerKind) {
         popOrder
             ->Add(caption,
                   [=, this] {
@@ -83,10 +83,10 @@ void TfrmOrderSearchResults::MakeMenus()
                   })
             ->setEnabled(FindScreen(loader));
     };
-    history("View &History", "LoadHistoryView", "", "CAREER");
-    history("Add Histor&y", "LoadCompletePlannerForm", "HISTORY", "CREATECAREERHISTORY");
-    history("Add Quick History", "LoadHistoryAddQuick", "", "");
-    history("Add Cale&ndar Item", "LoadCompletePlannerForm", "TASK", "TASK");
+    history("View &History", TLoader::LoadHistoryView, "", "CAREER");
+    history("Add Histor&y", TLoader::LoadCompletePlannerForm, "HISTORY", "CREATECAREERHISTORY");
+    history("Add Quick History", TLoader::LoadHistoryAddQuick, "", "");
+    history("Add Cale&ndar Item", TLoader::LoadCompletePlannerForm, "TASK", "TASK");
     popOrder->addSeparator();
     FMark = popOrder->Add("Current Order = Beginning of Selection Range", [this] { MarkBeginning(); });
     FMark->setShortcut(Qt::Key_F10);
@@ -137,7 +137,7 @@ bool TfrmOrderSearchResults::IsCareer() const
 void TfrmOrderSearchResults::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() > 0)
-        OpenScreen(IsCareer() ? "LoadOrderCareerMasterForm" : "LoadOrderMasterForm",
+        OpenScreen(IsCareer() ? TLoader::LoadOrderCareerMasterForm : TLoader::LoadOrderMasterForm,
                    {.Key = viewGridSQL->CellText("Order ID").trimmed()});
 }
 

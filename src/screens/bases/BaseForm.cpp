@@ -14,14 +14,8 @@
 namespace
 {
 // What the menu opens, by loader. What isn't built is a disabled item.
-constexpr const char *historyView = "LoadHistoryView", *plannerForm = "LoadCompletePlannerForm",
-                     *quickHistory = "LoadHistoryAddQuick", *auditTrail = "LoadAuditTrailForm",
-                     *dossier = "PrintDossier";
-
-bool CanOpen(const char *loader)
-{
-    return FindScreen(QLatin1String(loader)) != nullptr;
-}
+constexpr TLoader historyView = TLoader::LoadHistoryView, plannerForm = TLoader::LoadCompletePlannerForm,
+                  quickHistory = TLoader::LoadHistoryAddQuick;
 } // namespace
 
 TBaseForm::TBaseForm(QWidget *parent) : TBaseScrollForm(parent)
@@ -79,17 +73,17 @@ void TBaseForm::SetButtons(bool formMode)
     FFormMode = formMode;
     if (TMenuItem *history = Item("History")) {
         history->SetEnabled(formMode);
-        const auto enable = [&](const char *caption, const char *loader) {
+        const auto enable = [&](const char *caption, TLoader loader) {
             if (TMenuItem *item = history->SubMenuItemByCaption(caption))
-                item->SetEnabled(CanOpen(loader));
+                item->SetEnabled(FindScreen(loader));
         };
         enable("View", historyView);
         enable("Add", plannerForm);
         enable("Quick Add", quickHistory);
     }
-    Enable("Calendar", formMode && CanOpen(plannerForm));
-    Enable("Audit Trail", formMode && CanOpen(auditTrail));
-    Enable("Print", formMode && User.IsPrintDossier && CanOpen(dossier));
+    Enable("Calendar", formMode && FindScreen(plannerForm));
+    Enable("Audit Trail", formMode && FindScreen(TLoader::LoadAuditTrailForm));
+    Enable("Print", formMode && User.IsPrintDossier && FindScreen(TLoader::PrintDossier));
     Enable("Options", formMode);
     ApplyRights();
 }
@@ -129,13 +123,13 @@ void TBaseForm::bCalendarClick()
 
 void TBaseForm::bAuditTrailClick()
 {
-    OpenScreen(auditTrail,
+    OpenScreen(TLoader::LoadAuditTrailForm,
                {.Key = FContextID, .Context = FScreenContext, .More = {FCreationDate, FModifyDate, FCreationUser}});
 }
 
 void TBaseForm::bPrintClick()
 {
-    OpenScreen(dossier, {.Key = FFormKey, .Context = FFormName});
+    OpenScreen(TLoader::PrintDossier, {.Key = FFormKey, .Context = FFormName});
 }
 
 void TBaseForm::bRefreshClick()

@@ -43,7 +43,7 @@ static void JumpToContact(TJexxEdit &name, const QString &division)
         "RTRIM(C.Last_Name) = ?",
         division, name.GetEditText()));
     if (!contact.isEmpty()) {
-        OpenScreen("LoadContactMasterForm", {.Key = contact});
+        OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact});
         return;
     }
     ShowMessageBox({.Text = QString("Cannot jump to contact \"%1\" because this name was not found in the database.")

@@ -124,7 +124,7 @@ Field<TJexxEditKey> TDetailForm::AddContactKey(Page &page, const char *label, co
                 name->setText(chosen.Name);
             },
             "ContactMaster")
-        .Jump([contact] { OpenScreen("LoadContactMasterForm", {.Key = contact->GetEditText()}); });
+        .Jump([contact] { OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact->GetEditText()}); });
     page.Beside(name);
     contact->SetDisplayLabel(name);
     return field;
@@ -141,9 +141,9 @@ void TDetailForm::AddContact(Page &page)
             ShowMessageBox({.Text = "No contact is entered.  Please use the lookup and choose a valid contact.",
                             .Type = TMsgType::Error});
         else
-            OpenScreen("LoadContactCallReportForm", {.Key = {}, .Context = contact});
+            OpenScreen(TLoader::LoadContactCallReportForm, {.Key = {}, .Context = contact});
     });
-    SetEnabled(report, FindScreen("LoadContactCallReportForm"));
+    SetEnabled(report, FindScreen(TLoader::LoadContactCallReportForm));
     DesignComment(*this, page);
 }
 

@@ -3,6 +3,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "screens/bases/BaseForm.h"
+#include "screens/register/ScreenRegister.h"
 
 #include <span>
 
@@ -11,7 +12,8 @@ class TDetailForm;
 // A small record that belongs to a customer, a division or an order: a competitor, a project, a requirement ... Each
 // area enters a table of them, with what fields they have.
 struct TDetailKind {
-    const char *Loader, *ScreenID;
+    TLoader Loader;
+    const char *ScreenID;
     const char *Table, *Dossier;
     const char *Owner;   // "Customer_ID", "Division_ID" or "Order_ID"
     const char *Key;     // its own key from a sequence; empty: the owner has one such record

@@ -4,6 +4,7 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "screens/bases/BaseForm.h"
 #include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
 
 class Page;
 class TJexPanel;
@@ -21,7 +22,7 @@ public:
         bool (*Command)(const QString &id, int tag);
         MailTarget Mail;
         const char *ServiceID;       // the column with its number in the timesheet service
-        const char *Post;            // tells the service of a change
+        TLoader Post;                // tells the service of a change
         const char *Table = nullptr; // where it isn't the name with "Master"
     };
 

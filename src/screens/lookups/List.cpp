@@ -22,35 +22,38 @@
 namespace
 {
 const TListKind customers{
-    "CM01", "Customer Lookup", "GRID_LOOKUP_CUSTOMER", "Customer ID", "CM02", "LoadCustomerMasterForm", "TNE"};
+    "CM01", "Customer Lookup", "GRID_LOOKUP_CUSTOMER", "Customer ID", "CM02", TLoader::LoadCustomerMasterForm, "TNE"};
 const TListKind divisions{
-    "DV01", "Division Lookup", "GRID_LOOKUP_DIVISION", "Division ID", "DV02", "LoadDivisionMasterForm", "THNE"};
-const TListKind contacts{"CT02", "Contact Lookup", "GRID_LOOKUP_CONTACT", "Contact ID", "CT03", "LoadContactMasterForm",
-                         "THNE"};
-const TListKind vendors{"AV02", "Vendor Lookup", "GRID_LOOKUP_VENDOR", "Vendor ID", "AV01", "LoadVendorMaster", "THND"};
+    "DV01", "Division Lookup", "GRID_LOOKUP_DIVISION", "Division ID", "DV02", TLoader::LoadDivisionMasterForm, "THNE"};
+const TListKind contacts{
+    "CT02", "Contact Lookup", "GRID_LOOKUP_CONTACT", "Contact ID", "CT03", TLoader::LoadContactMasterForm, "THNE"};
+const TListKind vendors{"AV02", "Vendor Lookup", "GRID_LOOKUP_VENDOR", "Vendor ID", "AV01", TLoader::LoadVendorMaster,
+                        "THND"};
 const TListKind orderSearches{
-    "OS01", "Order Search", "GRID_LOOKUP_ORDERSEARCH", "Search Key", "OS02", "LoadOrderSearchResults", "TMND"};
-const TListKind matches{
-    "UM09", "Quillon Lookup", "GRID_LOOKUP_QUILLON", "Quillon Key", "UM01", "LoadQuillonOrderFromDeskTop", "TMND"};
+    "OS01", "Order Search", "GRID_LOOKUP_ORDERSEARCH", "Search Key", "OS02", TLoader::LoadOrderSearchResults, "TMND"};
+const TListKind matches{"UM09",        "Quillon Lookup", "GRID_LOOKUP_QUILLON",
+                        "Quillon Key", "UM01",           TLoader::LoadQuillonOrderFromDeskTop,
+                        "TMND"};
 const TListKind profiles{"BP02",
                          "Billing Profile Lookup",
                          "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
                          "Profile Key",
                          "BP03",
-                         "LoadBillingProfileForm",
+                         TLoader::LoadBillingProfileForm,
                          "THP"};
 const TListKind contactsOfRecord{
-    "CT01", "Lookup Contact Name", "GRID_LIST_CONTACT", "Contact ID", "CT03", "LoadContactMasterForm", "H"};
+    "CT01", "Lookup Contact Name", "GRID_LIST_CONTACT", "Contact ID", "CT03", TLoader::LoadContactMasterForm, "H"};
 const TListKind supplements{"WS03",
                             "Lookup Worksite Supplement",
                             "GRID_LOOKUP_SUPPLEMENT",
                             "Supplement ID",
                             "WS01",
-                            "LoadWorkSiteSupplementForm",
+                            TLoader::LoadWorkSiteSupplementForm,
                             ""};
 
 const TListKind profilesOfCustomer{
-    "BP01", "Billing Profiles", "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key", "BP03", "LoadBillingProfileForm", "H"};
+    "BP01", "Billing Profiles", "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key", "BP03", TLoader::LoadBillingProfileForm,
+    "H"};
 
 // The last state of "Keep List Open".
 bool KeepListOpen = false;
@@ -62,18 +65,18 @@ void OpenList(const TListKind &kind, const TOpenRequest &request)
         [&](TvwL &list) { list.Initialize(kind, false, request.Key); });
 }
 
-void EnterList(const char *loader, const TListKind &kind)
+void EnterList(TLoader loader, const TListKind &kind)
 {
     RegisterScreen({loader, kind.ScreenID, [&kind](const TOpenRequest &request) { OpenList(kind, request); }});
 }
 
 const bool entered = [] {
-    EnterList("LoadCustomerLookup", customers);
-    EnterList("LoadDivisionLookup", divisions);
-    EnterList("LoadContactLookup", contacts);
-    EnterList("LoadVendorLookup", vendors);
-    EnterList("LoadOrderSearch", orderSearches);
-    EnterList("QuillonFromDeskTop", matches);
+    EnterList(TLoader::LoadCustomerLookup, customers);
+    EnterList(TLoader::LoadDivisionLookup, divisions);
+    EnterList(TLoader::LoadContactLookup, contacts);
+    EnterList(TLoader::LoadVendorLookup, vendors);
+    EnterList(TLoader::LoadOrderSearch, orderSearches);
+    EnterList(TLoader::QuillonFromDeskTop, matches);
     return true;
 }();
 } // namespace
@@ -220,7 +223,7 @@ void TvwL::EnableDisable()
     FSelectMenuItem->SetEnabled(anyRow && (FLookup || OnChoose || FindScreen(FKind->Loader)));
     FDelete->SetEnabled(anyRow);
     FRename->SetEnabled(anyRow);
-    FMail->SetEnabled(anyRow && FindScreen("LoadMultipleEmailCandidateForm"));
+    FMail->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
 }
 
 void TvwL::mnuSelectClick()
@@ -255,7 +258,7 @@ void TvwL::New()
                 Search(false); // the new one is there
             return;
         }
-        OpenScreen("LoadASAPCustomerForm");
+        OpenScreen(TLoader::LoadASAPCustomerForm);
         return CloseUnlessKept();
     }
     const QStringList before = Keys();

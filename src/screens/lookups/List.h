@@ -5,13 +5,15 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
 
 // One kind of record in the general list.
 struct TListKind {
     const char *ScreenID, *Caption, *Procedure;
     const char *Key; // the column of the record's key
     // What choosing a row opens: the screen whose rights count, and its loader.
-    const char *Opens, *Loader;
+    const char *Opens;
+    TLoader Loader;
     // "T" in front of the search box, "H" hidden items, "M" my own entries, "P" also profile descriptions, "N" new
     // entries, "D" deleting, "E" mail addresses.
     const char *Parts;

@@ -23,33 +23,33 @@ struct Facts {
 struct Command {
     int Tag;
     const char *Caption; // empty: reserved, does nothing
-    const char *Loader = "";
+    TLoader Loader = {};
     const char *Context = "";
     const char *Kind = "";
     QString Facts::*Key = &Facts::Id;
 };
 
-constexpr char List[] = "LoadListForm", History[] = "LoadHistoryView", Quick[] = "LoadHistoryAddQuick",
-               Planner[] = "LoadCompletePlannerForm";
+constexpr TLoader List = TLoader::LoadListForm, History = TLoader::LoadHistoryView,
+                  Quick = TLoader::LoadHistoryAddQuick, Planner = TLoader::LoadCompletePlannerForm;
 
 const Command CustomerCommands[] = {
-    {0, "&Master", "LoadCustomerMasterForm"},
-    {1, "&Assignments", "LoadCustomerAssignmentList"},
-    {2, "Assignment Re&quirements", "LoadCustomerAssignmentRequirements"},
-    {3, "&Benefits", "LoadCustomerBenefitForm"},
-    {4, "Billing &Profiles", "LoadCustomerBillingProfileList"},
-    {5, "Billing Profile &Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
-    {6, "Ca&reer Orders", "LoadCustomerCareerOrderList"},
-    {7, "C&ompetitors", "LoadCustomerCompetitorList"},
-    {8, "&Contact Master", "LoadCustomerContactList"},
-    {9, "Contact Sa&les Call Reports", "LoadCustomerContactCallReportList"},
+    {0, "&Master", TLoader::LoadCustomerMasterForm},
+    {1, "&Assignments", TLoader::LoadCustomerAssignmentList},
+    {2, "Assignment Re&quirements", TLoader::LoadCustomerAssignmentRequirements},
+    {3, "&Benefits", TLoader::LoadCustomerBenefitForm},
+    {4, "Billing &Profiles", TLoader::LoadCustomerBillingProfileList},
+    {5, "Billing Profile &Summary", TLoader::LoadCustBillingProfileSummaryFormFromCustomerID},
+    {6, "Ca&reer Orders", TLoader::LoadCustomerCareerOrderList},
+    {7, "C&ompetitors", TLoader::LoadCustomerCompetitorList},
+    {8, "&Contact Master", TLoader::LoadCustomerContactList},
+    {9, "Contact Sa&les Call Reports", TLoader::LoadCustomerContactCallReportList},
     {10, ""},
-    {11, "Credit D&etails", "LoadCustomerCreditDetailList"},
-    {12, "&Divisions", "LoadCustomerDivisionList"},
-    {13, "Tamsin - Assignment Merit", "LoadCustomerAssignmentMeritList"},
-    {14, "Tamsin - Employee Satisfaction", "LoadCustomerEmployeeSatisfactionList"},
-    {15, "&Temp Orders", "LoadCustomerOrderList"},
-    {16, "&Worksite Supplement", "LoadCustomerWorksiteSupplementList"},
+    {11, "Credit D&etails", TLoader::LoadCustomerCreditDetailList},
+    {12, "&Divisions", TLoader::LoadCustomerDivisionList},
+    {13, "Tamsin - Assignment Merit", TLoader::LoadCustomerAssignmentMeritList},
+    {14, "Tamsin - Employee Satisfaction", TLoader::LoadCustomerEmployeeSatisfactionList},
+    {15, "&Temp Orders", TLoader::LoadCustomerOrderList},
+    {16, "&Worksite Supplement", TLoader::LoadCustomerWorksiteSupplementList},
     {17, "&View History", History, "CM"},
     {18, "Add &History", Planner, "CM", "HISTORY"},
     {19, "Add Qu&ick History", Quick, "CM"},
@@ -57,84 +57,84 @@ const Command CustomerCommands[] = {
 };
 
 const Command DivisionCommands[] = {
-    {0, "&Master", "LoadDivisionMasterForm"},
-    {1, "&Assignments", "LoadDivisionAssignmentList"},
-    {2, "Assignment Re&quirements", "LoadDivisionAssignmentRequirementsList"},
-    {3, "&Billing Profiles", "LoadCustomerBillingProfileList", "", "", &Facts::CustomerID},
-    {4, "Billing Profile &Summary", "LoadCustBillingProfileSummaryForm", "", "", &Facts::BillingProfile},
-    {5, "Career Master", "LoadDivisionCareerMasterForm"},
-    {6, "Ca&reer Orders", "LoadDivisionCareerOrderList"},
-    {7, "&Contacts Master", "LoadDivisionContactList"},
-    {8, "Contacts Sa&les Call Reports", "LoadDivisionContactCallReportList"},
-    {9, "Tamsin - Employee Satisfaction", "LoadDivisionEmployeeSatisfactionList"},
-    {10, "Tamsin - Assignment Merit", "LoadDivisionAssignmentMeritList"},
-    {11, "Special &Projects/Peak Seasons", "LoadDivisionProjectList"},
-    {12, "Target &DOTs", "LoadDivisionTargetDOTList"},
-    {13, "Target S&kills", "LoadDivisionTargetSkillList"},
-    {14, "&Temp Orders", "LoadDivisionOrderList"},
-    {15, "&Worksite Master", "LoadWorkSiteMasterForm"},
-    {16, "Worksite Supplements", "LoadDivisionWorksiteSupplementList"},
-    {17, "Create &Order from Job Library", "LoadJobLibrary"},
+    {0, "&Master", TLoader::LoadDivisionMasterForm},
+    {1, "&Assignments", TLoader::LoadDivisionAssignmentList},
+    {2, "Assignment Re&quirements", TLoader::LoadDivisionAssignmentRequirementsList},
+    {3, "&Billing Profiles", TLoader::LoadCustomerBillingProfileList, "", "", &Facts::CustomerID},
+    {4, "Billing Profile &Summary", TLoader::LoadCustBillingProfileSummaryForm, "", "", &Facts::BillingProfile},
+    {5, "Career Master", TLoader::LoadDivisionCareerMasterForm},
+    {6, "Ca&reer Orders", TLoader::LoadDivisionCareerOrderList},
+    {7, "&Contacts Master", TLoader::LoadDivisionContactList},
+    {8, "Contacts Sa&les Call Reports", TLoader::LoadDivisionContactCallReportList},
+    {9, "Tamsin - Employee Satisfaction", TLoader::LoadDivisionEmployeeSatisfactionList},
+    {10, "Tamsin - Assignment Merit", TLoader::LoadDivisionAssignmentMeritList},
+    {11, "Special &Projects/Peak Seasons", TLoader::LoadDivisionProjectList},
+    {12, "Target &DOTs", TLoader::LoadDivisionTargetDOTList},
+    {13, "Target S&kills", TLoader::LoadDivisionTargetSkillList},
+    {14, "&Temp Orders", TLoader::LoadDivisionOrderList},
+    {15, "&Worksite Master", TLoader::LoadWorkSiteMasterForm},
+    {16, "Worksite Supplements", TLoader::LoadDivisionWorksiteSupplementList},
+    {17, "Create &Order from Job Library", TLoader::LoadJobLibrary},
     {18, "&View History", History, "DV"},
     {19, "Add &History", Planner, "DV", "HISTORY"},
     {20, "Add Qu&ick History", Quick, "DV"},
     {21, "Add Cale&ndar Item", Planner, "DV", "TASK"},
-    {22, "Send To ZozuDudid", "PostDivisionToZozuDudid"},
+    {22, "Send To ZozuDudid", TLoader::PostDivisionToZozuDudid},
 };
 
 const Command ContactCommands[] = {
-    {0, "&Master", "LoadContactMasterForm"},
-    {1, "Sa&les Call Reports", "LoadContactCallReportList"},
-    {2, "&Event Details", "LoadContactEventDetailForm"},
-    {3, "&Recent Contacts", "GetRecentContactInfo"},
+    {0, "&Master", TLoader::LoadContactMasterForm},
+    {1, "Sa&les Call Reports", TLoader::LoadContactCallReportList},
+    {2, "&Event Details", TLoader::LoadContactEventDetailForm},
+    {3, "&Recent Contacts", TLoader::GetRecentContactInfo},
     {4, "&View History", History, "CT"},
-    {5, "Create &Order from Job Library", "LoadJobLibrary"},
+    {5, "Create &Order from Job Library", TLoader::LoadJobLibrary},
     {6, "Add &History", Planner, "CT", "HISTORY"},
     {7, "Add Qu&ick History", Quick, "CT"},
     {8, "Add Cale&ndar Item", Planner, "CT", "TASK"},
-    {9, "Send To ZozuDudid", "ZozuDudid_SendContact"},
+    {9, "Send To ZozuDudid", TLoader::ZozuDudid_SendContact},
 };
 
 const Command AssignmentCommands[] = {
-    {0, "&Master", "LoadAssignmentForm"},
+    {0, "&Master", TLoader::LoadAssignmentForm},
     {1, ""},
-    {2, "Tamsin - &Print Assignment Merit", "PrintSingleTamsin", "MERIT"},
+    {2, "Tamsin - &Print Assignment Merit", TLoader::PrintSingleTamsin, "MERIT"},
     {3, "Tamsin - &Enter Assignment Merit", List, "VW60", "20"},
-    {4, "Tamsin - Print Employee &Satisfaction", "PrintSingleTamsin", "SATISFACTION"},
+    {4, "Tamsin - Print Employee &Satisfaction", TLoader::PrintSingleTamsin, "SATISFACTION"},
     {5, "Tamsin - Enter Employee Satis&faction", List, "VW61", "21"},
-    {6, "Print Payroll Processin&g Information", "PrintDossier", "frmOAProcessID"},
-    {7, "&Convert To Career Order", "ConvertAssignmentToCareerOrder"},
+    {6, "Print Payroll Processin&g Information", TLoader::PrintDossier, "frmOAProcessID"},
+    {7, "&Convert To Career Order", TLoader::ConvertAssignmentToCareerOrder},
     {8, "&View History", History, "OA"},
     {9, "Add &History", Planner, "OA", "HISTORY"},
     {10, "Add Qu&ick History", Quick, "OA"},
     {11, "Add Cale&ndar Item", Planner, "OA", "TASK"},
-    {15, "&Travel Directions", "AssignmentTravelDirections"},
+    {15, "&Travel Directions", TLoader::AssignmentTravelDirections},
 };
 
 const Command OrderCommands[] = {
-    {0, "&Master", "LoadOrderMasterForm"}, // of a career order: its own master
+    {0, "&Master", TLoader::LoadOrderMasterForm}, // of a career order: its own master
     {1, "&Assignments", List, "VW62", "40"},
     {2, "Assignment Re&quirements", List, "VW84", "46"},
-    {3, "&Benefits", "LoadCustomerBenefitForm", "", "", &Facts::CustomerID},
-    {4, "B&illing Master", "LoadCustBillingProfileSummaryFormFromDivisionID", "", "", &Facts::DivisionID},
-    {5, "&Division Career Master", "LoadDivisionCareerMasterForm", "", "", &Facts::DivisionID},
-    {6, "Ca&reer Order Supplement", "LoadOrderCareerSupplement"},
+    {3, "&Benefits", TLoader::LoadCustomerBenefitForm, "", "", &Facts::CustomerID},
+    {4, "B&illing Master", TLoader::LoadCustBillingProfileSummaryFormFromDivisionID, "", "", &Facts::DivisionID},
+    {5, "&Division Career Master", TLoader::LoadDivisionCareerMasterForm, "", "", &Facts::DivisionID},
+    {6, "Ca&reer Order Supplement", TLoader::LoadOrderCareerSupplement},
     {7, "&Past Orders", List, "VW63", "43"},
     {8, "Tamsin - Assignment Merit", List, "VW64", "41"},
     {9, "Tamsin - Employee Satisfaction", List, "VW65", "42"},
-    {10, "S&kills Required", "LoadOrderSkillForm"},
-    {11, "&Worksite Master", "LoadWorkSiteMasterForm", "", "", &Facts::DivisionID},
-    {12, "Worksite &Supplement", "LoadCustomerWorksiteSupplementList", "", "", &Facts::CustomerID},
-    {13, "Print &Order Statistic Report", "PrintDossier", "frmOrderConfirmation"},
-    {14, "&Quillon", "QuillonLibraryOrLookup"},
-    {15, "Quick Assi&gn", "QuickOfferAssignmentFromOrder"},
+    {10, "S&kills Required", TLoader::LoadOrderSkillForm},
+    {11, "&Worksite Master", TLoader::LoadWorkSiteMasterForm, "", "", &Facts::DivisionID},
+    {12, "Worksite &Supplement", TLoader::LoadCustomerWorksiteSupplementList, "", "", &Facts::CustomerID},
+    {13, "Print &Order Statistic Report", TLoader::PrintDossier, "frmOrderConfirmation"},
+    {14, "&Quillon", TLoader::QuillonLibraryOrLookup},
+    {15, "Quick Assi&gn", TLoader::QuickOfferAssignmentFromOrder},
 };
 
 const Command DocumentCommands[] = {
-    {0, "&Billing Summary", "LoadCustBillingProfileSummaryFormFromCustomerID"},
-    {1, "&Divisions", "LoadCustomerDivisionList"},
+    {0, "&Billing Summary", TLoader::LoadCustBillingProfileSummaryFormFromCustomerID},
+    {1, "&Divisions", TLoader::LoadCustomerDivisionList},
     {2, "Customer &History", History, "CM"},
-    {3, "Document De&tails", "LoadInvoiceDetails"},
+    {3, "Document De&tails", TLoader::LoadInvoiceDetails},
 };
 
 std::span<const Command> CommandsOf(RecordKind kind)
@@ -172,7 +172,7 @@ bool Run(const Command *command, const Facts &facts, const QString &initialTab =
                          .Context = initialTab.isEmpty() ? command->Context : initialTab,
                          .More = {facts.CustomerName, facts.CustomerID, facts.DivisionID, facts.OrderID,
                                   facts.EmployeeID, command->Kind}};
-    if (*command->Loader)
+    if (command->Loader != TLoader::None)
         OpenScreen(command->Loader, request);
     return true;
 }
@@ -205,7 +205,7 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
         item->setEnabled(FindScreen(command.Loader));
-        if (QLatin1String(command.Loader) == u"LoadDivisionTargetDOTList")
+        if (command.Loader == TLoader::LoadDivisionTargetDOTList)
             item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     }
 }
@@ -262,7 +262,7 @@ bool DoOrderPopup(const QString &id, int tag, bool typePrefix, const QString &in
                                     order));
     Command command = *found;
     if (tag == 0 && career)
-        command.Loader = "LoadOrderCareerMasterForm";
+        command.Loader = TLoader::LoadOrderCareerMasterForm;
     return Run(&command, {order, row.value(0), row.value(1), row.value(2), order}, initialTab);
 }
 
@@ -331,8 +331,8 @@ void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function
              })
         ->setEnabled(IsOutlookEnabled());
     menu.Add("Word Document...",
-             [=] { OpenScreen("LoadTemplateLetter", {.Key = id(), .Context = targets[int(target)]}); })
-        ->setEnabled(FindScreen("LoadTemplateLetter") && IsWordEnabled());
+             [=] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = id(), .Context = targets[int(target)]}); })
+        ->setEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());
 }
 
 void AddMailMenu(QWidget &control, MailTarget target, const QString &id)

@@ -1,34 +1,37 @@
 #include "screens/register/ScreenRegister.h"
+
 #include <algorithm>
 
-namespace
-{
-std::vector<TScreenEntry> &Entries()
+static constexpr const char *Names[] = {
+    "",
+#define LOADER(name) #name,
+#include "screens/register/Loaders.def"
+#undef LOADER
+};
+
+static std::vector<TScreenEntry> &Entries()
 {
     static std::vector<TScreenEntry> entries;
     return entries;
 }
 
-auto Find(const QString &loader)
+const char *NameOf(TLoader loader)
 {
-    return std::find_if(Entries().begin(), Entries().end(), [&](const TScreenEntry &entry) {
-        return entry.Loader.compare(loader, Qt::CaseInsensitive) == 0;
-    });
+    return Names[std::size_t(loader)];
 }
-} // namespace
 
 void RegisterScreen(TScreenEntry entry)
 {
-    const auto found = Find(entry.Loader);
+    const auto found = std::ranges::find(Entries(), entry.Loader, &TScreenEntry::Loader);
     if (found == Entries().end())
         Entries().push_back(std::move(entry));
     else
         *found = std::move(entry);
 }
 
-const TScreenEntry *FindScreen(const QString &loader)
+const TScreenEntry *FindScreen(TLoader loader)
 {
-    const auto found = Find(loader);
+    const auto found = std::ranges::find(Entries(), loader, &TScreenEntry::Loader);
     return found == Entries().end() ? nullptr : &*found;
 }
 
@@ -37,7 +40,16 @@ const std::vector<TScreenEntry> &RegisteredScreens()
     return Entries();
 }
 
-bool OpenScreen(const QString &loader, const TOpenRequest &request)
+QStringList LoadersNotBuilt()
+{
+    QStringList names;
+    for (std::size_t loader = 1; loader < std::size(Names); ++loader)
+        if (!FindScreen(TLoader(loader)))
+            names << Names[loader];
+    return names;
+}
+
+bool OpenScreen(TLoader loader, const TOpenRequest &request)
 {
     const TScreenEntry *entry = FindScreen(loader);
     if (!entry)

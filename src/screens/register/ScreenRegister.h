@@ -5,7 +5,17 @@
 #include <vector>
 
 // The one list of what can be opened. Each area enters its screens at start-up; menus, role tabs, context menus,
-// lookups and the wizard open them by their loaders' names. What isn't entered is a disabled item.
+// lookups and the wizard open them by their loaders. What isn't entered is a disabled item.
+//
+//     OpenScreen(TLoader::LoadCustomerMasterForm, {.Key = customer});
+
+enum class TLoader {
+    None,
+#define LOADER(name) name,
+#include "screens/register/Loaders.def"
+#undef LOADER
+};
+const char *NameOf(TLoader loader);
 
 // What a caller asks a loader for.
 struct TOpenRequest {
@@ -16,19 +26,20 @@ struct TOpenRequest {
 };
 
 struct TScreenEntry {
-    QString Loader;   // "LoadEmployeeMasterForm"
+    TLoader Loader;
     QString ScreenID; // "EM01"
     std::function<void(const TOpenRequest &request)> Open;
     TOpenRequest Sample = {}; // a record of the sample agency: the test of all screens opens it
 };
 
-void RegisterScreen(TScreenEntry entry);               // a second entry of the same loader replaces the first
-const TScreenEntry *FindScreen(const QString &loader); // without regard to case; none when it isn't built
+void RegisterScreen(TScreenEntry entry);        // a second entry of the same loader replaces the first
+const TScreenEntry *FindScreen(TLoader loader); // none when it isn't built
 const std::vector<TScreenEntry> &RegisteredScreens();
+QStringList LoadersNotBuilt();
 
 struct ScreenEntered {
     ScreenEntered(TScreenEntry entry) { RegisterScreen(std::move(entry)); }
 };
 
 // Opens the screen; false when there is none.
-bool OpenScreen(const QString &loader, const TOpenRequest &request = {});
+bool OpenScreen(TLoader loader, const TOpenRequest &request = {});

@@ -30,7 +30,7 @@ void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString 
         ShowMessageBox({.Text = "No " + people + " selected", .Type = TMsgType::Information});
         return;
     }
-    OpenScreen("LoadMultipleEmailCandidateForm",
+    OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
                {.Key = keys.join(u','),
                 .Context = context,
                 .More = QStringList(byMail ? "EMAIL" : "SMS") +

@@ -14,12 +14,12 @@
 struct TPortalPerson {
     const char *Letter, *Context, *Name, *Colon;
     const char *Table, *Key;
-    const char *WelcomeLetter; // its loader
+    TLoader WelcomeLetter;
 };
 
 static const TPortalPerson Persons[] = {
-    {"E", "EM", "employee", ":  ", "EmployeeMaster", "Employee_ID", "SendEmployeeWelcomeLetter"},
-    {"C", "CT", "contact", " : ", "ContactMaster", "Contact_ID", "SendContactWelcomeLetter"}};
+    {"E", "EM", "employee", ":  ", "EmployeeMaster", "Employee_ID", TLoader::SendEmployeeWelcomeLetter},
+    {"C", "CT", "contact", " : ", "ContactMaster", "Contact_ID", TLoader::SendContactWelcomeLetter}};
 
 TPortalAccount::TPortalAccount(TForm &screen, Person person, TJexLinkEdit &email, TJexCombo &owner)
     : lblRegistrationCode(screen.Own<QLabel>("lblRegistrationCode")),
@@ -39,7 +39,7 @@ void TPortalAccount::Design(Page &group)
     group.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
     group.Add(btnSendWelcomeLetter, "Send &Welcome Letter").OnClick([this] { SendWelcomeLetter(); });
     group.Beside(btnManageSettings, "&Manage Settings").OnClick([this] {
-        OpenScreen("LoadManageWrenlowForm", {.Key = FID, .Context = FPerson.Context, .Modal = true});
+        OpenScreen(TLoader::LoadManageWrenlowForm, {.Key = FID, .Context = FPerson.Context, .Modal = true});
     });
     group.Beside(lblResetWebAccount, "Reset Web Account").OnClick([this] { Reset(); });
 }
@@ -58,7 +58,7 @@ void TPortalAccount::Show(const QString &id)
          std::initializer_list<QWidget *>{lblRegistrationCode, btnSendWelcomeLetter, pdcmbWrenlowSiteID})
         SetVisible(control, !hasAccount);
     SetEnabled(btnSendWelcomeLetter, !id.isEmpty() && FindScreen(FPerson.WelcomeLetter));
-    SetEnabled(btnManageSettings, FindScreen("LoadManageWrenlowForm"));
+    SetEnabled(btnManageSettings, FindScreen(TLoader::LoadManageWrenlowForm));
     SelectWrenlowSite(*pdcmbWrenlowSiteID);
 }
 
