@@ -55,3 +55,6 @@ WHERE End_Estimate_Date > Start_DateTime
 UPDATE dbo.OrderAssignment SET ModifyDatetime = CreateDatetime, ScheduleHoursTotal = Schedule_Weekly_Hours * CASE WHEN DATEDIFF(day, Start_DateTime, End_Estimate_Date) < 11 THEN 1 ELSE ROUND(DATEDIFF(day, Start_DateTime, End_Estimate_Date) / 7.0, 0) END
 WHERE End_Estimate_Date > Start_DateTime
 GO
+-- Nobody has changed anything yet.
+DELETE dbo.RecordChange
+GO

@@ -40,8 +40,8 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Planner_UserOwner')
 CREATE INDEX IX_Planner_UserOwner ON dbo.Planner (UserOwner, DatetimeSuggested)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Planner_UserOwner')
-CREATE INDEX IX_Planner_UserOwner ON dbo.Planner (UserOwner, DatetimeAlarm)
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Planner_DatetimeAlarm')
+CREATE INDEX IX_Planner_DatetimeAlarm ON dbo.Planner (UserOwner, DatetimeAlarm)
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_Planner_EmployeeKey')
 CREATE INDEX IX_Planner_EmployeeKey ON dbo.Planner (EmployeeKey)

@@ -11,7 +11,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 LEFT JOIN dbo.OrderCareer C ON C.Order_ID = O.Order_ID
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = C.Employee_ID
-WHERE O.Customer_ID = @customer AND O.OrderType = 'C' AND O.IsJobLibrary = 0
+WHERE O.Customer_ID = @customer AND O.OrderType = 'C'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

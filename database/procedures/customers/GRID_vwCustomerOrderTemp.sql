@@ -8,7 +8,7 @@ SELECT O.Position_Title AS Position, D.Division_Name AS Division, O.Start_DateTi
        O.Quantity_Active_Count AS Filled, O.Assignment_Active_SoftBooked_Count AS [Soft Booked], O.User_Owner AS Owner, O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderMaster O LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
-WHERE O.Customer_ID = @customer AND O.OrderType = 'T' AND O.IsJobLibrary = 0
+WHERE O.Customer_ID = @customer AND O.OrderType = 'T'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

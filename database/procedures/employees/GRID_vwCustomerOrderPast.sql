@@ -7,7 +7,7 @@ SELECT K.Description AS Kind, O.Position_Title AS Position, O.Start_DateTime AS 
        (SELECT COUNT(*) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Employees, S.Description AS Status, O.User_Owner AS Owner, O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderMaster O LEFT JOIN dbo.CodeOrderType K ON K.Code = O.OrderType LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
-WHERE O.Customer_ID = @customer AND O.Order_ID <> ISNULL(@order, '') AND O.IsJobLibrary = 0
+WHERE O.Customer_ID = @customer AND O.Order_ID <> ISNULL(@order, '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -4,12 +4,14 @@ GO
 -- events between slashes, or nothing for all; count: 0 for all.
 CREATE PROCEDURE dbo.JEX_QUICKHISTORY_VIEW @context char(2), @record char(8), @filter varchar(1000) = '', @count int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + CONVERT(varchar(5), H.Actual_DateTime, 108) + '  ' + ISNULL(RTRIM(H.Actual_User), '') + '  ' + ISNULL(RTRIM(E.Description), RTRIM(H.Event)) + ISNULL(': ' + ISNULL(H.InternetSMTPSubject, H.Event_Additional), '') AS Heading,
-       CONVERT(varchar(8000), H.Comment) AS Comment, '' AS Space_
-FROM (SELECT H.*, ROW_NUMBER() OVER (ORDER BY H.Actual_DateTime DESC, H.History_ID DESC) AS Place FROM dbo.History H
-      WHERE CASE @context WHEN 'EM' THEN H.Employee_ID WHEN 'CM' THEN H.Customer_ID WHEN 'DV' THEN H.Division_ID WHEN 'CT' THEN H.Contact_ID WHEN 'OM' THEN H.Order_ID WHEN 'OA' THEN H.Assignment_ID END = @record
-        AND H.IsPayrollRelated = 0 AND (ISNULL(@filter, '') = '' OR @filter LIKE '%/' + RTRIM(H.Event) + '/%')) H
-LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
-WHERE @count = 0 OR H.Place <= @count
-ORDER BY H.Place
+DECLARE @select nvarchar(2000), @key varchar(20)
+SET @key = CASE @context WHEN 'EM' THEN 'Employee_ID' WHEN 'CM' THEN 'Customer_ID' WHEN 'DV' THEN 'Division_ID' WHEN 'CT' THEN 'Contact_ID' WHEN 'OM' THEN 'Order_ID' ELSE 'Assignment_ID' END
+SET @select = N'SELECT ' + CASE WHEN @count > 0 THEN N'TOP (@count) ' ELSE N'' END
+  + N'CONVERT(varchar(10), H.Actual_DateTime, 101) + '' '' + CONVERT(varchar(5), H.Actual_DateTime, 108) + ''  '' + ISNULL(RTRIM(H.Actual_User), '''') + ''  ''
+         + ISNULL(RTRIM(E.Description), RTRIM(H.Event)) + ISNULL('': '' + ISNULL(H.InternetSMTPSubject, H.Event_Additional), '''') AS Heading,
+       CONVERT(nvarchar(4000), H.Comment) AS Comment, '''' AS Space_
+FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
+WHERE H.' + @key + N' = @record AND H.IsPayrollRelated = 0' + CASE WHEN @filter > '' THEN N' AND @filter LIKE ''%/'' + RTRIM(H.Event) + ''/%''' ELSE N'' END
+  + N' ORDER BY H.Actual_DateTime DESC, H.History_ID DESC'
+EXEC sp_executesql @select, N'@record char(8), @filter varchar(1000), @count int', @record, @filter, @count
 GO

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_ALL
 GO
--- The quick lookup over records of every kind. The first characters of the text say what is searched:
+-- The quick lookup over records of every kind. An order's key has the letter of its type in front. The first characters
+-- of the text say what is searched:
 --   none names   ~ user-defined fields   & job descriptions   # phone numbers   0-9 social security numbers   $ skills
 --   ^ credentials   @ e-mail addresses   / a record's key   ! the hot list
 --   ) assignments: )A active, )B soft booked, )V of vendors, )S )E )F with a date by start, estimated and actual end,
@@ -21,7 +22,7 @@ SET @last = dbo.LikeText(LEFT(@text, @at - 1)) + '%'
 SET @first = dbo.LikeText(LTRIM(SUBSTRING(@text, @at + 1, 200))) + '%'
 
 CREATE TABLE #rows (Type varchar(20), Name varchar(150), Detail varchar(200), Phone varchar(20), Branch varchar(8), [Employee Status] varchar(10),
-  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] char(8), [Assignment ID] char(8))
+  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] varchar(9), [Assignment ID] char(8))
 
 IF @kind NOT LIKE ')%' AND @kind <> '&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID])
@@ -65,7 +66,7 @@ IF @kind IN ('', '#', '@', '/', '~')
 
 IF @kind IN ('&', '/', ')&&')
   INSERT INTO #rows (Type, Name, Detail, Branch, [Order ID])
-  SELECT 'Order', ISNULL(O.Position_Title, O.Order_ID), C.Customer_Name, O.branch_id, O.Order_ID
+  SELECT 'Order', ISNULL(O.Position_Title, O.Order_ID), C.Customer_Name, O.branch_id, LEFT(O.OrderType, 1) + O.Order_ID
   FROM dbo.OrderMaster O JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
   WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds) OR @kind = '/' AND O.Order_ID = @text
      OR @kind = ')&&' AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins OR O.InvoiceField03Data LIKE @begins)

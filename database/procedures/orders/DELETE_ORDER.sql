@@ -1,13 +1,18 @@
 IF OBJECT_ID('dbo.DELETE_ORDER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ORDER
 GO
 -- Deletes an order with its match, schedule, skills, pay codes, requirements, calendar and history. Refused while it has
--- assignments.
+-- assignments, and when somebody was placed on it or billed for it.
 CREATE PROCEDURE dbo.DELETE_ORDER @order char(8) AS
 SET NOCOUNT ON
 DECLARE @match char(8)
 IF EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Order_ID = @order)
 BEGIN
   RAISERROR ('This order has assignments and cannot be deleted. Close it instead.', 16, 1)
+  RETURN
+END
+IF EXISTS (SELECT * FROM dbo.OrderCareer WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
+BEGIN
+  RAISERROR ('Somebody was placed on this order or it was billed, so it cannot be deleted. Close it instead.', 16, 1)
   RETURN
 END
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order

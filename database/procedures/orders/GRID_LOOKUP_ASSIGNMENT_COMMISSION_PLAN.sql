@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN
 GO
 -- Open assignments: those of a user's orders, of a branch or all; on request only those past their estimated end.
-CREATE PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN @sort varchar(100) = '1', @user varchar(36) = NULL, @branch varchar(8) = NULL, @expired int = 0, @soft int = 1, @hard int = 1, @profitCenter varchar(8) = '' AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN @sort varchar(100) = '1', @user varchar(36) = NULL, @branch varchar(8) = NULL, @expired int = 0, @soft int = 1, @hard int = 1, @profitCenter varchar(8) = '', @plan bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description,
        A.Start_DateTime AS Start, A.End_Estimate_Date AS [Estimated End], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], CONVERT(int, A.IsBookedSoft) AS [Soft Booked],
@@ -16,6 +16,7 @@ LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfile
 WHERE A.End_Actual_Date IS NULL AND (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@expired = 0 OR A.End_Estimate_Date < GETDATE()) AND (@soft = 1 AND A.IsBookedSoft = 1 OR @hard = 1 AND A.IsBookedSoft = 0)
   AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter)
+IF @plan = 0 ALTER TABLE #rows DROP COLUMN [Commission Plan]
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -17,7 +17,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
-WHERE O.IsJobLibrary = 0 AND (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch)
+WHERE (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@active = 1 AND O.Status = '2' OR @unfilled = 1 AND O.Status = '1' OR @inquiry = 1 AND O.Status = '3')
   AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter) AND (@orderType = 1 OR @orderType = 2 AND O.OrderType = 'T' OR @orderType = 3 AND O.OrderType = 'C')
   AND CASE RIGHT(O.wrenlow_posting_status, 1) WHEN 'S' THEN @submitted WHEN 'P' THEN @posted WHEN 'R' THEN @removed WHEN 'E' THEN @expired ELSE @notPosted END = 1

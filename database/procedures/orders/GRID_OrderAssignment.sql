@@ -2,13 +2,5 @@ IF OBJECT_ID('dbo.GRID_OrderAssignment', 'P') IS NOT NULL DROP PROCEDURE dbo.GRI
 GO
 -- Assignments of an order, open ones first. Selected is ticked on the screen.
 CREATE PROCEDURE dbo.GRID_OrderAssignment @sort varchar(100) = '1 DESC,2', @order char(8) = NULL AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CASE WHEN A.End_Actual_Date IS NULL THEN 'Yes' ELSE 'No' END AS Active, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, 0 AS Selected, A.Start_DateTime AS Start,
-       A.End_Actual_Date AS [End], A.End_Estimate_Date AS [Estimated End], CASE WHEN A.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
-       T.Description AS Reason, A.AssignmentNumber AS Number, A.Assignment_ID AS [Assignment ID]
-INTO #rows
-FROM dbo.OrderAssignment A LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID LEFT JOIN dbo.IO_TerminationCode T ON T.Code = A.End_Actual_Reason
-WHERE A.Order_ID = @order
-SET @sort = dbo.GridOrder(@sort)
-EXEC ('SELECT * FROM #rows' + @sort)
+EXEC dbo.GRID_OrderAssignment_CommissionPlan @sort, @order, 0
 GO
