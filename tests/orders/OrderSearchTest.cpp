@@ -84,7 +84,7 @@ TEST_F(OrderSearch, FindsWhatMeetsTheRequiredCriteriaAndOneOfEachGroup)
         EXPECT_EQ(Found(), OrdersWith(one.Expected.toUtf8().constData()));
     }
     const QStringList before = Found();
-    EXPECT_FALSE(FindOrders("S1", [](int percent) { return percent < 50; }));
+    EXPECT_FALSE(FindOrders("S1", [](int percent) { return percent < 100; }));
     EXPECT_EQ(Found(), before);
 }
 

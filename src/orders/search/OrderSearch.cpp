@@ -6,6 +6,7 @@
 #include "foundation/database/SqlText.h"
 
 #include <QRegularExpression>
+#include <map>
 
 std::vector<TOrderSearchColumn> OrderSearchColumns()
 {
@@ -65,46 +66,32 @@ QString Comparison(const QString &type, const QString &condition, const QString 
     static const QStringList numbers{"NUMBER", "FLOAT", "MONEY", "YESNO"};
     return condition + ' ' + (numbers.contains(type) ? NumericSQLText(value) : Sql("?", value));
 }
-
-void KeepMarked()
-{
-    db1->ExecuteCommand("DELETE #OSResultsTemp WHERE CHECKFLAG = 0");
-    db1->ExecuteCommand("UPDATE #OSResultsTemp SET CHECKFLAG = 0");
-}
 } // namespace
 
+// One statement for all criteria, however many there are.
 bool FindOrders(const QString &searchKey, const std::function<bool(int percent)> &goOn)
 {
-    const QList<QStringList> criteria =
-        db1->GetRows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
-                         "C.SearchTable, C.SearchClause, C.JoinClause FROM OrderSearchCriteria R JOIN OSColumn C ON "
-                         "C.ColumnKey = R.Column_ID WHERE R.SearchKey = ? ORDER BY R.Group_Number, R.Sequence",
-                         searchKey));
-    db1->ExecuteCommand(Dropped);
-    db1->ExecuteCommand("CREATE TABLE #OSResultsTemp (Order_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL)");
-    int done = 0;
-    QString group = "0"; // whose marks are open
-    for (const QStringList &row : criteria) {
-        if (!goOn(qRound(100.0 * done / double(criteria.size()))))
-            return false;
-        const QString &table = row[5], &clause = row[6], &join = row[7];
+    std::map<int, QStringList> groups; // 0: the required ones
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
+                          "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R JOIN OSColumn C ON C.ColumnKey = "
+                          "R.Column_ID WHERE R.SearchKey = ? ORDER BY R.Group_Number, R.Sequence",
+                          searchKey))) {
+        const QString &table = row[5], &join = row[6];
         const QString meets =
             row[4] + ' ' + Comparison(row[3], row[1], row[2]) + (join.isEmpty() ? QString() : " AND " + join);
-        if (group != u"0" && row[0] != group)
-            KeepMarked();
-        group = row[0];
-        if (done++ == 0) {
-            db1->ExecuteCommand("INSERT INTO #OSResultsTemp (Order_ID, CHECKFLAG) SELECT DISTINCT Order_ID, 0 FROM " +
-                                table + " WHERE " + meets);
-            continue;
-        }
-        db1->ExecuteCommand("UPDATE #OSResultsTemp SET CHECKFLAG = 1 FROM #OSResultsTemp JOIN " + table + " ON " +
-                            clause + " WHERE " + meets);
-        if (group == u"0")
-            KeepMarked();
+        groups[row[0].toInt()] << (table == u"OrderMaster"
+                                       ? meets
+                                       : "Order_ID IN (SELECT Order_ID FROM " + table + " WHERE " + meets + ')');
     }
-    if (group != u"0")
-        KeepMarked();
+    QStringList all = groups[0];
+    for (const auto &[group, alternatives] : groups)
+        if (group > 0)
+            all << '(' + alternatives.join(" OR ") + ')';
+    if (!goOn(0))
+        return false;
+    db1->ExecuteCommand(Dropped);
+    db1->ExecuteCommand("SELECT Order_ID INTO #OSResultsTemp FROM OrderMaster WHERE " + all.join(" AND "));
     return goOn(100);
 }
 
