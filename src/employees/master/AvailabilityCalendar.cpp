@@ -43,15 +43,25 @@ void TAvailabilityCalendar::Remove(const std::function<bool(const Period &)> &wh
     std::erase_if(FPeriods, [&](const Period &period) { return period.Type != eaAssigned && which(period); });
 }
 
-// What is gone first: a changed period may lie over it.
+// What is gone first: another period may lie over it, and is stored anew.
 void TAvailabilityCalendar::Save(const QString &employeeId)
 {
-    const auto send = [&](const std::vector<Period> &from, const std::vector<Period> &without, const char *mode) {
-        for (const Period &period : from)
-            if (std::ranges::find(without, period) == without.end())
-                db1->ExecuteCommand(
-                    Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, ?", period.Start, period.End, employeeId, mode));
+    const auto send = [&](const Period &period, const char *mode) {
+        db1->ExecuteCommand(
+            Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, ?", period.Start, period.End, employeeId, mode));
     };
-    send(FStored, FPeriods, "D");
-    send(FPeriods, FStored, "I");
+    std::vector<Period> gone;
+    for (const Period &period : FStored)
+        if (std::ranges::find(FPeriods, period) == FPeriods.end())
+            gone.push_back(period);
+    for (const Period &period : gone)
+        send(period, "D");
+    const auto mustBeStored = [&](const Period &period) {
+        return std::ranges::find(FStored, period) == FStored.end() || std::ranges::any_of(gone, [&](const Period &old) {
+                   return old.Start < period.End && period.Start < old.End;
+               });
+    };
+    for (const Period &period : FPeriods)
+        if (period.Type == eaAvailable && mustBeStored(period))
+            send(period, "I");
 }

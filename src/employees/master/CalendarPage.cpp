@@ -70,12 +70,14 @@ void TCalendarPage::SetAvailability()
     }
 }
 
-// The first hours of the selected day that can be changed.
+// The chosen hours, else the first of the selected day that can be changed.
 void TCalendarPage::EditAvailability()
 {
     const auto &periods = FCalendar.Periods();
+    const auto &chosen = FViews.Chosen();
     const auto found = std::ranges::find_if(periods, [&](const auto &period) {
-        return period.Type == eaAvailable && period.Start.Date() == FViews.Selected();
+        return period.Type == eaAvailable && (chosen ? period.Start == chosen->Start && period.End == chosen->End
+                                                     : period.Start.Date() == FViews.Selected());
     });
     if (found == periods.end())
         return;

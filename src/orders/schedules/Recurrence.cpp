@@ -7,6 +7,8 @@ std::vector<QDate> TRecurrence::Days(QDate first, QDate last) const
     constexpr int longest = 365;
     last = Pattern == Once ? first : std::min(last, first.addDays(longest));
     std::vector<QDate> days;
+    if (!first.isValid() || !last.isValid())
+        return days;
     int weeks = 0, months = 0; // begun since the first day
     for (QDate day = first; day <= last; day = day.addDays(1)) {
         if (day != first) {

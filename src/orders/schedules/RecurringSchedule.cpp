@@ -310,6 +310,15 @@ void TfrmRecurringSchedule::bSaveClick()
         WeekDays[1]->SetFocus();
         return;
     }
+    const TShiftPlan plan = Plan();
+    const bool hasRange = pdckRecurrence->GetChecked() && plan.HasRange;
+    if (!plan.First.isValid() || (hasRange && (!plan.Last.isValid() || plan.Last < plan.First))) {
+        ShowMessageBox({.Text = plan.First.isValid() ? "Please enter an end that isn't before the start"
+                                                     : "Please enter the day to start on",
+                        .Type = TMsgType::Error});
+        (plan.First.isValid() ? pddtEndDate : pddtStartDate)->SetFocus();
+        return;
+    }
     FSavingSuccess = true;
     TBaseOKCancelForm::bSaveClick();
 }

@@ -57,6 +57,11 @@ void TCalendarViews::DesignViews(TForm &screen)
         layout->setContentsMargins(0, 0, 0, 0);
         layout->addWidget(view);
         view->OnSelectDay = [this](QDate day) { SelectDay(day); };
+        view->OnClick = [this, view](const TPlannerItem *item, const DateTime &when) {
+            FChosen = item ? std::optional(*item) : std::nullopt;
+            if (view == FDay)
+                Fire(OnClickHour, item, when);
+        };
         view->OnOpenItem = [this](const TPlannerItem &item) {
             if (OnOpen)
                 OnOpen(item);
@@ -70,7 +75,6 @@ void TCalendarViews::DesignViews(TForm &screen)
                 pcCalendar->SetActivePage(tsDaily);
         };
     }
-    FDay->OnClick = [this](const TPlannerItem *item, const DateTime &when) { Fire(OnClickHour, item, when); };
     pcCalendar->SetActivePage(tsMonthly);
 }
 
@@ -125,6 +129,7 @@ void TCalendarViews::SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlan
     FMonth->SetItems(std::move(ofMonth));
     FDays = std::move(busyDays);
     FIndex->SetBusyDays(FDays);
+    FChosen.reset();
 }
 
 void TCalendarViews::ShowHour(int hour)
@@ -150,6 +155,7 @@ const TPlannerItem *TCalendarViews::ItemOn(QDate day) const
 void TCalendarViews::SelectDay(QDate day)
 {
     FSelected = day;
+    FChosen.reset();
     for (TPlannerView *view : FViews)
         view->SetDate(day);
     FIndex->setSelectedDate(day);

@@ -29,7 +29,8 @@ public:
     void ShowMonthAlone();   // for periods of whole days
     void SelectDay(QDate day);
     QDate Selected() const { return FSelected; }
-    const TPlannerItem *ItemOn(QDate day) const; // the first that begins there
+    const TPlannerItem *ItemOn(QDate day) const;                          // the first that begins there
+    const std::optional<TPlannerItem> &Chosen() const { return FChosen; } // the last click was on it
     void GoToPrevious();
     void GoToNext();
     void Print(const QString &title) const; // the month
@@ -54,4 +55,5 @@ private:
     QLabel *FDateLabel;
     QDate FSelected;
     std::set<QDate> FDays; // with a period
+    std::optional<TPlannerItem> FChosen;
 };
