@@ -19,12 +19,17 @@ protected:
         for (TLoader loader : {TLoader::LoadInvoiceDetails, TLoader::LoadCustBillingProfileSummaryFormFromCustomerID})
             if (!FindScreen(loader))
                 RegisterScreen({loader, "UT01", [](const TOpenRequest &) {}});
+        Open();
+    }
+    ~QuickLookupTest() override { FreeForms(); }
+
+    void Open()
+    {
+        FreeForms();
         FLookup = MakeForm<TfrmQuickLookup>();
         FLookup->Show();
         Serve(); // until it is the active window
     }
-    ~QuickLookupTest() override { FreeForms(); }
-
     void Search(const QString &text) const
     {
         Type(FLookup->pdcbSearch->GetEdt(), text);
@@ -60,10 +65,16 @@ TEST_F(QuickLookupTest, EnterOpensTheRecord)
 {
     Search(")A");
     EXPECT_TRUE(FLookup->viewGridSQL->PopupMenu->ItemByCaption("Convert To Career Order"));
-    Press(Qt::Key_Down);
-    Press(Qt::Key_Return);
-    EXPECT_TRUE(g_wq.NewestForm()->Caption().startsWith("Employee Master"));
-    EXPECT_TRUE(FLookup->Showing());
+    for (const auto &[search, screen] : std::initializer_list<std::pair<const char *, const char *>>{
+             {")A", "Employee Master"}, {"&welder", "Order Master 000"}, {"Sangamon Tool Works", "Customer Master"}}) {
+        Open();
+        Search(search);
+        Press(Qt::Key_Down);
+        Press(Qt::Key_Return);
+        Serve();
+        EXPECT_TRUE(g_wq.NewestForm()->Caption().startsWith(screen)) << g_wq.NewestForm()->Caption().toStdString();
+        EXPECT_TRUE(FLookup->Showing());
+    }
 }
 
 TEST_F(QuickLookupTest, RemembersTwentySearches)

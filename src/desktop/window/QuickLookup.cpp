@@ -67,16 +67,19 @@ QString TipsText()
 
 // A row's kind is told by the first of these columns that holds a key. Employees' commands belong to their own area.
 struct TfrmQuickLookup::Kind {
-    const char *Column, *Title;
+    const char *Column;
     std::optional<RecordKind> Record;
 };
 
 const std::vector<TfrmQuickLookup::Kind> &TfrmQuickLookup::Kinds()
 {
-    static const std::vector<Kind> kinds = {
-        {"Assignment ID", "Assignment", RecordKind::Assignment}, {"Order ID", "Order", RecordKind::Order},
-        {"Contact ID", "Contact", RecordKind::Contact},          {"Division ID", "Division", RecordKind::Division},
-        {"Customer ID", "Customer", RecordKind::Document},       {"Employee ID", "Employee", {}}};
+    static const std::vector<Kind> kinds = {{"Assignment ID", RecordKind::Assignment},
+                                            {"Order ID", RecordKind::Order},
+                                            {"Contact ID", RecordKind::Contact},
+                                            {"Division ID", RecordKind::Division},
+                                            {"Customer ID", RecordKind::Customer},
+                                            {"Customer ID", RecordKind::Document},
+                                            {"Employee ID", {}}};
     return kinds;
 }
 
@@ -192,6 +195,10 @@ void TfrmQuickLookup::EnableDisable()
 
 QString TfrmQuickLookup::KeyOf(const Kind &kind) const
 {
+    // A customer's key stands beside the customer itself and beside its billing documents.
+    if ((kind.Record == RecordKind::Customer || kind.Record == RecordKind::Document) &&
+        (viewGridSQL->CellText("Type").trimmed() == u"Customer") != (kind.Record == RecordKind::Customer))
+        return {};
     return viewGridSQL->CellText(kind.Column).trimmed();
 }
 
@@ -262,6 +269,8 @@ void TfrmQuickLookup::Run(const Kind &kind, int command)
         DoContactPopup(key, command);
     else if (kind.Record == RecordKind::Division)
         DoDivisionPopup(key, command);
+    else if (kind.Record == RecordKind::Customer)
+        DoCustomerPopup(key, command);
     else
         DoDocumentKeyPopup(key, viewGridSQL->CellText("Name").left(15).trimmed(), command);
 }
