@@ -193,6 +193,10 @@ TEST_F(Lookup, TreesHoldTheCodesOfTheAgency)
         EXPECT_EQ(Asking->Field->GetEditText(), code);
         EXPECT_FALSE(Asking->City->text().isEmpty()) << table;
     }
+    Do<TDialogLookupOccupationalTitle>("IO_DOTCode", [](auto &) { Press(Qt::Key_F9); });
+    Asking->Field->SetEditText("921683050");
+    EXPECT_TRUE(LoadDOTLookUp(*Asking->Field, Asking->City));
+    EXPECT_EQ(Asking->City->text(), "Industrial truck operator");
 }
 
 TEST_F(Lookup, SkillsAreWrittenIntoTheGridThatAsks)

@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QSaveFile>
 #include <QStandardPaths>
+#include <array>
 
 namespace
 {
@@ -56,8 +57,50 @@ void WriteLines(const QString &fileName, const QStringList &lines)
              lines.isEmpty() ? QByteArray() : (lines.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());
 }
 
-void CopyDOTCodes(const QString &folder, const SynchronizeProgress &progress, const QString &status)
+// The directory of occupations from the database, for programs that came without its files: a tree of groups, the
+// titles of each group, and all titles for a search.
+void WriteDOTCodes(TJexDatabase &database, const QString &folder)
 {
+    static constexpr const char *categories[] = {"Professional, technical and managerial",
+                                                 "Professional, technical and managerial",
+                                                 "Clerical and sales",
+                                                 "Service",
+                                                 "Agricultural, fishery and forestry",
+                                                 "Processing",
+                                                 "Machine trades",
+                                                 "Benchwork",
+                                                 "Structural work",
+                                                 "Miscellaneous"};
+    QStringList tree, all;
+    std::array<QStringList, 10> titles; // by the first digit
+    QString group;
+    for (const QStringList &row :
+         database.GetRows(QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode ORDER BY DOT_Code"))) {
+        const QString code = row[0].trimmed(), title = row[1].trimmed();
+        const int category = code.left(1).toInt();
+        for (int length = 1; length <= 3; ++length)
+            if (code.left(length) != group.left(length))
+                tree << (length == 1 ? code.left(1) + QStringLiteral(" - ") + QLatin1String(categories[category])
+                                     : code.left(length));
+        if (code.left(3) != group)
+            titles[std::size_t(category)] << u'[' + code.left(3) + u']';
+        group = code.left(3);
+        titles[std::size_t(category)] << code + u' ' + title;
+        all << code + u'\t' + title;
+    }
+    if (all.isEmpty())
+        return;
+    WriteLines(folder + QStringLiteral("dotcode.ini"), tree);
+    WriteLines(folder + QStringLiteral("dotcodeA.ini"), all);
+    for (std::size_t category = 0; category < titles.size(); ++category)
+        WriteLines(folder + QStringLiteral("dotcode%1.ini").arg(category), titles[category]);
+}
+
+void CopyDOTCodes(TJexDatabase &database, const QString &folder, const SynchronizeProgress &progress,
+                  const QString &status)
+{
+    if (!FileExists(GetReadOnlyPathApplication() + QStringLiteral("dotcode.ini")))
+        WriteDOTCodes(database, folder);
     const QString suffixes = QStringLiteral(" A0123456789");
     int percent = 6;
     for (const QChar suffix : suffixes) {
@@ -116,7 +159,7 @@ void SynchronizeWorkstation(TJexDatabase &database, const SynchronizeOptions &op
     const QString ioCodes = folder + QStringLiteral("IOCODES.INI");
 
     progress(QStringLiteral("Updating"), 2);
-    CopyDOTCodes(folder, progress,
+    CopyDOTCodes(database, folder, progress,
                  options.HidingDOTs ? QStringLiteral("Reading Codes") : QStringLiteral("Reading DOT Codes"));
     SynchronizeExecuteBlobToFile(database, QStringLiteral("INI"), folder, fmConfigFile, QStringLiteral("SYNCINFO.INI"));
     progress(QStringLiteral("Reading Custom Information"), 54);

@@ -81,6 +81,6 @@ struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
 };
 bool LookUpContact(TJexxEdit &contact); // among all of them
-// Contacts of a customer or a division.
+// Contacts of a customer, or of a division's; with neither among all.
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen);
 bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description);
