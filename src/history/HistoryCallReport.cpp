@@ -196,12 +196,12 @@ void TfrmHistoryCallReport::OpenEntry(bool career)
     FKind = career ? TKind::CareerEntry : TKind::Entry;
     SetScreenID("HT02");
     SetVisible(pdckCalendar, isNew && !career);
-    pdckCalendar->SetStateWithNoEvent(isNew && !career && db1->ConfigSysYesNo("Korvel\\History\\AddCalendar"));
     if (career && FEmployeeID.isEmpty())
         FEmployeeID =
             db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ?", FKey)).trimmed();
     FUpdateResponse = career && FRequest.Event == u"NQ" && !FEmployeeID.isEmpty();
     LoadEntry();
+    pdckCalendar->SetStateWithNoEvent(isNew && !career && db1->ConfigSysYesNo("Korvel\\History\\AddCalendar"));
     FillEvents(career ? "CP" : "ALL");
     if (career) {
         SelectEvent(FRequest.Event);
@@ -372,11 +372,8 @@ void TfrmHistoryCallReport::LoadEntry()
             FKind = TKind::CallReport;
             SetScreenID("CR01");
         }
-        const QStringList file = db1->GetArrayString(
-            Sql("SELECT AttachType, CONVERT(int, IsAttachResume) FROM History WHERE History_ID = ?", FHistoryID));
-        ShowAttachment(file.value(0).trimmed());
-        pdckResume->SetStateWithNoEvent(file.value(1) == u"1");
-        FHadAttachment = !FAttachment.isEmpty();
+        LoadAttachment(db1->GetArrayString(
+            Sql("SELECT AttachType, IsAttachResume FROM History WHERE History_ID = ?", FHistoryID)));
     }
     pdckSalesCall->SetStateWithNoEvent(FKind == TKind::CallReport);
     pdckAutoPlanning->SetStateWithNoEvent(FAutoPlanning->GetEditText() == u"YES");
@@ -419,6 +416,7 @@ void TfrmHistoryCallReport::LoadPlannerItem()
     pdeOther->setLEditText(text("SMTPOther"));
     pdckOther->SetStateWithNoEvent(!pdeOther->GetEditText().isEmpty());
     SetEnabled(pdeOther, pdckOther->GetChecked());
+    LoadAttachment({text("AttachType"), text("IsAttachResume")});
     ShowRecords();
 }
 
@@ -483,7 +481,6 @@ void TfrmHistoryCallReport::FormShow()
 // The question on closing is about what the user has done.
 bool TfrmHistoryCallReport::ChangesMade()
 {
-    return mnuMain->SaveMenu()->Enabled() &&
-           (AnyChangesInsertModeOnly(this) || pddtEnd->CheckChange() || pdcbAlarm->CheckChange() || FViewedAttachment ||
-            FHadAttachment != !FAttachment.isEmpty());
+    return mnuMain->SaveMenu()->Enabled() && (AnyChangesInsertModeOnly(this) || pddtEnd->CheckChange() ||
+                                              pdcbAlarm->CheckChange() || AttachmentChanged());
 }

@@ -14,6 +14,9 @@
 #include "history/history.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/shared/HistoryAttachment.h"
+
+#include <QTemporaryDir>
 
 class Page;
 
@@ -35,7 +38,7 @@ public:
     void bSaveClick() override;
     bool ChangesMade() override;
 
-    // The attachment: a copy of the file lies in the user's own folder.
+    // The attachment: a copy of the file lies in a folder of the editor's own.
     void SetAttachment(const QString &file, bool isResume);
     QString AttachmentName() const { return FAttachment; }
 
@@ -149,11 +152,14 @@ private:
     // ---- Attachment
     void ChooseAttachment();
     void ClearAttachment();
+    void LoadAttachment(const QStringList &stored); // its name, and whether it is a resume
     void ShowAttachment(const QString &name);
+    bool AttachmentChanged() const;
+    void ReadAttachment() const; // unless its file is there already
     void ViewAttachment();
     QString AttachmentFile() const;
-    void StoreAttachment(const QString &historyId);
-    void StorePlannerAttachment(const QString &plannerId);
+    TAttachmentOf StoredAttachment() const; // as it was loaded
+    void SaveAttachment(const TAttachmentOf &of);
 
     // ---- Saving
     bool SaveHistory();
@@ -163,6 +169,7 @@ private:
     bool SaveForEachTask();
     bool SaveNew();
     THistoryEntry Entry() const;
+    QString Insert(const THistoryEntry &entry) const; // with the time that it took, where that is kept
     void SaveForCandidates();
     void SaveResumeSent();
     void SaveResumeStatus(const QString &employee);
@@ -189,7 +196,8 @@ private:
     DateTime FOpened = DateTime::Now(), FStart;
     qint64 FMinutes = 0; // from start to end, when the start was entered
     QString FAttachment;
-    bool FHadAttachment = false, FViewedAttachment = false, FReleased = false;
+    QTemporaryDir FFolder{AttachmentFolder()}; // for the attachment: others may have one of the same name
+    bool FHadAttachment = false, FWasResume = false, FViewedAttachment = false, FReleased = false;
 };
 
 // An appointment ends on the day on which it begins.

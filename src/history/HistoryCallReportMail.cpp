@@ -1,6 +1,5 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
@@ -95,7 +94,8 @@ TMailedTo TfrmHistoryCallReport::Mailed() const
     TMailedTo mailed{.Other = pdeOther->GetEditText()};
     for (std::size_t i = 0; i < RecipientCount; ++i)
         if (RecipientKinds[i].Flag)
-            mailed.*RecipientKinds[i].Flag = Recipients[i].Box->GetChecked();
+            mailed.*RecipientKinds[i].Flag =
+                Recipients[i].Box->GetChecked() && !Recipients[i].Address->text().isEmpty();
     return mailed;
 }
 
@@ -128,8 +128,7 @@ void TfrmHistoryCallReport::SendItem()
         for (const QString &file : folder.entryList({"*.rtf", "*.RTF"}, QDir::Files))
             attachments << folder.filePath(file);
     } else if (!FAttachment.isEmpty()) {
-        if (!QFile::exists(AttachmentFile()) && !FHistoryID.isEmpty())
-            FetchHistoryAttachment(FHistoryID, AttachmentFile(), *db1);
+        ReadAttachment();
         attachments << AttachmentFile();
     }
     pdleMail->FSubject = pdeSubject->GetEditText();
@@ -145,7 +144,32 @@ void TfrmHistoryCallReport::SendItem()
 
 QString TfrmHistoryCallReport::AttachmentFile() const
 {
-    return db1->ReadWritePathConfigUserDSN() + FAttachment;
+    return FFolder.filePath(FAttachment);
+}
+
+void TfrmHistoryCallReport::LoadAttachment(const QStringList &stored)
+{
+    ShowAttachment(stored.value(0).trimmed());
+    FWasResume = stored.value(1) == u"1";
+    pdckResume->SetStateWithNoEvent(FWasResume);
+    FHadAttachment = !FAttachment.isEmpty();
+}
+
+bool TfrmHistoryCallReport::AttachmentChanged() const
+{
+    return FViewedAttachment || FHadAttachment != !FAttachment.isEmpty() ||
+           (FHadAttachment && pdckResume->GetChecked() != FWasResume);
+}
+
+TAttachmentOf TfrmHistoryCallReport::StoredAttachment() const
+{
+    return FHistoryID.isEmpty() ? TAttachmentOf::PlannedItem(FPlannerID) : FHistoryID;
+}
+
+void TfrmHistoryCallReport::ReadAttachment() const
+{
+    if (!QFile::exists(AttachmentFile()))
+        FetchAttachment(StoredAttachment(), AttachmentFile(), *db1);
 }
 
 void TfrmHistoryCallReport::ShowAttachment(const QString &name)
@@ -169,13 +193,11 @@ void TfrmHistoryCallReport::SetAttachment(const QString &file, bool isResume)
             {.Text = "Attachment file names must be 80 characters or less in length", .Type = TMsgType::Error});
         return;
     }
-    const QString copy = db1->ReadWritePathConfigUserDSN() + name;
-    if (QFileInfo(copy) != QFileInfo(file)) {
-        QFile::remove(copy);
-        if (!QFile::copy(file, copy))
-            throw Exception("The attachment can't be read: " + file);
-        QFile::setPermissions(copy, QFile::permissions(copy) | QFile::WriteOwner);
-    }
+    const QString copy = FFolder.filePath(name);
+    QFile::remove(copy);
+    if (!QFile::copy(file, copy))
+        throw Exception("The attachment can't be read: " + file);
+    QFile::setPermissions(copy, QFile::permissions(copy) | QFile::WriteOwner);
     ShowAttachment(name);
     pdckResume->SetStateWithNoEvent(isResume);
     FViewedAttachment = true;
@@ -199,38 +221,22 @@ void TfrmHistoryCallReport::ClearAttachment()
 
 void TfrmHistoryCallReport::ViewAttachment()
 {
-    if (!QFile::exists(AttachmentFile()))
-        FetchHistoryAttachment(FHistoryID, AttachmentFile(), *db1);
+    ReadAttachment();
     FViewedAttachment = true;
     FReleased = false;
     OLEWithAcrobatXSupport(AttachmentFile(), FReleased, [this](bool visible) { SetVisible(bolekill, visible); });
 }
 
-// The entry itself is stored by then: a file that can't be read is told, and the entry stays.
-void TfrmHistoryCallReport::StoreAttachment(const QString &historyId)
+// What was attached to a planned item goes on to the entry that completes it.
+void TfrmHistoryCallReport::SaveAttachment(const TAttachmentOf &of)
 {
-    if (FAttachment.isEmpty()) {
-        if (FHadAttachment)
-            DeleteHistoryAttachment(historyId, *db1);
+    if (of == StoredAttachment() && !AttachmentChanged())
         return;
+    if (!FAttachment.isEmpty()) {
+        ReadAttachment();
+        WaitForOLE(AttachmentFile(), true);
+        StoreAttachment(of, AttachmentFile(), pdckResume->GetChecked(), *db1);
+    } else if (of == StoredAttachment()) {
+        DeleteAttachment(of, *db1);
     }
-    if (!FViewedAttachment)
-        return; // as it was loaded
-    WaitForOLE(AttachmentFile(), true);
-    StoreHistoryAttachment(historyId, AttachmentFile(), pdckResume->GetChecked(), *db1);
-}
-
-void TfrmHistoryCallReport::StorePlannerAttachment(const QString &plannerId)
-{
-    if (FAttachment.isEmpty())
-        return;
-    QFile file(AttachmentFile());
-    if (!file.open(QFile::ReadOnly))
-        throw Exception(QString("%1 can't be read: %2").arg(file.fileName(), file.errorString()));
-    TStoredProcedure store("JexSetPlannerAttachment");
-    store.ParamByName("PlannerKey").SetAsString(plannerId);
-    store.ParamByName("IsAttachResume").SetAsInteger(pdckResume->GetChecked());
-    store.ParamByName("AttachType").SetAsString(FAttachment.contains('.') ? FAttachment : FAttachment + '.');
-    store.ParamByName("AttachBinary").SetAsBytes(file.readAll());
-    store.Execute();
 }

@@ -47,12 +47,14 @@ void TfrmHistoryCallReport::InsertItem()
     TPlannedItem item = Item();
     if (FRequest.Keys.isEmpty()) {
         const QString key = InsertPlannerItem(item);
-        Guarded([&] { StorePlannerAttachment(key); });
+        Guarded([&] { SaveAttachment(TAttachmentOf::PlannedItem(key)); });
         Guarded([&] { SendItem(); }); // the item is stored, and isn't to be stored again
         return;
     }
     Transaction transaction(*db1);
     for (const QString &each : FRequest.Keys) {
+        ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
+        item.Mailed = Mailed();
         item.Keys = {};
         item.Keys[StringToJexContext(each.left(2))] = each.mid(3, 8).trimmed();
         InsertPlannerItem(item);
@@ -66,28 +68,31 @@ void TfrmHistoryCallReport::InsertItem()
     }
 }
 
+// Completing it leaves it where it stands in the calendar.
 void TfrmHistoryCallReport::UpdateItem(bool completing)
 {
-    TPlannedItem item = Item();
-    if (completing)
-        item.Alarm = {};
+    const TPlannedItem item = Item();
     const TMailedTo &mailed = item.Mailed;
+    const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
     QString changes = Sql(
         "Subject = ?, Comment = ?, EventCode = ?, SMTPOther = ?, IsSMTPEmployee = ?, IsSMTPCustomer = ?, "
         "IsSMTPDivision = ?, IsSMTPContact = ?, IsSMTPOrderTaken = ?, IsSMTPOrderStart = ?, IsSMTPOrderSupervisor = "
-        "?, ModifyDateTime = GETDATE()",
+        "?, EmployeeKey = ?, CustomerKey = ?, DivisionKey = ?, ContactKey = ?, OrderKey = ?, AssignmentKey = ?, "
+        "ModifyDateTime = GETDATE()",
         item.Subject, dquote(item.Comment), item.Event, OrNull(mailed.Other), mailed.Employee, mailed.Customer,
-        mailed.Division, mailed.Contact, mailed.OrderTaken, mailed.OrderStart, mailed.OrderSupervisor);
-    if (FKind == TKind::RescheduleTask)
+        mailed.Division, mailed.Contact, mailed.OrderTaken, mailed.OrderStart, mailed.OrderSupervisor, key(ctEmployee),
+        key(ctCustomer), key(ctDivision), key(ctContact), key(ctOrder), key(ctAssignment));
+    if (completing)
+        changes += ", IsCompleted = 1, DatetimeAlarm = NULL";
+    else if (FKind == TKind::RescheduleTask)
         changes += Sql(", DatetimeSuggested = ?, UserOwner = ?", item.Due, item.User);
     else if (item.IsAppointment)
         changes +=
             Sql(", DatetimeActual = ?, DurationMinutes = ?, DatetimeAlarm = ?", item.Due, item.Minutes, item.Alarm);
     if (FKind == TKind::ScheduleAppointment)
         changes += Sql(", IsTimeless = 0, UserOwner = ?", item.User);
-    if (completing)
-        changes += ", IsCompleted = 1";
     db1->ExecuteCommand("UPDATE Planner SET " + changes + Sql(" WHERE PlannerKey = ?", FPlannerID));
+    Guarded([&] { SaveAttachment(TAttachmentOf::PlannedItem(FPlannerID)); });
     if (Chosen() != FChosenBefore)
         Guarded([&] { SendItem(); });
 }

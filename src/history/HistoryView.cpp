@@ -14,6 +14,7 @@
 #include <QFileInfo>
 #include <QHBoxLayout>
 #include <QSplitter>
+#include <QTemporaryDir>
 #include <QVBoxLayout>
 
 namespace
@@ -237,10 +238,10 @@ void TfrmHistoryView::OpenFile()
     if (ItemType().isEmpty() || !MaySeeFile() || FFile.Viewing())
         return;
     if (FOnResume && ItemType() == u"Resume") {
-        const QString file = db1->ReadWritePathConfigUserDSN() + QFileInfo(Entry().FileName).fileName();
-        FetchHistoryAttachment(HistoryID(), file, *db1);
+        const QTemporaryDir folder(AttachmentFolder());
+        const QString file = folder.filePath(QFileInfo(Entry().FileName).fileName());
+        FetchAttachment(HistoryID(), file, *db1);
         FOnResume(file);
-        QFile::remove(file);
         Close();
         return;
     }

@@ -175,11 +175,12 @@ void TfrmViewTasks::OfferCommands()
     FComplete->setText(isTask ? "Complete Suggested Task" : "Complete Appointment");
     FDelete->setText(isTask ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)");
     const bool career = Cell("Agenda Type").compare(u"Career", Qt::CaseInsensitive) == 0;
+    const bool isStored = !Cell("Planner ID").isEmpty(); // else a call that the automatic planner proposes
     FComplete->setEnabled(any && (!career || FindScreen(CareerProcess)));
-    FReschedule->setEnabled(isTask);
+    FReschedule->setEnabled(isTask && isStored);
     FEdit->setEnabled(any && !isTask);
-    FSchedule->setEnabled(isTask && TickedRows().size() < 2);
-    FDelete->setEnabled(any && Cell("Event Code") != u"PF");
+    FSchedule->setEnabled(isTask && isStored && TickedRows().size() < 2);
+    FDelete->setEnabled(isStored && Cell("Event Code") != u"PF");
 }
 
 std::vector<int> TfrmViewTasks::TickedRows() const
@@ -197,7 +198,6 @@ std::vector<int> TfrmViewTasks::ChosenRows() const
     return ticked.empty() && viewGridSQL->GetRow() > 0 ? std::vector{viewGridSQL->GetRow()} : ticked;
 }
 
-// Calls that the automatic planner only proposes have no key.
 QStringList TfrmViewTasks::KeysOf(const std::vector<int> &rows) const
 {
     QStringList keys;
@@ -209,10 +209,12 @@ QStringList TfrmViewTasks::KeysOf(const std::vector<int> &rows) const
 
 void TfrmViewTasks::OpenItem(const QString &formType)
 {
-    const QString key = Cell("Planner ID");
-    if (key.isEmpty())
+    if (const QString key = Cell("Planner ID"); !key.isEmpty())
+        LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
+    else if (const QString contact = Cell("Contact ID"); !contact.isEmpty())
+        LoadContactCallReportForm(contact); // the call that was proposed
+    else
         return;
-    LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
     Search();
 }
 
@@ -221,7 +223,7 @@ void TfrmViewTasks::Complete()
     const std::vector<int> rows = ChosenRows();
     const QStringList keys = KeysOf(rows);
     if (keys.isEmpty())
-        return;
+        return OpenItem("HISTORY");
     const int first = rows.front();
     const QString event = Cell("Event Code", first), type = Cell("Agenda Type", first);
     if (std::ranges::any_of(

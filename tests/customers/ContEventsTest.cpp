@@ -85,8 +85,8 @@ TEST_F(ContEvents, ACallReportCarriesAFile)
     ASSERT_TRUE(file.open(QFile::WriteOnly));
     file.write("Dear Ms. O'Hara");
     file.close();
-    StoreHistoryAttachment(report[0], name, false, *db1);
-    FetchHistoryAttachment(report[0], copy, *db1);
+    StoreAttachment(report[0], name, false, *db1);
+    FetchAttachment(report[0], copy, *db1);
     QFile read(copy);
     ASSERT_TRUE(read.open(QFile::ReadOnly));
     EXPECT_EQ(read.readAll(), "Dear Ms. O'Hara");

@@ -120,6 +120,50 @@ TEST_F(HistoryEditor, AttachmentIsStoredAndRemoved)
     EXPECT_EQ(LastEntry("AttachType"), QStringList{""});
 }
 
+// Files of different entries can have one name.
+TEST_F(HistoryEditor, AttachmentsOfOneNameStayApart)
+{
+    const auto file = [](const QTemporaryDir &folder, const char *text) {
+        QFile file(folder.filePath("letter.txt"));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+        return file.fileName();
+    };
+    const QTemporaryDir one, other;
+    StoreAttachment(QString("00000001"), file(one, "To Ann"), false, *db1);
+    StoreAttachment(QString("00000002"), file(other, "To Ben"), false, *db1);
+    QStringList sent;
+    MailHook = [&](const TMail &mail, bool) {
+        QFile attached(mail.Attachments.value(0));
+        EXPECT_TRUE(attached.open(QFile::ReadOnly));
+        sent << attached.readAll();
+    };
+    for (const char *entry : {"00000001", "00000002"})
+        EXPECT_TRUE(Edit({.HistoryID = entry}, [](TfrmHistoryCallReport &editor) {
+            editor.pdckResume->SetChecked(true);
+            editor.pdckOther->SetChecked(true);
+            editor.pdeOther->SetEditText("a@example.com");
+        }));
+    EXPECT_EQ(sent, (QStringList{"To Ann", "To Ben"}));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE History_ID <= '00000002' AND IsAttachResume = 1"),
+              "2");
+}
+
+TEST_F(HistoryEditor, APrivateAppointmentIsCompletedWhereItStands)
+{
+    const DateTime when(QDate(2030, 1, 2), QTime(9, 0));
+    const QString item = InsertPlannerItem({.Event = "ME", .Subject = "Dentist", .Due = when, .IsAppointment = true});
+    QFile letter(FFolder.filePath("card.txt"));
+    ASSERT_TRUE(letter.open(QFile::WriteOnly));
+    letter.close();
+    EXPECT_TRUE(Edit({.FormType = "OPENAPPOINTMENT", .PlannerID = item},
+                     [&](TfrmHistoryCallReport &editor) { editor.SetAttachment(letter.fileName(), false); }));
+    EXPECT_TRUE(Edit({.PlannerID = item},
+                     [](TfrmHistoryCallReport &editor) { EXPECT_EQ(editor.AttachmentName(), "card.txt"); }));
+    EXPECT_EQ(LastItem("CONVERT(varchar(16), DatetimeActual, 120), CONVERT(int, IsCompleted), AttachType"),
+              (QStringList{"2030-01-02 09:00", "1", "card.txt"}));
+}
+
 TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
 {
     EXPECT_TRUE(

@@ -65,6 +65,14 @@ TEST_F(HistoryLists, EntriesOnPayAreForThoseWhoMaySeeThem)
     EXPECT_TRUE(HistoryDetails("00000001").contains("Last pay"));
     User.IsPayrollEdit = false;
     EXPECT_TRUE(HistoryDetails("00000001").isEmpty());
+
+    const auto listed = [] {
+        return db1->GetRows(Sql("EXECUTE GRID_vwHistoryEmployee '17', ?", Employee)).value(0).value(4);
+    };
+    for (const char *right : {"1", "0"}) {
+        db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET IsPayrollEdit = ? WHERE User_ID = 'SA'", right));
+        EXPECT_EQ(listed(), *right == '1' ? "Last pay" : "");
+    }
 }
 
 TEST_F(HistoryLists, QuickNoteIsStoredAsItWasTyped)
@@ -112,7 +120,7 @@ TEST_F(HistoryLists, AStoredResumeIsChosenWithADoubleClick)
     ASSERT_TRUE(resume.open(QFile::WriteOnly));
     resume.write("Rachel Prescott, data entry operator");
     resume.close();
-    StoreHistoryAttachment("00000001", resume.fileName(), true, *db1);
+    StoreAttachment(QString("00000001"), resume.fileName(), true, *db1);
     WhenModal([](TForm &form) {
         auto &view = dynamic_cast<TfrmHistoryView &>(form);
         ASSERT_TRUE(view.viewGridSQL->SelectRow({"History ID"}, {"00000001"}));

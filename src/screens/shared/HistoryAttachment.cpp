@@ -13,25 +13,31 @@
 #include <QFileInfo>
 #include <QSaveFile>
 #include <QScopedValueRollback>
+#include <QTemporaryDir>
 
-void StoreHistoryAttachment(const QString &historyId, const QString &file, bool isResume, TJexDatabase &database)
+static QString KeyName(const TAttachmentOf &of)
+{
+    return of.IsPlanned ? "PlannerKey" : "History_ID";
+}
+
+void StoreAttachment(const TAttachmentOf &of, const QString &file, bool isResume, TJexDatabase &database)
 {
     QFile source(file);
     if (!source.open(QFile::ReadOnly))
         throw Exception(QString("%1 can't be read: %2").arg(file, source.errorString()));
     const QString name = QFileInfo(file).fileName();
-    TStoredProcedure store("JexSetAttachment", &database);
-    store.ParamByName("History_ID").SetAsString(historyId);
+    TStoredProcedure store(of.IsPlanned ? "JexSetPlannerAttachment" : "JexSetAttachment", &database);
+    store.ParamByName(KeyName(of)).SetAsString(of.Key);
     store.ParamByName("IsAttachResume").SetAsInteger(isResume);
     store.ParamByName("AttachType").SetAsString(name.contains(u'.') ? name : name + u'.');
     store.ParamByName("AttachBinary").SetAsBytes(source.readAll());
     store.Execute();
 }
 
-void FetchHistoryAttachment(const QString &historyId, const QString &file, TJexDatabase &database)
+void FetchAttachment(const TAttachmentOf &of, const QString &file, TJexDatabase &database)
 {
-    TStoredProcedure fetch("JexGetAttachment", &database);
-    fetch.ParamByName("History_ID").SetAsString(historyId);
+    TStoredProcedure fetch(of.IsPlanned ? "JexGetPlannerAttachment" : "JexGetAttachment", &database);
+    fetch.ParamByName(KeyName(of)).SetAsString(of.Key);
     fetch.Execute();
     QSaveFile target(file);
     if (!target.open(QFile::WriteOnly) || target.write(fetch.ParamByName("AttachBinary").GetAsBytes()) < 0 ||
@@ -39,12 +45,16 @@ void FetchHistoryAttachment(const QString &historyId, const QString &file, TJexD
         throw Exception(QString("%1 can't be written: %2").arg(file, target.errorString()));
 }
 
-void DeleteHistoryAttachment(const QString &historyId, TJexDatabase &database)
+void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database)
 {
     database.ExecuteCommand(
-        Sql("UPDATE History SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE "
-            "History_ID = ?",
-            historyId));
+        Sql("UPDATE ? SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE ? = ?",
+            SqlName(of.IsPlanned ? "Planner" : "History"), SqlName(KeyName(of)), of.Key));
+}
+
+QString AttachmentFolder()
+{
+    return db1->ReadWritePathConfigUserDSN() + "attachment-XXXXXX";
 }
 
 THistoryFile::THistoryFile(QWidget &list, const QString &screenId, TMenuItem &release)
@@ -56,24 +66,23 @@ THistoryFile::THistoryFile(QWidget &list, const QString &screenId, TMenuItem &re
 
 void THistoryFile::View(const TEntry &entry)
 {
-    const QString file = db1->ReadWritePathConfigUserDSN() + QFileInfo(entry.FileName).fileName();
-    FetchHistoryAttachment(entry.HistoryID, file, *db1);
+    QTemporaryDir folder(AttachmentFolder());
+    const QString file = folder.filePath(QFileInfo(entry.FileName).fileName());
+    FetchAttachment(entry.HistoryID, file, *db1);
     const QScopedValueRollback viewing(FViewing, true);
     FReleased = false;
     const bool changed =
         OLEWithAcrobatXSupport(file, FReleased, [this](bool visible) { FRelease.SetVisible(visible); });
-    if (FReleased)
-        return;
-    if (changed && User.IsHistoryDelete)
-        StoreHistoryAttachment(entry.HistoryID, file, entry.IsResume, *db1);
-    QFile::remove(file);
+    folder.setAutoRemove(!FReleased); // then it is the user's own
+    if (changed && !FReleased && User.IsHistoryDelete)
+        StoreAttachment(entry.HistoryID, file, entry.IsResume, *db1);
 }
 
 bool THistoryFile::Delete(const QString &historyId)
 {
     if (!MessageMSG2("Delete this attachment?"))
         return false;
-    DeleteHistoryAttachment(historyId, *db1);
+    DeleteAttachment(historyId, *db1);
     return true;
 }
 
@@ -95,7 +104,7 @@ bool THistoryFile::Add(const QString &historyId, bool asResume)
                 "history item \ninstead?"))
             return false;
     }
-    StoreHistoryAttachment(historyId, file, asResume, *db1);
+    StoreAttachment(historyId, file, asResume, *db1);
     return true;
 }
 
@@ -105,5 +114,5 @@ void THistoryFile::SaveAs(const TEntry &entry)
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(QFileInfo(entry.FileName).fileName());
     if (dialog.exec() == QDialog::Accepted)
-        FetchHistoryAttachment(entry.HistoryID, dialog.selectedFiles().first(), *db1);
+        FetchAttachment(entry.HistoryID, dialog.selectedFiles().first(), *db1);
 }

@@ -4,10 +4,23 @@
 
 class TJexDatabase;
 
-// The one file that a history entry can carry: a document, or a resume.
-void StoreHistoryAttachment(const QString &historyId, const QString &file, bool isResume, TJexDatabase &database);
-void FetchHistoryAttachment(const QString &historyId, const QString &file, TJexDatabase &database);
-void DeleteHistoryAttachment(const QString &historyId, TJexDatabase &database);
+// Whose file it is: a history entry and a planned item can each carry one, a document or a resume.
+struct TAttachmentOf {
+    TAttachmentOf(const QString &historyId) : Key(historyId) {}
+    static TAttachmentOf PlannedItem(const QString &plannerKey)
+    {
+        TAttachmentOf item(plannerKey);
+        item.IsPlanned = true;
+        return item;
+    }
+    bool operator==(const TAttachmentOf &) const = default;
+    QString Key;
+    bool IsPlanned = false;
+};
+void StoreAttachment(const TAttachmentOf &of, const QString &file, bool isResume, TJexDatabase &database);
+void FetchAttachment(const TAttachmentOf &of, const QString &file, TJexDatabase &database);
+void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database);
+QString AttachmentFolder(); // for QTemporaryDir: files of different entries may have one name
 
 class QWidget;
 class TMenuItem;
