@@ -31,6 +31,7 @@ CREATE TABLE dbo.AR_INVOICE_DETAIL (
     BatchKey             int NULL,
     FinanceAmount        money NOT NULL DEFAULT 0,
     TaxableAmount        money NOT NULL DEFAULT 0,
+    PurchaseOrder        varchar(50) NULL,
     CONSTRAINT PK_AR_INVOICE_DETAIL PRIMARY KEY (DocumentKey, SequenceKey)
 )
 GO

@@ -1,0 +1,16 @@
+IF OBJECT_ID('dbo.AR_BATCH_TO_LEDGER', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_BATCH_TO_LEDGER
+GO
+-- Prepares the ledger batches of a receivables batch, one for each company.
+CREATE PROCEDURE dbo.AR_BATCH_TO_LEDGER @batch int AS
+SET NOCOUNT ON
+DECLARE @group varchar(15), @today datetime
+SET @today = CONVERT(date, GETDATE())
+DECLARE groups CURSOR LOCAL STATIC FOR SELECT DISTINCT tax_group FROM dbo.GL_SUBLEDGER WHERE module = 'AR' AND batch_id = @batch AND journal_pending IS NULL AND journal_posted IS NULL
+OPEN groups
+FETCH NEXT FROM groups INTO @group
+WHILE @@FETCH_STATUS = 0
+BEGIN
+  EXEC dbo.GL_BATCH_PREPARE_AR @group, @today, @today, NULL, @batch
+  FETCH NEXT FROM groups INTO @group
+END
+GO

@@ -1,0 +1,28 @@
+IF OBJECT_ID('dbo.AR_WRITE_OFF_INVOICE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_WRITE_OFF_INVOICE
+GO
+-- Gives up what a document still owes. @kind: WRITEOFF, or UNDERPAY for a few cents that a customer paid too little.
+CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind varchar(10) AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT ON
+DECLARE @amount money, @profile char(8), @today datetime
+SET @today = CONVERT(date, GETDATE())
+SELECT @amount = AmountBalance, @profile = BillingProfileKey FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0 AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
+IF @amount IS NULL
+BEGIN
+  RAISERROR ('Nothing is open on this document that could be written off.', 16, 1)
+  RETURN
+END
+IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @today, 'AR') = 1)
+BEGIN
+  RAISERROR ('The receivables of the present period are closed.', 16, 1)
+  RETURN
+END
+BEGIN TRANSACTION
+UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @today WHERE DocumentKey = @document
+SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount)
+SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @today, CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END, 'AR-RECEIVABLE', @amount
+FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey WHERE D.DocumentKey = @document
+EXEC dbo.GL_SUBLEDGER_ADD
+EXEC dbo.AR_SUMMARY_REFRESH @profile
+COMMIT TRANSACTION
+GO

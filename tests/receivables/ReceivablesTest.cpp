@@ -1,0 +1,144 @@
+// What customers owe: from approved timecards to paid invoices, and back.
+#include "foundation/database/SqlText.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+namespace
+{
+// Timecard batch 7 of the sample agency is ready to be billed: 69 people, week 52.
+class Receivables : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+    static void Do(const QString &statement)
+    {
+        db1->ExecuteCommand(statement);
+        ExpectMoneyHolds(*db1);
+    }
+    static void Take(int timecards = 7)
+    {
+        db1->ExecuteCommand(Sql(
+            "UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = ?", timecards));
+    }
+    static QString Build(bool approve = false)
+    {
+        return Value(QString("EXECUTE AR_INVOICE_BUILD '12/30/2026', %1").arg(int(approve)));
+    }
+    static QString InvoiceOf(const char *profile, const QString &batch)
+    {
+        return Value(
+                   Sql("SELECT MAX(DocumentKey) FROM AR_INVOICE WHERE BillingProfileKey = ? AND BATCHKEY = ", profile) +
+                   batch)
+            .trimmed();
+    }
+    static QString Balance(const QString &document)
+    {
+        return Value(Sql("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = ?", document)).chopped(2);
+    }
+    // A payment of a profile for documents and amounts; the answer is its batch.
+    static QString Pay(const QString &payment, const char *amount, const QList<std::pair<QString, const char *>> &for_)
+    {
+        const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
+        db1->ExecuteCommand(
+            Sql("INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, "
+                "Checkbook, PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', ",
+                payment) +
+            amount + ", 'PAYROLL', 'CK', " + batch + ")");
+        for (const auto &[document, applied] : for_)
+            db1->ExecuteCommand(Sql("INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) "
+                                    "VALUES (?, ?, ",
+                                    payment, document) +
+                                applied + ")");
+        return batch;
+    }
+};
+
+TEST_F(Receivables, InvoicesAreBuiltRejectedBuiltAgainAndApproved)
+{
+    Take();
+    const QString first = Build();
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT Amount FROM AR_INVOICE WHERE DocumentKey = '" + InvoiceOf("00000019", first) + "'"),
+              "7884.1600");
+    Do("EXECUTE AR_INVOICE_REJECT " + first);
+    EXPECT_EQ(Value("SELECT BillingStatus FROM AIM_Batch WHERE BatchKey = 7"), "1");
+
+    const QString batch = Build();
+    Do("EXECUTE AR_INVOICE_APPROVE " + batch);
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXECUTE AR_INVOICE_APPROVE " + batch); })) << "approved twice";
+    TakeShown();
+    EXPECT_EQ(Value("SELECT BillingStatus FROM AIM_Batch WHERE BatchKey = 7"), "700");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded = 0 AND BATCHKEY = " + batch), "0");
+    EXPECT_TRUE(Raises([&] { Build(); })) << "billed twice";
+    TakeShown();
+}
+
+TEST_F(Receivables, AMonthOfACustomer)
+{
+    Take();
+    const QString batch = Build(true), invoice = InvoiceOf("00000019", batch);
+    ExpectMoneyHolds(*db1);
+
+    // 7,000.00 of 7,884.16, and 400.00 more than is open from the next payment.
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "7000", {{invoice, "7000"}}));
+    EXPECT_EQ(Balance(invoice), "884.16");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000002", "1284.16", {{invoice, "1284.16"}}));
+    EXPECT_EQ(Balance(invoice), "0.00");
+    EXPECT_EQ(Balance("PMT900000000002"), "400.00");
+
+    // The customer complains about one line: what he paid for it is his again.
+    const QStringList line =
+        db1->GetArrayString("SELECT TOP 1 SequenceKey, ARAmount FROM AR_INVOICE_DETAIL WHERE DocumentKey = '" +
+                            invoice + "' ORDER BY ARAmount");
+    Do("EXECUTE AR_INVOICE_VOID_ITEM '" + invoice + "', " + line[0] + ", NULL, NULL, 'RUTH'");
+    EXPECT_EQ(Balance(invoice), "0.00");
+    EXPECT_EQ(
+        Value("SELECT AmountBalance - 400 - " + line[1] + " FROM AR_DOCUMENT WHERE DocumentKey = 'PMT900000000002'"),
+        "0.0000");
+
+    // The first payment bounces, and the rest is written off and recovered.
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id LIKE 'PMT9%'");
+    Do("EXECUTE AR_PAYMENT_DEPOSIT '1/9/2027'");
+    Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000001', '1/12/2027'");
+    EXPECT_EQ(Balance(invoice), "7000.00");
+    Do("EXECUTE AR_WRITE_OFF_INVOICE '" + invoice + "', 'WRITEOFF'");
+    EXPECT_EQ(Balance(invoice), "0.00");
+    Do("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE '" + invoice + "'");
+    EXPECT_EQ(Balance(invoice), "7000.00");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID '" + invoice + "'"); })) << "partly paid";
+    EXPECT_TRUE(TakeShown().contains("paid or written off"));
+}
+
+TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
+{
+    const QString credit = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Test'");
+    db1->ExecuteCommand(
+        "INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount, Reference) "
+        "VALUES ('CRM900000000001', " +
+        credit +
+        ", '00000019', '1/5/2027', 108, 'Complaint') "
+        "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, tax_amount) "
+        "VALUES ('CRM900000000001', 'PEO', 108, 100, 8)");
+    Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
+
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    const QString apply = Value("EXEC BATCH_ADD 'AR-APPLY', 'Test'");
+    db1->ExecuteCommand(
+        "INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (" + apply +
+        ", 'CRM900000000001', '1/6/2027') INSERT INTO AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) "
+        "VALUES (SCOPE_IDENTITY(), '" +
+        invoice + "', 150)");
+    Do("EXECUTE AR_APPLY_APPROVE " + apply + ", 0");
+    EXPECT_EQ(Balance(invoice), "7776.16") << "more was applied than the memo holds";
+
+    db1->ExecuteCommand(
+        "UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 WHERE BillingProfileKey = '00000019' "
+        "UPDATE AR_DOCUMENT SET DueDate = GETDATE() - 40, DocumentDate = GETDATE() - 70 WHERE DocumentKey = '" +
+        invoice + "'");
+    const QString charges = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
+    Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + charges + ", '(ALL)', 0, 2000, 1, 30, 1, 0, 0");
+    EXPECT_EQ(Value("SELECT Amount FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019' AND DocumentKey LIKE 'FIN%'"),
+              "116.6400");
+}
+} // namespace
