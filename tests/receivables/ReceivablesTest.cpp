@@ -109,6 +109,34 @@ TEST_F(Receivables, AMonthOfACustomer)
     EXPECT_TRUE(TakeShown().contains("paid or written off"));
 }
 
+TEST_F(Receivables, ReachTheLedgerOnce)
+{
+    Take();
+    const QString batch = Build(true);
+    const auto post = [&](const QString &prepare) {
+        const QString ledger = Value(prepare);
+        EXPECT_FALSE(ledger.isEmpty()) << prepare.toStdString();
+        EXPECT_EQ(Value(prepare), "") << "taken twice";
+        Do("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + ledger +
+           " EXEC GL_BATCH_POST " + ledger);
+    };
+    const QString sales = Value("SELECT SUM(SalesAmount) FROM AR_INVOICE WHERE BATCHKEY = " + batch);
+    post("GL_BATCH_PREPARE_AR NULL, '1/1/2027', '1/1/2027', NULL, " + batch);
+    EXPECT_EQ(Value("SELECT SUM(cr_amount) FROM GL_TRANSACTION WHERE Account = 4000"), sales);
+
+    // The checkbook, with an entry that is voided after it was posted.
+    post("GL_BATCH_PREPARE_CM '(ALL)', '1/1/2000', '1/1/2100', 'All'");
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT000000000003' "
+                        "EXEC AR_PAYMENT_DEPOSIT '1/4/2027'");
+    post("GL_BATCH_PREPARE_CM '(ALL)', '1/1/2000', '1/1/2100', 'Deposit'");
+    Do("EXECUTE AR_PAYMENT_VOID 'PMT000000000003', '1/6/2027'");
+    post("GL_BATCH_PREPARE_CM '(ALL)', '1/1/2000', '1/1/2100', 'Bounced'");
+    EXPECT_EQ(
+        Value("SELECT SUM(dr_amount - cr_amount) - (SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE IsVoid = 0) "
+              "FROM GL_TRANSACTION WHERE Account IN (SELECT account FROM GL_CHECKBOOK)"),
+        "0.0000");
+}
+
 TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
 {
     const QString credit = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Test'");

@@ -19,10 +19,12 @@ BEGIN
   FROM dbo.AR_PENDING_PAYMENT P JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id WHERE P.batch_id = @batch
 
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, debit_account, credit_account)
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', 'AR-RECEIVABLE', P.Amount, K.undeposited_account, NULL FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook WHERE P.BATCH_ID = @batch
-  UNION ALL
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', 'GL-OVER-PAYMENT', P.amount_transfer, K.undeposited_account, P.Account FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook WHERE P.BATCH_ID = @batch
+  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, debit_account)
+  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id, X.Amount, K.undeposited_account
+  FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X WHERE P.BATCH_ID = @batch
+  -- What is transferred may belong to another company.
+  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, credit_account, corporation, department)
+  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT', P.amount_transfer, P.Account, P.Corporation, P.Department FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook WHERE P.BATCH_ID = @batch
   EXEC dbo.GL_SUBLEDGER_ADD
   DROP TABLE #ledger_event
 
