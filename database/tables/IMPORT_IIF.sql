@@ -1,4 +1,4 @@
--- Hours of an imported timecard file.
+-- Hours of an imported timecard file. LineNumber: where the line stands in it.
 IF OBJECT_ID('dbo.IMPORT_IIF', 'U') IS NULL
 CREATE TABLE dbo.IMPORT_IIF (
     ImportKey        int IDENTITY(1,1) NOT NULL,
@@ -10,6 +10,7 @@ CREATE TABLE dbo.IMPORT_IIF (
     PayRateOverride  money NULL,
     BillRateOverride money NULL,
     Reference        varchar(50) NULL,
+    LineNumber       int NULL,
     CONSTRAINT PK_IMPORT_IIF PRIMARY KEY (ImportKey)
 )
 GO

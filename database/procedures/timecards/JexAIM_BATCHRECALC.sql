@@ -5,5 +5,5 @@ CREATE PROCEDURE dbo.JexAIM_BATCHRECALC AS
 SET NOCOUNT ON
 UPDATE B SET TransactionCount = T.Cards
 FROM dbo.AIM_Batch B CROSS APPLY (SELECT COUNT(*) AS Cards FROM dbo.AIM_Timecard T WHERE T.BatchKey = B.BatchKey) T
-WHERE (B.PayrollStatus <> '700' OR B.BillingStatus <> '700') AND B.TransactionCount <> T.Cards
+WHERE B.IsArchived = 0 AND (B.PayrollStatus <> '700' OR B.BillingStatus <> '700') AND B.TransactionCount <> T.Cards
 GO

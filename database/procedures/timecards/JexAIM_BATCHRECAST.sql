@@ -1,18 +1,30 @@
 IF OBJECT_ID('dbo.JexAIM_BATCHRECAST', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BATCHRECAST
 GO
--- Prices the timecards of a batch anew with the present rates of their assignments. Other lines than regular, overtime
--- and double time keep their rates.
+-- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own keep
+-- what was entered.
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-UPDATE D SET PayRate = R.Pay, BillRate = R.Bill, PayExtended = ROUND(D.PayUnits * R.Pay, 2), BillExtended = ROUND(D.BillUnits * R.Bill, 2)
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
+DECLARE @regular varchar(10), @overtime varchar(10), @double varchar(10)
+IF NOT EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BatchKey = @batch AND PayrollStatus IN ('0', '1', '7', '8', 'N/A') AND BillingStatus IN ('0', '1', '7', '8', 'N/A'))
+BEGIN
+  RAISERROR ('This batch was paid or billed and keeps its rates.', 16, 1)
+  RETURN
+END
+SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END), @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
+  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
+FROM dbo.JexSysConfig WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
+BEGIN TRANSACTION
+EXEC dbo.TIMECARD_BATCH_EDITED @batch
+UPDATE D SET PayRate = N.Pay, PayExtended = ROUND(D.PayUnits * N.Pay, 4), BillRate = N.Bill, BillExtended = ROUND(D.BillUnits * N.Bill, 4), VendorRate = N.Vendor, VendorExtended = ROUND(D.VendorUnits * N.Vendor, 4)
 FROM dbo.AIM_TimecardDetail D
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
-JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
-JOIN (VALUES ('RG', 'RegularCode'), ('OT', 'OvertimeCode'), ('DT', 'DoubletimeCode')) K (Kind, Name) ON 1 = 1
-JOIN dbo.JexSysConfig C ON C.ConfigKey = 'TimeCardManager\PayCode\' + K.Name AND C.ValueString = D.PayBillCode
-CROSS APPLY (SELECT CASE K.Kind WHEN 'RG' THEN A.RateRGPay WHEN 'OT' THEN A.RateOTPay ELSE A.RateDTPay END AS Pay, CASE K.Kind WHEN 'RG' THEN A.RateRGBill WHEN 'OT' THEN A.RateOTBill ELSE A.RateDTBill END AS Bill) R
-WHERE T.BatchKey = @batch AND B.PayrollStatus IN ('0', '1', '7', '8', 'N/A') AND B.BillingStatus IN ('0', '1', '7', '8') AND D.VendorKey IS NULL
-UPDATE dbo.AIM_Batch SET PayrollStatus = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN '0' ELSE PayrollStatus END, BillingStatus = CASE WHEN BillingStatus IN ('1', '7', '8') THEN '0' ELSE BillingStatus END
-WHERE BatchKey = @batch
+JOIN dbo.CodePayBill P ON P.Code = D.PayBillCode AND P.IsAmountOnly = 0
+OUTER APPLY (SELECT TOP 1 RatePay, RateBill, VendorPay FROM dbo.OrderAssignmentPayCodes K WHERE K.ASSIGNMENT_ID = A.Assignment_ID AND K.PayCode = D.PayBillCode) K
+CROSS APPLY (SELECT CASE D.PayBillCode WHEN @regular THEN A.RateRGPay WHEN @overtime THEN A.RateOTPay WHEN @double THEN A.RateDTPay ELSE K.RatePay END AS Pay,
+  CASE D.PayBillCode WHEN @regular THEN A.RateRGBill WHEN @overtime THEN A.RateOTBill WHEN @double THEN A.RateDTBill ELSE K.RateBill END AS Bill,
+  CASE D.PayBillCode WHEN @regular THEN A.RateRGVendor WHEN @overtime THEN A.RateOTVendor WHEN @double THEN A.RateDTVendor ELSE K.VendorPay END AS Vendor) R
+CROSS APPLY (SELECT CASE WHEN D.VendorKey > '' THEN 0 ELSE ISNULL(R.Pay, D.PayRate) END AS Pay, ISNULL(R.Bill, D.BillRate) AS Bill, CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
+WHERE T.BatchKey = @batch
+COMMIT TRANSACTION
 GO

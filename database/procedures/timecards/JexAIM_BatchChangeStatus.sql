@@ -1,11 +1,24 @@
 IF OBJECT_ID('dbo.JexAIM_BatchChangeStatus', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchChangeStatus
 GO
--- Gives the payroll (PR) or billing (RM) side of a batch, or both, another state. For TStoredProcedure: one row with the
--- parameters.
+-- Gives the payroll (PR) or billing (RM) side of a batch, or both, another state: back to editing, or approved when it was
+-- proofed. What payroll or billing have taken is theirs. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus varchar(3), @Module varchar(2) = NULL AS
 SET NOCOUNT ON
-UPDATE dbo.AIM_Batch SET PayrollStatus = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus <> 'N/A' THEN @NewStatus ELSE PayrollStatus END,
-  BillingStatus = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus <> 'N/A' THEN @NewStatus ELSE BillingStatus END
-WHERE BatchKey = @BatchKey
+DECLARE @pay bit, @bill bit
+SELECT @pay = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END,
+       @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END FROM dbo.AIM_Batch WHERE BatchKey = @BatchKey
+IF @pay = 1 OR @bill = 1
+BEGIN
+  UPDATE dbo.AIM_Batch SET PayrollStatus = CASE @pay WHEN 1 THEN @NewStatus ELSE PayrollStatus END, PayrollBatchKey = CASE @pay WHEN 1 THEN NULL ELSE PayrollBatchKey END,
+    BillingStatus = CASE @bill WHEN 1 THEN @NewStatus ELSE BillingStatus END, InvoiceBatchKey = CASE @bill WHEN 1 THEN NULL ELSE InvoiceBatchKey END
+  WHERE BatchKey = @BatchKey
+    AND (@pay = 0 OR @NewStatus = '0' AND PayrollStatus IN ('1', '7', '8') OR @NewStatus = '1' AND PayrollStatus = '7')
+    AND (@bill = 0 OR @NewStatus = '0' AND BillingStatus IN ('1', '7', '8') OR @NewStatus = '1' AND BillingStatus = '7')
+  IF @@ROWCOUNT = 0
+  BEGIN
+    RAISERROR ('The status of this batch was changed meanwhile. Please refresh the list and try again.', 16, 1)
+    RETURN
+  END
+END
 SELECT @BatchKey AS BatchKey, @NewStatus AS NewStatus, @Module AS Module
 GO

@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.JexAIM_BatchList', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchList
 GO
--- Timecard batches of a user, or of everybody.
+-- Timecard batches of a user, or of everybody, but those that were removed from the list.
 CREATE PROCEDURE dbo.JexAIM_BatchList @user varchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT B.Comment AS Description, CASE B.BatchType WHEN 'C' THEN 'CAREER' WHEN 'I' THEN 'Imported' WHEN 'W' THEN 'Web' WHEN 'Q' THEN 'Quick entry' ELSE 'Timecards' END AS Type, B.BatchKey,
@@ -10,5 +10,5 @@ FROM dbo.AIM_Batch B
 LEFT JOIN dbo.CodeAIMTransferStatus P ON P.Code = B.PayrollStatus
 LEFT JOIN dbo.CodeAIMTransferStatus R ON R.Code = B.BillingStatus
 LEFT JOIN dbo.CFG_BranchProfile F ON F.Branch_ID = B.ProfitCenterKey
-WHERE @user IS NULL OR B.CreateUser = @user ORDER BY B.BatchKey DESC
+WHERE B.IsArchived = 0 AND (@user IS NULL OR B.CreateUser = @user) ORDER BY B.BatchKey DESC
 GO

@@ -1,16 +1,27 @@
 IF OBJECT_ID('dbo.JexAIM_CARD_FORMAT2', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_CARD_FORMAT2
 GO
--- The lines of a timecard: every pay code with what was entered for it. Codes that feed a health-coverage fee stand
--- together, each with the fee's code, kind and rate.
+-- The lines of a timecard: every pay code as often as it may occur, with what was entered for it or else with the rates that
+-- the assignment has for it. A line that feeds a health-coverage fee has the fee's code, kind and rate.
 CREATE PROCEDURE dbo.JexAIM_CARD_FORMAT2 @timecard int, @unused int = NULL, @assignment char(8) = '' AS
 SET NOCOUNT ON
-SELECT P.Code, P.Description, ISNULL(D.PayUnits, 0) AS PayUnits, ISNULL(D.PayRate, 0) AS PayRate, ISNULL(D.PayExtended, 0) AS PayExtended, ISNULL(D.BillUnits, 0) AS BillUnits, ISNULL(D.BillRate, 0) AS BillRate,
-       ISNULL(D.BillExtended, 0) AS BillExtended, '' AS Own1, '' AS Own2, '' AS Own3, '' AS Own4, '' AS Free1, '' AS Free2, ISNULL(D.TimecardDetailKey, 0) AS LineKey, ISNULL(D.VendorKey, '') AS VendorMark,
-       ISNULL(D.VendorCode, '') AS VendorCode, D.VendorUnits, D.VendorRate, D.VendorExtended, CONVERT(int, P.IsAmountOnly) AS IsFlat, CONVERT(int, P.IsCopyPay) AS CopiesPay, ISNULL(D.discount_amount, 0) AS DiscountAmount,
-       ISNULL(D.discount_type, '') AS DiscountType, ISNULL(D.Reference, '') AS Reference, ISNULL(D.InvoiceField01Data, '') AS Field1, ISNULL(D.InvoiceField02Data, '') AS Field2, ISNULL(D.InvoiceField03Data, '') AS Field3,
-       ISNULL(P.aca_fee_copy_billunits_code, '') AS FeeCode, ISNULL(A.ACAFee_IsPercentOrAmount, 'A') AS FeeKind, '' AS Free3, ISNULL(A.ACAFee_Amount, 0) AS FeeRate
+DECLARE @vendor char(8)
+IF EXISTS (SELECT * FROM dbo.AIM_TimecardDetail WHERE TimecardKey = @timecard)
+  SELECT @vendor = MAX(VendorKey) FROM dbo.AIM_TimecardDetail WHERE TimecardKey = @timecard
+ELSE
+  SELECT @vendor = VendorKey FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
+SELECT *, ROW_NUMBER() OVER (PARTITION BY PayBillCode ORDER BY TimecardDetailKey) AS Place INTO #entered FROM dbo.AIM_TimecardDetail WHERE TimecardKey = @timecard
+SELECT P.Code, P.Description, ISNULL(D.PayUnits, 0) AS PayUnits, COALESCE(D.PayRate, K.RatePay, 0) AS PayRate, ISNULL(D.PayExtended, 0) AS PayExtended, ISNULL(D.BillUnits, 0) AS BillUnits,
+       COALESCE(D.BillRate, K.RateBill, 0) AS BillRate, ISNULL(D.BillExtended, 0) AS BillExtended, '' AS Own1, '' AS Own2, '' AS Own3, '' AS Own4, '' AS Free1, '' AS Free2, ISNULL(D.TimecardDetailKey, 0) AS LineKey,
+       ISNULL(@vendor, '') AS VendorMark, P.Code AS VendorCode, ISNULL(D.VendorUnits, 0) AS VendorUnits, COALESCE(D.VendorRate, K.VendorPay, 0) AS VendorRate, ISNULL(D.VendorExtended, 0) AS VendorExtended,
+       CONVERT(int, P.IsAmountOnly) AS IsFlat, CONVERT(int, P.IsCopyPay) AS CopiesPay, ISNULL(D.discount_amount, 0) AS DiscountAmount, ISNULL(D.discount_type, '') AS DiscountType, ISNULL(D.Reference, '') AS Reference,
+       COALESCE(D.InvoiceField01Data, A.InvoiceField01Data, '') AS Field1, COALESCE(D.InvoiceField02Data, A.InvoiceField02Data, '') AS Field2, COALESCE(D.InvoiceField03Data, A.InvoiceField03Data, '') AS Field3,
+       CASE WHEN A.ACAFee_Amount > 0 THEN ISNULL(F.Code, '') ELSE '' END AS FeeCode, ISNULL(A.ACAFee_IsPercentOrAmount, 'A') AS FeeKind, '' AS Free3, ISNULL(A.ACAFee_Amount, 0) AS FeeRate
 FROM dbo.CodePayBill P
-LEFT JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = @timecard AND D.PayBillCode = P.Code
+JOIN (SELECT C.Code, N.Place FROM dbo.CodePayBill C JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9)) N (Place) ON N.Place <= C.Occurrences
+  UNION SELECT PayBillCode, Place FROM #entered) L ON L.Code = P.Code
+LEFT JOIN #entered D ON D.PayBillCode = L.Code AND D.Place = L.Place
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = @assignment
-ORDER BY CASE WHEN P.aca_fee_copy_billunits_code > '' THEN 1 ELSE 0 END, P.aca_fee_copy_billunits_code, P.SortOrder, P.Code
+LEFT JOIN (SELECT PayCode, MAX(RatePay) AS RatePay, MAX(RateBill) AS RateBill, MAX(VendorPay) AS VendorPay FROM dbo.OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = @assignment GROUP BY PayCode) K ON K.PayCode = P.Code
+LEFT JOIN (SELECT aca_fee_copy_billunits_code AS Source, MAX(Code) AS Code FROM dbo.CodePayBill WHERE is_aca_fee_related = 1 GROUP BY aca_fee_copy_billunits_code) F ON F.Source = P.Code
+ORDER BY P.SortOrder, P.Code, L.Place
 GO

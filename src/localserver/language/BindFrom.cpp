@@ -126,6 +126,12 @@ std::string Binder::AddTable(const TablePtr &table, Source &source)
     return table->location + " AS " + alias;
 }
 
+// SQLite compares some arguments once more with what the table says, and NULL equals nothing: a mark stands for it.
+static std::string ArgumentSql(const std::string &argument)
+{
+    return ", ifnull(" + argument + ", x'" + std::string(noArgument) + "')";
+}
+
 std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
                              const std::string &alias)
 {
@@ -612,7 +618,7 @@ std::string Binder::BindTableFunction(const TableSource &from)
         const std::string alias = NewAlias();
         std::string list;
         for (const Term &term : terms)
-            list += ", " + term.sql;
+            list += ArgumentSql(term.sql);
         int position = 0;
         for (const Column &column : function->columns) {
             SourceColumn added;
@@ -782,7 +788,7 @@ std::string Binder::BindApply(const TableSource &source, std::size_t)
     text.sql = "SELECT " + list + " FROM " + from;
     std::string arguments;
     for (const std::string &argument : inner.captured)
-        arguments += ", " + argument;
+        arguments += ArgumentSql(argument);
     const std::string sql =
         RowsFrom(std::make_shared<ApplySource>(around.GetConnection(), std::move(text)), arguments, alias);
     scope->sources.push_back(result);

@@ -268,7 +268,10 @@ struct RowsTable : sqlite3_vtab {
     Executor *executor;
 };
 
+using OwnValue = std::unique_ptr<sqlite3_value, decltype(&sqlite3_value_free)>;
+
 struct RowsCursor : sqlite3_vtab_cursor {
+    std::vector<OwnValue> arguments; // kept when SQLite compares them again
     std::vector<std::vector<Value>> rows;
     std::size_t at = 0;
 };
@@ -296,7 +299,28 @@ int Disconnect(sqlite3_vtab *table)
     return SQLITE_OK;
 }
 
-// All arguments must be there before the rows can be asked for.
+// A NULL, which SQLite gives only from a statement.
+sqlite3_value *NullValue(sqlite3 *db)
+{
+    static const OwnValue null = [&] {
+        sqlite3_stmt *select = nullptr;
+        sqlite3_prepare_v2(db, "SELECT NULL", -1, &select, nullptr);
+        sqlite3_step(select);
+        OwnValue value(sqlite3_value_dup(sqlite3_column_value(select, 0)), &sqlite3_value_free);
+        sqlite3_finalize(select);
+        return value;
+    }();
+    return null.get();
+}
+
+bool IsNoArgument(sqlite3_value *value)
+{
+    return sqlite3_value_type(value) == SQLITE_BLOB && sqlite3_value_bytes(value) == int(noArgument.size() / 2) &&
+           std::memcmp(sqlite3_value_blob(value), "KORVEL", noArgument.size() / 2) == 0;
+}
+
+// All arguments must be there before the rows can be asked for. SQLite leaves out its own comparison only for the first
+// sixteen conditions; idxNum tells that there are more.
 int BestIndex(sqlite3_vtab *, sqlite3_index_info *info)
 {
     int found = 0;
@@ -309,6 +333,8 @@ int BestIndex(sqlite3_vtab *, sqlite3_index_info *info)
             return SQLITE_CONSTRAINT;
         info->aConstraintUsage[i].argvIndex = constraint.iColumn - columnCount + 1;
         info->aConstraintUsage[i].omit = 1;
+        if (i >= 16)
+            info->idxNum = 1;
         ++found;
     }
     info->estimatedCost = found ? 100 : 1e12;
@@ -328,12 +354,18 @@ int Close(sqlite3_vtab_cursor *cursor)
     return SQLITE_OK;
 }
 
-int Filter(sqlite3_vtab_cursor *base, int, const char *, int count, sqlite3_value **values)
+int Filter(sqlite3_vtab_cursor *base, int keeps, const char *, int count, sqlite3_value **values)
 {
     auto &cursor = *static_cast<RowsCursor *>(base);
     Executor &executor = *static_cast<RowsTable *>(base->pVtab)->executor;
     cursor.rows.clear();
+    cursor.arguments.clear();
     cursor.at = 0;
+    for (int i = 0; keeps && i < count; ++i)
+        cursor.arguments.emplace_back(sqlite3_value_dup(values[i]), &sqlite3_value_free);
+    for (int i = 1; i < count; ++i)
+        if (IsNoArgument(values[i]))
+            values[i] = NullValue(executor.GetConnection().Handle());
     try {
         const auto source = count > 0 ? executor.RowsById(sqlite3_value_int(values[0])) : nullptr;
         if (!source)
@@ -363,6 +395,12 @@ int AtEnd(sqlite3_vtab_cursor *base)
 int ColumnValue(sqlite3_vtab_cursor *base, sqlite3_context *context, int column)
 {
     const auto &cursor = *static_cast<RowsCursor *>(base);
+    if (column >= columnCount) {
+        const auto argument = static_cast<std::size_t>(column - columnCount);
+        if (argument < cursor.arguments.size())
+            sqlite3_result_value(context, cursor.arguments[argument].get());
+        return SQLITE_OK;
+    }
     const auto &row = cursor.rows[cursor.at];
     if (column < static_cast<int>(row.size()))
         row[static_cast<std::size_t>(column)].Result(context);

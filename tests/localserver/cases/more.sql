@@ -28,6 +28,11 @@ GO
 -- CROSS and OUTER APPLY see the row before them
 SELECT s.Id, d.twice, n.next FROM Stock s CROSS APPLY (SELECT s.Count * 2 AS twice) d OUTER APPLY (SELECT TOP 1 Id AS next FROM Stock o WHERE o.Id > s.Id ORDER BY o.Id) n ORDER BY s.Id
 GO
+-- an APPLY may ask for many columns of the row before it, some of them NULL
+SELECT s.Id, m.total FROM Stock s JOIN Stock a ON a.Id = 1 JOIN Stock b ON b.Id = 2 JOIN Stock c ON c.Id = 3 LEFT JOIN Stock d ON d.Id = 99
+CROSS APPLY (SELECT s.Id + s.Count + a.Id + a.Count + b.Id + b.Count + c.Id + c.Count + ISNULL(d.Id, 0) + ISNULL(d.Count, 0) + ISNULL(d.Place, 0) + ISNULL(d.Item, 0) + LEN(s.Item) + LEN(s.Place)
+  + LEN(a.Item) + LEN(a.Place) + LEN(b.Item) + LEN(b.Place) AS total) m WHERE s.Id < 3
+GO
 -- rows are numbered and thinned out through a common table expression
 INSERT Stock VALUES (10, 'nut', 'S', 6)
 ;WITH c AS (SELECT Id, ROW_NUMBER() OVER (PARTITION BY Item, Place ORDER BY Id) AS n FROM Stock) DELETE FROM c WHERE n > 1

@@ -1,0 +1,14 @@
+IF OBJECT_ID('dbo.AIM_Timecard_Deleted', 'TR') IS NOT NULL DROP TRIGGER dbo.AIM_Timecard_Deleted
+GO
+-- A timecard that payroll or billing has taken stays.
+CREATE TRIGGER dbo.AIM_Timecard_Deleted ON dbo.AIM_Timecard INSTEAD OF DELETE AS
+SET NOCOUNT ON
+IF EXISTS (SELECT * FROM deleted T JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
+  WHERE T.IsInvoicePosted = 1 OR B.PayrollStatus IN ('351', '600', '700') OR B.BillingStatus IN ('351', '600', '700'))
+BEGIN
+  RAISERROR ('This timecard was paid or billed and cannot be deleted.', 16, 1)
+  RETURN
+END
+DELETE dbo.AID_BatchError WHERE TimecardKey IN (SELECT TimecardKey FROM deleted)
+DELETE dbo.AIM_Timecard WHERE TimecardKey IN (SELECT TimecardKey FROM deleted)
+GO
