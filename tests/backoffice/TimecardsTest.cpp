@@ -1,4 +1,5 @@
-// The database's side of timecards: who may change what when, what proofing finds, and how imported hours become batches.
+// The database's side of timecards: who may change what when, what proofing finds, and how imported hours become
+// batches.
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
@@ -10,24 +11,27 @@ class Timecards : public AgencyTest
 {
 protected:
     static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
-    static QString Status() { return Value("SELECT RTRIM(PayrollStatus) + ' ' + BillingStatus FROM AIM_Batch WHERE BatchKey = 7"); }
+    static QString Status()
+    {
+        return Value("SELECT RTRIM(PayrollStatus) + ' ' + BillingStatus FROM AIM_Batch WHERE BatchKey = 7");
+    }
 
     // Writes the regular hours of a timecard as the entry screen does.
-    static QString WriteHours(const QString &timecard, const QString &line, const char *units)
+    static QString WriteHours(const QString &timecard, const QString &line, int units)
     {
-        return Value(QString("EXECUTE JexAIM_CARD_WRITE 'TEMP', %1, %2, 7, NULL, '12/27/2026', '12/21/2026', 5, 1, '00000137', 'HOUR', "
-                             "%3, 20.35, %3 * 20.35, %3, 28.10, %3 * 28.10, NULL, NULL, NULL, NULL, 0, NULL, 0, NULL, NULL, 'W', "
-                             "'', '', ''")
-                         .arg(timecard, line, QString(units))
-                         .replace("40 * 20.35", "814").replace("40 * 28.10", "1124"));
+        const auto extended = [&](const char *rate) { return *Decimal::FromText(rate) * Decimal(units); };
+        return Value(Sql("EXECUTE JexAIM_CARD_WRITE 'TEMP', ?, ?, 7, NULL, '12/27/2026', '12/21/2026', 5, 1, '00000137', "
+                         "'HOUR', ?, 20.35, ?, ?, 28.10, ?, NULL, NULL, NULL, NULL, 0, NULL, 0, NULL, NULL, 'W', '', '', ''",
+                         timecard.toInt(), line.toInt(), units, extended("20.35"), units, extended("28.10")));
     }
 };
 
 TEST_F(Timecards, EachSideOfABatchIsLockedByItself)
 {
     const QString line = Value("SELECT TimecardDetailKey FROM AIM_TimecardDetail WHERE TimecardKey = 412");
-    const QString hours = "SELECT CONVERT(varchar(10), CONVERT(int, PayUnits)) + ' ' + CONVERT(varchar(10), CONVERT(int, BillUnits)) "
-                          "FROM AIM_TimecardDetail WHERE TimecardKey = 412";
+    const QString hours =
+        "SELECT CONVERT(varchar(10), CONVERT(int, PayUnits)) + ' ' + CONVERT(varchar(10), CONVERT(int, BillUnits)) "
+        "FROM AIM_TimecardDetail WHERE TimecardKey = 412";
     const struct {
         const char *Pay, *Bill, *After, *Hours; // Hours empty: refused
     } cases[] = {
@@ -37,9 +41,11 @@ TEST_F(Timecards, EachSideOfABatchIsLockedByItself)
     for (const auto &[pay, bill, after, expected] : cases) {
         SCOPED_TRACE(std::string(pay) + " " + bill);
         db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayUnits = 36, BillUnits = 36 WHERE TimecardKey = 412");
-        db1->ExecuteCommand(Sql("UPDATE AIM_Batch SET PayrollStatus = ?, BillingStatus = ?, PayrollBatchKey = 1, InvoiceBatchKey = 1 "
-                                "WHERE BatchKey = 7", pay, bill));
-        EXPECT_EQ(Raises([&] { WriteHours("412", line, "40"); }), !*expected);
+        db1->ExecuteCommand(
+            Sql("UPDATE AIM_Batch SET PayrollStatus = ?, BillingStatus = ?, PayrollBatchKey = 1, InvoiceBatchKey = 1 "
+                "WHERE BatchKey = 7",
+                pay, bill));
+        EXPECT_EQ(Raises([&] { WriteHours("412", line, 40); }), !*expected);
         EXPECT_EQ(Value(hours), *expected ? expected : "36 36");
         EXPECT_EQ(Status(), after);
         EXPECT_EQ(Raises([] { db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE TimecardKey = 413"); }),
@@ -51,11 +57,13 @@ TEST_F(Timecards, EachSideOfABatchIsLockedByItself)
 
 TEST_F(Timecards, ANewTimecardIsWrittenLineByLine)
 {
-    const QString timecard = WriteHours("-1", "0", "40");
+    const QString timecard = WriteHours("-1", "0", 40);
     EXPECT_GT(timecard.toInt(), 413);
-    EXPECT_EQ(WriteHours(timecard, "0", "0"), timecard) << "an empty line";
-    const auto lines = db1->GetRows("SELECT EmployeeKey, PayExtended, BillExtended FROM AIM_Timecard T JOIN AIM_TimecardDetail D "
-                                    "ON D.TimecardKey = T.TimecardKey WHERE T.TimecardKey = " + timecard);
+    EXPECT_EQ(WriteHours(timecard, "0", 0), timecard) << "an empty line";
+    const auto lines =
+        db1->GetRows("SELECT EmployeeKey, PayExtended, BillExtended FROM AIM_Timecard T JOIN AIM_TimecardDetail D "
+                     "ON D.TimecardKey = T.TimecardKey WHERE T.TimecardKey = " +
+                     timecard);
     EXPECT_EQ(lines, (QList<QStringList>{{"00000175", "814.0000", "1124.0000"}}));
 }
 
@@ -63,7 +71,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
 {
     const auto Proof = [] {
         db1->ExecuteCommand("EXECUTE JexAIM_BatchProof 7");
-        return db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError WHERE BatchKey = 7").join('\n');
+        return db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError WHERE BatchKey = 7")
+            .join('\n');
     };
     EXPECT_EQ(Proof(), "");
     EXPECT_EQ(Status(), "7 7");
@@ -71,11 +80,14 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         const char *Break, *Found;
     } cases[] = {
         {"DELETE EmployeePRState WHERE EMPLOYEE_ID = '00000175'", "F The employee has no tax record for IL."},
-        {"UPDATE EmployeePRState SET FilingStatus = NULL WHERE EMPLOYEE_ID = '00000175'", "F The employee has no filing status for IL."},
+        {"UPDATE EmployeePRState SET FilingStatus = NULL WHERE EMPLOYEE_ID = '00000175'",
+         "F The employee has no filing status for IL."},
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
-        {"UPDATE AIM_TimecardDetail SET PayRate = 0, PayExtended = 0 WHERE TimecardKey = 412", "F Hours without a pay rate."},
-        {"UPDATE OrderMaster SET WCCode = NULL WHERE Order_ID = '00000076'", "F The order has no workers' compensation code."},
+        {"UPDATE AIM_TimecardDetail SET PayRate = 0, PayExtended = 0 WHERE TimecardKey = 412",
+         "F Hours without a pay rate."},
+        {"UPDATE OrderMaster SET WCCode = NULL WHERE Order_ID = '00000076'",
+         "F The order has no workers' compensation code."},
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
@@ -93,16 +105,23 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
 
 TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 {
-    db1->ExecuteCommand(
-        "INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, TransactionType, PayRateOverride, Reference) VALUES "
-        "(2, '00000137', 'HOUR', 38, '1/3/2027', '1', NULL, 'Gate 4'), (3, '00000137', 'EXPEN', 20.5, '1/3/2027', '1', NULL, NULL), "
-        "(4, '00000137', 'EXPEN', 30, '1/3/2027', '1', NULL, NULL), (5, '00000063', 'HOUR', 8, '1/3/2027', '1', 25, NULL), "
-        "(6, '00000138', 'HOUR', 8, '1/3/2027', '0', NULL, NULL)");
+    db1->ExecuteCommand("INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, "
+                        "TransactionType, PayRateOverride, Reference) VALUES "
+                        "(2, '00000137', 'HOUR', 38, '1/3/2027', '1', NULL, 'Gate 4'), (3, '00000137', 'EXPEN', 20.5, "
+                        "'1/3/2027', '1', NULL, NULL), "
+                        "(4, '00000137', 'EXPEN', 30, '1/3/2027', '1', NULL, NULL), (5, '00000063', 'HOUR', 8, "
+                        "'1/3/2027', '1', 25, NULL), "
+                        "(6, '00000138', 'HOUR', 8, '1/3/2027', '0', NULL, NULL)");
     db1->ExecuteCommand("EXECUTE IMPORT_IIF_BATCHES 'Week 53', 0, 0");
-    EXPECT_EQ(db1->GetRows("SELECT ProfitCenterKey, BatchType, Comment, TransactionCount FROM AIM_Batch WHERE BatchKey > 7 ORDER BY Comment, ProfitCenterKey"),
-              (QList<QStringList>{{"PEO", "I", "Week 53", "1"}, {"SPR", "I", "Week 53", "1"}, {"PEO", "I", "Week 53 (not approved)", "1"}}));
-    EXPECT_EQ(db1->GetRows("SELECT AssignmentKey, PayBillCode, PayUnits, PayRate, PayExtended, BillExtended FROM AIM_Timecard T "
-                           "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchKey > 7 ORDER BY AssignmentKey, PayBillCode"),
+    EXPECT_EQ(db1->GetRows("SELECT ProfitCenterKey, BatchType, Comment, TransactionCount FROM AIM_Batch WHERE BatchKey "
+                           "> 7 ORDER BY Comment, ProfitCenterKey"),
+              (QList<QStringList>{{"PEO", "I", "Week 53", "1"},
+                                  {"SPR", "I", "Week 53", "1"},
+                                  {"PEO", "I", "Week 53 (not approved)", "1"}}));
+    EXPECT_EQ(db1->GetRows(
+                  "SELECT AssignmentKey, PayBillCode, PayUnits, PayRate, PayExtended, BillExtended FROM AIM_Timecard T "
+                  "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchKey > 7 ORDER BY "
+                  "AssignmentKey, PayBillCode"),
               (QList<QStringList>{{"00000063", "HOUR", "8.0000", "25.0000", "200.0000", "312.0000"},
                                   {"00000137", "EXPEN", "1.0000", "50.5000", "50.5000", "50.5000"},
                                   {"00000137", "HOUR", "38.0000", "20.3500", "773.3000", "1067.8000"},
@@ -116,13 +135,17 @@ TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 
 TEST_F(Timecards, WebTimecardsAreImportedOnce)
 {
-    db1->ExecuteCommand("INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, AssignmentKey, PayBillCode, Units, Status) VALUES "
-                        "('PEO', '00000019', '1/3/2027', '00000137', 'HOUR', 40, 'A'), ('PEO', '00000019', '1/3/2027', '00000138', 'HOUR', 40, 'P')");
-    const QString import = "EXECUTE Jex_SET_WEB_TIMECARD_CHECKOUT @customer_id='00000019', @weekending='1/3/2027', @branch_id='PEO', @status_list='/A/' "
+    db1->ExecuteCommand("INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, AssignmentKey, PayBillCode, "
+                        "Units, Status) VALUES "
+                        "('PEO', '00000019', '1/3/2027', '00000137', 'HOUR', 40, 'A'), ('PEO', '00000019', '1/3/2027', "
+                        "'00000138', 'HOUR', 40, 'P')");
+    const QString import = "EXECUTE Jex_SET_WEB_TIMECARD_CHECKOUT @customer_id='00000019', @weekending='1/3/2027', "
+                           "@branch_id='PEO', @status_list='/A/' "
                            "EXECUTE WebTimecardMakeBatches";
     db1->ExecuteCommand(import);
     EXPECT_EQ(Value("SELECT SUM(PayUnits) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                    "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchType = 'W'"), "40.0000");
+                    "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchType = 'W'"),
+              "40.0000");
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(import); })) << "the same hours were imported twice";
     EXPECT_EQ(Value("SELECT COUNT(*) FROM WebTimecard WHERE IsImported = 0"), "1");
 }

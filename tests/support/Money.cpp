@@ -4,8 +4,7 @@
 
 namespace
 {
-struct Rule
-{
+struct Rule {
     const char *Name;
     const char *Broken; // the records that break it
 };

@@ -37,7 +37,7 @@ void EditWithWordProcessor(const QString &file)
 
 QString ConvertDocument(const QString &file, const QString &kind, const QString &folder)
 {
-    const QString result = QDir(folder).filePath(QFileInfo(file).completeBaseName() + u'.' + kind);
+    const QString result = QDir(folder).filePath(QFileInfo(file).completeBaseName() + u'.' + kind.section(':', 0, 0));
     QFile::remove(result);
     TAppExec program = Program("converter");
     program.ExeParams << "--headless"

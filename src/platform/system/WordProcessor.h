@@ -11,5 +11,6 @@ bool CheckWord(); // there is one
 // beside one that the user may have open already. Raises EAppExec when it can't be started.
 void EditWithWordProcessor(const QString &file);
 
-// Writes a copy of another kind ("rtf", "pdf", "docx") into a folder and answers its name; empty when that failed.
+// Writes a copy of another kind ("rtf", "pdf", "docx") into a folder and answers its name; empty when that failed. How to
+// write it may follow a colon, in the word processor's own words.
 QString ConvertDocument(const QString &file, const QString &kind, const QString &folder);

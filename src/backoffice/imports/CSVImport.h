@@ -1,0 +1,71 @@
+#pragma once
+
+#include "backoffice/imports/InterchangeFile.h"
+
+#include <QHash>
+
+// The standard timecard CSV on its way into timecard batches. As IIFImport, with columns of its own.
+class CSVImport
+{
+public:
+    enum Column {
+        COL_ASSIGNMENT_NUMBER,
+        COL_COLLECTION_FORMAT,
+        COL_PAY_CODE,
+        COL_TOTAL_HOURS_WORKED,
+        COL_WEEKENDING_DATE,
+        COL_EMPLOYEE_NAME,
+        COL_ASSIGNMENT_ID,
+        COL_JOB_TITLE,
+        COL_CSV_LAST4SSN,
+        COL_CSV_FIRSTNAME,
+        COL_CSV_LASTNAME,
+        COL_CSV_EMPLOYID,
+        COL_CSV_PAYRATE,
+        COL_CSV_ORIG_ASSIGNMENT_NUMBER,
+        COL_CSV_ORIG_COLLECTION_FORMAT,
+        COL_CSV_ORIG_PAYCODE,
+        COL_CSV_ORIG_HOURS,
+        COL_CSV_ORIG_WEEKENDING_DATE,
+        COL_CUSTDIV_NAME,
+        COL_PAYRATE_FROM_ASSIGN_TO_USE,
+        COL_REG_PAYRATE_FROM_ASSIGN,
+        COL_OT_PAYRATE_FROM_ASSIGN,
+        COL_DT_PAYRATE_FROM_ASSIGN,
+        COL_ERROR,
+        COL_ASSIGNMENT_NUMBER_OK,
+        COL_PAY_CODE_OK,
+        COL_TOTAL_HOURS_OK,
+        COL_WEEKENDINGDATE_OK,
+        ColumnCount
+    };
+
+    CSVImport(); // reads the pay codes
+
+    QString FMappingProfile = "0"; // translates customers' pay codes; "0": none
+    QString FRegularPayCode, FOvertimePayCode, FDoubleTimePayCode;
+
+    std::vector<ImportLine> Lines; // after a check: bad ones first
+    int FErrorCount = 0;
+
+    void ReadFile(const QString &file); // raises Exception with the reason; Lines stay as they were then
+    void Verify();
+    void Save(const QString &file) const;
+
+    struct Result {
+        int Imported = 0, NotImported = 0;
+    };
+    int ImportedBefore() const;
+    Result Import(const QString &batchName); // the good lines
+
+    // Hours as a collection format wants them: 1 quarters, 2 hundredths, 3 minutes behind the point. Else what is
+    // wrong.
+    static QString IsHoursValidForCollectionFormat(const QString &format, const QString &hours);
+    // What the database tells of an assignment, into the line's places; none, or more than one: nothing.
+    static void ShowAssignment(ImportLine &line, const QStringList &details);
+    static QString AssignmentQuery(const QString &condition);
+    QString PayRateFor(const ImportLine &line, const QString &payCode) const;
+
+private:
+    std::vector<struct StagedHours> GoodLines() const;
+};

@@ -1,0 +1,204 @@
+#include "backoffice/imports/ImportRecord.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
+
+#include <QRegularExpression>
+
+QString MonthFirst(QDate date)
+{
+    return date.toString("MM/dd/yyyy");
+}
+
+QString RoundTo2Decimals(const Decimal &value)
+{
+    return value.Rounded(2).ToString();
+}
+
+QString TIIFInfo::LineFormat() const
+{
+    const auto rate = [](const std::optional<Decimal> &value) { return value ? value->ToString(2) : QString(); };
+    const auto orZero = [](const QString &text) { return text.isEmpty() ? QString("0") : text; };
+    return QStringList{"TIMEACT",
+                       EmployeeName,
+                       MonthFirst(WeekEndingDate),
+                       orZero(Job),
+                       rate(Item),
+                       Note,
+                       FConcatenatedAssignmentNumber || Project.isEmpty() ? QString(NoAssignment) : Project,
+                       Duration.ToString(),
+                       Status,
+                       PayCode,
+                       rate(BItem)}
+        .join('\t');
+}
+
+// ---- Which assignment?
+
+void TIIFInfo::TakeOnlyAssignment(const QString &query, const QString &uniqueId, const QString &composedKey,
+                                  QString &customerName)
+{
+    const QList<QStringList> found = db1->GetRows(query);
+    FConcatenatedAssignmentNumber = found.size() != 1;
+    if (FConcatenatedAssignmentNumber) {
+        static const QRegularExpression separators("[, /]");
+        Note = "Unique ID = " + uniqueId;
+        Project = QString(composedKey).remove(separators);
+        return;
+    }
+    Project = found[0][0];
+    Note.clear();
+    if (customerName.isEmpty())
+        customerName = found[0][1];
+    Job = customerName;
+}
+
+void TIIFInfo::GetAssignmentNumberFromUserDefined1(const QString &key, QString &customerName,
+                                                   std::optional<Decimal> billRate)
+{
+    // A week that ends up to seven days behind the assignment still belongs to it; none lies in the future.
+    const QString rate = billRate ? Sql(" AND A.RateRGBill = ?", *billRate) : QString();
+    TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
+                           "C.Customer_ID = A.Customer_ID WHERE A.UserDefined1 = ? AND A.Start_DateTime < ? AND "
+                           "(A.End_Actual_Date >= ? "
+                           "OR A.End_Actual_Date IS NULL AND ? <= GETDATE())",
+                           key, WeekEndingDate.addDays(1), WeekEndingDate.addDays(-7), WeekEndingDate) +
+                           rate,
+                       key,
+                       key + EmployeeName + DateText(WeekEndingDate) + (billRate ? billRate->ToString() : QString()),
+                       customerName);
+}
+
+void TIIFInfo::GetAssignmentNumberFromEmployeeUserDefined1(const QString &key, const QString &customerId,
+                                                           QString &customerName)
+{
+    TakeOnlyAssignment(
+        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN EmployeeMaster E ON "
+            "E.Employee_ID = A.Employee_ID JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE E.UserDefined1 "
+            "= ? "
+            "AND A.Customer_ID = ? AND A.End_Actual_Date IS NULL AND A.Start_DateTime < ? AND ? <= GETDATE()",
+            key, customerId, WeekEndingDate.addDays(1), WeekEndingDate),
+        key, key + EmployeeName + DateText(WeekEndingDate), customerName);
+}
+
+void TIIFInfo::GetAssignmentNumberFromInvoiceFieldData(const QString &reference, const QString &customerId,
+                                                       QString &customerName, const QString &employeeId)
+{
+    TakeOnlyAssignment(
+        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
+            "C.Customer_ID = A.Customer_ID WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND A.InvoiceField01Data = ?",
+            employeeId, customerId, reference),
+        reference, reference + customerId + employeeId, customerName);
+}
+
+bool TIIFInfo::IsValidEmployeeAssignment(const QString &socialSecurityNumber) const
+{
+    bool isNumber = false;
+    const int number = Project.toInt(&isNumber);
+    return isNumber &&
+           db1->ExecuteCommand(
+               Sql("SELECT COUNT(*) FROM OrderAssignment A JOIN EmployeePRMaster E ON E.Employee_ID = A.Employee_ID "
+                   "WHERE A.AssignmentNumber = ? AND E.SocialSecurityNumber = ?",
+                   number, socialSecurityNumber)) == u"1";
+}
+
+// ---- Records
+
+void TRecordList::AddValue(const TIIFInfo &record)
+{
+    const QString key = record.Project + '\t' + (record.EmployeeName + '\t' + record.PayCode).toLower() + '\t' +
+                        DateText(record.WeekEndingDate);
+    const auto place = FPlaces.constFind(key);
+    if (place != FPlaces.constEnd()) {
+        FRecords[*place].Duration += record.Duration;
+        return;
+    }
+    FPlaces.insert(key, FRecords.size());
+    FRecords.push_back(record);
+    FRecords.back().Reference.clear();
+}
+
+// ---- Lookups
+
+QString GetCustomerID(const QString &companyName)
+{
+    return db1->ExecuteCommand(Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ?", companyName))
+        .trimmed();
+}
+
+QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString &customerName)
+{
+    bool isNumber = false;
+    const int assignment = number.toInt(&isNumber);
+    if (!isNumber)
+        return customerName;
+    const QString found =
+        db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
+                                "C.Customer_ID = A.Customer_ID WHERE A.AssignmentNumber = ?",
+                                assignment))
+            .trimmed();
+    return found.isEmpty() ? customerName : found;
+}
+
+QString NicknameToEmployeeID(const QString &nickname)
+{
+    return nickname.isEmpty()
+               ? QString()
+               : db1->ExecuteCommand(Sql("SELECT Employee_ID FROM EmployeeMaster WHERE NickName = ?", nickname))
+                     .trimmed();
+}
+
+QString GetEmpIDByName(const QString &name)
+{
+    // Parted wherever it can be: first names may be two, last names too.
+    QStringList parts;
+    const auto part = [&](const QString &last, const QString &first) {
+        parts << Sql("Last_Name = ? AND First_Name = ?", last.trimmed(), first.trimmed());
+    };
+    if (const qsizetype comma = name.indexOf(','); comma > 0)
+        part(name.left(comma), name.mid(comma + 1));
+    else
+        for (qsizetype blank = name.indexOf(' '); blank > 0; blank = name.indexOf(' ', blank + 1))
+            part(name.mid(blank), name.left(blank));
+    if (parts.isEmpty())
+        return {};
+    const QList<QStringList> found = db1->GetRows("SELECT Employee_ID FROM EmployeeMaster WHERE " + parts.join(" OR "));
+    return found.size() == 1 ? found[0][0] : QString();
+}
+
+QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDate day)
+{
+    return db1
+        ->ExecuteCommand(
+            Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment WHERE Employee_ID = ? AND Customer_ID = ? AND "
+                "Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
+                employeeId, customerId, day.addDays(1), day, day))
+        .trimmed();
+}
+
+QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode)
+{
+    return db1
+        ->ExecuteCommand(
+            Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' AND "
+                "O.Billing_Code = ?",
+                employeeId, customerId, billCode))
+        .trimmed();
+}
+
+Decimal GetCustStartOT(const QString &assignmentNumber)
+{
+    bool isNumber = false;
+    const int number = assignmentNumber.toInt(&isNumber);
+    const QString code =
+        !isNumber
+            ? QString()
+            : db1->ExecuteCommand(Sql("SELECT P.InvoiceHandlingCode FROM OrderAssignment A JOIN OrderMaster O ON "
+                                      "O.Order_ID = A.Order_ID JOIN CustomerBillingProfile P ON P.BillingProfileKey = "
+                                      "O.BillingProfileKey WHERE A.AssignmentNumber = ?",
+                                      number));
+    return Decimal::FromText(code).value_or(40);
+}

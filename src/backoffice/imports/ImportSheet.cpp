@@ -1,0 +1,79 @@
+#include "backoffice/imports/ImportSheet.h"
+
+#include "foundation/values/TextLib.h"
+
+bool ImportSheet::HasLabels(const std::vector<TExcelColumn> &labels) const
+{
+    for (std::size_t index = 0; index < labels.size(); ++index)
+        if (!ColumnExists(labels[index], int(index)))
+            return false;
+    return true;
+}
+
+// A label may stand up to two columns left of its place in the layout, or anywhere right of it.
+bool ImportSheet::ColumnExists(const TExcelColumn &label, int index) const
+{
+    for (int column = std::max(0, index - 2); column < ColCount(); ++column) {
+        const QString cell = Cell(column, label.Row).trimmed();
+        if (label.MatchLen ? cell.startsWith(label.Name, Qt::CaseInsensitive)
+                           : cell.compare(label.Name, Qt::CaseInsensitive) == 0)
+            return true;
+    }
+    return false;
+}
+
+int ImportSheet::GridLabelCol(const QString &label, int labelRow) const
+{
+    for (int column = 0; column < ColCount(); ++column)
+        if (Cell(column, labelRow).trimmed().compare(label.trimmed(), Qt::CaseInsensitive) == 0)
+            return column;
+    return -1;
+}
+
+static int Required(int column, const QString &label)
+{
+    return column >= 0 ? column : throw Exception("Column " + label + " was not found");
+}
+
+QString ImportSheet::GridValueBelowRow(int row, const QString &label, int labelRow) const
+{
+    return Cell(Required(GridLabelCol(label, labelRow), label), row);
+}
+
+QString ImportSheet::GridValueSameRow(int row, int columnsToTheRight, const QString &label) const
+{
+    return Cell(Required(GridLabelCol(label, row), label) + columnsToTheRight, row);
+}
+
+int ImportSheet::GridLastValidRow(const QString &label, int labelRow, int offset) const
+{
+    for (int column = 0; column < ColCount(); ++column)
+        if (Cell(column, labelRow).trimmed().startsWith(label, Qt::CaseInsensitive)) {
+            for (int row = RowCount() - 1; row >= labelRow + offset; --row)
+                if (!Cell(column, row).trimmed().isEmpty())
+                    return row;
+            return -1;
+        }
+    return -1;
+}
+
+int ImportSheet::GridRowLabelExists(int firstRow, const QString &label) const
+{
+    for (int column = ColCount() - 1; column >= 0; --column)
+        for (int row = firstRow; row < RowCount(); ++row)
+            if (Cell(column, row).trimmed().startsWith(label, Qt::CaseInsensitive))
+                return row;
+    return -1;
+}
+
+Decimal AnyNumber(const QString &cell)
+{
+    return Decimal::FromDouble(JexStrToFloat(cell));
+}
+
+Decimal StrictNumber(const QString &cell)
+{
+    if (const auto number = Decimal::FromText(cell))
+        return *number;
+    throw EConvertError("\"" + cell + "\" is not a number");
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/values/Decimal.h"
+#include "platform/Exception.h"
+#include "platform/TextTable.h"
+
+#include <QDate>
+#include <vector>
+
+// A label that a customer's layout has in a row of its own.
+struct TExcelColumn {
+    const char *Name;
+    int Row;
+    bool MatchLen = false; // the cell need only begin with it
+};
+
+// A worksheet or a CSV file. Its cells are found by the labels of a row; rows and columns count from 0.
+class ImportSheet : public TextTable
+{
+public:
+    bool HasLabels(const std::vector<TExcelColumn> &labels) const;
+
+    int GridLabelCol(const QString &label, int labelRow) const;                   // -1: none
+    QString GridValueBelowRow(int row, const QString &label, int labelRow) const; // raises Exception without the label
+    QString GridValueSameRow(int row, int columnsToTheRight, const QString &label) const; // the same
+    int GridLastValidRow(const QString &label, int labelRow, int offset) const; // with a text below the label; -1: none
+    int GridRowLabelExists(int firstRow, const QString &label) const;           // -1: none
+    bool ColumnExists(const TExcelColumn &label, int index) const;
+};
+
+// What a cell says. The strict readers raise EConvertError.
+Decimal AnyNumber(const QString &cell); // "$1,234.50", "(12)"; 0 when unreadable
+Decimal StrictNumber(const QString &cell);

@@ -1,0 +1,46 @@
+#include "backoffice/imports/TimecardImportConvert.h"
+
+#include "foundation/database/Database.h"
+#include "platform/system/Spreadsheet.h"
+
+#include <QFileInfo>
+
+TTimecardBatchImportConvert01::TTimecardBatchImportConvert01() : ReadSheet(ReadWorksheet)
+{
+    FPayBillCodeMapping.Initialize(*db1);
+}
+
+void TTimecardBatchImportConvert01::ShowProgress(int row) const
+{
+    if (OnProgress)
+        OnProgress(row, FSheet.RowCount());
+}
+
+bool TTimecardBatchImportConvert01::ValidExcelFileSheet(const QString &file, const QString &sheet,
+                                                        const std::vector<TExcelColumn> &labels)
+{
+    const QDateTime changed = QFileInfo(file).lastModified();
+    if (file != FFileName || sheet != FSpreadsheetName || changed != FChanged) {
+        FFileName.clear();
+        if (!ReadSheet(file, sheet, FSheet))
+            return false;
+        FFileName = file;
+        FSpreadsheetName = sheet;
+        FChanged = changed;
+    }
+    return FSheet.HasLabels(labels);
+}
+
+QString TTimecardBatchImportConvert01::ConvertSpreadsheet(const QString &file)
+{
+    FFileName.clear(); // it may have been saved within the same second
+    for (const SpreadsheetLayout &layout : SpreadsheetLayouts()) {
+        if (!ValidExcelFileSheet(file, {}, layout.Labels))
+            continue;
+        const SpreadsheetLayout::Result result = layout.Convert(*this, file);
+        ShowProgress(FSheet.RowCount());
+        WriteInterchangeFile(file + ".iif", result.Form, result.Lines);
+        return file + ".iif";
+    }
+    return {};
+}

@@ -1,0 +1,328 @@
+// Timecard files: what each customer's layout becomes, what is wrong with a line, and how a file becomes batches.
+#include "backoffice/imports/CSVImport.h"
+#include "backoffice/imports/IIFImport.h"
+#include "foundation/database/SqlText.h"
+#include "platform/system/SaveFile.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QElapsedTimer>
+#include <QFile>
+
+namespace
+{
+// Calvin Jessup (00000175) works for Vantage Sheet Metal (00000019) by assignment 2137; customers call it K1.
+class Imports : public AgencyTest
+{
+protected:
+    Imports()
+    {
+        db1->ExecuteCommand(
+            "UPDATE OrderAssignment SET UserDefined1 = 'K1', InvoiceField01Data = 'R1' WHERE Assignment_ID = "
+            "'00000137' "
+            "UPDATE EmployeeMaster SET UserDefined1 = 'E1', NickName = 'CJ' WHERE Employee_ID = '00000175' "
+            "UPDATE CustomerMaster SET Customer_Name = 'Quorrel' WHERE Customer_ID = '00000019' "
+            "EXECUTE JexConfigWriteString 'TimeCardManager\\Harsewick\\CustomerID', '00000019' "
+            "EXECUTE JexConfigWriteString 'TimeCardManager\\Harsewick\\Orlesk\\PayRate\\H1', '10'");
+    }
+    QString Path(const char *name) const { return FFolder.filePath(name); }
+    QString Write(const char *name, const QString &text) const
+    {
+        SaveFile(Path(name), text.toUtf8());
+        return Path(name);
+    }
+    static QStringList Read(const QString &file)
+    {
+        QFile source(file);
+        EXPECT_TRUE(source.open(QIODevice::ReadOnly));
+        return QString::fromUtf8(source.readAll()).remove('\r').chopped(1).split('\n');
+    }
+};
+
+using Cells = std::vector<std::pair<const char *, const char *>>;
+
+// A sheet with the labels of a layout and rows of values below the last of them.
+void Fill(TextTable &sheet, const SpreadsheetLayout &layout, const std::vector<Cells> &rows)
+{
+    int last = 0;
+    for (const TExcelColumn &label : layout.Labels)
+        last = std::max(last, label.Row);
+    sheet = TextTable();
+    sheet.SetColCount(int(layout.Labels.size()) + 20);
+    sheet.SetRowCount(last + 1 + int(rows.size()));
+    for (int column = 0; column < int(layout.Labels.size()); ++column) {
+        const TExcelColumn &label = layout.Labels[std::size_t(column)];
+        sheet.SetCell(column, label.Row, label.Name);
+        for (int row = 0; row < int(rows.size()); ++row)
+            for (const auto &[name, value] : rows[std::size_t(row)])
+                if (label.Name == QByteArrayView(name))
+                    sheet.SetCell(column, last + 1 + row, value);
+    }
+}
+
+TEST_F(Imports, EachListLayoutBecomesItsLines)
+{
+    // The second row of each has a key that nobody knows: it stays, and says why.
+    const struct {
+        const char *Layout;
+        std::vector<Cells> Rows;
+        const char *Lines; // project, units, status, code, bill rate
+    } cases[] = {
+        {"Format11",
+         {{{"Work Date", "12/27/2026"},
+           {"Employee Name", "Jessup"},
+           {"Assignment Number", "2137"},
+           {"Pay Code", "OT"},
+           {"Units", "3"}},
+          {{"Work Date", "12/27/2026"}, {"Assignment Number", "x"}, {"Pay Code", "VAC"}, {"Units", "8"}}},
+         "2137 3 1 OVER|x 8 1 VAC"},
+        {"Bellhaven",
+         {{{"Date", "12/27/2026"},
+           {"EmpID", "00000175"},
+           {"ClientID", "00000019"},
+           {"Ref", "R1"},
+           {"Duration", "5"},
+           {"Type", "HOUR"}},
+          {{"Date", "12/27/2026"}, {"Ref", "R9"}, {"Duration", "5"}, {"Type", "HOUR"}}},
+         "2137 5 0 HOUR |? 5 0 HOUR "},
+        {"Tolvane01",
+         {{{"Date - Expenditure Item Date (Week Ending)", "12/27/2026"},
+           {"ID - Work Order/Assignment #", "K1"},
+           {"Hours - Regular Hours Worked", "40"},
+           {"Spend - Expense Amount", "$1,012.50"}},
+          {{"Date - Expenditure Item Date (Week Ending)", "12/27/2026"},
+           {"ID - Work Order/Assignment #", "K9"},
+           {"Hours - Overtime Hours Worked", "2"}}},
+         "2137 40 0 HOUR |2137 1012.5 0 EXPEN |? 2 0 OVER "},
+        {"Tolvane02",
+         {{{"Week Ending", "12/27/2026"},
+           {"SSN", "K1"},
+           {"Status", "approved"},
+           {"Dbl Hours", "1"},
+           {"Reg Bill Rate", "28.1"}},
+          {{"Week Ending", "12/27/2026"}, {"SSN", "K9"}, {"Reg Hours", "1"}}},
+         "2137 1 1 DOUBLE 28.10|? 1 0 HOUR 0.00"},
+        {"Tolvane03",
+         {{{"Week Ending Date", "12/27/2026"},
+           {"MARSH Project ID", "K1"},
+           {"ST", "7"},
+           {"DT", "30"},
+           {"Status", "APPROVED"}}},
+         "2137 7.5 1 HOUR "},
+        {"Tolvane04",
+         {{{"Week Ending", "12/27/2026"},
+           {"Ss #", "K1"},
+           {"Bill Rate", "28.10"},
+           {"Regular Hours", "4"},
+           {"Status", "APPROVED"}},
+          {{"Week Ending", "12/27/2026"}, {"Ss #", "K1"}, {"Bill Rate", "29"}, {"Regular Hours", "4"}}},
+         "2137 4 1 HOUR 28.10|? 4 0 HOUR 29.00"},
+        {"Tolvane06",
+         {{{"Week Ending", "12/27/2026"}, {"Tax Id (SSN/NI)", "K1"}, {"Amount", "20"}, {"Status", "APPROVED"}}},
+         "2137 20 1 EXPEN "},
+        {"Tolvane07",
+         {{{"Week Ending", "12/27/2026"}, {"Ss #", "K1"}, {"Amount", "20"}, {"Status", "Open"}}},
+         "2137 20 0 EXPEN "},
+        {"Tolvane08",
+         {{{"Week Ending", "12/27/2026"}, {"Tax Id (SSN/NI)", "K1"}, {"Regular Hours", "8"}, {"Double Hours", "2"}}},
+         "2137 8 0 HOUR |2137 2 0 DOUBLE "},
+        {"Tolvane09",
+         {{{"Week Ending", "12/27/2026"},
+           {"SSN", "K1"},
+           {"Apprv Stat", "yes"},
+           {"Misc Hrs", "8"},
+           {"Misc Desc", "San Francisco Paid Sick Leave"}},
+          {{"Week Ending", "12/27/2026"}, {"SSN", "K1"}, {"Misc Hrs", "8"}, {"Misc Desc", "Vacation"}}},
+         "2137 8 1 SICK "},
+        {"Tolvane10",
+         {{{"Week Ending", "12/27/2026"}, {"Tax Id (SSN/NI)", "K1"}, {"Holiday", "8"}, {"Training", "1"}}},
+         "2137 8 1 HOL |2137 1 1 TRAIN "},
+        {"Tolvane11",
+         {{{"Week Ending", "12/27/2026"}, {"Tax Id (SSN/NI)", "K1"}, {"Amount", "8"}, {"Pay Code", "MILES"}}},
+         "2137 8 0 MILES "},
+        {"Tolvane12",
+         {{{"Date", "12/27/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "Approved"}},
+          {{"Date", "12/20/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "Lost"}},
+          {{"Date", "12/27/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "missing"}}},
+         "2137 8 1 HOUR |2137 8 0 HOUR "},
+        {"Harsewick01",
+         {{{"Weekending Date", "12/27/2026"}, {"EE #", "E1"}, {"CC", "H1"}, {"OT Hrs", "2"}},
+          {{"Weekending Date", "12/27/2026"}, {"EE #", "E9"}, {"ST Hrs", "1"}}},
+         "2137 2 1 OVER 0.00|? 1 1 HOUR 0.00"},
+        {"Yarrow",
+         {{{"w/e_date", "12/27/2026"},
+           {"EMP_SSN", "666116438"},
+           {"YARROWE_ASSMT_NBR", "2137"},
+           {"ST_HRS", "8"},
+           {"ST_BR", "28.1"},
+           {"PAYBK1-PT Admin", "35"}},
+          {{"w/e_date", "12/27/2026"}, {"EMP_SSN", "111111111"}, {"YARROWE_ASSMT_NBR", "2137"}, {"ST_HRS", "8"}},
+          {{"EMP_SSN", "2 people"}, {"ST_HRS", "16"}}},
+         "2137 8 1 REG 28.1 |2137 1 1 PAYBK1  |? 8 0 REG  "},
+        {"Pelloc",
+         {{{"Week Ending", "12/27/2026"},
+           {"System#", "2137"},
+           {"Regular Hours", "8"},
+           {"OT Hours", "0"},
+           {"Status", "APPROVED"}}},
+         "2137 8 1 HOUR"},
+        {"Corvish01",
+         {{{"Employee Name", "Jessup"}, {"Weekending", "12/27/2026"}, {"Assignment Number", "2137"}, {"OVER", "4"}},
+          {{"Employee Name", "Nobody"}, {"Weekending", "12/27/2026"}, {"Assignment Number", "9"}, {"OVER", "4"}}},
+         "2137 4 1 OVER 42.1500 |9 4 1 OVER  "},
+    };
+    TTimecardBatchImportConvert01 converter;
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.Layout);
+        const auto layout =
+            std::ranges::find(SpreadsheetLayouts(), QByteArrayView(test.Layout), &SpreadsheetLayout::Name);
+        converter.ReadSheet = [&](const QString &, const QString &, TextTable &sheet) {
+            Fill(sheet, *layout, test.Rows);
+            return true;
+        };
+        QStringList lines;
+        for (const QString &line : Read(converter.ConvertSpreadsheet(Path("file.xls"))).mid(1)) {
+            QStringList fields = line.split('\t');
+            EXPECT_TRUE(fields[COL_DATE].startsWith("12/2")) << line.toStdString();
+            lines << fields.mid(COL_PROJECT).join(' ');
+        }
+        EXPECT_EQ(lines.join('|'), test.Lines);
+    }
+}
+
+TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
+{
+    db1->ExecuteCommand(
+        "UPDATE CustomerBillingProfile SET InvoiceHandlingCode = '36' WHERE BillingProfileKey = '00000019'");
+    TTimecardBatchImportConvert01 converter;
+    QString missing = "none";
+    converter.ReadSheet = [&](const QString &, const QString &sheet, TextTable &cells) {
+        const QString head =
+            "Quorrel,WEEK ENDING:,,,12/26/2026\nEMPLOYEE NAME,Emp #,PAY,BILL,SUN,MON,TUE,WED,THUR,FRI,SAT\n,\n";
+        cells.FromCsv(head +
+                      (sheet == u"Office" ? "Calvin Jessup,,$20.35,28.10,,10,10,10,10\nSomebody Else,XX,,,8\n" : "") +
+                      "SIGNATURE\n");
+        return sheet != missing;
+    };
+    const QStringList lines = Read(converter.ConvertSpreadsheet(Path("week.xls")));
+    EXPECT_EQ(lines.mid(1).join('|').replace('\t', ' '),
+              "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 "
+              "Quorrel 30.53  2137 4 1 OT15 42.15|"
+              "TIMEACT Somebody Else 12/26/2026 Quorrel  For worksheet \"Office\" unable to find assignment for "
+              "Somebody Else. ? 8 1 REGHRS ");
+    missing = "Midnights";
+    try {
+        converter.ConvertSpreadsheet(Path("week.xls"));
+        ADD_FAILURE() << "a worksheet was missing";
+    } catch (const Exception &error) {
+        EXPECT_TRUE(error.Message().endsWith("week.xls worksheet Midnights is not in valid Excel format."))
+            << error.what();
+    }
+}
+
+TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
+{
+    const QString file = Path("hours.xlsx");
+    ASSERT_TRUE(QFile::copy(KORVEL_SOURCE_DIR "/tests/backoffice/samples/hours.xlsx", file));
+    IIFImport import;
+    EXPECT_EQ(import.ReadFile(file), file + ".iif");
+    ASSERT_EQ(import.Lines.size(), 2u);
+    EXPECT_EQ(import.FErrorCount, 1);
+    EXPECT_EQ(import.Lines[0].Number, 3);
+    EXPECT_EQ(import.Lines[0][COL_ERROR], "The assignment number in PROJECT could not be located.");
+
+    import.Lines[0][COL_PROJECT] = "2138"; // mended on the spot
+    import.Verify();
+    EXPECT_EQ(import.FErrorCount, 0);
+    EXPECT_EQ(import.ImportedBefore(), 0);
+    const auto result = import.Import("Week 52");
+    EXPECT_EQ(result.Imported, 2);
+    EXPECT_EQ(import.ImportedBefore(), 2) << "the same file a second time wasn't noticed";
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = "
+                                  "B.BatchKey JOIN AIM_TimecardDetail D "
+                                  "ON D.TimecardKey = T.TimecardKey WHERE B.Comment = 'Week 52'"),
+              "46.5000");
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(Imports, ALineSaysWhatIsWrongWithIt)
+{
+    const struct {
+        const char *Line, *Error;
+    } cases[] = {
+        {"timeact\tx\t12/27/2026\t\t\t\t2137\t8\t1\thour", ""},
+        {"TIMEACT\tx\t12/27/2026\t\t\t\t?\t8\t1\tHOUR", "The value in PROJECT is not an assignment number."},
+        {"TIMEACT\tx\t27.12.2026\t\t\t\tabc\t8\t1\tHOUR", "The value in DATE is not a valid date."},
+        {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t-8\t1\tHOUR", "The value in DURATION cannot be negative."},
+        {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\teight\t1\tHOUR", "The value in DURATION is not a numeric value."},
+        {"TIMEACT\tx\t12/27/2026\t\t\"-1\"\t\t2137\t8\t1\tHOUR", "The pay rate value in ITEM cannot be negative."},
+        {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t8\t1\tXYZ", "The Pay/Bill code in PITEM could not be located."},
+    };
+    IIFImport import;
+    import.FUseItemForRate = true;
+    for (const auto &[line, error] : cases) {
+        import.ReadFile(Write("one.iif", HeaderOf(InterchangeForm::A) + "\r\n" + line + "\r\nnothing\r\n"));
+        ASSERT_EQ(import.Lines.size(), 1u) << line;
+        EXPECT_EQ(import.Lines[0][COL_ERROR], error);
+        EXPECT_EQ(import.Lines[0].Number, 2);
+    }
+    import.ReadFile(
+        Write("short.txt", HeaderOf(InterchangeForm::Short) + "\nTIMEACT\tx\t12/27/2026\tjob\t2137\to/t\t8\t1\n"));
+    EXPECT_EQ(import.Lines[0][COL_PITEM], "OVER");
+    EXPECT_EQ(import.Lines[0][COL_ERROR], "");
+}
+
+TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
+{
+    db1->ExecuteCommand("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) VALUES ('Test') INSERT INTO "
+                        "IMPORT_TC_PAYCODE_MAPPING VALUES (1, 'reg', 'HOUR')");
+    const QString file = Write("standard.csv", " assignment number,Collection Format,Pay Code,Total Hours "
+                                               "Worked,Weekending Date,Last 4 Social Security Number,"
+                                               "Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
+                                               "2137,3,REG,7.3,12/27/2026,6438,Calvin,Jessup,,\n2138,1,REG,7.3,12/27/"
+                                               "2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n");
+    CSVImport import;
+    import.FMappingProfile = "1";
+    import.ReadFile(file);
+    ASSERT_EQ(import.Lines.size(), 3u);
+    EXPECT_EQ(import.Lines[0][CSVImport::COL_ERROR],
+              "Hours don't follow format chosen. Decimal must be 0, 25, 50 or 75.");
+    EXPECT_EQ(import.Lines[1][CSVImport::COL_ERROR],
+              "Please add the Pay Code to the Mapping Profile.\n\r\tThe given date is not a valid week ending date.");
+    EXPECT_EQ(import.Lines[1][CSVImport::COL_TOTAL_HOURS_WORKED], "8.00");
+    EXPECT_EQ(import.Lines[2][CSVImport::COL_EMPLOYEE_NAME], "Jessup, Calvin");
+    EXPECT_EQ(import.Lines[2][CSVImport::COL_PAYRATE_FROM_ASSIGN_TO_USE], "20.35");
+    EXPECT_EQ(import.Import("Minutes").Imported, 1);
+    EXPECT_EQ(db1->ExecuteCommand("SELECT PayUnits FROM AIM_TimecardDetail WHERE TimecardDetailKey = (SELECT "
+                                  "MAX(TimecardDetailKey) FROM AIM_TimecardDetail)"),
+              "7.5000");
+    EXPECT_THROW(IIFImport().ReadFile(file), Exception) << "another import is for these files";
+
+    import.Save(file);
+    import.ReadFile(file);
+    EXPECT_EQ(import.Lines.size(), 3u);
+}
+
+TEST_F(Imports, FiveThousandLinesTakeSeconds)
+{
+    const QStringList numbers = db1->GetNColumnsToList("SELECT AssignmentNumber FROM OrderAssignment");
+    QString text = HeaderOf(InterchangeForm::D) + "\r\n";
+    for (int i = 0; i < 5000; ++i)
+        text += QString("TIMEACT\tSomebody\t%1\tCustomer\t12.5\t\t%2\t8\t1\t%3\t20\tref\ta\tb\tc\t1\r\n")
+                    .arg(MonthFirst(QDate(2026, 12, 27).addDays(-7 * (i / 2 / numbers.size()))),
+                         numbers[i / 2 % numbers.size()], i % 2 ? "HOUR" : "OVER");
+    const QString file = Write("large.iif", text);
+    QElapsedTimer time;
+    time.start();
+    IIFImport import;
+    import.ReadFile(file);
+    EXPECT_EQ(import.FErrorCount, 0);
+    EXPECT_EQ(import.Import("Large").Imported, 5000);
+    RecordProperty("Milliseconds", int(time.elapsed()));
+    EXPECT_LT(time.elapsed(), 10000) << "twice what it may take on an idle machine";
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                                  "JOIN AIM_TimecardDetail D ON "
+                                  "D.TimecardKey = T.TimecardKey WHERE Comment = 'Large'"),
+              "5000");
+}
+} // namespace
