@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+class TJexDatabase;
+
+// The bridge to the outside payroll library, which calculates taxes and knows tax locations (GNIS codes) when the
+// agency has licensed it. Without the library, or without the entry that is asked for, a call does nothing.
+
+void Payroll01Calculate(TJexDatabase &database, int processId);
+void Payroll01GnisWorksiteSetup(TJexDatabase &database, const QString &employeeId, const QString &assignmentId = {});
+
+// The name of a location, a municipality or a school district; empty when the library can't tell.
+QString Payroll01GnisLocationName(TJexDatabase &database, const QString &location);
+QString Payroll01GnisMunicipalityName(TJexDatabase &database, const QString &location, const QString &municipality);
+QString Payroll01GnisSchoolName(TJexDatabase &database, const QString &location, const QString &school);
+
+// Lets the user pick a location. The answer is the modal result; the codes are the chosen ones then.
+struct TGnisCodes {
+    QString Location, Municipality, School;
+};
+int Payroll01GnisSelect(TJexDatabase &database, int selectType, const QString &employeeId, TGnisCodes &codes);
+
+// The text of a label that shows a location.
+QStringList Payroll01GnisFullLocationHtml(TJexDatabase &database, const TGnisCodes &codes);
+
+// The library's number of a state; -1 for an unknown one.
+int StateAbbreviationToCode(const QString &state);
