@@ -72,5 +72,6 @@ TEST_P(Cases, AnswerLikeSqlServer)
 
 INSTANTIATE_TEST_SUITE_P(Files, Cases,
                          testing::Values("expressions", "strings", "dates", "queries", "changes", "control",
-                                         "procedures", "errors", "transactions", "schema", "payroll", "fulltext", "functions", "more"),
+                                         "procedures", "errors", "transactions", "schema", "payroll", "fulltext",
+                                         "functions", "more", "planning"),
                          [](const auto &info) { return info.param; });

@@ -155,6 +155,32 @@ TEST_F(ServerTest, AWriterMakesOthersWaitAndItsOwnThreadFailAtOnce)
     EXPECT_EQ(number, 1222);
 }
 
+TEST_F(ServerTest, WhoeverWaitsLongestIsNext)
+{
+    std::atomic<int> saves = 0;
+    std::atomic<bool> isOver = false;
+    std::thread busy([&] { // saves without a pause
+        const auto own = Connect();
+        while (!isOver) {
+            own->BeginWriting("payroll");
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+            own->Commit();
+            ++saves;
+        }
+    });
+    const auto other = Connect();
+    while (saves < 5)
+        std::this_thread::yield();
+    for (int i = 0; i < 30; ++i) {
+        const int before = saves;
+        other->BeginWriting("payroll");
+        EXPECT_LT(saves - before, 10);
+        other->Commit();
+    }
+    isOver = true;
+    busy.join();
+}
+
 TEST_F(ServerTest, OfTwoThatWaitForEachOtherOneGivesUp)
 {
     const auto first = Connect();

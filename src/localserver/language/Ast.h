@@ -323,6 +323,7 @@ struct InsertStatement : Statement {
 struct ChangeStatement : Statement {
     using Statement::Statement;
     std::vector<CommonTable> with;
+    std::optional<int> maxRecursion;
     ExprPtr top;
     bool topPercent = false;
     ObjectName table; // or an alias of FROM
@@ -346,6 +347,7 @@ struct MergeAction {
 struct MergeStatement : Statement {
     using Statement::Statement;
     std::vector<CommonTable> with;
+    std::optional<int> maxRecursion;
     ObjectName table;
     std::string alias;
     SourcePtr source;

@@ -232,6 +232,7 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
         limit = " LIMIT " + std::to_string(dialect.rowCount);
 
     if (insert.query) {
+        maxRecursion = insert.query->maxRecursion.value_or(100);
         QueryUse use;
         use.ordered = true;
         const BoundQuery query = BindQuery(*insert.query, use);
@@ -550,6 +551,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     auto made = std::make_unique<Plan>();
     plan = made.get();
     sentence = &plan->main;
+    maxRecursion = change.maxRecursion.value_or(100);
     for (const CommonTable &table : change.with)
         common.push_back({&table, common.size(), "", {}});
     Scope own;
@@ -671,6 +673,7 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
     auto made = std::make_unique<Plan>();
     plan = made.get();
     sentence = &plan->main;
+    maxRecursion = merge.maxRecursion.value_or(100);
     for (const CommonTable &table : merge.with)
         common.push_back({&table, common.size(), "", {}});
     const TablePtr table = FindTarget(merge.table, "UPDATE", merge.line);

@@ -1,3 +1,4 @@
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Lexer.h"
 #include "localserver/language/SqlText.h"
 #include "localserver/server/Connection.h"
@@ -8,11 +9,23 @@
 namespace korvelsql
 {
 
+namespace
+{
+
+bool IsCondition(ExprKind kind)
+{
+    return kind >= ExprKind::Compare && kind <= ExprKind::In;
+}
+
+} // namespace
+
 // ---------------------------------------------------------------- terms
 
 std::string Binder::Parameter(const PlanParameter &parameter)
 {
     auto &parameters = sentence->parameters;
+    if (premises && parameters.empty() && sentence == &plan->main)
+        parameters = premises->parameters;
     const auto known = std::find_if(parameters.begin(), parameters.end(), [&](const PlanParameter &other) {
         return other.variable == parameter.variable && other.literal == parameter.literal;
     });
@@ -147,6 +160,9 @@ Term Binder::Bind(const Expr &expr)
 
     const std::size_t looseBefore = scope ? scope->loose.size() : 0;
     const bool filtering = filter;
+    const bool isPremise = IsCondition(expr.kind) && IsPremise(expr);
+    const AtEnd leavePremise{[this, before = withinPremise] { withinPremise = before; }};
+    withinPremise |= isPremise;
     if (expr.kind != ExprKind::And && expr.kind != ExprKind::Or && expr.kind != ExprKind::Compare &&
         expr.kind != ExprKind::In)
         filter = false;
@@ -185,7 +201,7 @@ Term Binder::Bind(const Expr &expr)
         std::vector<std::string> parts;
         for (const ExprPtr &arg : expr.args)
             parts.push_back(BindCondition(*arg, filtering));
-        term = Condition(Join(parts, expr.kind == ExprKind::And ? " AND " : " OR "));
+        term = Condition(Joined(expr.kind, std::move(parts), filtering));
         break;
     }
     case ExprKind::Not:
@@ -218,6 +234,13 @@ Term Binder::Bind(const Expr &expr)
             if (const auto range = RangeOfLike(*operands[1].constant)) // lets SQLite look into an index
                 term.sql = "(" + operands[0].sql + " BETWEEN " + Value::Text(range->low).Literal() + " AND " +
                            Value::Text(range->high).Literal() + " AND " + term.sql + ")";
+        if (filtering && !expr.negated && operands.size() == 2 && operands[0].collated && operands[1].type.IsText() &&
+            IsPremise(*expr.args[1])) {
+            const std::string &pattern = operands[1].sql;
+            if (Foreseen("(k_like_from(" + pattern + ") IS NOT NULL)") == "1")
+                term.sql = "(" + operands[0].sql + " BETWEEN k_like_from(" + pattern + ") AND k_like_to(" + pattern +
+                           ") AND " + term.sql + ")";
+        }
         term = Condition(expr.negated ? "(NOT " + term.sql + ")" : term.sql);
         break;
     }
@@ -238,13 +261,13 @@ Term Binder::Bind(const Expr &expr)
         term = BindSubquery(expr);
         break;
     case ExprKind::Case:
-        term = BindChoice(expr);
+        term = BindChoice(expr, filtering);
         break;
     case ExprKind::Cast:
         term = BindCast(expr);
         break;
     case ExprKind::Function:
-        term = BindFunction(expr);
+        term = BindFunction(expr, filtering);
         break;
     case ExprKind::Collate:
         term = BindCollate(expr);
@@ -259,6 +282,8 @@ Term Binder::Bind(const Expr &expr)
         throw LocatedError(expr.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
     }
     filter = filtering;
+    if (isPremise)
+        term.sql = Foreseen(std::move(term.sql));
     if (!term.condition || !filtering)
         term = Shallow(std::move(term));
     // An expression of GROUP BY covers the columns in it.

@@ -580,6 +580,8 @@ std::string Binder::BindTableFunction(const TableSource &from)
         types.push_back(FindType(definition.parameters[i].type, TypePlace::Declaration));
         database = outer;
         terms.push_back(Assign(value, types.back(), false));
+        bool hasVariable = false;
+        terms.back().fixed = IsFixed(*argument, hasVariable);
     }
 
     std::string sql;

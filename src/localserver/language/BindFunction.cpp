@@ -51,7 +51,7 @@ bool TakesDatePart(std::string_view name)
 
 // ---------------------------------------------------------------- choices and conversions
 
-Term Binder::BindChoice(const Expr &expr)
+Term Binder::BindChoice(const Expr &expr, bool filtering)
 {
     std::size_t at = 0;
     std::optional<Term> operand;
@@ -63,6 +63,8 @@ Term Binder::BindChoice(const Expr &expr)
     for (; at + 1 < pairsEnd; at += 2) {
         conditions.push_back(operand ? Compare(CompareOp::Equal, *operand, BindValue(*expr.args[at])).sql
                                      : BindCondition(*expr.args[at], true));
+        if (operand && IsPremise(*expr.args[0]) && expr.args[at]->kind == ExprKind::Literal)
+            conditions.back() = Foreseen(std::move(conditions.back()));
         results.push_back(BindValue(*expr.args[at + 1]));
     }
     if (expr.hasElse)
@@ -75,6 +77,17 @@ Term Binder::BindChoice(const Expr &expr)
                            "At least one of the result expressions in a CASE specification must be an expression other "
                            "than the NULL constant.",
                            16);
+    if (premises && filtering) { // an index serves the one result that is left
+        std::size_t chosen = 0;
+        while (chosen < conditions.size() && (conditions[chosen] == "0" || conditions[chosen] == "NULL"))
+            ++chosen;
+        if (chosen < results.size() && (chosen == conditions.size() || conditions[chosen] == "1")) {
+            Term only = Convert(results[chosen], type);
+            only.constant.reset();
+            only.free = false;
+            return only;
+        }
+    }
     Term term;
     term.type = type;
     term.sql = "(CASE";
@@ -148,7 +161,7 @@ Term Binder::BindCollate(const Expr &expr)
 
 // ---------------------------------------------------------------- functions
 
-Term Binder::BindFunction(const Expr &expr)
+Term Binder::BindFunction(const Expr &expr, bool filtering)
 {
     if (expr.parts.size() > 1)
         return BindUserFunction(expr);
@@ -182,9 +195,9 @@ Term Binder::BindFunction(const Expr &expr)
             return term;
         }
         if (name == "ISNULL")
-            return BindIsNull(expr);
+            return BindIsNull(expr, filtering);
         if (name == "COALESCE")
-            return BindCoalesce(expr);
+            return BindCoalesce(expr, filtering);
         if (name == "NULLIF")
             return BindNullIf(expr);
         if (name == "IIF" && expr.args.size() == 3) {
@@ -289,7 +302,7 @@ Term Binder::BindSystemValue(std::string_view name, std::vector<Term> terms, int
     return term;
 }
 
-Term Binder::BindIsNull(const Expr &expr)
+Term Binder::BindIsNull(const Expr &expr, bool filtering)
 {
     if (expr.args.size() != 2)
         throw LocatedError(expr.line, 174, "The isnull function requires 2 argument(s).");
@@ -297,11 +310,20 @@ Term Binder::BindIsNull(const Expr &expr)
     Term term;
     term.type = value.type.IsNull() ? replacement.type : value.type;
     term.nullable = value.nullable && replacement.nullable;
+    if (filtering && IsPremise(*expr.args[0])) { // User_ID = ISNULL(@user, User_ID)
+        const std::string isNull = Foreseen("(" + value.sql + " IS NULL)");
+        if (isNull == "0" || isNull == "1") {
+            const Term only = isNull == "1" ? Convert(replacement, term.type) : value;
+            term.sql = only.sql;
+            term.collated = only.collated;
+            return term;
+        }
+    }
     term.sql = "ifnull(" + value.sql + ", " + Convert(replacement, term.type).sql + ")";
     return term;
 }
 
-Term Binder::BindCoalesce(const Expr &expr)
+Term Binder::BindCoalesce(const Expr &expr, bool filtering)
 {
     std::vector<Term> terms;
     Term result;
@@ -314,6 +336,12 @@ Term Binder::BindCoalesce(const Expr &expr)
         throw LocatedError(
             expr.line, 4127,
             "At least one of the arguments to COALESCE must be an expression that is not the NULL constant.", 16);
+    if (filtering && IsPremise(*expr.args[0]) && Foreseen("(" + terms[0].sql + " IS NULL)") == "0") {
+        const Term only = Convert(terms[0], result.type);
+        result.sql = only.sql;
+        result.collated = only.collated;
+        return result;
+    }
     result.sql = "coalesce(";
     for (std::size_t i = 0; i < terms.size(); ++i)
         result.sql += (i ? ", " : "") + Convert(terms[i], result.type).sql;

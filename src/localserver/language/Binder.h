@@ -61,6 +61,7 @@ struct Term {
     std::string userType;
     std::string variable;       // its name, while parameters are described
     bool isNewIdentity = false; // IDENTITY(int, 1, 1) of SELECT INTO
+    bool fixed = false;         // an argument of an inline function that is the same for all rows
     bool sensitive = false;     // COLLATE ..._CS_AS, ..._BIN: letter case counts
 };
 
@@ -150,6 +151,8 @@ public:
 
     Type FindType(const TypeName &name, TypePlace place, bool *nullable = nullptr, std::string *userType = nullptr);
 
+    const Premises *premises = nullptr;
+
     bool onlyRows = false; // Insert gives the rows that would go in: to find the one that was refused
 
     // For SQLDescribeParam.
@@ -176,7 +179,7 @@ private:
     static Term Flattened(Computation computation, std::span<const Term> operands, std::string_view &flat);
     Term BindUnary(const Expr &expr);
     Term BindBinary(const Expr &expr);
-    Term BindChoice(const Expr &expr);
+    Term BindChoice(const Expr &expr, bool filtering);
     Term BindIn(const Expr &expr);
     Term BindQuantified(const Expr &expr);
     Term BindSubquery(const Expr &expr);
@@ -184,12 +187,12 @@ private:
     Term BindCollate(const Expr &expr);
     Term BindFullText(const Expr &expr);
     Term BindCurrentOf(const Expr &expr);
-    Term BindFunction(const Expr &expr);
+    Term BindFunction(const Expr &expr, bool filtering);
     Term BindAggregate(const Expr &expr, const std::string &name);
     Term BindWindowFunction(const Expr &expr, const std::string &name);
     std::string BindWindow(const Window &window);
-    Term BindIsNull(const Expr &expr);
-    Term BindCoalesce(const Expr &expr);
+    Term BindIsNull(const Expr &expr, bool filtering);
+    Term BindCoalesce(const Expr &expr, bool filtering);
     Term BindNullIf(const Expr &expr);
     Term BindUserFunction(const Expr &expr);
     Term BindSystemValue(std::string_view name, std::vector<Term> arguments, int line);
@@ -204,6 +207,12 @@ private:
     static std::string Collated(const Term &term);
     std::string Parameter(const PlanParameter &parameter);
     Term Captured(const Term &outer);
+
+    // ---- conditions over variables alone: Premises.cpp
+    bool IsFixed(const Expr &expr, bool &hasVariable) const;
+    bool IsPremise(const Expr &expr) const;
+    std::string Foreseen(std::string condition);
+    static std::string Joined(ExprKind kind, std::vector<std::string> parts, bool filtering);
 
     // ---- queries
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
@@ -277,7 +286,8 @@ private:
     Scope *scope = nullptr;
     int aliases = 0;
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
-    int depth = 0;       // of expressions and of views within views
+    bool withinPremise = false;
+    int depth = 0; // of expressions and of views within views
     int maxRecursion = 100;
     std::optional<unsigned> total;            // which of the groups a SELECT with ROLLUP or CUBE keeps just now
     std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are

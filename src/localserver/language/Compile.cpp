@@ -1,4 +1,5 @@
 // From a text to its compiled form, kept for the next time; and what a text would answer, without running it.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Executor.h"
 #include "localserver/language/Parser.h"
 #include "localserver/language/Unit.h"
@@ -289,26 +290,31 @@ std::shared_ptr<Plan> Executor::PlanFor(const Statement &statement,
     Code &code = *frame->code;
     if (code.plans[index] && IsCurrent(*code.plans[index], code.planOptions[index]))
         return code.plans[index];
+    code.plans[index] = Bound(statement, nullptr, make);
+    code.planOptions[index] = options.Key();
+    return code.plans[index];
+}
+
+std::unique_ptr<Plan> Executor::Bound(const Statement &statement, const Premises *premises,
+                                      const std::function<std::unique_ptr<Plan>(Binder &)> &make)
+{
     const int before = std::exchange(frame->statement, statement.index);
+    const AtEnd restore{[&] { frame->statement = before; }};
     Dialect dialect = options.dialect;
-    if (code.module) {
-        dialect.ansiNulls = code.module->ansiNulls;
-        dialect.quotedIdentifier = code.module->quotedIdentifier;
+    if (const ModulePtr &module = frame->code->module) {
+        dialect.ansiNulls = module->ansiNulls;
+        dialect.quotedIdentifier = module->quotedIdentifier;
     }
     try {
         Binder binder(*this, dialect);
         binder.parameterGuesses = parameterGuesses;
-        code.plans[index] = make(binder);
-        code.planOptions[index] = options.Key();
+        binder.premises = premises;
+        return make(binder);
     } catch (const LocatedError &) {
-        frame->statement = before;
         throw;
     } catch (const Error &error) {
-        frame->statement = before;
         throw LocatedError(statement.line, error.number, error.text, error.severity, error.state);
     }
-    frame->statement = before;
-    return code.plans[index];
 }
 
 std::unique_ptr<Plan> Executor::MakePlan(const Statement &statement, Binder &binder)

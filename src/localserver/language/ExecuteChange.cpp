@@ -75,7 +75,7 @@ void Executor::Permit(const Plan &plan)
 
 void Executor::Select(const SelectStatement &statement)
 {
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0 && statement.query->from)
         Begin();
@@ -116,7 +116,7 @@ void Executor::SelectInto(const SelectStatement &statement)
 {
     Query &query = *statement.query;
     const ObjectName into = query.into;
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Permit(*plan);
     Definitions definitions(*this);
     const std::string database = into.IsTemporary() ? "" : into.database.empty() ? CurrentDatabase() : into.database;
@@ -188,7 +188,7 @@ void Executor::Insert(const InsertStatement &statement)
         InsertExecute(statement);
         return;
     }
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0)
         Begin();
@@ -259,7 +259,7 @@ void Executor::CheckView(Plan &plan, std::int64_t row)
 
 void Executor::Change(const ChangeStatement &statement)
 {
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0)
         Begin();
@@ -446,7 +446,7 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
 void Executor::Merge(const MergeStatement &statement)
 {
     using What = MergeAction::What;
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0)
         Begin();

@@ -517,7 +517,7 @@ bool Executor::SetDeclared(const DeclareStatement &statement)
     if (std::none_of(statement.variables.begin(), statement.variables.end(),
                      [](const auto &variable) { return variable.value != nullptr; }))
         return false;
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     const std::vector<Value> values = Evaluate(*plan);
     std::size_t next = 0;
     for (const auto &variable : statement.variables)
@@ -528,14 +528,14 @@ bool Executor::SetDeclared(const DeclareStatement &statement)
 
 void Executor::SetVariable(const SetVariableStatement &statement)
 {
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Value value = Evaluate(*plan)[0];
     frame->variables[static_cast<std::size_t>(FindVariable(statement.name)->slot)] = std::move(value);
 }
 
 bool Executor::Holds(const Statement &statement)
 {
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     Running running(*this, plan->main, plan.get());
     return running.Step() && sqlite3_column_int(running.Statement(), 0) == 1;
 }
@@ -544,7 +544,7 @@ void Executor::Return(const ValuesStatement &statement)
 {
     if (statement.values.empty())
         return;
-    const auto plan = PlanOf(statement);
+    const auto plan = PlanToRun(statement);
     frame->returnValue = Evaluate(*plan)[0];
     if (frame->code->module && frame->returnValue.IsNull() &&
         frame->code->definition->what == ModuleStatement::What::Procedure)

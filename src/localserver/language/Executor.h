@@ -183,7 +183,10 @@ private:
     void Check(const Statement &statement);
     std::shared_ptr<Plan> PlanFor(const Statement &statement,
                                   const std::function<std::unique_ptr<Plan>(Binder &)> &make);
-    std::shared_ptr<Plan> PlanOf(const Statement &statement); // of one that has no choice
+    std::shared_ptr<Plan> PlanOf(const Statement &statement);    // of one that has no choice
+    std::shared_ptr<Plan> PlanToRun(const Statement &statement); // for what the variables hold now
+    std::unique_ptr<Plan> Bound(const Statement &statement, const Premises *premises,
+                                const std::function<std::unique_ptr<Plan>(Binder &)> &make);
     std::unique_ptr<Plan> MakePlan(const Statement &statement, Binder &binder);
     bool IsCurrent(const Plan &plan, std::uint32_t options);
 

@@ -82,11 +82,11 @@ QueryPtr Parser::ParseQuery()
             Next();
         }
     }
-    ParseOptionClause(query.get());
+    ParseOptionClause(&query->maxRecursion);
     return query;
 }
 
-void Parser::ParseOptionClause(Query *query)
+void Parser::ParseOptionClause(std::optional<int> *maxRecursion)
 {
     if (!Is("OPTION") || !IsSign("(", 1))
         return;
@@ -97,8 +97,8 @@ void Parser::ParseOptionClause(Query *query)
             Fail();
         if (Take("MAXRECURSION")) {
             const int limit = static_cast<int>(Integer());
-            if (query)
-                query->maxRecursion = limit;
+            if (maxRecursion)
+                *maxRecursion = limit;
             continue;
         }
         open += IsSign("(") - IsSign(")");

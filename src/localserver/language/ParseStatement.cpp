@@ -46,7 +46,7 @@ StatementPtr Parser::ParseStatement()
     if (Take("INSERT"))
         return ParseInsert();
     if (Is("UPDATE") && Is("STATISTICS", 1))
-        return SkipStatement(line);
+        return ParseUpdateStatistics();
     if (Take("UPDATE"))
         return ParseUpdate();
     if (Take("DELETE"))
@@ -159,16 +159,13 @@ StatementPtr Parser::ParseStatement()
     Fail();
 }
 
-// Statements that have nothing to do here: UPDATE STATISTICS, CHECKPOINT, ALTER DATABASE ... SET.
+// Statements that have nothing to do here: CHECKPOINT, ALTER DATABASE ... SET.
 StatementPtr Parser::SkipStatement(int line)
 {
     static constexpr std::string_view starts[] = {
         "SELECT", "INSERT", "DELETE", "DECLARE", "IF",   "WHILE",  "BEGIN",    "EXEC", "EXECUTE", "RETURN",
         "PRINT",  "CREATE", "DROP",   "END",     "ELSE", "COMMIT", "ROLLBACK", "USE",  "ALTER",   "RAISERROR"};
-    const bool isUpdate = Is("UPDATE");
     Next();
-    if (isUpdate)
-        Next();
     while (!IsEnd() && !IsSign(";") && !Is("UPDATE") &&
            std::none_of(std::begin(starts), std::end(starts), [&](std::string_view word) { return Is(word); })) {
         if (IsSign("("))
@@ -236,7 +233,7 @@ StatementPtr Parser::ParseInsert()
     } else {
         insert->query = ParseQuery();
     }
-    ParseOptionClause(nullptr);
+    ParseOptionClause();
     return insert;
 }
 
@@ -310,7 +307,7 @@ StatementPtr Parser::ParseUpdate()
         update->from = ParseFrom();
     if (Take("WHERE"))
         update->where = ParseExpression();
-    ParseOptionClause(nullptr);
+    ParseOptionClause(&update->maxRecursion);
     return update;
 }
 
@@ -326,7 +323,7 @@ StatementPtr Parser::ParseDelete()
         remove->from = ParseFrom();
     if (Take("WHERE"))
         remove->where = ParseExpression();
-    ParseOptionClause(nullptr);
+    ParseOptionClause(&remove->maxRecursion);
     return remove;
 }
 
@@ -392,7 +389,7 @@ StatementPtr Parser::ParseMerge()
     if (merge->actions.empty())
         Fail();
     merge->output = ParseOutput();
-    ParseOptionClause(nullptr);
+    ParseOptionClause(&merge->maxRecursion);
     return merge;
 }
 
@@ -803,6 +800,33 @@ StatementPtr Parser::ParseDbcc()
             Name();
         } while (TakeSign(","));
     }
+    return call;
+}
+
+// UPDATE STATISTICS table [index] [WITH ...]: a call of the procedure "update statistics".
+StatementPtr Parser::ParseUpdateStatistics()
+{
+    auto call = Make<ExecuteStatement>(StatementKind::Execute);
+    Next();
+    Next();
+    call->procedure.name = "update statistics";
+    Argument table;
+    table.value = New(ExprKind::Literal);
+    table.value->value = Value::Text(Object().ToString());
+    call->arguments.push_back(std::move(table));
+    if (IsSign("("))
+        SkipBrackets();
+    else if (IsName() && !IsSign(":", 1))
+        Name();
+    if (!Take("WITH"))
+        return call;
+    do {
+        Next();
+        if (Peek().kind == TokenKind::Number) // SAMPLE 20 PERCENT
+            Next();
+        if (!TakeAny({"PERCENT", "ROWS"}) && TakeSign("=")) // MAXDOP = 1
+            Next();
+    } while (TakeSign(","));
     return call;
 }
 

@@ -81,7 +81,7 @@ private:
     QueryPtr ParseSelect();
     void ParseSelectItem(std::vector<SelectItem> &items);
     void ParseTop(ExprPtr &top, bool &percent, bool *withTies = nullptr);
-    void ParseOptionClause(Query *query);
+    void ParseOptionClause(std::optional<int> *maxRecursion = nullptr);
     SourcePtr ParseFrom();
     SourcePtr ParseJoins();
     bool StartsJoin() const;
@@ -121,6 +121,7 @@ private:
     StatementPtr ParseFetch();
     void ParseCursor(CursorStatement &cursor); // from CURSOR on
     StatementPtr ParseDbcc();
+    StatementPtr ParseUpdateStatistics();
     StatementPtr ParseBackup();
     StatementPtr ParsePermission();
     StatementPtr SkipStatement(int line);

@@ -5,6 +5,7 @@
 #include "localserver/language/Catalog.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -122,7 +123,19 @@ struct Plan {
     };
     std::vector<Cascade> cascades;
 
+    // Conditions over variables alone, and the plans for their answers: Premises.cpp.
+    std::vector<std::string> premises;
+    Sentence premiseQuery;
+    std::map<std::string, std::shared_ptr<Plan>> variants;
+
     ~Plan();
+};
+
+// What is known when a plan is made once more.
+struct Premises {
+    const std::vector<std::string> &texts;
+    std::string answers;                          // '1', '0' and '?' for unknown
+    const std::vector<PlanParameter> &parameters; // numbered as in the texts
 };
 
 } // namespace korvelsql

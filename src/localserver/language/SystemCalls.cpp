@@ -22,7 +22,8 @@ const std::vector<SystemCalls::Entry> &SystemCalls::Entries()
         {"sp_helptext", {"@objname", "?@columnname"}, &SystemCalls::HelpText},
         {"dbcc checkident", {"@table", "?@reseed", "?@value"}, &SystemCalls::CheckIdentity},
         {"sp_recompile", {"?@objname"}, &SystemCalls::Nothing},
-        {"sp_updatestats", {"?@resample"}, &SystemCalls::Nothing},
+        {"update statistics", {"@table"}, &SystemCalls::UpdateStatistics},
+        {"sp_updatestats", {"?@resample"}, &SystemCalls::UpdateAllStatistics},
         {"sp_createstats", {"?@indexonly", "?@fullscan", "?@norecompute"}, &SystemCalls::Nothing},
         {"sp_tableoption", {"?@table", "?@option", "?@value"}, &SystemCalls::Nothing},
         {"sp_fulltext_database", {"?@action"}, &SystemCalls::Nothing},
@@ -302,6 +303,34 @@ int SystemCalls::CheckIdentity(std::span<Value> values)
                                                   : current.ToString()) +
                               "'."});
     return 0;
+}
+
+// What SQLite's planner knows of the tables: a sample is enough, see Connection::Start.
+int SystemCalls::UpdateStatistics(std::span<Value> values)
+{
+    const ObjectName name = NameFrom(values[0].Bytes());
+    if (name.IsTemporary())
+        return 0;
+    const std::string in = name.database.empty() ? database : name.database;
+    const auto table = std::dynamic_pointer_cast<const Table>(executor.catalog.Find(in, name.schema, name.name));
+    if (!table)
+        throw Error(2706, "Table '" + name.name + "' does not exist.", 11, 6);
+    Analyze(in, table->location);
+    return 0;
+}
+
+int SystemCalls::UpdateAllStatistics(std::span<Value>)
+{
+    const std::string schema = executor.connection.Schema(database); // with its point
+    Analyze(database, schema.substr(0, schema.size() - 1));
+    return 0;
+}
+
+void SystemCalls::Analyze(const std::string &in, const std::string &what)
+{
+    Executor::Unit unit(executor, in, false);
+    korvelsql::Execute(executor.connection.Handle(), "ANALYZE " + what);
+    unit.Keep();
 }
 
 int SystemCalls::Nothing(std::span<Value>)

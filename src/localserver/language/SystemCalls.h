@@ -29,6 +29,9 @@ private:
     int Rename(std::span<Value> values);
     int HelpText(std::span<Value> values);
     int CheckIdentity(std::span<Value> values);
+    int UpdateStatistics(std::span<Value> values);
+    int UpdateAllStatistics(std::span<Value> values);
+    void Analyze(const std::string &database, const std::string &what);
     int FullTextTable(std::span<Value> values);
     int FullTextColumn(std::span<Value> values);
     int Nothing(std::span<Value> values);

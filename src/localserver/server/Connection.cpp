@@ -130,7 +130,7 @@ void Connection::Start(std::string_view wanted)
         sqlite3_busy_handler(handle, &Connection::OnBusy, this);
         // SQLite's Bloom filters (SQLITE_BloomFilter, 0x80000) compare bytes, not collations: joins would lose rows.
         sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, 0x80000);
-        Execute(handle, "PRAGMA temp.cache_size = -65536");
+        Execute(handle, "PRAGMA temp.cache_size = -65536; PRAGMA analysis_limit = 1000");
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
         Use(wanted);
@@ -149,10 +149,24 @@ void Connection::Close()
 {
     if (InTransaction())
         sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr);
+    RefreshStatistics();
     for (auto &[name, attached] : d->databases)
         sqlite3_finalize(attached->lock);
     sqlite3_close_v2(handle);
     handle = nullptr;
+}
+
+// The last program that works with the server looks whether tables have outgrown what the planner knows of them.
+void Connection::RefreshStatistics()
+{
+    const Processes &processes = *server->d->processes;
+    const std::vector<int> living = processes.Living();
+    if (std::any_of(living.begin(), living.end(), [&](int spid) { return processes.Of(spid).process != getpid(); }))
+        return;
+    lockTimeout = 0;
+    for (auto &[name, attached] : d->databases)
+        if (attached->info.id > 4)
+            sqlite3_exec(handle, ("PRAGMA " + attached->schema + "optimize").c_str(), nullptr, nullptr, nullptr);
 }
 
 Connection::~Connection()
@@ -348,9 +362,7 @@ void Connection::BeginWriting(std::string_view name)
         sqlite3_prepare_v3(handle, ("DELETE FROM " + attached.schema + "\"sys$lock\" WHERE 0").c_str(), -1,
                            SQLITE_PREPARE_PERSISTENT, &attached.lock, nullptr) != SQLITE_OK)
         throw ErrorOf(sqlite3_errcode(handle));
-    d->waitsFor = attached.info.id;
-    int code = sqlite3_step(attached.lock);
-    d->waitsFor = 0;
+    const int code = TakeWriteLock(attached);
     sqlite3_reset(attached.lock);
     if (code != SQLITE_DONE) {
         const Error error = ErrorOf(code);
@@ -360,6 +372,33 @@ void Connection::BeginWriting(std::string_view name)
     }
     attached.isWriting = true;
     (*d->place)->writes = attached.info.id;
+}
+
+// Whoever has waited longest is next; else a program that saves without a pause would keep the others out.
+int Connection::TakeWriteLock(Attached &attached)
+{
+    using namespace std::chrono;
+    const Processes &processes = *server->d->processes;
+    Processes::Entry &own = **d->place;
+    const int database = d->waitsFor = attached.info.id;
+    d->waitingSince = steady_clock::now();
+    d->isDeadlock = false;
+    const std::int64_t since = d->waitingSince.time_since_epoch().count();
+    own.waitingSince = since;
+    int code = SQLITE_DONE, idle = 0;
+    // When nobody has the lock for a while, whoever is next doesn't run: no reason to wait for him.
+    for (int count = 0; idle < 50 && processes.HasWaiter(database, since); ++count) {
+        idle = processes.WriterOf(database) ? 0 : idle + 1;
+        if (!OnBusy(this, count)) {
+            code = SQLITE_BUSY;
+            break;
+        }
+    }
+    if (code == SQLITE_DONE)
+        code = sqlite3_step(attached.lock);
+    own.waitsFor = d->waitsFor = 0;
+    own.waitingSince = 0;
+    return code;
 }
 
 void Connection::Commit()
@@ -416,7 +455,7 @@ int Connection::OnBusy(void *connection, int count)
     Private &d = *self.d;
     if (!d.place || self.cancelled)
         return !self.cancelled && count < 1000 ? (std::this_thread::sleep_for(10ms), 1) : 0;
-    if (count == 0) {
+    if (count == 0 && !d.waitsFor) {
         d.waitingSince = steady_clock::now();
         d.isDeadlock = false;
     }
@@ -456,9 +495,9 @@ int Connection::OnBusy(void *connection, int count)
         own.waitsFor = 0;
         return 0;
     }
-    static constexpr std::array<int, 8> pauses = {0, 1, 1, 1, 2, 2, 3, 3};
-    std::this_thread::sleep_for(milliseconds(count < 8 ? pauses[count] : count < 200 ? 5 : 20));
-    own.waitsFor = 0;
+    std::this_thread::sleep_for(waited < 2 ? 100us : waited < 1000 ? 1ms : 5ms);
+    if (!d.waitsFor)
+        own.waitsFor = 0;
     return 1;
 }
 

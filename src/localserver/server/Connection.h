@@ -117,6 +117,8 @@ private:
                std::string_view application);
     void Start(std::string_view database);
     void Close();
+    int TakeWriteLock(Attached &attached); // a code of SQLite's
+    void RefreshStatistics();
     void StartJobs();
     Attached &Attach(std::string_view database);
     void ForgetStaleRights();

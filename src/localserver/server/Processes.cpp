@@ -7,7 +7,6 @@
 #include <ctime>
 #include <fcntl.h>
 #include <sys/mman.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 namespace korvelsql
@@ -45,9 +44,9 @@ struct flock LockOf(int place, short type)
 
 Processes::Processes(const std::string &folder) : path(folder + "/processes"), file(Open(path))
 {
-    // The file only grows, and what is new in it is zero: no need to lock.
-    struct stat status;
-    if (fstat(file, &status) != 0 || (status.st_size < off_t(fileSize) && ftruncate(file, fileSize) != 0)) {
+    // The file only grows, and what is new in it is zero: no need to lock. Its room on the disk is taken at once, for
+    // a write to memory that finds none would end the program.
+    if ((errno = posix_fallocate(file, 0, fileSize)) != 0) {
         close(file);
         Fail(path);
     }
@@ -57,6 +56,7 @@ Processes::Processes(const std::string &folder) : path(folder + "/processes"), f
         Fail(path);
     }
     securityVersion = static_cast<std::atomic<std::uint32_t> *>(memory);
+    used = reinterpret_cast<std::atomic<std::int32_t> *>(static_cast<char *>(memory) + sizeof *securityVersion);
     entries = reinterpret_cast<Entry *>(static_cast<char *>(memory) + headerSize);
 }
 
@@ -73,6 +73,8 @@ Processes::Place::Place(Processes &processes) : processes(processes), file(Open(
         struct flock lock = LockOf(number, F_WRLCK);
         if (fcntl(file, F_OFD_SETLK, &lock) == 0) {
             std::memset(static_cast<void *>(&processes.entries[number]), 0, sizeof(Entry));
+            for (std::int32_t known = *processes.used; known <= number;)
+                processes.used->compare_exchange_weak(known, number + 1);
             processes.entries[number].process = getpid();
             processes.entries[number].loginTime = processes.entries[number].lastBatch = std::time(nullptr);
             return;
@@ -117,10 +119,21 @@ std::vector<int> Processes::Living() const
 
 int Processes::WriterOf(int database) const
 {
-    for (int place = 0; place < places; ++place)
+    for (int place = 0; place < *used; ++place)
         if (entries[place].writes == database && IsLiving(place + firstSpid))
             return place + firstSpid;
     return 0;
+}
+
+bool Processes::HasWaiter(int database, std::int64_t before) const
+{
+    for (int place = 0; place < *used; ++place) {
+        const Entry &entry = entries[place];
+        const std::int64_t since = entry.waitingSince;
+        if (since != 0 && since < before && entry.waitsFor == database && IsLiving(place + firstSpid))
+            return true;
+    }
+    return false;
 }
 
 void Processes::Copy(char *to, std::size_t size, std::string_view text)

@@ -23,7 +23,8 @@ public:
         std::atomic<std::int32_t> writes;   // the database whose write lock it holds; one of them when it is several
         std::atomic<std::int32_t> waitsFor; // the database whose write lock it waits for
         std::atomic<std::int32_t> killed;
-        char login[128], host[64], application[128], command[32];
+        char login[128], host[64], application[128], command[24];
+        std::atomic<std::int64_t> waitingSince; // for a write lock, by the clock of all programs; 0: it doesn't wait
     };
 
     static constexpr int firstSpid = 51;
@@ -59,6 +60,8 @@ public:
 
     // The connection that holds the write lock of a database, or 0.
     int WriterOf(int database) const;
+    // Whether another connection has waited for it since before a time.
+    bool HasWaiter(int database, std::int64_t before) const;
 
     // Counts up whenever a login, user, role or right changes anywhere: what a connection remembers of them is then
     // stale.
@@ -71,6 +74,7 @@ private:
     int file = -1;
     void *memory = nullptr;
     std::atomic<std::uint32_t> *securityVersion = nullptr;
+    std::atomic<std::int32_t> *used = nullptr; // behind that many places nobody ever was
     Entry *entries = nullptr;
 };
 

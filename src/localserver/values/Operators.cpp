@@ -825,6 +825,15 @@ template <bool isUnicode> void LikeFunction(sqlite3_context *context, int count,
     sqlite3_result_int(context, Like(TextOf(values[0]), TextOf(values[1]), escape, isUnicode));
 }
 
+// The ends of RangeOfLike, for a pattern that is known when the statement runs.
+template <std::string LikeRange::*end> void LikeEnd(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (IsNull(values[0]))
+        return;
+    if (const auto range = RangeOfLike(Value::Text(std::string(TextOf(values[0])))))
+        ResultText(context, (*range).*end);
+}
+
 template <int (*compare)(std::string_view, std::string_view)>
 int Collate(void *, int leftSize, const void *left, int rightSize, const void *right)
 {
@@ -867,6 +876,8 @@ void RegisterOperators(Registrar &to)
     to.Add<LikeFunction<false>>("k_like", 3);
     to.Add<LikeFunction<true>>("k_nlike", 2);
     to.Add<LikeFunction<true>>("k_nlike", 3);
+    to.Add<LikeEnd<&LikeRange::low>>("k_like_from", 1);
+    to.Add<LikeEnd<&LikeRange::high>>("k_like_to", 1);
 }
 
 } // namespace korvelsql
