@@ -85,6 +85,8 @@ SELECT * FROM (VALUES
   ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Overpayments of customers', 2500),
   ('AP-PAYABLE', 'Payables', 'Accounts payable', 2000),
   ('AP-DISCOUNT', 'Payables', 'Discounts taken', 7000),
+  ('AP-EXPENSE', 'Payables', 'Vendors'' invoices without a category', 6000),
+  ('AP-LABOR', 'Payables', 'Hours of vendors'' people', 5300),
   ('GL-CORP-TO-CORP', 'General Ledger', 'Between companies', 1200),
   ('CM-CHECKING', 'Banking', 'Checkbooks without an account of their own', 1000)) V (posting_id, Category, Description, Account)
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT T WHERE T.posting_id = V.posting_id)

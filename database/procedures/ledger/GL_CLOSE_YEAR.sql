@@ -1,0 +1,34 @@
+IF OBJECT_ID('dbo.GL_CLOSE_YEAR', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CLOSE_YEAR
+GO
+-- Closes a company's fiscal year: a ledger batch on its last day moves what is left on the accounts of income and expense to retained
+-- earnings. It can run again when something was posted into the year later.
+CREATE PROCEDURE dbo.GL_CLOSE_YEAR @corporation int, @year int, @account int AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @end datetime, @batch int, @old int, @description varchar(100)
+SELECT @end = CONVERT(date, MAX(End_Date)) FROM dbo.GL_PERIOD WHERE Corporation = @corporation AND fiscal_year = @year
+IF @end IS NULL
+BEGIN
+  RAISERROR ('This fiscal year has no periods.', 16, 1)
+  RETURN
+END
+IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT WHERE Account = @account)
+BEGIN
+  RAISERROR ('Choose the account of retained earnings.', 16, 1)
+  RETURN
+END
+SET @description = 'Closing of the year ' + CONVERT(varchar(4), @year)
+BEGIN TRANSACTION
+SELECT @old = MAX(batch_id) FROM dbo.GL_PENDING_BATCH WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
+IF @old IS NOT NULL EXEC dbo.GL_PENDING_BATCH_DELETE @old
+SELECT @end AS post_date, T.Corporation AS corporation, T.Department AS department, T.Account, T.Subaccount, SUM(T.cr_amount - T.dr_amount) AS Amount
+INTO #gl_line FROM dbo.GL_TRANSACTION T JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account JOIN dbo.GL_ACCOUNT_CATEGORY C ON C.Code = A.Category AND C.gl_closing_type = 'Y'
+WHERE T.Corporation = @corporation AND T.transaction_date < DATEADD(day, 1, @end) GROUP BY T.Corporation, T.Department, T.Account, T.Subaccount HAVING SUM(T.dr_amount) <> SUM(T.cr_amount)
+IF EXISTS (SELECT * FROM #gl_line)
+BEGIN
+  INSERT INTO #gl_line (post_date, corporation, department, Account, Subaccount, Amount) SELECT @end, @corporation, department, @account, 0, -SUM(Amount) FROM #gl_line GROUP BY department
+  CREATE TABLE #gl_journal (post_date datetime, journal_id int)
+  EXEC dbo.GL_BATCH_MAKE 'CLOSE', @corporation, @description, @batch OUTPUT
+END
+COMMIT TRANSACTION
+SELECT @batch AS batch_id
+GO

@@ -1,0 +1,36 @@
+IF OBJECT_ID('dbo.GL_VOID_WRAPPER', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_VOID_WRAPPER
+GO
+-- Voids (V) an entry of a checkbook, with the payment behind it, or deletes (D) one that was entered by hand and that no ledger batch has taken.
+CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment varchar(100) = NULL AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @type varchar(2), @payment char(15), @payable int, @refusal varchar(200)
+SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID, @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
+  @refusal = CASE WHEN R.IsVoid = 1 THEN 'This entry is void already.' WHEN R.ReconcileStatus = 'R' THEN 'This entry was reconciled with a bank statement.' WHEN R.Type = 'PR' THEN 'A payroll check is voided with its own command.'
+    WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0) THEN 'Only entries made by hand that no ledger batch has taken can be deleted. Void it instead.'
+    WHEN @mode = 'V' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, CASE R.Type WHEN 'M' THEN 'GL' ELSE R.Type END) = 1 THEN 'The period of that date is closed.' ELSE '' END
+FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.RegisterKey = @register
+IF ISNULL(@refusal, 'x') <> ''
+BEGIN
+  SET @refusal = ISNULL(@refusal, 'This entry isn''t there any more.')
+  RAISERROR (@refusal, 16, 1)
+  RETURN
+END
+BEGIN TRANSACTION
+IF @mode = 'D'
+BEGIN
+  DELETE dbo.BAI_IMPORT_FILE_REGISTER WHERE gl_checkbook_register_registerkey = @register
+  DELETE dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id = @register
+  DELETE dbo.GL_CHECKBOOK_REGISTER WHERE RegisterKey = @register
+END
+ELSE
+BEGIN
+  IF @type = 'AR'
+  BEGIN
+    SELECT @payment = document_id FROM dbo.AR_PAYMENT WHERE checkbook_register_id = @register
+    EXEC dbo.AR_PAYMENT_VOID @payment, @date
+  END
+  ELSE IF @type = 'AP' EXEC dbo.AP_PAYMENT_VOID @payable, @date
+  UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, Memo = ISNULL(NULLIF(@comment, ''), Memo) WHERE RegisterKey = @register
+END
+COMMIT TRANSACTION
+GO

@@ -1,0 +1,26 @@
+IF OBJECT_ID('dbo.AP_BATCH_APPROVE', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_BATCH_APPROVE
+GO
+-- Books a batch of payables. Payments by computer are released for printing instead: each is booked when its check is out.
+CREATE PROCEDURE dbo.AP_BATCH_APPROVE @batch int AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @refusal varchar(200)
+SELECT document_id INTO #posting FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch
+SELECT @refusal = MIN(CASE WHEN D.document_type NOT IN ('PYC') AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date, 'AP') = 1 THEN 'The payables are closed on the date of document ' + RTRIM(D.document_id) + '.'
+  WHEN D.document_type IN ('INV', 'DRM', 'CRM') AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0) FROM dbo.AP_PENDING_DOCUMENT_DETAIL X WHERE X.document_id = D.document_id) THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t make its amount.' END)
+FROM dbo.AP_PENDING_DOCUMENT D WHERE D.batch_id = @batch
+IF @refusal IS NOT NULL
+BEGIN
+  RAISERROR (@refusal, 16, 1)
+  RETURN
+END
+BEGIN TRANSACTION
+UPDATE dbo.Batch SET Status = CASE Type WHEN 'AP-PAY-COMPUTER' THEN 'A' ELSE 'C' END, ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE() WHERE BatchKey = @batch AND Type LIKE 'AP-%' AND Status = 'O'
+IF @@ROWCOUNT = 0
+BEGIN
+  COMMIT TRANSACTION
+  RAISERROR ('This batch has been approved or deleted meanwhile.', 16, 1)
+  RETURN
+END
+IF EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status = 'C') EXEC dbo.AP_DOCUMENT_POST @batch
+COMMIT TRANSACTION
+GO

@@ -1,0 +1,114 @@
+// What we owe: vendors' invoices and deductions, their payment, and the close of a year.
+#include "foundation/database/SqlText.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+namespace
+{
+class Payables : public AgencyTest
+{
+protected:
+    Payables() { FVendor = Value("SELECT MIN(Vendor_ID) FROM VendorAffiliated WHERE ACH_Activated = 0").trimmed(); }
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+    static void Do(const QString &statement)
+    {
+        db1->ExecuteCommand(statement);
+        ExpectMoneyHolds(*db1);
+    }
+    // An open document of a batch of its own; the answer is its key.
+    QString Enter(const char *batchType, const char *type, const char *amount, const char *columns = "",
+                  const char *values = "")
+    {
+        FBatch = Value(QString("EXEC BATCH_ADD '%1', 'Test'").arg(batchType));
+        const QString document =
+            Value("INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, "
+                  "TAX_GROUP, branch_id" +
+                  QString(columns) + ") VALUES (" + FBatch + ", '" + FVendor + "', '" + type + "', '1/4/2027', " +
+                  amount + ", 'LARK', 'PEO'" + values + ") SELECT SCOPE_IDENTITY()");
+        return document.section(u'.', 0, 0);
+    }
+    static QString Balance(const QString &document)
+    {
+        return Value("SELECT Balance FROM AP_DOCUMENT WHERE document_id = " + document).chopped(2);
+    }
+    QString FVendor, FBatch;
+};
+
+TEST_F(Payables, AnInvoiceIsPaidWithDiscountAndOwedAgainWhenTheCheckIsVoid)
+{
+    const QString invoice = Enter("AP-INVOICE", "INV", "100", ", discount_date, discount_amount, due_date",
+                                  ", '1/20/2027', 98, '2/4/2027'");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_BATCH_APPROVE " + FBatch); })) << "without lines";
+    TakeShown();
+    db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (" + invoice +
+                        ", 'PEO', 100)");
+    Do("EXEC AP_BATCH_APPROVE " + FBatch);
+
+    const auto pay = [&](const char *amount) {
+        const QString payment = Enter("AP-PAY-COMPUTER", "PYC", (QByteArray("-") + amount).constData());
+        db1->ExecuteCommand(
+            "INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) VALUES (" +
+            FBatch + ", " + payment + ", '1/15/2027', " + invoice + ", -" + amount + ")");
+        Do("EXEC AP_BATCH_APPROVE " + FBatch);
+        EXPECT_EQ(Value("EXEC AP_GENERATE_CHECK_NUMBERS " + FBatch + ", 'LARK', 'PAYROLL', 901, NULL, 1"), "902");
+        Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '901'");
+        EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '902'"); }))
+            << "paid twice";
+        TakeShown();
+        return payment;
+    };
+    const QString payment = pay("98");
+    EXPECT_EQ(Balance(invoice), "0.00") << "the discount was not taken";
+
+    Do("EXEC GL_VOID_WRAPPER " +
+       Value("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE AP_DOCUMENT_ID = " + payment) +
+       ", 'V', '1/18/2027', 'Lost'");
+    EXPECT_EQ(Balance(invoice), "100.00");
+    EXPECT_EQ(Balance(pay("130")), "-30.00") << "more than is owed stays credit";
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_DOCUMENT_VOID " + invoice + ", '1/19/2027'"); }));
+    TakeShown();
+}
+
+TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
+{
+    db1->ExecuteCommand("UPDATE PRHistDed SET APVENDORKEY = '" + FVendor +
+                        "', APREFERENCE = 'CASE 12' WHERE DeductionKey = 'IL'");
+    const QString owed = Value("SELECT SUM(Amount) FROM PRHistDed WHERE DeductionKey = 'IL'");
+    const auto import = [&] {
+        return Value("EXEC AP_IMPORT_DEDUCTIONS 'Test', '(ALL)', 'V', '1/1/2000', '12/31/2099'");
+    };
+    const QString batch = import();
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + batch), owed);
+    EXPECT_TRUE(Raises([&] { import(); })) << "imported twice";
+    TakeShown();
+    Do("EXEC AP_BATCH_APPROVE " + batch);
+
+    db1->ExecuteCommand("SELECT MIN(PRHistoryKey) AS PRHistoryKey INTO #void FROM PRHistDed WHERE DeductionKey = "
+                        "'IL' EXEC PR_VOID_CHECKS '1/10/2027'");
+    const QString back = import();
+    EXPECT_EQ(Value("SELECT document_type FROM AP_PENDING_DOCUMENT WHERE batch_id = " + back), "CRM");
+    Do("EXEC AP_BATCH_APPROVE " + back);
+}
+
+TEST_F(Payables, AYearIsClosedAndClosedAgain)
+{
+    const auto post = [](const QString &batch) {
+        Do("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
+           " EXEC GL_BATCH_POST " + batch);
+    };
+    const QString left =
+        "SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON A.Account = T.Account "
+        "WHERE A.Category >= 400 AND T.Corporation = 1 AND T.transaction_date < '1/1/2027'";
+    post(Value("GL_BATCH_PREPARE_AR '(ALL)', '1/1/2000', '12/31/2026', 'Sales'"));
+    db1->ExecuteCommand(
+        "IF NOT EXISTS (SELECT * FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = 2026) INSERT INTO GL_PERIOD "
+        "(Corporation, fiscal_year, Period, Start_Date, End_Date) VALUES (1, 2026, 1, '1/1/2026', '12/31/2026')");
+    post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
+    EXPECT_EQ(Value(left), "0.0000");
+    post(Value("GL_BATCH_PREPARE_PR '(ALL)', '1/1/2000', '12/31/2026', 'Wages'"));
+    EXPECT_NE(Value(left), "0.0000");
+    Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500");
+    post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
+    EXPECT_EQ(Value(left), "0.0000");
+}
+} // namespace
