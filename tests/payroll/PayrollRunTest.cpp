@@ -174,4 +174,32 @@ TEST_F(PayrollRun, PaysEachCompanyForItself)
     Print(batch, 20001);
     ExpectMoneyHolds(*db1);
 }
+
+TEST_F(PayrollRun, AVoidCanTakeTheInvoiceLinesOfTheSameHours)
+{
+    const QString check = Value("SELECT MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'"),
+                  lines = Sql("SELECT COUNT(*) FROM AR_INVOICE_DETAIL WHERE VoidDate IS NULL AND TimecardDetailKey IN "
+                              "(SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?)",
+                              check);
+    ASSERT_GT(Number(lines), 0);
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, '1/5/2027', 'Wrong hours', 0, 1, NULL, 0, NULL", check));
+    EXPECT_EQ(Number(lines), 0);
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(PayrollRun, AClosedPeriodTakesNoNewChecksButThoseOnPaper)
+{
+    Take();
+    const int batch = Calculate(QDate(2026, 12, 31));
+    db1->ExecuteCommand(
+        "DELETE GL_PERIOD INSERT INTO GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date, pr_closed) "
+        "VALUES (1, 2026, 12, '12/1/2026', '12/31/2026', 1)");
+    Print(batch, 20001);
+    EXPECT_EQ(Value(Sql("SELECT DISTINCT IssueDate FROM PRHist WHERE BatchKey = ?", batch)), "1/1/2027");
+    ExpectMoneyHolds(*db1);
+    db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = '0', PayrollBatchKey = NULL WHERE BatchKey = 7");
+    Take();
+    EXPECT_TRUE(Raises([] { Calculate(QDate(2026, 12, 31)); }));
+    EXPECT_TRUE(TakeShown().contains("closed"));
+}
 } // namespace

@@ -11,7 +11,7 @@ BEGIN
   RAISERROR ('The check is not void, or its void is in a ledger batch already.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.PRHist H JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = H.PRTaxGroupKey JOIN dbo.GL_PERIOD C ON C.Corporation = G.corporation AND C.pr_closed = 1 AND @date >= C.Start_Date AND @date < DATEADD(day, 1, C.End_Date) WHERE H.PRHistoryKey = @check)
+IF EXISTS (SELECT * FROM dbo.PRHist WHERE PRHistoryKey = @check AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
   RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
   RETURN

@@ -6,9 +6,9 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_STEP01 @CheckDate datetime, @Comment varchar(256) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int
-IF EXISTS (SELECT * FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
-  JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey JOIN dbo.GL_PERIOD C ON C.Corporation = G.corporation AND C.pr_closed = 1 AND @CheckDate >= C.Start_Date AND @CheckDate < DATEADD(day, 1, C.End_Date)
-  WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID)
+IF EXISTS (SELECT * FROM dbo.PR_TAX_GROUP G WHERE dbo.IsPeriodClosed(G.PRTaxGroupKey, @CheckDate, 'PR') = 1 AND G.PRTaxGroupKey IN (
+  SELECT P.PRTaxGroupKey FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
+  WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID))
 BEGIN
   RAISERROR ('The payroll period of the check date is closed. Choose another check date.', 16, 1)
   RETURN

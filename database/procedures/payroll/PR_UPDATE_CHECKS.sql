@@ -10,12 +10,8 @@ SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckAmount, H.BranchKey, H.EMNAMELAST
 INTO #issued FROM dbo.PR_WORK_BUILD_CHECK_PRINT W JOIN dbo.PRHist H ON H.PRHistoryKey = W.PRHistoryKey
 WHERE W.process_id = @process AND W.BatchKey = @batch AND W.PRTaxGroupKey = @group AND W.PRHistoryKey = ISNULL(@check, W.PRHistoryKey) AND W.Operation = 0 AND H.VOIDDATETIME IS NULL
   AND NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.PRHistoryKey = H.PRHistoryKey AND R.IsVoid = 0)
-WHILE 1 = 1
-BEGIN
-  UPDATE I SET IssueDate = DATEADD(day, 1, C.End_Date) FROM #issued I JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = I.PRTaxGroupKey
-  JOIN dbo.GL_PERIOD C ON C.Corporation = G.corporation AND C.pr_closed = 1 AND I.IssueDate >= C.Start_Date AND I.IssueDate < DATEADD(day, 1, C.End_Date)
-  IF @@ROWCOUNT = 0 BREAK
-END
+WHILE EXISTS (SELECT * FROM #issued WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1)
+  UPDATE #issued SET IssueDate = DATEADD(day, 1, IssueDate) WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1
 UPDATE H SET CheckbookKey = @checkbook, CheckNumber = I.CheckNumber, IssueDate = I.IssueDate FROM dbo.PRHist H JOIN #issued I ON I.PRHistoryKey = H.PRHistoryKey
 
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY

@@ -5,23 +5,36 @@ GO
 -- issued again (@again) keeps its arrears and leave: they go over to the new one.
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment varchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @document char(15), @line int, @user varchar(36), @refused int
+SET @user = dbo.CurrentUserKey()
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
   RAISERROR ('The check has not been issued, or it is void already.', 16, 1)
   RETURN 1
 END
-IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = H.PRTaxGroupKey
-  JOIN dbo.GL_PERIOD C ON C.Corporation = G.corporation AND C.pr_closed = 1 AND @date >= C.Start_Date AND @date < DATEADD(day, 1, C.End_Date))
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
   RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
   RETURN 1
 END
+DECLARE lines CURSOR LOCAL SCROLL STATIC FOR SELECT L.DocumentKey, L.SequenceKey FROM dbo.AR_INVOICE_DETAIL L
+WHERE @invoices = 1 AND L.VoidDate IS NULL AND L.TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
+OPEN lines
+FETCH NEXT FROM lines INTO @document, @line
+WHILE @@FETCH_STATUS = 0
+BEGIN
+  EXEC @refused = dbo.AR_INVOICE_LINE_CHECK @document, @line, @date
+  IF @refused = 1 RETURN 1
+  FETCH NEXT FROM lines INTO @document, @line
+END
+
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
 UPDATE H SET VOIDDATETIME = D.VoidDate FROM dbo.PRHist H JOIN #day D ON D.PRHistoryKey = H.PRHistoryKey
 UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo) FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey WHERE R.IsVoid = 0
 SELECT 'PR' AS module, RTRIM(PRHistoryKey) AS source_key, VoidDate AS post_date INTO #ledger_undo FROM #day
 EXEC dbo.GL_SUBLEDGER_UNDO
+DROP TABLE #ledger_undo
 IF @again = 0
 BEGIN
   -- What it had paid of older arrears is owed again; what it had left owing is no longer.
@@ -32,18 +45,11 @@ BEGIN
   SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), PRHISTORYKEY, MAX(EARNINGSDATE), GETDATE(), 'The check is void'
   FROM dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #void) GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, PRHISTORYKEY HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
 END
-IF @invoices = 1
+FETCH FIRST FROM lines INTO @document, @line
+WHILE @@FETCH_STATUS = 0
 BEGIN
-  DECLARE @document char(15), @line int, @user varchar(36)
-  SET @user = dbo.CurrentUserKey()
-  DECLARE lines CURSOR LOCAL FAST_FORWARD FOR SELECT L.DocumentKey, L.SequenceKey FROM dbo.AR_INVOICE_DETAIL L WHERE L.VoidDate IS NULL AND L.TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
-  OPEN lines
+  EXEC dbo.AR_INVOICE_VOID_ITEM @document, @line, @date, NULL, @user
   FETCH NEXT FROM lines INTO @document, @line
-  WHILE @@FETCH_STATUS = 0
-  BEGIN
-    EXEC dbo.AR_INVOICE_VOID_ITEM @document, @line, NULL, NULL, @user
-    FETCH NEXT FROM lines INTO @document, @line
-  END
 END
 COMMIT TRANSACTION
 RETURN 0
