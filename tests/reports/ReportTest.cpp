@@ -6,6 +6,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 
 namespace
 {
@@ -115,6 +116,7 @@ TEST_F(ReportTest, ListHasGroupsTotalsAndPageNumbers)
 TEST_F(ReportTest, LabelsStandWhereTheSheetHasThem)
 {
     TJexReport report(Shipped("LB001.RPT"));
+    report.SetParams(0, "(ALL)");
     const Pages &pages = Keep(report.Start(), "Labels");
     const auto texts = pages.TextsWithPlaces(1);
     ASSERT_GT(texts.size(), 12u);
@@ -145,12 +147,60 @@ TEST_F(ReportTest, FaultsNameTheirLines)
     }
 }
 
+// Every shipped template on the sample agency: the last ten weeks, all branches. Its pages are left in build/pictures.
+TEST_F(ReportTest, EveryReportRuns)
+{
+    for (const char *statement :
+         {"INSERT INTO AID_BatchError (BatchKey, Severity, EmployeeKey, Message) VALUES (6, 'F', '00000001', 'There is no rate for workers'' compensation code 3365 in Illinois.'), (6, 'W', '00000002', 'More than 40 hours without overtime.')",
+          "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Frequency, Amount) VALUES ('00000014', 'UNIFORM', 'LARK', 'N', 25)",
+          "INSERT INTO AP_DOCUMENT (document_id, Vendor_ID, tax_group, document_type, document_date, due_date, document_number, Description, Amount, Balance) SELECT 1, MIN(Vendor_ID), 'LARK', 'INV', GETDATE() - 40, GETDATE() - 10, 'A-7731', 'Safety shoes', 480, 480 FROM VendorAffiliated",
+          "INSERT INTO AP_DOCUMENT (document_id, Vendor_ID, tax_group, document_type, document_date, Amount, pay_checkbook, pay_check_number) SELECT 2, MIN(Vendor_ID), 'LARK', 'PYM', GETDATE() - 5, 480, 'OPERATING', 2001 FROM VendorAffiliated",
+          "INSERT INTO AP_APPLY (document_id, applied_document_id, Amount) VALUES (2, 1, -480)",
+          "INSERT INTO AP_PENDING_DOCUMENT (batch_id, TAX_GROUP, Vendor_ID, document_type, document_date, Amount, Description) SELECT 6, 'LARK', MIN(Vendor_ID), 'PYC', GETDATE(), 1480.25, 'Thank you' FROM VendorAffiliated",
+          "INSERT INTO AP_PENDING_APPLY (document_id, applied_document_id, Amount) SELECT MAX(document_id), 1, 1480.25 FROM AP_PENDING_DOCUMENT",
+          "INSERT INTO AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number) SELECT 1, MAX(document_id), 'OPERATING', 2002 FROM AP_PENDING_DOCUMENT",
+          "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, transaction_date) VALUES (6, 'Rent of January', GETDATE())",
+          "INSERT INTO GL_PENDING_TRANSACTION (journal_id, Department, Account, Corporation, Description, dr_amount, cr_amount) SELECT MAX(journal_id), 10, 5000, 1, 'Office', 1200, 0 FROM GL_PENDING_JOURNAL UNION ALL SELECT MAX(journal_id), 10, 1000, 1, 'Office', 0, 1200 FROM GL_PENDING_JOURNAL",
+          "INSERT INTO GL_TRANSACTION (transaction_id, journal_id, Corporation, Department, Account, Subaccount, transaction_date, dr_amount, cr_amount, Description) VALUES (1, 1, 1, 10, 5000, 0, GETDATE() - 1, 900, 0, 'Wages'), (2, 1, 1, 10, 1000, 0, GETDATE() - 1, 0, 900, 'Wages'), (3, 2, 1, 10, 1000, 0, GETDATE() - 100, 5000, 0, 'Capital')",
+          "INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount, Reference) VALUES ('CRM000000000001', 6, '00000002', GETDATE(), 105.5, 'Hours billed twice')",
+          "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, sls_bill_code, tax_amount) VALUES ('CRM000000000001', 'SPR', 105.5, 100, 'WELD', 5.5)",
+          "INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, PAYMENT_METHOD, Check_Number, batch_id) VALUES ('PMT000000000900', '00000002', GETDATE(), 500, 'CK', '881', 6)",
+          "INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES ('PMT000000000900', 'IVC000000000025', 500)",
+          "INSERT INTO GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, Amount, BatchKey, TAX_GROUP, Memo) SELECT 'OPERATING', 'AR', GETDATE(), Amount, 6, 'LARK', document_id FROM AR_PAYMENT",
+          "UPDATE P SET checkbook_register_id = R.RegisterKey FROM AR_PAYMENT P JOIN GL_CHECKBOOK_REGISTER R ON R.Memo = P.document_id"})
+        db1->ExecuteCommand(statement);
+    const QString today = DateText(QDate::currentDate()), before = DateText(QDate::currentDate().addDays(-70));
+    const QMap<QString, QString> values = {
+        {"from", before}, {"to", today}, {"asof", today}, {"week", today}, {"batch", "6"}, {"batches", "4,6"},
+        {"kind", "W"}, {"which", "0"}, {"allprofiles", "1"}, {"paid", "1"}, {"paiddays", "30"}, {"aging", "1"},
+        {"taxgroup", "LARK"}, {"mode", "0"}, {"order", "EMNAMELASTFIRST, CHECKDATE"}, {"paytype", "1"}, {"process", "1"},
+        {"customerid", ""}, {"who", ""}, {"department_id", "10"}, {"document", "CRM000000000001"},
+        {"branchid", "ALL"}, {"companyid", "(ALL)"}, {"profile", ""}};
+    for (const QString &file : QDir(KORVEL_SOURCE_DIR "/resources/reports").entryList({"*.RPT"})) {
+        QFile text(Shipped(file.toLatin1()));
+        ASSERT_TRUE(text.open(QFile::ReadOnly));
+        const Template shape(QString::fromUtf8(text.readAll()));
+        TJexReport report(text.fileName());
+        for (size_t i = 0; i < shape.Parameters.size(); ++i)
+            report.SetParams(int(i), values.value(shape.Parameters[i].Name, shape.Parameters[i].Kind == Value::Text ? "(ALL)" : ""));
+        report.SetFormula("InitialCheckNumber", "Global NumberVar RealCheckNumber := 1; Global StringVar RealCheckBook := 'PAYROLL';");
+        EXPECT_EQ(FaultOf([&] {
+                      const ReportResult &result = report.Start();
+                      if (result.Document.Count())
+                          Keep(result, QFileInfo(file).baseName().toLatin1());
+                      else
+                          std::cout << file.toStdString() << " has no pages\n";
+                  }),
+                  "") << file.toStdString();
+    }
+}
+
 TEST_F(ReportTest, RowsThatDontFitGoOnOnTheNextPage)
 {
-    const QString file = Write("report \"Test\"\nparameter n text\ndata Rows from RP_LB001\npaper 100 80\nmargins 10 10 10 10\n"
+    const QString file = Write("report \"Test\"\nparameter n text\ndata Rows from RP_LB001('(ALL)')\npaper 100 80\nmargins 10 10 10 10\n"
                                "select Name = n\n"
                                "columns\n column 79 \"Text\" \"{Name}{n}{Words(1)}\" wrap\n");
-    db1->ExecuteCommand("UPDATE TOP (1) EmployeeMaster SET First_Name = 'Long', Last_Name = 'Name', Address1 = 'x' WHERE Employee_ID = '00000001'");
+    db1->ExecuteCommand("UPDATE TOP (1) EmployeeMaster SET First_Name = 'Long', Last_Name = 'Name', Address1 = 'x', Status = '1' WHERE Employee_ID = '00000001'");
     TJexReport report(file);
     report.SetParams(0, "Long Name");
     EXPECT_EQ(report.Start().Document.Count(), 1);

@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.RP_LB001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_LB001
 GO
--- Addresses of employees, for labels, in the order of the post.
-CREATE PROCEDURE dbo.RP_LB001 AS
+-- Addresses of active employees, for labels, in the order of the post.
+CREATE PROCEDURE dbo.RP_LB001 @branch varchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT First_Name + ' ' + Last_Name AS Name, Address1, City + ', ' + StateCode + ' ' + PostalCode AS CityLine
-FROM dbo.EmployeeMaster
-WHERE Address1 > ''
-ORDER BY PostalCode, Last_Name, First_Name
+SELECT E.First_Name + ' ' + E.Last_Name AS Name, E.Address1, ISNULL(E.Address2, '') AS Address2, E.City + ', ' + E.StateCode + ' ' + E.PostalCode AS CityLine
+FROM dbo.EmployeeMaster E JOIN dbo.RPT_BRANCH B ON B.BranchKey = E.branch_id
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Address1 > ''
+ORDER BY E.PostalCode, E.Last_Name, E.First_Name
 GO

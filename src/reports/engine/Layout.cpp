@@ -78,7 +78,7 @@ QStringList ReportNames::Names::All() const
 
 namespace
 {
-constexpr double Gap = 1;          // millimetres between a column's edge and its text
+constexpr double Gap = 1.2;         // millimetres between a column's edge and its text
 constexpr double RowSpace = 1.1;   // and above and below a row's text, together
 constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103), Shade = qRgb(236, 241, 237);
 
@@ -114,7 +114,7 @@ public:
             PrintGroup(0, 0, rows - 1, total);
             SetRange(rows - 1, 0, rows - 1);
             const bool documents = !T.Groups.empty() && T.Groups[0].NewPage;
-            if (!documents && HasTotals())
+            if (!documents && HasTotals() && (T.Groups.empty() || FOutermost > 1)) // else the group's total says it
                 PrintTotal(T.Groups.empty() ? QStringLiteral("Total") : QStringLiteral("Grand total"), total, 0.5);
             if (T.ReportFooter.Exists)
                 PrintBand(T.ReportFooter);
@@ -330,7 +330,8 @@ private:
         // A text of several lines pushes down what begins below its first.
         for (Placed &p : placed)
             for (const Placed &above : placed)
-                if (above.Lines.size() > 1 && p.Item->Place.y() > above.Item->Place.y() + 0.5)
+                if (above.Lines.size() > 1 && p.Item->Place.y() > above.Item->Place.y() + 0.5 &&
+                    p.Item->Place.left() < above.Item->Place.right() && p.Item->Place.right() > above.Item->Place.left())
                     p.Down += above.Height - above.Height / double(above.Lines.size());
         double needed = 0, pushed = 0;
         for (const Placed &p : placed) {
@@ -493,26 +494,29 @@ private:
     }
     double TotalHeight() const { return FRowHeight + 1.2; }
 
+    // Without a line above it, it is a row like others: what totals alone leave of the innermost group.
     void PrintTotal(const QString &label, const std::vector<Sum> &sums, double thickness)
     {
-        EnsureHeadings(TotalHeight());
+        const double height = thickness > 0 ? TotalHeight() : FRowHeight, down = thickness > 0 ? 0.9 : RowSpace / 2;
+        EnsureHeadings(height);
         double x = T.Left, before = 0;
         bool any = false;
         TTextLook look = T.Font;
-        look.Bold = true;
+        look.Bold = thickness > 0;
         for (size_t i = 0; i < T.Columns.size(); ++i) {
             const Template::Column &column = T.Columns[i];
             if (column.Total) {
                 any = true;
-                Paper().Line(x + Gap, FY + 0.2, x + column.Width - Gap, FY + 0.2, thickness, LineColor);
+                if (thickness > 0)
+                    Paper().Line(x + Gap, FY + 0.2, x + column.Width - Gap, FY + 0.2, thickness, LineColor);
                 const QString text = WriteValue(sums[i].Total(), column.Look.Shown);
-                Paper().Text(x + Gap, FY + 0.9, text, look, column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
+                Paper().Text(x + Gap, FY + down, text, look, column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
             }
             x += column.Width;
             before += any ? 0 : column.Width;
         }
-        Paper().Text(T.Left + Gap, FY + 0.9, label, look, before - 2 * Gap, TTextSide::Left, TTextFit::Cut);
-        FY += TotalHeight();
+        Paper().Text(T.Left + Gap, FY + down, label, look, before - 2 * Gap, TTextSide::Left, TTextFit::Cut);
+        FY += height;
     }
 
     void PrintRow(std::vector<Sum> &sums, double behind)
@@ -566,6 +570,7 @@ private:
             for (to = from; to < last && key(to + 1) == value;)
                 ++to;
             SetRange(from, from, to);
+            FOutermost += level == 0;
             if (group.PagesFromOne)
                 EndPages();
             if (group.NewPage)
@@ -590,7 +595,7 @@ private:
             FTotalsBehind = behind;
             SetRange(to, from, to);
             if (totalled)
-                PrintTotal(Write(group.Total, Now()), own, innermost ? 0.2 : 0.35);
+                PrintTotal(Write(group.Total, Now()), own, !innermost ? 0.35 : FTotalsOnly ? 0 : 0.2);
             PrintBand(group.Footer);
             if (titled || (totalled && !FTotalsOnly))
                 FY += 1.5;
@@ -716,6 +721,7 @@ private:
     std::vector<Sum> FSums; // empty ones, to begin with
     QMap<QString, QImage> FPictures;
     double FRowHeight = 0, FBottom = 0, FTop = 0, FY = 0, FTotalsBehind = 0, FShift = 0;
+    int FOutermost = 0; // groups so far
     int FRow = 0, FFirst = 0, FLast = 0, FPagesBefore = 0;
     bool FHeadingsDone = false;
 };

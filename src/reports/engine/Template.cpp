@@ -285,7 +285,7 @@ private:
             throw EReportError("\"from\" is missing behind the data's name");
         const QString rest = Rest();
         static const QRegularExpression shape(
-            R"(^(?:dbo\.)?(\w+)\s*(\(([^()]*)\))?\s*(?:by\s+(\w+))?$)", QRegularExpression::CaseInsensitiveOption);
+            R"(^(?:dbo\.)?(\w+)\s*(\(((?:[^()']|'[^']*')*)\))?\s*(?:by\s+(\w+))?$)", QRegularExpression::CaseInsensitiveOption);
         const auto match = shape.match(rest);
         if (!match.hasMatch())
             throw EReportError(QString("data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not "
@@ -297,8 +297,9 @@ private:
         if (!source.IsProcedure && !name.startsWith("RPT_") && !name.startsWith("V_"))
             throw EReportError(QString("data comes from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not "
                                        "from \"%1\"").arg(source.Object));
-        for (const QString &argument : match.captured(3).split(u',', Qt::SkipEmptyParts))
-            source.Arguments << argument.trimmed();
+        static const QRegularExpression argument(R"((?:[^,']|'[^']*')+)");
+        for (auto each = argument.globalMatch(match.captured(3)); each.hasNext();)
+            source.Arguments << each.next().captured().trimmed();
         if (!T.Sources.empty() && source.By.isEmpty())
             throw EReportError("further data needs \"by\" and the field that finds its rows");
         T.Sources.push_back(source);
@@ -597,6 +598,6 @@ QString FaultText(const QString &file, std::vector<Template::Fault> faults)
     QStringList lines;
     for (const Template::Fault &fault : faults)
         lines << (fault.Line ? QString("%1, line %2: %3").arg(file).arg(fault.Line).arg(fault.Text)
-                             : QString("%1: %2").arg(file, fault.Text)) + (fault.Text.endsWith(u'?') ? "" : ".");
+                             : QString("%1: %2").arg(file, fault.Text)) + (fault.Text.endsWith(u'?') || fault.Text.endsWith(u'.') ? "" : ".");
     return lines.join(u'\n');
 }

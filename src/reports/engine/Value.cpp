@@ -51,14 +51,12 @@ QString WriteValue(const Value &value, Format format)
         return value.IsTrue() ? QStringLiteral("Yes") : QStringLiteral("No");
     case Value::Moment:
         switch (format) {
-        case Format::Date:
-            return DateText(value.When.Date());
         case Format::Time:
             return FormatDateTime(QStringLiteral("h:nn AM/PM"), value.When);
         case Format::DateAndTime:
             return FormatDateTime(QStringLiteral("m/d/yyyy h:nn AM/PM"), value.When);
         default:
-            return DateTimeText(value.When);
+            return DateText(value.When.Date());
         }
     case Value::Number:
     case Value::Money:

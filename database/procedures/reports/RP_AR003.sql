@@ -1,0 +1,15 @@
+IF OBJECT_ID('dbo.RP_AR003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR003
+GO
+-- Customers' payments and what they were applied to.
+CREATE PROCEDURE dbo.RP_AR003 @from datetime, @to datetime AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SELECT RTRIM(P.document_id) AS PaymentKey, P.document_date AS Date, C.Customer_Name AS Customer, P.Check_Number AS CheckNumber, P.Checkbook, P.Amount AS Received, RTRIM(X.applied_document_id) AS Applied, A.applied_date AS AppliedDate, X.Amount
+FROM dbo.AR_PAYMENT P
+JOIN dbo.CustomerBillingProfile L ON L.BillingProfileKey = P.primary_billing_id
+JOIN dbo.RPT_BRANCH B ON B.BranchKey = L.ProfitCenterKey
+LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = L.CustomerKey
+LEFT JOIN dbo.AR_APPLY A ON A.document_id = P.document_id
+LEFT JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
+WHERE P.document_date >= @from AND P.document_date < DATEADD(day, 1, @to)
+ORDER BY P.document_date, P.document_id, X.applied_document_id
+GO
