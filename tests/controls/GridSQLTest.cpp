@@ -1,6 +1,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/services/Paths.h"
 #include "platform/forms/StringGrid.h"
+#include "platform/forms/Style.h"
 #include "platform/system/IniFile.h"
 #include "support/AgencyTest.h"
 
@@ -23,7 +24,8 @@ TEST_F(GridSQL, StaysWholeWhenALoadFails)
     grid.SetJexSQLParameters("NULL");
     grid.RefreshSQL();
     EXPECT_GT(grid.GetRowCount(), 0);
-    EXPECT_FALSE(grid.CellText("Town", 1).isEmpty());
+    EXPECT_FALSE(grid.CellText("City", 1).isEmpty()); // whatever the heading says
+    EXPECT_EQ(grid.Metrics().GetColumn(grid.Metrics().IndexByName("City"))->FCaption, u"Town");
     grid.SetJexSQLParameters("NULL, 'one too many', 1, 2, 3");
     EXPECT_TRUE(Raises([&] { grid.RefreshSQL(); }));
     EXPECT_EQ(done, 2);
@@ -40,11 +42,55 @@ TEST_F(GridSQL, LayoutsOfFormerBuildsGoOn)
     {
         TIniFile former(own("GRID01-26.INI"));
         former.WriteString(section, "SortOrder", "3 DESC");
-        former.WriteString("GRID_GONE", "SortOrder", "1");
     }
     QFile::remove(own("GridBrevanePlus-28.INI"));
     CopyGridIniFiles();
     const TIniFile now(own("GRID03-28.INI"));
     EXPECT_EQ(now.ReadString(section, "SortOrder"), u"3 DESC");
-    EXPECT_FALSE(now.SectionExists("GRID_GONE"));
+}
+
+TEST_F(GridSQL, SavedLayoutsStayValid)
+{
+    QDir().mkpath(GetReadWritePathUser());
+    {
+        TIniFile saved(GetReadWritePathUser() + "GRID03-28.INI");
+        const QStringList columns{
+            "0300 L T                     Skill ID",   "0220 L T                     Skill Description",
+            "0045 C T                     AJE",        "0050 R T                     Years",
+            "0120 L T                     Confidence", "0200 L T                     Comment"};
+        for (int i = 0; i < columns.size(); ++i)
+            saved.WriteString("GRID_vwEmployeeSkill", QString::number(i + 1), columns[i]);
+        saved.WriteString("GRID_vwEmployeeSkill", "ColumnCount", "6");
+        saved.WriteString("GRID_vwEmployeeSkill", "SortOrder", "3 DESC");
+    }
+    TJexGridSQL grid;
+    grid.SetJexSQLProcedure("GRID_vwEmployeeSkill");
+    EXPECT_EQ(grid.Grid().Cell(2, 0), u"Skill Description"); // there before the first load
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.Grid().ColWidth(1), Scaled(300, &grid));
+    EXPECT_EQ(grid.JexSortOrder(), u"3 DESC");
+    grid.ReadIni(true);
+    grid.RefreshSQL();
+    EXPECT_LT(grid.Grid().ColWidth(1), Scaled(300, &grid));
+}
+
+TEST_F(GridSQL, KeepsTheSameRecordCurrent)
+{
+    db1->ExecuteCommand("CREATE TABLE Pair (Pair_ID int, Name varchar(10), Pay money, Born datetime)");
+    db1->ExecuteCommand(
+        "INSERT Pair VALUES (1, 'Ann', 1, '1/2/1990'), (2, 'Ann', 1, '1/2/1990'), (3, 'Bob', 1234567, NULL)");
+    db1->ExecuteCommand("CREATE PROCEDURE GRID_PAIR @sort varchar(20) AS SELECT * FROM Pair ORDER BY Name, Pair_ID");
+    TJexGridSQL grid; // without a layout of its own
+    grid.SetJexSQLProcedure("GRID_PAIR");
+    grid.RefreshSQL();
+    EXPECT_TRUE(grid.Grid().ColHidden(1));
+    EXPECT_EQ(grid.CellText("Pay", 3), u"$1,234,567.00");
+    EXPECT_GE(grid.Grid().ColWidth(3), grid.Grid().TextWidth("$1,234,567.00"));
+    grid.SetRow(2);
+    db1->ExecuteCommand("UPDATE Pair SET Name = 'Zoe' WHERE Pair_ID = 2");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.CellText("Pair_ID"), u"2");
+    db1->ExecuteCommand("DELETE Pair WHERE Pair_ID = 2");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.GetRow(), 2); // where it was
 }

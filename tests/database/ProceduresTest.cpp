@@ -75,21 +75,21 @@ TEST_F(Procedures, FindTheirTablesAndColumns)
     }
 }
 
+// A layout says something of the procedure's columns: of one that isn't there it would be said in vain.
 TEST_F(Procedures, OfGridsAnswerTheColumnsOfTheirLayout)
 {
     const QDir layouts(QStringLiteral(KORVEL_SOURCE_DIR "/resources/grids"));
     for (const QString &file : layouts.entryList({QStringLiteral("*.ini")})) {
         const QString procedure = QFileInfo(file).completeBaseName();
         const TIniFile layout(layouts.filePath(file));
-        const int columns = layout.ReadString(procedure, QStringLiteral("ColumnCount")).toInt();
-        for (int i = 1; i <= columns; ++i) {
-            QString text;
-            const QString domain = layout.ReadString(procedure, QString::number(i)).mid(9, 20).trimmed();
-            EXPECT_NO_THROW(DomainFormat(domain, text)) << qPrintable(procedure) << ' ' << qPrintable(domain);
-        }
         TRow row(*db1);
         row.InitializeSQL(Call(procedure));
-        EXPECT_EQ(row.ColumnCount(), columns) << qPrintable(procedure);
+        QStringList columns{QStringLiteral("sortorder"), QStringLiteral("caption"), QStringLiteral("autosize")};
+        for (const TResultColumn &column : row.Describe())
+            columns << column.Name.toLower();
+        for (const QString &name : layout.ReadSection(procedure))
+            EXPECT_TRUE(columns.contains(name.toLower()))
+                << qPrintable(procedure) << " has no column " << qPrintable(name) << ": see docs/grids.md";
     }
 }
 

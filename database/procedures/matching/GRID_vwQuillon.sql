@@ -29,13 +29,13 @@ LEFT JOIN dbo.QuillonColumnData C ON C.QuillonKey = D.QuillonKey AND C.Employee_
 LEFT JOIN dbo.CodeSMSCarrier V ON V.Code = E.SMSCarrier AND V.DomainName > ''
 WHERE D.QuillonKey = @match
 
-SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee_Name,
+SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS [Employee Name],
        SUBSTRING(CASE WHEN E.Status = '1' THEN '' ELSE '; Inactive' END + CASE F.IsApproved WHEN 1 THEN '' ELSE '; Not approved' END + CASE F.IsNotWanted WHEN 1 THEN '; Not to be sent back' ELSE '' END
          + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired END + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing END + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
          + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
          + CASE WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(varchar(10), E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
-       E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, '' AS Call, F.State,
-       CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1, F.ColData2, F.ColData3, F.Employee_ID, S.Description AS Status, E.Assignment_Active_Count AS Active,
+       E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, '' AS Call, F.State AS Response,
+       CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
        E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count - E.Assignment_Active_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
        CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax], F.LastContact AS [Last Contact], E.UserOwner AS Owner, '' AS [Call Detail], F.Expired AS [Expired Credentials],
        F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert, CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved

@@ -4,12 +4,13 @@
 #include "foundation/services/Onboarding.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/TextLib.h"
-#include "platform/Exception.h"
 #include "platform/forms/StringGrid.h"
+#include "platform/forms/Style.h"
 #include "platform/system/IniFile.h"
 
 #include <QFile>
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <algorithm>
 
@@ -17,6 +18,8 @@ namespace
 {
 constexpr int widest = 9999, narrowest = 2, extraWidth = 5;
 constexpr char drawTypes[] = "TBCQ", alignments[] = "LRC"; // in the order of their numbers
+enum { alignLeft, alignRight, alignCentre };
+const QString LayoutFile = QStringLiteral("GRID03.INI"); // of procedures that the index doesn't name
 
 // "GRID03.INI" as this build's copy: "GRID03-28.INI".
 QString OfBuild(const QString &file, const QString &build)
@@ -24,36 +27,28 @@ QString OfBuild(const QString &file, const QString &build)
     return build.isEmpty() ? file : QFileInfo(file).completeBaseName() + '-' + build + '.' + QFileInfo(file).suffix();
 }
 
-// A column line: "0170 L T PHONE               Phone".
+// ---- What users have saved: all columns of a procedure, a line each: "0170 L T PHONE               Phone"
+
 TGridColumn ReadColumn(const QString &line, int index)
 {
     TGridColumn column;
-    column.FFormatString = line;
     column.FWidth = JexStrToInt(line.left(4));
     column.FAlignment = std::max(0, int(QString(alignments).indexOf(line.mid(5, 1).toUpper())));
     column.FDrawType = TGridColumnDrawType(std::max(0, int(QString(drawTypes).indexOf(line.mid(7, 1).toUpper()))));
-    column.FIsCheckbox = column.FDrawType == gcdCheckbox || column.FDrawType == gcdQCheckBox;
     column.FDomain = line.mid(9, 20).trimmed().toUpper();
-    column.FCaption = line.mid(29).trimmed();
+    column.FName = column.FCaption = line.mid(29).trimmed();
     column.FSQLIndex = index;
     return column;
 }
 
-void Classify(TGridColumn &column)
-{
-    column.FHidden = column.FDomain == u"HIDDEN" || (column.FDomain.startsWith(u"TB") && !EnableZozuDudidMenu());
-    column.FSortable =
-        column.FSQLIndex > 0 && !column.FCaption.isEmpty() && column.FDomain != u"NOSORT" && !column.FIsCheckbox;
-}
-
-QString ColumnLine(const TGridColumn &column, int width)
+QString ColumnLine(const TGridColumn &column)
 {
     return QStringLiteral("%1 %2 %3 %4%5")
-        .arg(width, 4, 10, QChar(u'0'))
+        .arg(column.FWidth, 4, 10, QChar(u'0'))
         .arg(alignments[column.FAlignment])
         .arg(drawTypes[column.FDrawType])
         .arg(column.FDomain.left(20), -20)
-        .arg(column.FCaption);
+        .arg(column.FName);
 }
 
 std::vector<TGridColumn> ReadColumns(const TIniFile &file, const QString &section)
@@ -77,7 +72,7 @@ bool SameColumns(const std::vector<TGridColumn> &a, const std::vector<TGridColum
 {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](const TGridColumn &x, const TGridColumn &y) {
         return x.FDrawType == y.FDrawType && x.FDomain == y.FDomain &&
-               x.FCaption.compare(y.FCaption, Qt::CaseInsensitive) == 0;
+               x.FName.compare(y.FName, Qt::CaseInsensitive) == 0;
     });
 }
 
@@ -87,68 +82,218 @@ void CopySection(const TIniFile &from, TIniFile &to, const QString &section)
     for (const QString &name : from.ReadSection(section))
         to.WriteString(section, name, from.ReadString(section, name));
 }
+
+// ---- How a column looks of which no layout says anything
+
+int WidthOfText(int size)
+{
+    struct Step {
+        int Size, Width;
+    };
+    static constexpr Step steps[] = {{2, 40}, {5, 50}, {10, 75}, {20, 100}, {40, 130}, {60, 170}, {120, 190}};
+    for (const Step &step : steps)
+        if (size > 0 && size <= step.Size)
+            return step.Width;
+    return 230;
+}
+
+// "Employee Key", "Order_ID": what the program needs and nobody reads.
+bool IsKey(const QString &name)
+{
+    static const QRegularExpression key("([ _](id|key)|[a-z]Key)$", QRegularExpression::CaseInsensitiveOption);
+    return key.match(name).hasMatch();
+}
+
+TGridColumn StandardColumn(const TResultColumn &result, int index)
+{
+    TGridColumn column;
+    column.FName = column.FCaption = result.Name;
+    column.FSQLIndex = index;
+    switch (result.Kind) {
+    case TResultColumn::Text:
+        column.FWidth = WidthOfText(result.Size);
+        if (result.Name.endsWith(u"Phone")) {
+            column.FWidth = 100;
+            column.FDomain = "PHONE";
+        }
+        break;
+    case TResultColumn::Moment:
+        column.FWidth = 75;
+        break;
+    case TResultColumn::Whole:
+    case TResultColumn::Decimal:
+        column.FWidth = 60;
+        column.FAlignment = alignRight;
+        break;
+    case TResultColumn::Money:
+        column.FWidth = 80;
+        column.FAlignment = alignRight;
+        column.FDomain = "MONEY";
+        break;
+    case TResultColumn::YesNo:
+        column.FWidth = 60;
+        column.FAlignment = alignCentre;
+        column.FDomain = "YESBLANK";
+        break;
+    }
+    if (IsKey(result.Name))
+        column.FDomain = "HIDDEN";
+    return column;
+}
+
+// What a layout says of a column where it differs: width, kind and heading, as in
+//     Soft Booked=90 yesblank "In Processing"
+void ApplyLayout(const QString &line, const TResultColumn &result, TGridColumn &column)
+{
+    struct Kind {
+        const char *Word;
+        TGridColumnDrawType DrawType;
+    };
+    static constexpr Kind boxes[] = {{"check", gcdCheckbox}, {"filledcheck", gcdQCheckBox}, {"picture", gcdBitmap}};
+    if (column.FDomain == u"HIDDEN") // it is mentioned to be shown
+        column.FDomain = result.Kind == TResultColumn::Money ? "MONEY" : "";
+    const qsizetype quote = line.indexOf(u'"');
+    if (quote >= 0)
+        column.FCaption = line.mid(quote + 1).remove(u'"').trimmed();
+    for (const QString &word : line.left(quote).split(u' ', Qt::SkipEmptyParts)) {
+        const auto box =
+            std::ranges::find_if(boxes, [&](const Kind &kind) { return word == QLatin1String(kind.Word); });
+        if (box != std::end(boxes)) {
+            column.FDrawType = box->DrawType;
+            column.FAlignment = alignCentre;
+            column.FDomain.clear();
+        } else if (word[0].isDigit()) {
+            column.FWidth = word.toInt();
+        } else if (word == u"left" || word == u"right" || word == u"centre") {
+            column.FAlignment = word == u"left" ? alignLeft : word == u"right" ? alignRight : alignCentre;
+        } else if (word != u"shown") {
+            column.FDomain = word == u"plain" ? QString() : word.toUpper();
+            if (column.FDomain.startsWith(u"YES"))
+                column.FAlignment = alignCentre;
+            else if (column.FDomain == u"MONEY")
+                column.FAlignment = alignRight;
+        }
+    }
+}
 } // namespace
+
+// ---- Reading and writing
 
 void TJexGridMetrics::ReadIni(const QString &procedure, bool restoreDefaults)
 {
+    if (FIniSectionName != procedure.trimmed()) {
+        FHeadings.clear();
+        FHiddenNames.clear();
+    }
     FIniSectionName = procedure.trimmed();
+    FResult.clear();
     FColumns.clear();
     FAutoSize = false;
     FSortOrder = "1";
     FCaption.clear();
     FUserIniFileName.clear();
-    const QString shipped = GetReadOnlyPathApplication();
-    const QString file = GetIniFileValue(shipped + "GRID.INI", "GRIDS", FIniSectionName);
-    if (file.isEmpty())
+    if (FIniSectionName.isEmpty())
         return;
 
-    const TIniFile master(shipped + file);
-    const std::vector<TGridColumn> masterColumns = ReadColumns(master, FIniSectionName);
-    if (const int said = master.ReadInteger(FIniSectionName, "ColumnCount"); said + 1 != int(masterColumns.size()))
-        throw Exception(
-            QStringLiteral("Error:  Section %1 in the file\n\n%2\n\nsays there are %3 columns but %4 were found")
-                .arg(FIniSectionName, master.FileName())
-                .arg(said)
-                .arg(masterColumns.size() - 1));
-
-    FUserIniFileName = GetReadWritePathUser() + OfBuild(file, MajorBuildNumberFromIni());
+    const QString shipped = GetReadOnlyPathApplication();
+    const QString file = GetIniFileValue(shipped + "GRID.INI", "GRIDS", FIniSectionName);
+    FLayoutFileName = shipped + (file.isEmpty() ? LayoutFile : file);
+    FUserIniFileName =
+        GetReadWritePathUser() + OfBuild(QFileInfo(FLayoutFileName).fileName(), MajorBuildNumberFromIni());
+    const TIniFile layout(FLayoutFileName);
     TIniFile user(FUserIniFileName);
+    if (restoreDefaults)
+        user.EraseSection(FIniSectionName);
+    const auto setting = [&](const char *name, const QString &byDefault) {
+        return user.ReadString(FIniSectionName, name, layout.ReadString(FIniSectionName, name, byDefault));
+    };
+    FSortOrder = setting("SortOrder", "1");
+    FCaption = setting("Caption", {});
+    FAutoSize = setting("AutoSize", {}).compare("True", Qt::CaseInsensitive) == 0;
     FColumns = ReadColumns(user, FIniSectionName);
-    if (restoreDefaults || !SameColumns(FColumns, masterColumns)) {
-        FColumns = masterColumns;
-        CopySection(master, user, FIniSectionName);
-    }
-    FSortOrder = user.ReadString(FIniSectionName, "SortOrder", "1");
-    FCaption = user.ReadString(FIniSectionName, "Caption");
-    FAutoSize = user.ReadString(FIniSectionName, "AutoSize").compare("True", Qt::CaseInsensitive) == 0;
     for (TGridColumn &column : FColumns) {
         Classify(column);
-        if (column.FHidden)
-            column.FWidth = column.FWidthMax = 0;
-        else if (column.FSQLIndex > 0 && column.FWidth == 0)
+        if (!column.FHidden && column.FSQLIndex > 0 && column.FWidth == 0)
             FAutoSize = true; // it was never given a width
     }
 }
 
+// The procedure's own columns come with its first answer. Saved ones that agree keep their widths.
+void TJexGridMetrics::TakeColumns(const std::vector<TResultColumn> &result)
+{
+    if (result == FResult || FIniSectionName.isEmpty())
+        return;
+    FResult = result;
+    const TIniFile layout(FLayoutFileName);
+    std::vector<TGridColumn> columns{ReadColumn("0000 L B", 0)};
+    for (const TResultColumn &answered : result) {
+        TGridColumn column = StandardColumn(answered, int(columns.size()));
+        if (layout.ValueExists(FIniSectionName, answered.Name))
+            ApplyLayout(layout.ReadString(FIniSectionName, answered.Name), answered, column);
+        columns.push_back(column);
+    }
+    FFitted.assign(columns.size(), true);
+    if (SameColumns(columns, FColumns)) {
+        for (std::size_t i = 0; i < columns.size(); ++i) {
+            FFitted[i] = columns[i].FWidth == FColumns[i].FWidth;
+            columns[i].FWidth = FColumns[i].FWidth;
+        }
+    }
+    FColumns = std::move(columns);
+    for (TGridColumn &column : FColumns)
+        Classify(column);
+    ResetGrid();
+}
+
+void TJexGridMetrics::Classify(TGridColumn &column) const
+{
+    const QString name = column.FName.toLower();
+    column.FIsCheckbox = column.FDrawType == gcdCheckbox || column.FDrawType == gcdQCheckBox;
+    column.FCaption = FHeadings.value(name, column.FCaption);
+    column.FHidden = column.FDomain == u"HIDDEN" || FHiddenNames.contains(name) ||
+                     (column.FDomain.startsWith(u"TB") && !EnableZozuDudidMenu());
+    column.FSortable =
+        column.FSQLIndex > 0 && !column.FCaption.isEmpty() && column.FDomain != u"NOSORT" && !column.FIsCheckbox;
+    if (column.FHidden)
+        column.FWidthMax = 0;
+}
+
 void TJexGridMetrics::WriteIni(const QString &sortOrder)
 {
-    if (FUserIniFileName.isEmpty())
+    if (FUserIniFileName.isEmpty() || FResult.empty())
         return;
     TIniFile user(FUserIniFileName);
-    for (const TGridColumn &column : FColumns) {
-        if (column.FSQLIndex == 0 || column.FHidden || column.FCaption.isEmpty())
-            continue;
-        const QString key = QString::number(column.FSQLIndex);
-        const int width = std::clamp(FVisibleGrid.ColWidth(column.FSQLIndex), narrowest, widest);
-        if (JexStrToInt(user.ReadString(FIniSectionName, key).left(4)) != width)
-            user.WriteString(FIniSectionName, key, ColumnLine(column, width));
-    }
+    const auto write = [&](const QString &name, const QString &value) {
+        if (user.ReadString(FIniSectionName, name) != value)
+            user.WriteString(FIniSectionName, name, value);
+    };
+    for (std::size_t i = 1; i < FColumns.size(); ++i)
+        write(QString::number(i), ColumnLine(FColumns[i]));
+    write("ColumnCount", QString::number(FColumns.size() - 1));
     if (FAutoSize)
-        user.WriteString(FIniSectionName, "AutoSize", "True");
-    else
+        write("AutoSize", "True");
+    else if (user.ValueExists(FIniSectionName, "AutoSize"))
         user.DeleteKey(FIniSectionName, "AutoSize");
-    if (!sortOrder.isEmpty() && user.ReadString(FIniSectionName, "SortOrder") != sortOrder)
-        user.WriteString(FIniSectionName, "SortOrder", sortOrder);
+    if (!sortOrder.isEmpty())
+        write("SortOrder", sortOrder);
+}
+
+// ---- The grid
+
+// Widths are kept as they are at the usual size of the font.
+int TJexGridMetrics::ShownWidth(const TGridColumn &column) const
+{
+    return std::max(Scaled(column.FWidth, &FVisibleGrid), narrowest);
+}
+
+void TJexGridMetrics::TakeWidth(int index)
+{
+    if (TGridColumn *column = GetColumn(index); column && !column->FHidden) {
+        const double scale = Scaled(1000, &FVisibleGrid) / 1000.0;
+        column->FWidth = std::clamp(qRound(FVisibleGrid.ColWidth(index) / scale), narrowest, widest);
+        if (std::size_t(index) < FFitted.size())
+            FFitted[std::size_t(index)] = false;
+    }
 }
 
 void TJexGridMetrics::ResetGrid()
@@ -162,7 +307,7 @@ void TJexGridMetrics::ResetGrid()
         FVisibleGrid.SetCell(index, 0, column.FCaption);
         FVisibleGrid.SetColHidden(index, column.FHidden || index == 0);
         if (!column.FHidden && index > 0)
-            FVisibleGrid.SetColWidth(index, std::max(column.FWidth, narrowest));
+            FVisibleGrid.SetColWidth(index, ShownWidth(column));
         FVisibleGrid.SetColAlignment(index, alignment[column.FAlignment]);
         FVisibleGrid.SetColCheck(index, column.FIsCheckbox, column.FDrawType == gcdQCheckBox);
     }
@@ -176,10 +321,28 @@ bool TJexGridMetrics::GridAutoSize()
         if (column.FHidden || column.FSQLIndex == 0)
             continue;
         const int width = std::max(column.FWidthMax + extraWidth, narrowest);
-        changed |= FVisibleGrid.ColWidth(column.FSQLIndex) != width;
+        if (FVisibleGrid.ColWidth(column.FSQLIndex) == width)
+            continue;
+        changed = true;
         FVisibleGrid.SetColWidth(column.FSQLIndex, width);
+        TakeWidth(column.FSQLIndex);
     }
     return changed;
+}
+
+// Dates and figures are shown whole, and headings too where nobody has said how wide the column is to be.
+void TJexGridMetrics::FitFigures()
+{
+    for (std::size_t i = 1; i < FColumns.size() && i < FFitted.size(); ++i) {
+        const TGridColumn &column = FColumns[i];
+        if (column.FHidden || !FFitted[i] || column.FDrawType != gcdText)
+            continue;
+        const bool isText = i > FResult.size() || FResult[i - 1].Kind == TResultColumn::Text;
+        const int heading = FVisibleGrid.TextWidth(column.FCaption) + Scaled(20, &FVisibleGrid); // and the sort mark
+        const int wanted = std::max(heading, isText ? 0 : column.FWidthMax);
+        if (FVisibleGrid.ColWidth(int(i)) < wanted)
+            FVisibleGrid.SetColWidth(int(i), wanted);
+    }
 }
 
 TGridColumn *TJexGridMetrics::GetColumn(int index)
@@ -187,29 +350,42 @@ TGridColumn *TJexGridMetrics::GetColumn(int index)
     return index >= 0 && index < GetColumnCount() ? &FColumns[std::size_t(index)] : nullptr;
 }
 
-int TJexGridMetrics::IndexByName(const QString &caption) const
+int TJexGridMetrics::IndexByName(const QString &name) const
 {
     for (const TGridColumn &column : FColumns)
-        if (column.FSQLIndex > 0 && column.FCaption.compare(caption.trimmed(), Qt::CaseInsensitive) == 0)
+        if (column.FSQLIndex > 0 && column.FName.compare(name.trimmed(), Qt::CaseInsensitive) == 0)
             return column.FSQLIndex;
     return -1;
 }
 
-void TJexGridMetrics::SetColumnCaption(int index, const QString &caption)
+void TJexGridMetrics::SetHeading(const QString &name, const QString &heading)
 {
-    if (TGridColumn *column = GetColumn(index)) {
-        column->FCaption = caption.trimmed();
-        FVisibleGrid.SetCell(index, 0, column->FCaption);
+    FHeadings[name.toLower()] = heading.trimmed();
+    Reclassify(name);
+}
+
+void TJexGridMetrics::HideColumn(const QString &name)
+{
+    FHiddenNames.insert(name.toLower());
+    Reclassify(name);
+}
+
+void TJexGridMetrics::Reclassify(const QString &name)
+{
+    if (TGridColumn *column = GetColumn(IndexByName(name))) {
+        Classify(*column);
+        FVisibleGrid.SetCell(column->FSQLIndex, 0, column->FCaption);
+        FVisibleGrid.SetColHidden(column->FSQLIndex, column->FHidden);
     }
 }
 
-void TJexGridMetrics::SetColumnDomain(int index, const QString &domain)
+QStringList TJexGridMetrics::KeyColumns() const
 {
-    if (TGridColumn *column = GetColumn(index)) {
-        column->FDomain = domain.trimmed().toUpper();
-        Classify(*column);
-        FVisibleGrid.SetColHidden(index, column->FHidden);
-    }
+    QStringList keys;
+    for (const TGridColumn &column : FColumns)
+        if (IsKey(column.FName))
+            keys << column.FName;
+    return keys;
 }
 
 int TJexGridMetrics::FirstCheckboxColumn() const
@@ -220,38 +396,36 @@ int TJexGridMetrics::FirstCheckboxColumn() const
     return -1;
 }
 
+// ---- The user's files
+
 // Up to build 26 the layouts lay in other files. What users changed there goes on.
 static void TransferGridIniFileSections(const QString &folder, const QString &formerBuild, const QString &build)
 {
     for (const char *older : {"GRID01.INI", "GRID02.INI"}) {
         const TIniFile from(folder + OfBuild(older, formerBuild));
-        for (const char *newer : {"GridBrevanePlus.INI", "GRID03.INI"}) {
-            TIniFile to(folder + OfBuild(newer, build));
-            for (const QString &section : from.ReadSections())
-                if (to.SectionExists(section))
-                    CopySection(from, to, section);
-        }
+        TIniFile to(folder + OfBuild(LayoutFile, build));
+        for (const QString &section : from.ReadSections())
+            CopySection(from, to, section);
     }
 }
 
 void CopyGridIniFiles(bool overwrite)
 {
-    const QString shipped = GetReadOnlyPathApplication(), own = GetReadWritePathUser();
-    const QString build = MajorBuildNumberFromIni();
+    const QString own = GetReadWritePathUser(), build = MajorBuildNumberFromIni();
     const QString formerBuild = QString::number(build.toInt() - 2);
     const bool first =
         (build == u"27" || build == u"28") && !QFile::exists(own + OfBuild("GridBrevanePlus.INI", build));
-    for (const QString file : {"GRID.INI", "GridBrevanePlus.INI", "GRID03.INI"}) {
+    for (const QString &file : {QString("GridBrevanePlus.INI"), LayoutFile}) {
         const QString copy = own + OfBuild(file, build), former = own + OfBuild(file, formerBuild);
-        const bool isIndex = file == u"GRID.INI";
-        if (QFile::exists(copy) && !overwrite && !isIndex)
+        if (QFile::exists(copy) && !overwrite)
             continue;
-        QFile source(!overwrite && !isIndex && QFile::exists(former) ? former : shipped + file);
+        QFile source(former);
+        const bool goesOn = !overwrite && source.exists(); // otherwise the user begins with the program's own layouts
         QSaveFile target(copy); // in one step: another program of the same user may be starting too
-        if (!source.open(QFile::ReadOnly) || !target.open(QFile::WriteOnly) || target.write(source.readAll()) < 0 ||
-            !target.commit()) {
+        if ((goesOn && !source.open(QFile::ReadOnly)) || !target.open(QFile::WriteOnly) ||
+            (goesOn && target.write(source.readAll()) < 0) || !target.commit()) {
             ShowText(QStringLiteral("Error copying file\n%1\nto\n%2\n\nError message: %3")
-                         .arg(source.fileName(), copy, source.errorString()),
+                         .arg(former, copy, goesOn && !source.isOpen() ? source.errorString() : target.errorString()),
                      mtError);
             continue;
         }

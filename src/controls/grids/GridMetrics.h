@@ -2,30 +2,38 @@
 
 #include "foundation/database/GridColumn.h"
 
+#include <QHash>
+#include <QSet>
 #include <QString>
 #include <vector>
 
 class TStringGrid;
 
-// The columns of a stored-procedure grid: captions, widths, alignment, order. A layout is shipped with the program, one
-// section a procedure; the user's own file keeps changed widths and the order. When the shipped columns change, the
-// user's layout starts anew from them.
+// The columns of a stored-procedure grid. The procedure names them, and their data types say how they look. A layout
+// (resources/grids) tells only what differs, and the user's own file keeps widths and order for as long as the
+// procedure answers the same columns. So a grid has its columns from its first load on, or from what was saved of an
+// earlier one.
 class TJexGridMetrics : public GridColumns
 {
 public:
     explicit TJexGridMetrics(TStringGrid &grid) : FVisibleGrid(grid) {}
 
     void ReadIni(const QString &procedure, bool restoreDefaults = false);
-    void WriteIni(const QString &sortOrder); // an empty order leaves the saved one
-    void ResetGrid();                        // gives the grid its columns
-    bool GridAutoSize();                     // as wide as their texts; true when a width has changed
+    void TakeColumns(const std::vector<TResultColumn> &result) override;
+    bool Answered() const { return !FResult.empty(); } // the columns are the procedure's own
+    void WriteIni(const QString &sortOrder);           // an empty order leaves the saved one
+    void ResetGrid();                                  // gives the grid its columns
+    bool GridAutoSize();                               // as wide as their texts; true when a width has changed
+    void FitFigures();                                 // after a load: nothing that must be read whole is cut
+    void TakeWidth(int index);                         // the user has made it so wide
 
     int GetColumnCount() const override { return int(FColumns.size()); }
     TGridColumn *GetColumn(int index) override;
     const TGridColumn *GetColumn(int index) const { return const_cast<TJexGridMetrics *>(this)->GetColumn(index); }
-    int IndexByName(const QString &caption) const; // -1 when there is none
-    void SetColumnCaption(int index, const QString &caption);
-    void SetColumnDomain(int index, const QString &domain);
+    int IndexByName(const QString &name) const; // by the procedure's name for it; -1 when there is none
+    void SetHeading(const QString &name, const QString &heading);
+    void HideColumn(const QString &name);
+    QStringList KeyColumns() const;  // those that hold the key of a record
     int FirstCheckboxColumn() const; // the first one that is shown; -1 when there is none
 
     const QString &GetSortOrder() const { return FSortOrder; }
@@ -33,11 +41,19 @@ public:
     void SetCaption(const QString &caption) { FCaption = caption; }
 
 private:
+    void Classify(TGridColumn &column) const;
+    void Reclassify(const QString &name);
+    int ShownWidth(const TGridColumn &column) const;
+
     TStringGrid &FVisibleGrid;
-    QString FIniSectionName, FUserIniFileName, FSortOrder, FCaption;
+    QString FIniSectionName, FLayoutFileName, FUserIniFileName, FSortOrder, FCaption;
     std::vector<TGridColumn> FColumns; // column 0 is the fixed one
+    std::vector<bool> FFitted;         // its width is the program's
+    std::vector<TResultColumn> FResult;
+    QHash<QString, QString> FHeadings; // what the screen says of columns, by lower-case name
+    QSet<QString> FHiddenNames;
 };
 
-// Brings the shipped grid layouts into the user's folder. Called when the program starts, and with overwrite to give up
-// all of the user's own layouts.
+// Makes the files of this build for the user's own layouts, from those of the former one. Called when the program
+// starts, and with overwrite to give up all of them.
 void CopyGridIniFiles(bool overwrite = false);

@@ -80,7 +80,8 @@ TJexGridSQL::TJexGridSQL(QWidget *parent)
         Fire(AfterCheckboxEvent, ticked, column, row);
     };
     GridVisible->OnHeadingClick = [this](int column) { HeadingClicked(column); };
-    GridVisible->OnColumnSized = [this](int, int) {
+    GridVisible->OnColumnSized = [this](int column, int) {
+        FMetrics.TakeWidth(column);
         FMetrics.FAutoSize = false;
         FAutoFitMenuItem->setChecked(false);
         WriteIni();
@@ -121,10 +122,23 @@ void TJexGridSQL::WriteIni()
         FMetrics.WriteIni(FSaveCurrentSortOrder ? FJexSortOrder : QString());
 }
 
-void TJexGridSQL::SetCustomColumnNames(const QStringList &captions, const QStringList &newCaptions)
+void TJexGridSQL::SetColumns(const QStringList &names)
 {
-    for (int i = 0; i < std::min(captions.size(), newCaptions.size()); ++i)
-        FMetrics.SetColumnCaption(FMetrics.IndexByName(captions[i]), newCaptions[i]);
+    std::vector<TResultColumn> columns;
+    for (const QString &name : names)
+        columns.push_back({name});
+    FMetrics.TakeColumns(columns);
+}
+
+void TJexGridSQL::SetCustomColumnNames(const QStringList &columns, const QStringList &headings)
+{
+    for (int i = 0; i < std::min(columns.size(), headings.size()); ++i)
+        FMetrics.SetHeading(columns[i], headings[i]);
+}
+
+void TJexGridSQL::HideColumn(const QString &column)
+{
+    FMetrics.HideColumn(column);
 }
 
 QString TJexGridSQL::Command() const
@@ -143,10 +157,8 @@ void TJexGridSQL::RefreshSQL()
         return;
     const QString name = Name(this);
     LogCmd("Start TJexGridSQL.RefreshSQL: " + name);
-    const int row = GetRow(), topRow = GridVisible->TopRow(), leftColumn = GridVisible->LeftCol();
-    const QString values = row > 0 ? KeyText(row) : QString();
-    if (!values.trimmed().isEmpty())
-        FCurrentRowValues = values;
+    const int topRow = GridVisible->TopRow(), leftColumn = GridVisible->LeftCol();
+    RememberRow();
 
     struct Finish {
         TJexGridSQL &Grid;
@@ -168,6 +180,8 @@ void TJexGridSQL::RefreshSQL()
         }
         if (FMetrics.FAutoSize)
             AutoFitColumns();
+        else
+            FMetrics.FitFigures();
     }
     const bool quiet = std::exchange(FQuiet, true);
     GridVisible->SetTopRow(std::min(std::max(1, topRow), std::max(1, GetRowCount())));
@@ -182,11 +196,6 @@ void TJexGridSQL::RefreshSQL()
 
 void TJexGridSQL::Load()
 {
-    if (OnAfterReadGridINI) {
-        const QString order = FJexSortOrder;
-        SetJexSQLProcedure(FJexSQLProcedure);
-        SetJexSortOrder(order);
-    }
     if (FJexSortOrder.isEmpty())
         SetJexSortOrder(FMetrics.GetSortOrder());
     GridVisible->Clear();

@@ -21,13 +21,13 @@ enum TEnumSortDirection { sdDescending, sdAny, sdAscending };
 // The list of almost every screen: rows that a stored procedure answers. The call carries the order that the user chose
 // and the screen's parameters, as SQL text:
 //
-//     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");       its columns come from the layout of that name
+//     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
 //     viewGridSQL->SetJexSQLParameters(Sql("?, ?", branch, OrNull(name)));
 //     viewGridSQL->RefreshSQL();
 //     const QString key = viewGridSQL->CellText("Employee Key");
 //
-// Screens name columns by their captions. Data rows count from 1. A click on a heading sorts, a right click on it
-// offers more; widths and order are the user's own and are kept.
+// Columns have the names that the procedure gives them, whatever their headings say. Data rows count from 1. A click on
+// a heading sorts, a right click on it offers more; widths and order are the user's own and are kept.
 class TJexGridSQL : public QWidget, public HasRights, public HasRowColours
 {
 public:
@@ -45,7 +45,9 @@ public:
     bool CancelGrid(); // stops a load that is under way; false when there is none
     void ReadIni(bool restoreDefaults = false);
     void WriteIni();
-    void SetCustomColumnNames(const QStringList &captions, const QStringList &newCaptions);
+    void SetColumns(const QStringList &names); // of a list that the screen fills itself
+    void SetCustomColumnNames(const QStringList &columns, const QStringList &headings);
+    void HideColumn(const QString &column);
     TJexGridMetrics &Metrics() { return FMetrics; }
     TStringGrid &Grid() { return *GridVisible; }
 
@@ -69,7 +71,8 @@ public:
     void Clear();
     // The first row with these values; selected when asked.
     bool SelectRow(const QStringList &columns, const QStringList &values, bool select = true);
-    // Which row is to be current again after the next load, by some columns or by all.
+    // After a load the same record is current again. Its keys are all columns that hold one, unless they are named
+    // here.
     void SaveCurrentRow(const QStringList &columns = {});
     void SelectSavedRow();
     QString RowAsString(int row) const; // all columns
@@ -106,7 +109,7 @@ public:
     std::function<void()> OnClick; // another row is current
     std::function<void()> OnDblClick;
     std::function<void()> OnSQLDone;          // after a load
-    std::function<void()> OnAfterReadGridINI; // the place to rename columns; comes before every load then
+    std::function<void()> OnAfterReadGridINI; // the place to give columns other headings
     std::function<void(bool ticked, int column, int row)> AfterCheckboxEvent;
     TJexPopupMenu *PopupMenu = nullptr; // of the rows
     std::function<void(int column, int row)> OnJustBeforePopupMenu;
@@ -120,6 +123,7 @@ private:
     void SortBy(int column, bool descending);
     QString Command() const;
     void Load();
+    void RememberRow();
     QString KeyText(int row) const;
 
     TStringGrid *GridVisible;
@@ -128,8 +132,11 @@ private:
     QAction *FAscending, *FDescending, *FAdvanced, *FPrintMenuItem, *FRestore, *FAutoFitMenuItem;
     TJexDatabase *FDatabase;
     QString FJexSQLProcedure, FSQLParameters, FJexSortOrder;
-    std::vector<int> FKeyColumns; // empty: all
-    QString FCurrentRowValues;
+    QStringList FKeyColumns;
+    struct {
+        int Row = 0;
+        QString Keys, Text;
+    } FCurrent; // the row that is to be current again
     int FMenuColumn = 0;
     bool FRefreshing = false, FSortAllowed = true, FSaveCurrentSortOrder = true, FQuiet = false;
 };

@@ -58,6 +58,8 @@ bool TJexGridSQL::DecRow()
 
 int TJexGridSQL::AddBlankRow()
 {
+    if (!FMetrics.Answered())
+        RefreshSQL(); // a list that begins empty has its columns from the procedure too
     if (GetRowCount() == 0 || !RowAsString(GetRowCount()).trimmed().isEmpty())
         SetRowCount(GetRowCount() + 1);
     SetRow(GetRowCount());
@@ -104,32 +106,41 @@ bool TJexGridSQL::SelectRow(const QStringList &columns, const QStringList &value
 
 void TJexGridSQL::SaveCurrentRow(const QStringList &columns)
 {
-    FKeyColumns.clear();
-    for (const QString &column : columns)
-        if (const int index = FMetrics.IndexByName(column); index > 0)
-            FKeyColumns.push_back(index);
-    FCurrentRowValues = GetRow() > 0 ? KeyText(GetRow()) : QString();
+    FKeyColumns = columns;
+    RememberRow();
+}
+
+void TJexGridSQL::RememberRow()
+{
+    if (const int row = GetRow(); row > 0)
+        FCurrent = {row, KeyText(row), RowAsString(row)};
 }
 
 QString TJexGridSQL::KeyText(int row) const
 {
-    if (FKeyColumns.empty())
-        return RowAsString(row);
     QStringList texts;
-    for (int column : FKeyColumns)
-        texts << GridVisible->Cell(column, row);
-    return texts.join(u' ');
+    for (const QString &column : FKeyColumns.isEmpty() ? FMetrics.KeyColumns() : FKeyColumns)
+        if (const int index = FMetrics.IndexByName(column); index > 0)
+            texts << GridVisible->Cell(index, row);
+    return texts.isEmpty() ? RowAsString(row) : texts.join(u' ');
 }
 
+// The same record, not the row that reads the same. Where the keys are those of several rows, the one that is unchanged
+// or still at its place; where the record has gone, its place.
 void TJexGridSQL::SelectSavedRow()
 {
-    int found = 1;
-    for (int row = 1; row <= GetRowCount() && !FCurrentRowValues.trimmed().isEmpty(); ++row)
-        if (KeyText(row) == FCurrentRowValues) {
+    int found = 0;
+    for (int row = 1; row <= GetRowCount() && FCurrent.Row > 0; ++row) {
+        if (KeyText(row) != FCurrent.Keys)
+            continue;
+        if (found == 0 || row == FCurrent.Row)
+            found = row;
+        if (RowAsString(row) == FCurrent.Text) {
             found = row;
             break;
         }
-    SetRow(found);
+    }
+    SetRow(found > 0 ? found : std::max(1, FCurrent.Row));
 }
 
 QString TJexGridSQL::RowAsString(int row) const

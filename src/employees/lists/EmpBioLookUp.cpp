@@ -53,7 +53,7 @@ void TfrmEmpBioLookUp::FormShow()
 void TfrmEmpBioLookUp::HidePictures()
 {
     if (!PictureOn)
-        viewGridSQL->Grid().SetColHidden(viewGridSQL->Metrics().IndexByName("Publish Picture"), true);
+        viewGridSQL->HideColumn("Publish Picture");
 }
 
 // ---- The employee of a row

@@ -9,7 +9,7 @@
 namespace
 {
 constexpr int CellMargin = 10; // a column is so much wider than its text
-constexpr int FittedMargin = 5;
+constexpr int FittedMargin = 12;
 constexpr int NarrowestColumn = 2;
 constexpr int CheckboxWidth = 25;
 constexpr int RowsMeasured = 2000; // widths are fitted to the first rows only: measuring texts costs time
@@ -186,6 +186,7 @@ public:
     {
         while (row.ColumnCount() == 0 && row.MoreResults())
             ;
+        FColumns.TakeColumns(row.Describe());
         const int count = std::min(FColumns.GetColumnCount() - 1, row.ColumnCount());
         for (int column = 1; column <= count; ++column)
             SetInitialWidth(column, row.EmptyResult());
@@ -233,7 +234,7 @@ private:
             return;
         const QString caption = FGrid.Cell(number, 0).trimmed();
         const bool fitted = (FColumns.FAutoSize || noRows) && !caption.isEmpty();
-        column->FWidthMax = fitted ? FGrid.TextWidth(caption) + FittedMargin : column->FWidth;
+        column->FWidthMax = fitted ? FGrid.TextWidth(caption) + FittedMargin : FGrid.ColWidth(number);
         if (column->FWidthMax <= NarrowestColumn)
             column->FWidthMax = NarrowestColumn;
     }

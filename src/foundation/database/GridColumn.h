@@ -1,13 +1,25 @@
 #pragma once
 
 #include <QString>
+#include <vector>
 
 enum TGridColumnDrawType { gcdText, gcdBitmap, gcdCheckbox, gcdQCheckBox };
 
+// What a query says of one of its columns.
+struct TResultColumn {
+    enum TKind { Text, Whole, Decimal, Money, Moment, YesNo };
+    QString Name;
+    TKind Kind = Text;
+    int Size = 0; // the characters of a text; 0: no limit
+
+    bool operator==(const TResultColumn &) const = default;
+};
+
 // One column of a stored-procedure grid.
 struct TGridColumn {
-    QString FCaption;
-    QString FDomain; // upper case: how its values are shown
+    QString FName;    // the procedure's name for it
+    QString FCaption; // its heading
+    QString FDomain;  // upper case: how its values are shown
     bool FHidden = false;
     bool FSortable = false;
     int FWidth = 0;
@@ -16,7 +28,6 @@ struct TGridColumn {
     TGridColumnDrawType FDrawType = gcdText;
     int FSQLIndex = 0; // the grid column's number
     bool FIsCheckbox = false;
-    QString FFormatString;
 
     void SetWidthMax(int width); // at most a third of the screen
 };
@@ -26,8 +37,9 @@ class GridColumns
 {
 public:
     virtual ~GridColumns() = default;
-    virtual int GetColumnCount() const = 0;        // the fixed one included
-    virtual TGridColumn *GetColumn(int index) = 0; // none when out of range
+    virtual int GetColumnCount() const = 0;                         // the fixed one included
+    virtual TGridColumn *GetColumn(int index) = 0;                  // none when out of range
+    virtual void TakeColumns(const std::vector<TResultColumn> &) {} // those of the result, before its rows
 
     bool FAutoSize = false;
     int FSQLRowCount = -1; // data rows loaded; -1 before the first load

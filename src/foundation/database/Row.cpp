@@ -234,6 +234,7 @@ void TRow::DefineColumns()
         column.Name = FromWide(name, std::min<SQLSMALLINT>(length, 256));
         column.Read = ReadingOf(column.Type, size);
         column.Precision = int(std::min<SQLULEN>(size, INT_MAX));
+        column.Scale = scale;
     }
     Bind();
 }
@@ -401,6 +402,28 @@ bool TRow::IsMoney(int column) const
 int TRow::GetColumnType(int column) const
 {
     return OlderTypeNumber(FColumns.at(size_t(column - 1)).Type);
+}
+
+std::vector<TResultColumn> TRow::Describe() const
+{
+    std::vector<TResultColumn> described;
+    for (int number = 1; number <= ColumnCount(); ++number) {
+        const Column &column = FColumns[size_t(number - 1)];
+        const int type = OlderTypeNumber(column.Type);
+        TResultColumn result{column.Name, TResultColumn::Text, column.Precision};
+        if (column.Read == AsMoment)
+            result.Kind = TResultColumn::Moment;
+        else if (type == SQL_BIT)
+            result.Kind = TResultColumn::YesNo;
+        else if (IsMoney(number))
+            result.Kind = TResultColumn::Money;
+        else if (column.Read == AsNumber)
+            result.Kind = column.Scale > 0 || type == SQL_REAL || type == SQL_FLOAT || type == SQL_DOUBLE
+                              ? TResultColumn::Decimal
+                              : TResultColumn::Whole;
+        described.push_back(result);
+    }
+    return described;
 }
 
 QString TRow::GetColumnDataWithSpacing(int number) const

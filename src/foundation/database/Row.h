@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Messages.h"
+#include "foundation/database/GridColumn.h"
 #include "platform/forms/Messages.h"
 
 #include <QByteArray>
@@ -44,10 +45,11 @@ public:
     int ColumnCount() const { return int(FColumns.size()); }
     bool EmptyResult() const { return FEmptyResult; }
     QString GetColumnName(int column) const;
-    int GetColumnType(int column) const;     // the driver's number for the SQL type
-    bool IsMoney(int column) const;          // of SQL Server's type for amounts
-    QString GetColumnData(int column) const; // without blanks at the right
-    QStringList GetColumnsData() const;      // of all columns, in the same way
+    int GetColumnType(int column) const;         // the driver's number for the SQL type
+    bool IsMoney(int column) const;              // of SQL Server's type for amounts
+    std::vector<TResultColumn> Describe() const; // all columns
+    QString GetColumnData(int column) const;     // without blanks at the right
+    QStringList GetColumnsData() const;          // of all columns, in the same way
     QString GetColumnDataWithSpacing(int column) const;
     QString GetColumnDataPad(int column) const; // as wide as the column
     bool IsNull(int column) const;
@@ -62,7 +64,7 @@ private:
     struct Column {
         QString Name;
         short Type = 0;
-        int Precision = 0;
+        int Precision = 0, Scale = 0;
         int Read = 0;      // how its value is read
         size_t Offset = 0; // where it stands in the buffer
         size_t Bytes = 0;  // 0: not in the buffer, fetched by itself

@@ -141,9 +141,10 @@ QString TfrmSortGrid::SortItem(int row) const
 {
     if (pdcbSort[row]->GetItemIndex() < 0)
         return {};
-    const QString caption = pdcbSort[row]->GetEditText().remove(QLatin1String(NotDisplayed));
-    return QString::number(FJexGridSQL.Metrics().IndexByName(caption)) +
-           (pdrbDescending[row]->GetChecked() ? " DESC" : "");
+    int column = 1;
+    while (ItemText(*FJexGridSQL.Metrics().GetColumn(column)) != pdcbSort[row]->GetEditText())
+        ++column;
+    return QString::number(column) + (pdrbDescending[row]->GetChecked() ? " DESC" : "");
 }
 
 void TfrmSortGrid::bOKClick()

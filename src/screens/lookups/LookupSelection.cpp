@@ -45,6 +45,7 @@ void TfrmLookUp::Initialize(const ControlHooks::LookupRequest &request)
     FClearMenuItem->SetVisible(request.MayClear);
     if (request.Procedure == QLatin1String(ownLines)) {
         viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_LITERAL");
+        viewGridSQL->SetColumns({"Text"});
     } else {
         viewGridSQL->SetJexSQLProcedure(request.Procedure);
         viewGridSQL->SetJexSQLParameters(request.Parameters);
