@@ -96,6 +96,7 @@ TEST_F(Assignments, NobodyWithoutStateTaxesIsChanged)
     db1->ExecuteCommand(Sql("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = ?", Stored("Employee_ID", "00000085")));
     auto *form = Opened("00000085");
     EXPECT_TRUE(form->lblWarning->text().contains("no state tax information"));
+    form->bRefreshClick();
     EXPECT_FALSE(form->MenuRegular->SaveMenu()->Enabled());
 }
 

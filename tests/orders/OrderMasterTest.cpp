@@ -125,6 +125,10 @@ TEST_F(OrderMaster, OvertimeFollowsTheRegularRates)
     EXPECT_GT(form->Rates.Rates().Bill[0], Currency(20)); // by the margin that the branch asks for
     Leave(form->Rates.Pay[0], "22");                      // only the first time
     EXPECT_EQ(form->Rates.Rates().Pay[1], Currency(30));
+    form->Rates.SetRates({});
+    Leave(form->Rates.Bill[0], "50");
+    Leave(form->Rates.Pay[0], "20");
+    EXPECT_EQ(form->Rates.Rates().Bill[0], Currency(50)); // it was typed
 
     GLOBAL_RateBasisOT = Currency::FromCents(150);
     GLOBAL_RateBasisDT = 2;
@@ -145,6 +149,28 @@ TEST_F(OrderMaster, CustomerChangesOnlyWhenThatIsMeant)
     EXPECT_EQ(move(mrNo), "00000003");
     EXPECT_EQ(move(mrYes), "00000001");
     EXPECT_EQ(form->CustomerID(), "00000001");
+    EXPECT_EQ(form->pdeTakenContactKey->GetEditText(), ""); // who called belongs to the other one
+    form->pdeTakenContactKey->SetEditText("00000004");
+    TakeMessages();
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("This Contact identifier is not valid"));
+    EXPECT_EQ(Stored("Customer_ID", "00000047"), "00000002");
+}
+
+TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
+{
+    auto *form = Opened("00000047");
+    const QString before = Stored("End_Estimate_Date", "00000047");
+    const auto save = [&](std::initializer_list<int> answers) {
+        form->pdmeEndEstimate->SetEditText("01/02/2020");
+        for (const int answer : answers)
+            Answer(answer);
+        Press(Qt::Key_F9);
+        Serve();
+        return Stored("End_Estimate_Date", "00000047");
+    };
+    EXPECT_EQ(save({mrNo}), before);
+    EXPECT_NE(save({mrYes, mrYes}), before); // the hours follow
 }
 
 TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
@@ -172,6 +198,7 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
         "UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
         "('Korvel\\DuplicateOrder\\DuplicateBillingProfile', 'Korvel\\DuplicateOrder\\DefaultRatesToZero')");
     auto *form = Opened("00000047");
+    db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '00000047'");
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
     form->DuplicateOrder();
     EXPECT_TRUE(form->Caption().contains("Copied from"));
@@ -182,6 +209,7 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     ASSERT_FALSE(form->ID().isEmpty());
     ASSERT_NE(form->ID(), "00000047");
     EXPECT_EQ(Stored("Quantity_Active_Count", form->ID()), "0");
+    EXPECT_EQ(Stored("IsJobLibrary", form->ID()), "0");
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),

@@ -325,8 +325,6 @@ void TfrmAssignment::CheckStateTaxes()
 void TfrmAssignment::FormShow()
 {
     TRecordMaster::FormShow();
-    if (!FMayChange)
-        UnlockRow();
     FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
     pdneHoursTotal->ClearChange();
 }
@@ -340,6 +338,10 @@ void TfrmAssignment::FormDestroy()
 void TfrmAssignment::SetButtons(bool updateMode)
 {
     TRecordMaster::SetButtons(updateMode);
+    if (!FMayChange) {
+        UnlockRow();
+        MenuRegular->SaveMenu()->SetEnabled(false);
+    }
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
         convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));
@@ -374,6 +376,8 @@ void TfrmAssignment::PageShown()
 
 bool TfrmAssignment::MayBeSaved()
 {
+    if (!FHours.EndIsMeant())
+        return false;
     if (pdneHoursTotal->GetValue() != FStoredHours)
         pdneHoursTotal->SetDataValueChanged(true);
     const QString problem = tsCommissions->TabVisible() ? Commissions.Problem() : QString();

@@ -124,9 +124,9 @@ void TfrmCloseAssignments::bSaveClick()
 
 QString TfrmCloseAssignments::Assignments() const
 {
-    return Sql("End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ?, DNSBCode = ?",
-               pdmeEndDate->GetDate(), pdcbEndReason->GetCDCode(), OrNull(pdeEndComment->GetEditText()),
-               ckNotToReturn->GetChecked() ? 3 : 0);
+    return Sql("End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ?", pdmeEndDate->GetDate(),
+               pdcbEndReason->GetCDCode(), OrNull(pdeEndComment->GetEditText())) +
+           (ckNotToReturn->GetChecked() ? ", DNSBCode = 3" : ""); // else it stays
 }
 
 // ---- The PO number

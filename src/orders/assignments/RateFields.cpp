@@ -146,8 +146,13 @@ void TRateFields::Left()
             rates.Bill = {rates.Bill[0], rates.Bill[0] * GLOBAL_RateBasisOT.ToDecimal(),
                           rates.Bill[0] * GLOBAL_RateBasisDT.ToDecimal()};
     } else if (FLast.Pay[0].IsZero() && !rates.Pay[0].IsZero()) {
-        rates.Pay = PayFromRegular(rates.Pay[0]);
-        rates.Bill = DefaultBillRates(Context(), rates.Pay);
+        const auto fill = [](TThreeRates &typed, const TThreeRates &proposed) {
+            for (std::size_t kind = 0; kind < typed.size(); ++kind)
+                if (typed[kind].IsZero())
+                    typed[kind] = proposed[kind];
+        };
+        fill(rates.Pay, PayFromRegular(rates.Pay[0]));
+        fill(rates.Bill, DefaultBillRates(Context(), rates.Pay));
     }
     SetRates(rates);
 }

@@ -30,7 +30,7 @@ void TfrmOrderCareerMaster::ConvertFrom(const TOrderConversion &source)
         pdePositionTitle->SetEditText(pdmJobDescription->GetMemoText().left(pdePositionTitle->MaxLength()));
     pdmeOpenedSince->SetDate(pdmeTaken->GetDate());
     Approval.SetApproved(true);
-    for (TJexCheckbox *kind : {pdckTemporary, pdckTemporaryToHire, pdckContract, pdckWebIsPublished})
+    for (TJexCheckbox *kind : {pdckTemporary, pdckTemporaryToHire, pdckContract, pdckWebIsPublished, pdckJobLibrary})
         kind->SetStateWithNoEvent(false);
     pdckCareer->SetStateWithNoEvent(true);
     pdckOther->SetStateWithNoEvent(true);

@@ -493,7 +493,7 @@ bool TfrmOrderCareerMaster::MayBeSaved()
             ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
             return false;
         }
-    pdmeEndEstimate->SetDate(pdmeStart->GetDate().addYears(4));
+    pdmeEndEstimate->SetEditText(DateText(pdmeStart->GetDate().addYears(4)));
     return TOrderForm::MayBeSaved();
 }
 
@@ -540,6 +540,7 @@ void TfrmOrderCareerMaster::DuplicateOrder()
                                                                pdneSalaryAccepted, pdneActualFee, pdmInstructions,
                                                                pdeInvoiceReference, pdmeInvoiceDate, pdneInvoiceAmount})
         field->Clear();
+    Commissions.TakeBackApproval();
     ShowPlacement(); // takes the approved invoice back as well
     pcOrder->SetActivePage(tsMain);
     SetControlFocus(pdmeStart);

@@ -18,6 +18,7 @@ class TCommissions
 public:
     explicit TCommissions(TForm &screen);
     void Design(Page &group);
+    void TakeBackApproval() { pdckApproved->SetChecked(false); }
     void Show(); // after a load
     // What is wrong with the shares; empty when all is well. Shares without a person are taken back.
     QString Problem();

@@ -6,6 +6,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/TextLib.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/assignments/AssignmentChanges.h"
 #include "orders/orders.h"
@@ -113,9 +114,22 @@ void TOrderAssignments::EnableUpdates()
 
 // ---- Updates
 
-bool TOrderAssignments::Asks(const char *question) const
+bool TOrderAssignments::Asks(const QString &question) const
 {
     return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+// The end is a value or an expression of SQL.
+bool TOrderAssignments::EndsAreMeant(const QString &end, const QStringList &assignments) const
+{
+    if (assignments.isEmpty())
+        return true;
+    const int early = db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE DATEDIFF(day, Start_DateTime, " +
+                                          end + ") < 0 AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')')
+                          .toInt();
+    return early == 0 || Asks(QString("%1 of the selected assignments would end before the start.\n\nIs this what "
+                                      "you want?")
+                                  .arg(early));
 }
 
 // All of them or, after an error, none.
@@ -123,11 +137,8 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
 {
     if (!changes.isEmpty() && !assignments.isEmpty()) {
         const WaitCursor wait;
-        QStringList keys;
-        for (const QString &assignment : assignments)
-            keys << SqlValue(assignment).Text();
-        db1->ExecuteCommand("UPDATE OrderAssignment SET " + changes + " WHERE Assignment_ID IN (" + keys.join(", ") +
-                            ")");
+        db1->ExecuteCommand("UPDATE OrderAssignment SET " + changes + " WHERE Assignment_ID IN (" +
+                            BuildSQLInList(assignments) + ')');
         HistoryStartJob("1");
     }
     UpdateOrderInformation(FOrderID);
@@ -178,7 +189,7 @@ void TOrderAssignments::ChangeRates()
 void TOrderAssignments::End()
 {
     const auto dialog = MakeDialog<TfrmCloseAssignments>();
-    if (dialog->ShowModal() != mrOk)
+    if (dialog->ShowModal() != mrOk || !EndsAreMeant(Sql("?", dialog->pdmeEndDate->GetDate()), Ticked(Active)))
         return;
     Write(dialog->Assignments(), Ticked(Active));
     OfferToCloseOrder(FOrderID);
@@ -186,8 +197,12 @@ void TOrderAssignments::End()
 
 void TOrderAssignments::ChangeEstimatedEnds()
 {
-    if (const auto change = AskDateChange("Change Estimated End Dates", "Estimated End"))
-        Write("End_Estimate_Date = " + change->Sql("End_Estimate_Date"), Ticked(Active));
+    const auto change = AskDateChange("Change Estimated End Dates", "Estimated End");
+    if (!change)
+        return;
+    const QString end = change->Sql("End_Estimate_Date");
+    if (EndsAreMeant(end, Ticked(Active)))
+        Write("End_Estimate_Date = " + end, Ticked(Active));
 }
 
 void TOrderAssignments::ChangePONumbers()

@@ -32,7 +32,8 @@ private:
     enum Rows { Active, SoftBooked };
     QStringList Ticked(Rows rows) const; // the assignments of the ticked rows of a kind
     const char *SoftBookedColumn() const;
-    bool Asks(const char *question) const;
+    bool Asks(const QString &question) const;
+    bool EndsAreMeant(const QString &end, const QStringList &assignments) const;
     void Write(const QString &changes, const QStringList &assignments);
 
     void DeleteSoftBooked();

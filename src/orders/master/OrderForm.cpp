@@ -92,6 +92,7 @@ void TOrderForm::DesignContact(Page &group, const char *caption, const char *col
         .OnExit([this] { ShowContacts(); });
     key->ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     group.Add(name);
+    FContacts.emplace_back(key, name);
     group.Add(comment, what + " Comment", person + "Comment").Length(75).Null();
 }
 
@@ -314,6 +315,7 @@ void TOrderForm::DivisionExit()
     FDivisionID = id;
     TakeFromDivision(division);
     ShowDivision();
+    ClearContactsOfOthers();
     if (!FAlert.isEmpty())
         DivisionAlert(std::exchange(FAlert, {}));
     SetControlFocus(pdeTakenContactKey);
@@ -338,7 +340,7 @@ void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
     FCustomerID = division.CustomerID;
     pdcbUserOwner->SelectCodeWithoutChangingInitialText(division.Owner);
     if (pdcbUserOwner->GetEditText().isEmpty())
-        User.SelectUser(*pdcbUserOwner);
+        pdcbUserOwner->SelectCodeWithoutChangingInitialText(User.ID);
     pdeIndustryCode->SetEditText(division.Industry);
     lblIndustry->setText(GetCodeInfo(division.Industry, "Industry"));
     if (!division.CommissionPlan.isEmpty())
@@ -366,8 +368,34 @@ void TOrderForm::ShowDivision()
 
 void TOrderForm::ShowContacts()
 {
-    lblTakenContact->setText(GetContactNamePhone(pdeTakenContactKey->GetEditText()));
-    lblSupervisor->setText(GetContactNamePhone(pdeSupervisorContactKey->GetEditText()));
+    for (const auto &[key, name] : FContacts)
+        name->setText(GetContactNamePhone(key->GetEditText()));
+}
+
+static constexpr char CustomerOfContact[] = "SELECT D.Customer_ID FROM ContactMaster C JOIN DivisionMaster D ON "
+                                            "D.Division_ID = C.Division_ID WHERE C.Contact_ID = ";
+
+void TOrderForm::ClearContactsOfOthers()
+{
+    for (const auto &[key, name] : FContacts)
+        if (!IsOfCustomer(*key, CustomerOfContact))
+            key->SetEditText({});
+    ShowContacts();
+}
+
+bool TOrderForm::IsOfCustomer(const TJexxEditKey &key, const QString &whose) const
+{
+    return key.GetEditText().isEmpty() ||
+           db1->ExecuteCommand(whose + Sql("?", key.GetEditText())).trimmed() == FCustomerID.trimmed();
+}
+
+bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose) const
+{
+    if (!(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, whose))
+        return true;
+    SetControlFocus(&key);
+    ShowMessageBox({.Text = key.ValidationErrorMessage, .Type = TMsgType::Error});
+    return false;
 }
 
 // Whom to report to is mostly who called.
@@ -538,6 +566,12 @@ void TOrderForm::BranchChanged()
 
 bool TOrderForm::MayBeSaved()
 {
+    if (!OfCustomer(*pdeBillingProfileKey,
+                    "SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = "))
+        return false;
+    for (const auto &[key, name] : FContacts)
+        if (!OfCustomer(*key, CustomerOfContact))
+            return false;
     if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode()))
         return true;
     SetControlFocus(pdneProbability);
@@ -584,6 +618,7 @@ void TOrderForm::BecomeDuplicate()
     pdmeEndActualDate->Clear();
     pdcbEndReason->ClearItemIndex();
     pdeEndComment->Clear();
+    pdckJobLibrary->SetChecked(false);
     if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();

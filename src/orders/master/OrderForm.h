@@ -178,6 +178,8 @@ protected:
     void ProfileExit();
     void TakeLibraryOrder(const TLibraryOrder &order);
     void ClearForeignContact(TJexxEditKey &contact) const; // one of another division
+    // A typed key that exists, but belongs to another customer, is refused.
+    bool OfCustomer(TJexxEditKey &key, const QString &whose) const;
     void ProposeWebDescription();                          // that of the job
     static bool MayDuplicate();
     void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
@@ -193,6 +195,8 @@ private:
     void TakeFromDivision(const TDivisionFacts &division);
     void ShowDivision();
     void LookUpContactOf(TJexxEditKey &key, QLabel &name);
+    void ClearContactsOfOthers();
+    bool IsOfCustomer(const TJexxEditKey &key, const QString &whose) const;
     void BillingCodeExit();
     void LookUpBilling();
     void TakeWCCode();
@@ -202,6 +206,7 @@ private:
     void BranchChanged();
 
     const char *const FType;
+    std::vector<std::pair<TJexxEditKey *, QLabel *>> FContacts; // with their names
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
     QString FDivisionName, FAlert;           // of the division, with its name

@@ -269,7 +269,6 @@ void TfrmOrderMaster::PrepareNewRecord()
 
 void TfrmOrderMaster::ShowRelated()
 {
-    lblStartContact->setText(GetContactNamePhone(pdeStartContactKey->GetEditText()));
     lblSOC->setText(GetCodeInfo(pdeSOCCode->GetEditText(), "SOC"));
     lblSupplement->setText(GetCodeInfo(pdeSupplementID->GetEditText(), "SUPPLEMENT"));
     NameOwnField("1", pdeUser1);
@@ -342,12 +341,6 @@ TRateContext TfrmOrderMaster::RateContext() const
 {
     return {pdeBillingProfileKey->GetEditText(), pdcbBranch->GetCDCode(), pdeBillingCode->GetEditText(),
             pdeWCCode->GetEditText()};
-}
-
-void TfrmOrderMaster::ShowContacts()
-{
-    TOrderForm::ShowContacts();
-    lblStartContact->setText(GetContactNamePhone(pdeStartContactKey->GetEditText()));
 }
 
 void TfrmOrderMaster::ShowShort(int active, int inProcessing)

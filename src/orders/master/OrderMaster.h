@@ -102,7 +102,6 @@ protected:
     void BillingChanged() override { Rates.Show(); }
     void ProfileTaken(bool chosen) override;
     void TakeRemainingDefaults() override;
-    void ShowContacts() override;
     void PageShown() override;
 
 private:

@@ -15,7 +15,9 @@ bool TfrmOrderMaster::ChangesMade()
 
 bool TfrmOrderMaster::MayBeSaved()
 {
-    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved())
+    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() ||
+        !OfCustomer(*pdeSupplementID, "SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") ||
+        !FHours.EndIsMeant())
         return false;
     for (const QString &code : Specialties())
         if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty()) {

@@ -41,6 +41,19 @@ void TScheduledHours::Recalculate()
         Offer(current, calculated);
 }
 
+bool TScheduledHours::EndIsMeant()
+{
+    const Weeks now = Now();
+    if (!now.Start.isValid() || !now.End.isValid() || now.End >= now.Start ||
+        ShowMessageBox({.Text = "The estimated end lies before the start.\n\nIs this what you want?",
+                        .Type = TMsgType::Warning,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) == mrYes)
+        return true;
+    FEnd.SetFocus();
+    return false;
+}
+
 void TScheduledHours::Offer(int current, int calculated)
 {
     if (current > 0 && OnlyLower && current < calculated)

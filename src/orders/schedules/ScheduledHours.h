@@ -13,6 +13,7 @@ public:
     TScheduledHours(TJexDateTime &start, TJexxDate &end, TJexNumEdit &weekly, TJexNumEdit &total);
     void Remember();    // after a load: these are the weeks that the total belongs to
     void Recalculate(); // after one of the fields was left
+    bool EndIsMeant();  // before a save: the user is asked about an end before the start
     // An order keeps a total below its weeks: somebody meant it.
     bool OnlyLower = false;
 
