@@ -7,6 +7,7 @@
 #include "localserver/server/System.h"
 
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -89,6 +90,13 @@ TEST_F(ServerTest, TheFirstConnectionOfSaMakesTheServerForItsOwnerAlone)
         ASSERT_EQ(stat(entry.path().c_str(), &status), 0);
         EXPECT_EQ(status.st_mode & 077, 0u) << entry.path();
     }
+}
+
+TEST_F(ServerTest, AStartThatWasBrokenOffDoesNoHarm)
+{
+    for (const char *name : {"creating", "new.db", "new.db-journal", "new.db-wal"})
+        std::ofstream(folder + "/" + name) << "half";
+    Connect();
 }
 
 TEST_F(ServerTest, OnlyThisComputerAndAbsoluteFoldersAreServers)
@@ -236,12 +244,26 @@ TEST_F(ServerTest, ACopyBringsADatabaseBackWhileOthersAreConnected)
     own->GetServer().Backup("payroll", copy);
     Execute(own->Handle(), "DELETE FROM payroll.check_run");
 
+    const auto damage = [](const std::string &file) { // 200 bytes in the middle
+        std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
+        bytes.seekp(static_cast<std::streamoff>(std::filesystem::file_size(file) / 4096 * 4096 - 2 * 4096));
+        bytes.write(std::string(200, '\0').data(), 200);
+    };
+    std::filesystem::copy_file(copy, folder + "/damaged.bak");
+    damage(folder + "/damaged.bak");
+    EXPECT_EQ(NumberOf([&] { own->GetServer().Restore("payroll", folder + "/damaged.bak"); }), 3183);
     EXPECT_EQ(NumberOf([&] { own->GetServer().Restore("payroll", folder + "/server.db"); }), 3241);
     EXPECT_EQ(NumberOf([&] { own->GetServer().Backup("payroll", "payroll.bak"); }), 3201);
     own->GetServer().Restore("payroll", copy);
     EXPECT_TRUE(Sql(other->Handle(), "SELECT 1 FROM payroll.check_run").Row());
     own->GetServer().Restore("march", copy);
     EXPECT_TRUE(Sql(other->Handle(), "SELECT 1 FROM " + other->Schema("march") + "check_run").Row());
+
+    // A damaged database doesn't take the last good copy's place.
+    own->GetServer().Restore("april", copy);
+    damage(folder + "/april.db");
+    EXPECT_EQ(NumberOf([&] { own->GetServer().Backup("april", copy); }), 3043);
+    own->GetServer().Restore("april", copy);
 }
 
 TEST_F(ServerTest, ANamedLockEndsWithItsConnection)

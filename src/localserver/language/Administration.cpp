@@ -19,6 +19,7 @@ void Definitions::CreateType(const CreateTypeStatement &statement)
     if (TypeNamed(statement.name.name) || catalog.FindType(database, statement.name.name))
         throw Error(219, "The type '" + statement.name.name +
                              "' already exists, or you do not have permission to create it.");
+    PermitChange(database, "CREATE TYPE");
     Binder binder(executor, executor.options.dialect);
     UserType type;
     type.name = statement.name.name;
@@ -67,6 +68,7 @@ void Definitions::CreateDatabase(const DatabaseStatement &statement)
 
 void Definitions::RenameTable(const Table &table, const std::string &name)
 {
+    PermitChange(table.database, "CREATE TABLE");
     CheckName(table.database, table.schema, name);
     Executor::Unit unit(executor, table.database, true);
     Table renamed = table;
@@ -86,6 +88,7 @@ void Definitions::RenameTable(const Table &table, const std::string &name)
 
 void Definitions::RenameColumn(const Table &table, const std::string &column, const std::string &name)
 {
+    PermitChange(table.database, "CREATE TABLE");
     if (table.Find(name))
         throw Error(15335,
                     "Error: The new name '" + name +

@@ -320,8 +320,11 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
     plan->direct = true;
     if (!viewName.empty())
         BindViewCheck(viewName, table, insert.table, insert.line);
-    if (insert.output)
+    if (insert.output) {
+        if (!table->temporary)
+            Use(*table, "SELECT");
         BindOutput(*insert.output, StatementKind::Insert, table);
+    }
     return Finish(std::move(made));
 }
 
@@ -676,7 +679,10 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
     maxRecursion = merge.maxRecursion.value_or(100);
     for (const CommonTable &table : merge.with)
         common.push_back({&table, common.size(), "", {}});
-    const TablePtr table = FindTarget(merge.table, "UPDATE", merge.line);
+    const TablePtr table = FindTarget(merge.table, "SELECT", merge.line);
+    for (const MergeAction &action : merge.actions)
+        if (!table->temporary)
+            Use(*table, action.what == What::Insert ? "INSERT" : action.what == What::Update ? "UPDATE" : "DELETE");
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->identityGiven = around.IdentityInsert(*table);

@@ -23,6 +23,7 @@ public:
     void CheckFunction(const Code &code);
     void CheckBound(const Object &object);
     void RenameTable(const Table &table, const std::string &name);
+    void PermitChange(const std::string &database, std::string_view what); // 262; "CREATE TABLE" for its changes too
     void RenameColumn(const Table &table, const std::string &column, const std::string &name);
 
 private:
@@ -68,7 +69,6 @@ private:
 
     std::shared_ptr<Table> Changeable(const ObjectName &name, int missingNumber, const std::string &missingText);
     std::string DatabaseOf(const ObjectName &name) const;
-    void PermitChange(const std::string &database, std::string_view what);
 
     Executor &executor;
     Connection &connection;

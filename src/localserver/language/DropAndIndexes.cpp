@@ -59,6 +59,8 @@ void Definitions::Drop(const DropStatement &statement)
     static constexpr std::string_view words[] = {"table", "view",   "procedure", "function", "trigger",
                                                  "type",  "schema", "user",      "login",    "role"};
     for (const ObjectName &name : statement.names) {
+        if (statement.what == What::Type || statement.what == What::Schema)
+            PermitChange(DatabaseOf(name), statement.what == What::Type ? "CREATE TYPE" : "CREATE SCHEMA");
         if (statement.what == What::Type) {
             Executor::Unit unit(executor, DatabaseOf(name), true);
             if (!catalog.FindType(DatabaseOf(name), name.name)) {

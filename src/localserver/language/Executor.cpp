@@ -504,6 +504,7 @@ void Executor::Raise(ErrorState error, bool endsBatch, bool rollsBack)
 
 std::vector<Value> Executor::Evaluate(Plan &plan)
 {
+    Permit(plan);
     Running running(*this, plan.main, &plan);
     running.Step();
     std::vector<Value> values;
@@ -536,6 +537,7 @@ void Executor::SetVariable(const SetVariableStatement &statement)
 bool Executor::Holds(const Statement &statement)
 {
     const auto plan = PlanToRun(statement);
+    Permit(*plan);
     Running running(*this, plan->main, plan.get());
     return running.Step() && sqlite3_column_int(running.Statement(), 0) == 1;
 }

@@ -35,7 +35,7 @@ const std::vector<SystemCalls::Entry> &SystemCalls::Entries()
         {"sp_settriggerorder", {"?@triggername", "?@order", "?@stmttype", "?@namespace"}, &SystemCalls::Nothing},
         {"dbcc freeproccache", {"?"}, &SystemCalls::Nothing},
         {"dbcc dropcleanbuffers", {"?"}, &SystemCalls::Nothing},
-        {"dbcc checkdb", {"?", "?"}, &SystemCalls::Nothing},
+        {"dbcc checkdb", {"?", "?"}, &SystemCalls::CheckDatabase},
         {"dbcc updateusage", {"?", "?"}, &SystemCalls::Nothing},
         {"dbcc shrinkdatabase", {"?", "?"}, &SystemCalls::Nothing},
         {"dbcc dbreindex", {"?", "?", "?"}, &SystemCalls::Nothing},
@@ -141,6 +141,7 @@ int SystemCalls::DropType(std::span<Value> values)
 {
     Catalog &catalog = executor.catalog;
     const std::string name = values[0].Bytes();
+    Definitions(executor).PermitChange(database, "CREATE TYPE");
     if (!catalog.FindType(database, name))
         throw Error(15105, "The type '" + name + "' doesn't exist.");
     Executor::Unit unit(executor, database, true);
@@ -184,6 +185,7 @@ int SystemCalls::RefreshView(std::span<Value> values)
     if (!view)
         throw Error(15009, "The object '" + values[0].Bytes() + "' does not exist in database '" + database +
                                "' or is invalid for this operation.");
+    Definitions(executor).PermitChange(database, "CREATE VIEW");
     if (view->kind == ObjectKind::View)
         Definitions(executor).RefreshView(view);
     return 0;
@@ -242,6 +244,7 @@ int SystemCalls::Rename(std::span<Value> values)
         Definitions(executor).RenameTable(*std::static_pointer_cast<const Table>(object), fresh);
         return 0;
     }
+    Definitions(executor).PermitChange(database, "CREATE PROCEDURE");
     Executor::Unit unit(executor, database, true);
     executor.catalog.Rename(*object, fresh);
     unit.Keep();
@@ -256,6 +259,8 @@ int SystemCalls::HelpText(std::span<Value> values)
     if (!module)
         throw Error(15009, "The object '" + values[0].Bytes() + "' does not exist in database '" + database +
                                "' or is invalid for this operation.");
+    if (!executor.frame->code->module)
+        executor.Permit(database, module->name, "VIEW DEFINITION");
     ResultColumn column;
     column.name = "Text";
     column.type = Type(TypeId::NVarChar, 255);
@@ -279,6 +284,7 @@ int SystemCalls::CheckIdentity(std::span<Value> values)
     const auto table = std::dynamic_pointer_cast<const Table>(executor.catalog.Find(in, name.schema, name.name));
     if (!table || !table->Identity())
         throw Error(7998, "Checking identity information: '" + name.name + "' has no identity column.");
+    Definitions(executor).PermitChange(in, "CREATE TABLE");
     const std::string mode = values[1].IsNull() ? "RESEED" : UpperCase(values[1].Bytes());
     const Value current = executor.IdentityOf(table->name);
     std::optional<std::int64_t> next;
@@ -328,9 +334,27 @@ int SystemCalls::UpdateAllStatistics(std::span<Value>)
 
 void SystemCalls::Analyze(const std::string &in, const std::string &what)
 {
+    Definitions(executor).PermitChange(in, "CREATE TABLE");
     Executor::Unit unit(executor, in, false);
     korvelsql::Execute(executor.connection.Handle(), "ANALYZE " + what);
     unit.Keep();
+}
+
+int SystemCalls::CheckDatabase(std::span<Value> values)
+{
+    const std::string name = values[0].IsNull() || values[0].Bytes() == "0" ? database : values[0].Bytes();
+    Definitions(executor).PermitChange(name, "CREATE TABLE");
+    int found = 0;
+    Sql check(executor.connection.Handle(), "PRAGMA " + executor.connection.Schema(name) + "integrity_check(100)");
+    while (check.Row())
+        if (const std::string text = check.Text(0); text != "ok") {
+            executor.ShowMessage({8939, 16, 98, 1, "", "Table error: " + text});
+            ++found;
+        }
+    executor.ShowMessage({8989, 10, 1, 1, "",
+                          "CHECKDB found 0 allocation errors and " + std::to_string(found) +
+                              " consistency errors in database '" + name + "'."});
+    return 0;
 }
 
 int SystemCalls::Nothing(std::span<Value>)

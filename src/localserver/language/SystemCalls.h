@@ -32,6 +32,7 @@ private:
     int UpdateStatistics(std::span<Value> values);
     int UpdateAllStatistics(std::span<Value> values);
     void Analyze(const std::string &database, const std::string &what);
+    int CheckDatabase(std::span<Value> values);
     int FullTextTable(std::span<Value> values);
     int FullTextColumn(std::span<Value> values);
     int Nothing(std::span<Value> values);

@@ -1,6 +1,8 @@
 // Copies of databases, and what they were copied for.
 #include "localserver/server/DatabaseFile.h"
 #include "localserver/server/ServerPrivate.h"
+#include "localserver/values/Functions.h"
+#include "localserver/values/Settings.h"
 
 #include <cerrno>
 #include <cstring>
@@ -51,11 +53,33 @@ int Copy(File &from, File &to)
     return pages;
 }
 
-bool IsDatabase(File &file)
+bool HasTable(File &file, const char *name)
 {
-    return sqlite3_table_column_metadata(file.handle, "main", "sys$lock", nullptr, nullptr, nullptr, nullptr, nullptr,
+    return sqlite3_table_column_metadata(file.handle, "main", name, nullptr, nullptr, nullptr, nullptr, nullptr,
                                          nullptr) == SQLITE_OK;
 }
+
+// Throws when the file is damaged.
+void Check(File &file, int number, const std::string &found)
+{
+    Settings settings;
+    RegisterValues(file.handle, settings); // indexes are sorted by our collation
+    std::string damage;
+    try {
+        // The conditions of CHECK constraints may call functions that only a session has.
+        Execute(file.handle, "PRAGMA ignore_check_constraints = ON");
+        Sql check(file.handle, "PRAGMA integrity_check(1)");
+        if (check.Row() && check.Text(0) != "ok")
+            damage = check.Text(0);
+    } catch (const Error &error) {
+        damage = error.text;
+    }
+    if (!damage.empty())
+        throw Error(number, found + ": " + damage);
+}
+
+// The logins, jobs and messages of the server lie in a file of their own; for T-SQL they belong to master.
+constexpr int master = 1;
 
 // Changes with every change of a definition; connections look at it to know whether what they remember still holds.
 std::int64_t CatalogVersion(File &file)
@@ -78,7 +102,8 @@ void RequireAbsolute(const std::string &file)
 int Server::Backup(std::string_view name, const std::string &file)
 {
     const auto database = FindDatabase(name);
-    if (!database || access(database->path.c_str(), F_OK) != 0)
+    const std::string path = !database ? "" : database->id == master ? d->folder + "/server.db" : database->path;
+    if (access(path.c_str(), F_OK) != 0)
         throw Error(911, "Database '" + std::string(name) +
                              "' does not exist. Make sure that the name is entered correctly.");
     RequireAbsolute(file);
@@ -91,8 +116,9 @@ int Server::Backup(std::string_view name, const std::string &file)
     close(made);
     int pages = 0;
     try {
-        File from(database->path, SQLITE_OPEN_READWRITE), to(draft, SQLITE_OPEN_READWRITE);
+        File from(path, SQLITE_OPEN_READWRITE), to(draft, SQLITE_OPEN_READWRITE);
         pages = Copy(from, to);
+        Check(to, 3043, "BACKUP detected damage in the database '" + std::string(name) + "'");
         Execute(to.handle, "PRAGMA journal_mode = DELETE"); // one file, without a log beside it
     } catch (const Error &) {
         unlink(draft.c_str());
@@ -106,11 +132,21 @@ int Server::Backup(std::string_view name, const std::string &file)
 int Server::Restore(std::string_view name, const std::string &file)
 {
     RequireAbsolute(file);
+    auto database = FindDatabase(name);
+    const bool isMaster = database && database->id == master;
     File from(file, SQLITE_OPEN_READONLY);
-    if (!IsDatabase(from))
+    if (!HasTable(from, isMaster ? "logins" : "sys$lock"))
         throw Error(3241, "The media family on device '" + file +
                               "' is incorrectly formed. SQL Server cannot process this media family.");
-    auto database = FindDatabase(name);
+    Check(from, 3183, "RESTORE detected damage in the file '" + file + "'");
+    if (isMaster) {
+        const std::lock_guard guard(d->lock);
+        File to(d->folder + "/server.db", SQLITE_OPEN_READWRITE);
+        const int pages = Copy(from, to);
+        Execute(to.handle, "PRAGMA journal_mode = WAL");
+        d->SecurityChanged();
+        return pages;
+    }
     if (!database)
         database = CreateDatabase(name);
     else if (access(database->path.c_str(), F_OK) != 0)

@@ -75,7 +75,8 @@ const char *const layout = R"(
 bool IsDatabaseFile(const std::filesystem::path &path)
 {
     const std::string name = path.filename().string();
-    return name.ends_with(".db") || name.ends_with(".db-wal") || name.ends_with(".db-shm");
+    return name.ends_with(".db") || name.ends_with(".db-wal") || name.ends_with(".db-shm") ||
+           name.ends_with(".db-journal");
 }
 
 void PrepareFolder(const std::string &folder)
@@ -123,7 +124,8 @@ void Create(const std::string &folder, const std::string &saPassword)
     struct stat status;
     if (stat(path.c_str(), &status) != 0) {
         const std::string fresh = folder + "/new.db";
-        unlink(fresh.c_str());
+        for (const char *ending : {"", "-wal", "-shm", "-journal"}) // of a start that was broken off
+            unlink((fresh + ending).c_str());
         close(open(fresh.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
         sqlite3 *handle = OpenFile(fresh);
         try {
