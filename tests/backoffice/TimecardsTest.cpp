@@ -20,9 +20,10 @@ protected:
     static QString WriteHours(const QString &timecard, const QString &line, int units)
     {
         const auto extended = [&](const char *rate) { return *Decimal::FromText(rate) * Decimal(units); };
-        return Value(Sql("EXECUTE JexAIM_CARD_WRITE 'TEMP', ?, ?, 7, NULL, '12/27/2026', '12/21/2026', 5, 1, '00000137', "
-                         "'HOUR', ?, 20.35, ?, ?, 28.10, ?, NULL, NULL, NULL, NULL, 0, NULL, 0, NULL, NULL, 'W', '', '', ''",
-                         timecard.toInt(), line.toInt(), units, extended("20.35"), units, extended("28.10")));
+        return Value(
+            Sql("EXECUTE JexAIM_CARD_WRITE 'TEMP', ?, ?, 7, NULL, '12/27/2026', '12/21/2026', 5, 1, '00000137', "
+                "'HOUR', ?, 20.35, ?, ?, 28.10, ?, NULL, NULL, NULL, NULL, 0, NULL, 0, NULL, NULL, 'W', '', '', ''",
+                timecard.toInt(), line.toInt(), units, extended("20.35"), units, extended("28.10")));
     }
 };
 

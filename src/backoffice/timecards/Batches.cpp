@@ -1,0 +1,63 @@
+#include "backoffice/timecards/Batches.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/Globals.h"
+
+#include <QStringList>
+
+TBatchStatus GetBatchStatus(int batchKey, bool payroll)
+{
+    const QStringList row =
+        db1->GetArrayString(Sql(payroll ? "SELECT B.Code, B.Description FROM AIM_Batch A JOIN CodeAIMTransferStatus B "
+                                          "ON B.Code = A.PayrollStatus WHERE A.BatchKey = ?"
+                                        : "SELECT B.Code, B.Description FROM AIM_Batch A JOIN CodeAIMTransferStatus B "
+                                          "ON B.Code = A.BillingStatus WHERE A.BatchKey = ?",
+                                batchKey));
+    return {row.value(0).trimmed(), row.value(1).trimmed()};
+}
+
+void ChangeBatchStatus(int batchKey, const QString &newStatus, bool payroll)
+{
+    const QString description =
+        db1->ExecuteCommand(Sql("SELECT Description FROM CodeAIMTransferStatus WHERE Code = ?", newStatus)).trimmed();
+    if (GetBatchStatus(batchKey, payroll).Description.compare(description, Qt::CaseInsensitive) == 0)
+        return;
+    TStoredProcedure change("JexAIM_BatchChangeStatus");
+    change.ParamByName("BatchKey").SetAsInteger(batchKey);
+    change.ParamByName("NewStatus").SetAsString(newStatus);
+    change.ParamByName("Module").SetAsString(payroll ? "PR" : "RM");
+    change.Execute();
+}
+
+bool ProcessBatch(const QString &batchKey)
+{
+    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batchKey.toInt()));
+    return db1->ExecuteCommand(Sql("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = ?", batchKey.toInt()))
+               .trimmed() == u"7";
+}
+
+bool IsTrackEditable(const QString &status)
+{
+    return QStringList{"N/A", "0", "7", "8"}.contains(status);
+}
+
+bool IsTrackChangeable(const QString &status, bool payroll)
+{
+    return QStringList{"0", "1", "7", "8"}.contains(status) ||
+           (payroll && status == u"351" && GLOBAL_PayrollType == u"ADP");
+}
+
+QString ApprovalRefusal(const TBatchTracks &batch, bool payroll, bool invoicing)
+{
+    if ((!payroll || batch.PayStatus == u"7") && (!invoicing || batch.BillStatus == u"7"))
+        return {};
+    const QString what = payroll && invoicing ? "payroll and invoicing"
+                         : payroll            ? "payroll"
+                                              : "invoicing",
+                  start = "Batch " + batch.Key + " can't be approved for " + what + " because it ";
+    if (payroll && batch.Type.compare(u"CAREER", Qt::CaseInsensitive) == 0)
+        return start + "is a career batch. Please approve only for invoicing. ";
+    return start + "has not been proofed or it has already been sent over to Brevane.";
+}

@@ -1,0 +1,157 @@
+// Entering a timecard: what follows from each figure, where the cursor goes, and what is stored.
+#include "backoffice/timecards/Timecard.h"
+#include "foundation/database/SqlText.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QElapsedTimer>
+
+namespace
+{
+using Column = TimecardColumn;
+
+TTimecardLine Line(const char *code, bool copiesPay = true)
+{
+    TTimecardLine line;
+    line.Code = code;
+    line.CopiesPay = copiesPay;
+    return line;
+}
+
+// Regular hours with their fee, overtime, and a code that takes over the regular hours.
+TTimecardLines Lines()
+{
+    TTimecardLines lines;
+    lines.Codes.FHourCode = "HOUR";
+    lines.Codes.FHourCopyCode = "HEALTH";
+    lines.Codes.FOverCode = "OVER";
+    lines.Lines = {Line("HOUR"), Line("OVER"), Line("HEALTH", false), Line("FEE", false), Line("BONUS")};
+    lines.Lines[0].FeeCode = "FEE";
+    lines.Lines[0].IsFeeAmount = false;
+    lines.Lines[0].FeeRate = 5;
+    lines.Lines[4].IsFlat = true;
+    lines.SetLoaded();
+    return lines;
+}
+
+TEST(TimecardLines, HoursGoOnToTheBillAndToOtherCodes)
+{
+    TTimecardLines lines = Lines();
+    lines.Enter({0, Column::PayRate}, 20);
+    lines.Enter({0, Column::BillRate}, 30);
+    lines.Enter({0, Column::PayUnits}, 40);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(40));
+    EXPECT_EQ(lines.Lines[2].PayUnits, Currency(40)) << "the copied code";
+    EXPECT_EQ(lines.Lines[3].BillExtended, Currency(60)) << "a fee of 5 percent";
+    lines.Enter({0, Column::PayUnits}, 41);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(41));
+    EXPECT_EQ(lines.Lines[2].PayUnits, Currency(40)) << "it has hours already";
+    const auto sums = lines.Recompute();
+    EXPECT_EQ(sums.PayExtended, Currency(820));
+    EXPECT_EQ(sums.BillExtended, *Currency::FromText("1291.5"));
+    EXPECT_EQ(lines.DaysWorked(), 5);
+    EXPECT_EQ(lines.WeeksWorked(), 1);
+
+    lines.Enter({0, Column::BillUnits}, 38); // what the customer signed
+    lines.Enter({0, Column::PayUnits}, 42);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(38));
+
+    lines = Lines();
+    lines.CopyPayUnitsContinuously = false;
+    lines.Enter({1, Column::PayUnits}, 2);
+    lines.Enter({1, Column::PayUnits}, 3);
+    EXPECT_EQ(lines.Lines[1].BillUnits, Currency(2)) << "copied once only";
+}
+
+TEST(TimecardLines, NegativeHoursAreNeverBilled)
+{
+    TTimecardLines lines = Lines();
+    lines.Enter({0, Column::PayUnits}, -8);
+    EXPECT_TRUE(lines.Lines[0].BillUnits.IsZero());
+    EXPECT_EQ(lines.Enter({0, Column::PayRate}, -20), "Both pay units and pay rate can't be negative.");
+    EXPECT_TRUE(lines.Lines[0].PayRate.IsZero());
+    lines.Enter({1, Column::BillUnits}, -3);
+    EXPECT_TRUE(lines.Lines[1].BillUnits.IsZero());
+}
+
+TEST(TimecardLines, CursorSkipsWhatCannotBeEntered)
+{
+    TTimecardLines lines = Lines();
+    using Way = TTimecardLines::Way;
+    EXPECT_EQ(lines.Nearest({4, Column::PayUnits}, Way::Right), (TTimecardLines::Place{4, Column::PayRate}));
+    EXPECT_EQ(lines.Nearest({4, Column::BillUnits}, Way::Left), (TTimecardLines::Place{4, Column::PayRate}));
+    EXPECT_EQ(lines.Nearest({4, Column::PayUnits}, Way::Up), (TTimecardLines::Place{3, Column::PayUnits}));
+    EXPECT_EQ(lines.Nearest({0, Column::PayExtended}, Way::Right), (TTimecardLines::Place{1, Column::PayUnits}));
+    lines.PayEditable = false;
+    EXPECT_EQ(lines.First(), (TTimecardLines::Place{0, Column::BillUnits}));
+    EXPECT_EQ(lines.Nearest({1, Column::PayRate}, Way::Left), (TTimecardLines::Place{0, Column::BillRate}));
+}
+
+class TimecardTest : public AgencyTest
+{
+};
+
+TEST_F(TimecardTest, IsStoredAsAWhole)
+{
+    TTimecard card(7, "T");
+    card.ChooseRecord("00000137");
+    EXPECT_EQ(card.Assignment.EmployeeName, "Calvin Jessup");
+    EXPECT_TRUE(card.Assignment.HasPayroll);
+    EXPECT_FALSE(card.Lines.IsModified()) << "rates are no entry";
+    card.WeekEnding = QDate(2027, 1, 3);
+    card.Lines.Enter({0, Column::PayUnits}, 40);
+    card.PONumber = "4711";
+    card.Save();
+
+    TTimecard stored(7, "T");
+    stored.Load(card.FTimecardKey);
+    EXPECT_EQ(stored.PONumber, "4711");
+    EXPECT_EQ(stored.Lines.Lines[0].BillExtended, Currency(1124));
+    EXPECT_EQ(
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_TimecardDetail WHERE TimecardKey = ?", card.FTimecardKey)),
+        "1");
+
+    // Another person: the old one goes only when the new one is there.
+    stored.ChooseRecord("00000138");
+    stored.Lines.Enter({0, Column::PayUnits}, 8);
+    stored.RecordKey = "99999999"; // somebody deleted the assignment
+    const QString key = stored.FTimecardKey;
+    EXPECT_TRUE(Raises([&] { stored.Save(true); }));
+    EXPECT_EQ(stored.FTimecardKey, key);
+    stored.RecordKey = "00000138";
+    stored.Save(true);
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_Timecard WHERE TimecardKey = ?", key)), "0");
+    EXPECT_EQ(
+        db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM AIM_Timecard WHERE TimecardKey = ?", stored.FTimecardKey)),
+        "00000187");
+}
+
+TEST_F(TimecardTest, AHundredAreEnteredWithoutAWait)
+{
+    const QStringList assignments =
+        db1->GetNColumnsToList("SELECT TOP 100 Assignment_ID FROM OrderAssignment ORDER BY Assignment_ID DESC");
+    db1->ExecuteCommand(
+        "INSERT INTO AIM_Batch (BatchType, Comment, ProfitCenterKey, Frequency) VALUES ('T', 'Hundred', 'PEO', 'W')");
+    const int batch = db1->GetIdentity().toInt();
+    qint64 longest = 0;
+    QElapsedTimer time;
+    for (const QString &assignment : assignments) {
+        time.start();
+        TTimecard card(batch, "T");
+        card.ChooseRecord(assignment);
+        card.WeekEnding = QDate(2027, 1, 3);
+        card.StartDate = QDate(2026, 12, 28);
+        card.Lines.Enter({0, Column::PayUnits}, 40);
+        card.Save();
+        longest = std::max(longest, time.elapsed());
+    }
+    time.start();
+    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batch));
+    RecordProperty("Longest", int(longest));
+    RecordProperty("Proof", int(time.elapsed()));
+    EXPECT_LT(longest, 1000) << "0.2 seconds are allowed on an idle machine";
+    EXPECT_LT(time.elapsed(), 1000);
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = ?", batch)), "100");
+    ExpectMoneyHolds(*db1);
+}
+} // namespace
