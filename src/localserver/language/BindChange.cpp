@@ -220,7 +220,7 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
 
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
-    plan->instead = onlyRows || table->HasTrigger(StatementKind::Insert, true);
+    plan->instead = onlyRows || around.GoesToTrigger(*table, StatementKind::Insert);
     plan->withRows =
         plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
     plan->identityGiven = around.IdentityInsert(*table);
@@ -580,7 +580,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->identityGiven = around.IdentityInsert(*table);
-    plan->instead = table->HasTrigger(change.kind, true);
+    plan->instead = around.GoesToTrigger(*table, change.kind);
     plan->withRows = plan->instead || table->HasTrigger(change.kind, false) || change.output;
     if (!plan->instead) {
         std::vector<std::string> set;

@@ -39,6 +39,8 @@ public:
     virtual TablePtr FindTemporary(std::string_view name) = 0; // "#work", "@list"
     virtual TablePtr TriggerTable() = 0;                       // inside a trigger: the table of inserted and deleted
     virtual std::shared_ptr<RowSource> TriggerRows(bool inserted) = 0;
+    // An INSTEAD OF trigger does this change: not where the trigger itself changes its table.
+    virtual bool GoesToTrigger(const Table &table, StatementKind change) const = 0;
     // The rows that the statement changes: those of inserted, then those of deleted, side by side.
     virtual std::shared_ptr<RowSource> ChangedRows() = 0;
     virtual std::shared_ptr<RowSource> FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters) = 0;

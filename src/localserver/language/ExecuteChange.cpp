@@ -585,6 +585,14 @@ void Executor::Truncate(const TruncateStatement &statement)
 
 // ---------------------------------------------------------------- triggers and OUTPUT
 
+bool Executor::GoesToTrigger(const Table &table, StatementKind change) const
+{
+    const auto isRunning = [&](const Trigger &trigger) {
+        return trigger.insteadOf && !runningTriggers.empty() && runningTriggers.back() == trigger.id;
+    };
+    return table.HasTrigger(change, true) && std::ranges::none_of(table.triggers, isRunning);
+}
+
 TablePtr Executor::TriggerTable()
 {
     for (const Frame *at = frame; at; at = at->caller) {

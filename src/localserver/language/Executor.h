@@ -125,6 +125,7 @@ public:
     TablePtr FindTemporary(std::string_view name) override;
     TablePtr TriggerTable() override;
     std::shared_ptr<RowSource> TriggerRows(bool inserted) override;
+    bool GoesToTrigger(const Table &table, StatementKind change) const override;
     std::shared_ptr<RowSource> ChangedRows() override;
     std::shared_ptr<RowSource> FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters) override;
     const ModuleStatement &Parsed(const Module &module) override;

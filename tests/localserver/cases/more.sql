@@ -191,6 +191,17 @@ DROP TABLE Held
 GO
 SELECT OBJECT_ID('Held')
 GO
+-- an INSTEAD OF trigger may do the change itself
+CREATE TABLE Kept (a int, b int)
+INSERT Kept VALUES (1, 0), (2, 0), (3, 1)
+GO
+CREATE TRIGGER KeptGoes ON Kept INSTEAD OF DELETE AS DELETE Kept WHERE b = 0 AND a IN (SELECT a FROM deleted)
+GO
+DELETE Kept WHERE a > 1
+SELECT a FROM Kept
+GO
+DROP TABLE Kept
+GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
