@@ -1,11 +1,11 @@
 IF OBJECT_ID('dbo.GRID_PAYCHECKS_LIST', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYCHECKS_LIST
 GO
--- Checks of some payroll batches that have not been printed. The batches come as '12, 15'.
-CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort varchar(100) = '2', @batches varchar(8000) = NULL AS
+-- The checks of some batches ('12, 14') that wait for a number, to be written by hand.
+CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort varchar(100) = '3', @batches varchar(8000) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT BatchKey AS [Batch ID], EMNAMELASTFIRST AS Name, CheckAmount AS Amount, PRTaxGroupKey AS [Tax Group], PRHistoryKey
-INTO #rows FROM dbo.PRHist
-WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), BatchKey) + ',%'
+SELECT H.PRHistoryKey, H.BatchKey AS [Batch ID], RTRIM(H.EMNAMELASTFIRST) AS Name, H.CheckDate AS [Check Date], H.CheckAmount AS Amount, RTRIM(H.PRTaxGroupKey) AS [Tax Group] INTO #rows
+FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey WHERE ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL
+  AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), B.BatchKey) + ',%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "controls/fields/JexNumEdit.h"
+#include "payroll/checks/CheckPrinting.h"
+#include "screens/bases/BaseViewGridForm.h"
+
+// Checks of calculated batches that somebody writes by hand, with their numbers. Answers the next free number.
+int ConvertToManualChecks(const QStringList &batches, const QString &checkbook, int nextNumber);
+
+// "Convert to Manual Checks": the checks of the batches that have no number yet.
+class TfrmEmergencyChecks : public TBaseViewGridForm
+{
+public:
+    TfrmEmergencyChecks(const QStringList &batches, const QString &checkbook, int nextNumber);
+    void FormShow() override;
+    void mnuSelectClick() override;
+    int FNextCheckNumber;
+
+private:
+    const QString FCheckbook;
+};
+
+// "Write Manual Check": what the check says, and the number that it got.
+class TfrmEmergencyEmployeeCheck : public TBaseViewGridForm
+{
+public:
+    TfrmEmergencyEmployeeCheck(const TIssuedCheck &check, int number);
+    void Design() override;
+    void FormShow() override;
+    void mnuSelectClick() override;
+    int Number() const { return pdnumStartingCheckNumber->GetEditText().toInt(); }
+
+    TJexNumEdit *pdnumStartingCheckNumber = Own<TJexNumEdit>("pdnumStartingCheckNumber");
+
+private:
+    TIssuedCheck FCheck;
+};

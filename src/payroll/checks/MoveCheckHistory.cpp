@@ -1,0 +1,93 @@
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "payroll/SavingDialog.h"
+#include "payroll/payroll.h"
+#include "screens/register/WindowQueue.h"
+
+// "Move Check History": a person who was entered twice becomes one again.
+class TfrmMoveCheckHistory : public TSavingDialog
+{
+public:
+    TfrmMoveCheckHistory(const QString &employee, const QString &name);
+    void Design() override;
+
+    TJexxEdit *pdeTransferFromID = Own<TJexxEdit>("pdeTransferFromID"),
+              *pdeTransferToID = Own<TJexxEdit>("pdeTransferToID");
+    QLabel *stEmpName = Own<QLabel>("stEmpName"), *stEmpNameTo = Own<QLabel>("stEmpNameTo");
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    const QString FName;
+};
+
+int MoveCheckHistory(const QString &employee, const QString &name)
+{
+    return g_wq.NewWindow() < 0 ? int(mrNone) : MakeDialog<TfrmMoveCheckHistory>(employee, name)->ShowModal();
+}
+
+TfrmMoveCheckHistory::TfrmMoveCheckHistory(const QString &employee, const QString &name) : FName(name)
+{
+    SetScreenID("EX22");
+    SetCaption("Move Check History");
+    pdeTransferFromID->SetEditText(employee);
+}
+
+void TfrmMoveCheckHistory::Design()
+{
+    resize(Scaled(620, this), Scaled(240, this));
+    Page page(Content());
+    auto *warning = new QLabel;
+    page.Add(warning, "WARNING:  Once check history is moved, it cannot be undone unless you restore from a "
+                      "previous backup. Please make sure that moving check history is what you want to do. ");
+    warning->setWordWrap(true);
+    page.Gap();
+    page.Add(pdeTransferFromID, "Transfer From").Length(8).NotSaved().Disabled().Required().Jump([this] {
+        LoadEmployeeMasterForm(pdeTransferFromID->GetEditText());
+    });
+    page.Beside(stEmpName, FName);
+    page.Add(pdeTransferToID, "Transfer To")
+        .Length(8)
+        .NotSaved()
+        .Jump([this] { LoadEmployeeMasterForm(pdeTransferToID->GetEditText()); })
+        .Lookup([this] {
+            if (const auto chosen = LookupEmployee()) {
+                pdeTransferToID->SetEditText(chosen->Key);
+                stEmpNameTo->setText(chosen->Name);
+            }
+        });
+    pdeTransferToID->SetBoxIsReadOnly(true);
+    page.Beside(stEmpNameTo, "---");
+}
+
+bool TfrmMoveCheckHistory::MayBeSaved()
+{
+    if (pdeTransferToID->GetEditText().isEmpty()) {
+        ShowMessageBox({.Text = "Please enter the Employee to which the check history should be transferred.",
+                        .Type = TMsgType::Error});
+        pdeTransferToID->SetFocus();
+        return false;
+    }
+    return ShowMessageBox({.Text = QString("Transfer all check history from\n%1\n to \n%2?\n\nThis operation cannot be "
+                                           "reversed. ")
+                                       .arg(stEmpName->text(), stEmpNameTo->text()),
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+bool TfrmMoveCheckHistory::Save()
+{
+    const QString from = pdeTransferFromID->GetEditText(), to = pdeTransferToID->GetEditText();
+    for (const char *table : {"PRHist", "PRVACSIC"})
+        db1->ExecuteCommand(Sql("UPDATE ? SET EmployeeKey = ? WHERE EmployeeKey = ?", SqlName(table), to, from));
+    for (const QString &employee : {from, to}) {
+        db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?", employee));
+        db1->ExecuteCommand(Sql("EXECUTE PR_DIAGNOSTIC NULL, ?", employee));
+    }
+    return true;
+}

@@ -1,0 +1,163 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "payroll/payroll.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+// "Reprint or Void Check Batches": after a paper jam, or when a whole batch was wrong.
+class TfrmBrevaneRePrintChecks : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmBrevaneRePrintChecks(const QString &instantPaymentComment);
+    void Design() override;
+    void FormShow() override;
+
+    TJexGridSQL *viewGridSQLChecks = Own<TJexGridSQL>("viewGridSQLChecks");
+    TJexRadioButton *rbReprint = Own<TJexRadioButton>("rbReprint"), *rbVoid = Own<TJexRadioButton>("rbVoid");
+
+private:
+    void Refresh();
+    void ShowAction();
+    void Run();
+    void Handle(const QString &taxGroup, int batch);
+    std::vector<int> TickedRows() const;
+
+    // How the checks of one action were paid.
+    struct Payment {
+        const char *Column, *Words;
+        int Count = 0;
+    };
+    std::array<Payment, 3> FPayments;
+    const QString FVessickComment;
+    TMenuItem *FAction, *FPreview;
+};
+
+void ReprintOrVoidChecks(const QString &instantPaymentComment)
+{
+    if (g_wq.NewWindow() >= 0)
+        MakeDialog<TfrmBrevaneRePrintChecks>(instantPaymentComment)->ShowModal();
+}
+
+TfrmBrevaneRePrintChecks::TfrmBrevaneRePrintChecks(const QString &instantPaymentComment)
+    : FVessickComment(instantPaymentComment)
+{
+    SetScreenID("EX13");
+    SetCaption("Reprint or Void Check Batches");
+    setMinimumSize(Scaled(325, this), Scaled(300, this));
+    resize(Scaled(760, this), Scaled(480, this));
+    mnuMain->Delete(mnuMain->SaveMenu());
+    FAction = mnuMain->Insert(1, "Reprint", 0, [this] { Run(); });
+    mnuMain->Insert(2, "Refresh", 0, [this] { Refresh(); });
+    mnuMain->Insert(3, "Select All", 0, [this] { viewGridSQLChecks->SetCheckbox(true); });
+    mnuMain->Insert(4, "Unselect All", 0, [this] { viewGridSQLChecks->SetCheckbox(false); });
+    FPreview = mnuMain->Add("Preview", 0, [this] { viewGridSQLChecks->PrintGridClick(); });
+    viewGridSQLChecks->SetJexSQLProcedure("GRID_PAYCHECK_REPRINT");
+}
+
+void TfrmBrevaneRePrintChecks::Design()
+{
+    Page page(Content());
+    page.Add(rbReprint, "Reprint Selected Batches").CaptionRight().InGroup(1).OnClick([this] { ShowAction(); });
+    page.Add(rbVoid, "Void Selected Batches").CaptionRight().InGroup(1).OnClick([this] { ShowAction(); });
+    page.Add(viewGridSQLChecks);
+    rbReprint->SetStateWithNoEvent(true);
+}
+
+void TfrmBrevaneRePrintChecks::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    Refresh();
+    for (int row = 1; !FVessickComment.isEmpty() && row <= viewGridSQLChecks->GetRowCount(); ++row)
+        if (viewGridSQLChecks->CellText("Comment", row).trimmed() == FVessickComment) {
+            viewGridSQLChecks->SetCellText("Select", "1", row);
+            viewGridSQLChecks->SetRow(row);
+            break;
+        }
+}
+
+void TfrmBrevaneRePrintChecks::Refresh()
+{
+    viewGridSQLChecks->RefreshSQL();
+    ShowAction();
+}
+
+void TfrmBrevaneRePrintChecks::ShowAction()
+{
+    FAction->SetCaption(rbReprint->GetChecked() ? "Reprint" : "Void");
+    FAction->SetEnabled(viewGridSQLChecks->GetRowCount() > 0);
+    FPreview->SetEnabled(viewGridSQLChecks->GetRowCount() > 0);
+}
+
+std::vector<int> TfrmBrevaneRePrintChecks::TickedRows() const
+{
+    std::vector<int> rows;
+    for (int row = 1; row <= viewGridSQLChecks->GetRowCount(); ++row)
+        if (viewGridSQLChecks->CellText("Select", row) == u"1")
+            rows.push_back(row);
+    return rows;
+}
+
+// What has been done stays done when a later batch is refused; the message tells of that alone then.
+void TfrmBrevaneRePrintChecks::Run()
+{
+    if (viewGridSQLChecks->GetRowCount() == 1)
+        viewGridSQLChecks->SetCheckbox(true);
+    const std::vector<int> rows = TickedRows();
+    if (rows.empty()) {
+        ShowMessageBox({.Text = "Please select at least one batch in the grid."});
+        return;
+    }
+    FPayments = {{{"CashAmount", "printed"}, {"DirectDepositAmount", "Direct Deposit"}, {"PaycardAmount", "Paycard"}}};
+    const WaitCursor wait;
+    const bool done = Guarded([&] {
+        for (const int row : rows)
+            Handle(viewGridSQLChecks->CellText("Tax Group", row).trimmed(),
+                   viewGridSQLChecks->CellText("Batch ID", row).toInt());
+    });
+    if (done) {
+        int count = 0;
+        QStringList parts;
+        for (const Payment &payment : FPayments) {
+            count += payment.Count;
+            if (payment.Count)
+                parts << QString("%1 %2").arg(payment.Count).arg(payment.Words);
+        }
+        ShowMessageBox({.Text = rbReprint->GetChecked()
+                                    ? QString("Reprinting Checks - %1 check(s) have been successfully set to reprint. "
+                                              "\nIncluding%2.")
+                                          .arg(count)
+                                          .arg(parts.isEmpty() ? QString() : ": " + parts.join(", "))
+                                    : QString("Checks Voided. %1 check(s) have been successfully voided.").arg(count)});
+    }
+    Refresh();
+}
+
+void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
+{
+    const bool reprint = rbReprint->GetChecked();
+    std::array<int, 3> counts{};
+    for (std::size_t i = 0; i < counts.size(); ++i)
+        counts[i] = db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ? AND PRTaxGroupKey = ? AND "
+                                            "CheckbookKey > '' AND VOIDDATETIME IS NULL AND ? > 0",
+                                            batch, taxGroup, SqlName(FPayments[i].Column)))
+                        .toInt();
+    int answer = mrNo;
+    if (!reprint)
+        answer =
+            ShowMessageBox({.Text = QString("Voiding check batch: %1\n\nWould you like to also void the invoice line "
+                                            "items for this batch?")
+                                        .arg(batch),
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo | mbCancel});
+    if (answer == mrCancel)
+        return;
+    db1->ExecuteCommand(
+        Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, answer == mrYes));
+    for (std::size_t i = 0; i < counts.size(); ++i)
+        FPayments[i].Count += counts[i];
+}

@@ -1,0 +1,245 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "payroll/SavingDialog.h"
+#include "payroll/payroll.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+constexpr char FeeDeduction[] = "Korvel\\Brevane\\ReissueCheckDeductionCode";
+constexpr char RestrictDate[] = "Korvel\\Brevane\\GLRestrictVoidDate";
+
+bool IsIssued(int check)
+{
+    return db1->DoesTableRowExist("PRHist", Sql("PRHistoryKey = ? AND CheckbookKey > ''", check));
+}
+} // namespace
+
+// "Void Payroll Check", "Reissue Payroll Check": a check that was lost or wrong. One that is reissued waits for the
+// next printer run; a fee may be kept back from it.
+class TfrmVoidCheck : public TSavingDialog
+{
+public:
+    TfrmVoidCheck(int check, bool reissue);
+    void Design() override;
+    void FormShow() override;
+
+    TJexxDate *pddtEffectiveDate = Own<TJexxDate>("pddtEffectiveDate");
+    TJexxMemo *memComment = Own<TJexxMemo>("memComment");
+    TJexCheckbox *chkVoidLineItems = Own<TJexCheckbox>("chkVoidLineItems");
+    TJexNumEdit *pdneReissueFee = Own<TJexNumEdit>("pdneReissueFee");
+    TJexCombo *pdcbReissueFeeBranch = Own<TJexCombo>("pdcbReissueFeeBranch");
+    TJexxEdit *pdedReissueDeductionCode = Own<TJexxEdit>("pdedReissueDeductionCode");
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    void PrepareFee();
+    bool FeeFits();
+    struct Earnings {
+        QString Branch;
+        Currency Amount;
+    };
+    std::vector<Earnings> FEarnings; // as the list of branches shows them
+    const int FPRHistoryKey;
+    const bool FReissueMode;
+    bool FTakesFee = false;
+};
+
+int VoidPaycheck(int check, bool reissue)
+{
+    return g_wq.NewWindow() < 0 ? int(mrNone) : MakeDialog<TfrmVoidCheck>(check, reissue)->ShowModal();
+}
+
+TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue) : FPRHistoryKey(check), FReissueMode(reissue)
+{
+    SetScreenID("EM28");
+    SetTitle(reissue ? "Reissue Payroll Check" : "Void Payroll Check");
+}
+
+void TfrmVoidCheck::Design()
+{
+    resize(Scaled(640, this), Scaled(FReissueMode ? 342 : 252, this));
+    Page page(Content());
+    page.Add(pddtEffectiveDate, "Effective Date").Required();
+    page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
+    page.Add(chkVoidLineItems, "Void Invoice Line Items");
+    page.Add(pdneReissueFee, "Reissue Fee").Format("$,0.00;($,0.00)").Width(90).OnExit([this] {
+        if (!pdneReissueFee->GetValue().IsNegative())
+            return;
+        ShowMessageBox({.Text = "Reissue fees cannot be negative.\n\nTo skip the reissue fee for this check, please "
+                                "enter a 0 value.\nOtherwise, please enter the amount of the fee to subtract from the "
+                                "net check."});
+        pdneReissueFee->SetValue(0);
+    });
+    page.Add(pdcbReissueFeeBranch, "Reissue Fee Branch")
+        .Width(300)
+        .Hint("Value in brackets is the earnings for the branch on this check");
+    page.Add(pdedReissueDeductionCode, "Reissue Deduction Config Key").ReadOnly().Hint(FeeDeduction);
+    SetVisible(chkVoidLineItems, !FReissueMode);
+    for (TJexPanel *field :
+         std::initializer_list<TJexPanel *>{pdneReissueFee, pdcbReissueFeeBranch, pdedReissueDeductionCode})
+        SetVisible(field, FReissueMode);
+}
+
+void TfrmVoidCheck::FormShow()
+{
+    TSavingDialog::FormShow();
+    pddtEffectiveDate->SelectToday();
+    if (FReissueMode)
+        PrepareFee();
+    const bool restricted = db1->ConfigSysYesNo(RestrictDate);
+    pddtEffectiveDate->SetIsReadOnly(restricted);
+    if (restricted)
+        memComment->SetFocus();
+    else
+        pddtEffectiveDate->SetFocus();
+}
+
+void TfrmVoidCheck::PrepareFee()
+{
+    const QString code = db1->ConfigSysReadString(FeeDeduction).trimmed();
+    pdedReissueDeductionCode->SetEditText(code);
+    FTakesFee = !code.isEmpty() && db1->DoesTableRowExist("PR_DEDUCTION", Sql("DeductionKey = ?", code));
+    if (!code.isEmpty() && !FTakesFee) {
+        pdedReissueDeductionCode->SetEdtColor(Qt::red);
+        ShowMessageBox(
+            {.Text =
+                 QString("Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem "
+                         "configuration key is set to '%2'\n\nbut this is not a valid payroll deduction code.\n\n"
+                         "If you do not want to use reissue fees, please have your system administrator \nclear out "
+                         "this configuration key.\n\nTo collect reissue fees, please have your system administrator "
+                         "create\nan \"AMOUNT, Manual, Voluntary\" payroll deduction code and\nassign this code to "
+                         "the \"ReissueCheckDeductionCode\" configuration key.\n\n")
+                     .arg(FeeDeduction, code),
+             .Type = TMsgType::Error});
+    }
+    SetEnabled(pdneReissueFee, FTakesFee);
+    SetEnabled(pdcbReissueFeeBranch, FTakesFee);
+    pdcbReissueFeeBranch->SetRequired(FTakesFee);
+
+    QStringList branches;
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT N.Branch, B.Branch_Name, N.Amount FROM PRHistNet N LEFT JOIN "
+                          "CFG_BranchProfile B ON B.Branch_ID = N.Branch WHERE N.PRHistoryKey = ? "
+                          "ORDER BY N.Branch",
+                          FPRHistoryKey))) {
+        FEarnings.push_back({row[0].trimmed(), Currency::FromText(row[2]).value_or(0)});
+        branches
+            << QString("%1 - %2   [$%3]").arg(FEarnings.back().Branch, row[1], JexFormatCurr(FEarnings.back().Amount));
+    }
+    pdcbReissueFeeBranch->SetItems(branches);
+    if (branches.size() == 1)
+        pdcbReissueFeeBranch->SetItemIndex(0);
+}
+
+bool TfrmVoidCheck::MayBeSaved()
+{
+    const QString action = FReissueMode ? "reissue" : "void";
+    if (!IsIssued(FPRHistoryKey)) {
+        ShowMessageBox({.Text = "Unable to " + action + " this item.  A check has not been issued."});
+        return false;
+    }
+    if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
+                               Sql("PRHistoryKey = ? AND ReconcileStatus = 'R'", FPRHistoryKey)) &&
+        ShowMessageBox({.Text = "This check has already been reconciled.\n\nDo you want to " + action + " it anyway?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return false;
+    return !FTakesFee || FeeFits();
+}
+
+bool TfrmVoidCheck::FeeFits()
+{
+    const Earnings &chosen = FEarnings.at(std::size_t(pdcbReissueFeeBranch->GetItemIndex()));
+    const Currency fee(pdneReissueFee->GetValue());
+    if (fee <= chosen.Amount)
+        return true;
+    ShowMessageBox(
+        {.Text = QString("The earnings on this check for branch %1 are only $%2\nso a reissue fee of $%3 cannot "
+                         "be applied.")
+                     .arg(pdcbReissueFeeBranch->GetEditText().section(u'[', 0, 0).trimmed(),
+                          JexFormatCurr(chosen.Amount), JexFormatCurr(fee))});
+    pdneReissueFee->SetFocus();
+    return false;
+}
+
+bool TfrmVoidCheck::Save()
+{
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, ?, ?, ?, ?, NULL, ?, ?", FPRHistoryKey,
+                            pddtEffectiveDate->GetDate(), memComment->GetMemoText(), FReissueMode,
+                            chkVoidLineItems->GetChecked(),
+                            Currency(FTakesFee ? pdneReissueFee->GetValue() : Decimal()),
+                            FTakesFee ? SqlValue(pdcbReissueFeeBranch->GetCDCode()) : SqlValue(nullptr)));
+    return true;
+}
+
+// ---- The date of a void
+
+// "Change Void Check Date"
+class TfrmChangeVoidCheckDate : public TSavingDialog
+{
+public:
+    explicit TfrmChangeVoidCheckDate(int check);
+    void Design() override;
+    void FormShow() override;
+
+    QLabel *lblCurrent = Own<QLabel>("lblCurrent");
+    TJexxDate *EffectiveDateEdit = Own<TJexxDate>("EffectiveDateEdit");
+
+protected:
+    bool Save() override;
+
+private:
+    const int FCheckHistoryID;
+};
+
+int ChangeVoidDate(int check)
+{
+    return g_wq.NewWindow() < 0 ? int(mrNone) : MakeDialog<TfrmChangeVoidCheckDate>(check)->ShowModal();
+}
+
+TfrmChangeVoidCheckDate::TfrmChangeVoidCheckDate(int check) : FCheckHistoryID(check)
+{
+    SetScreenID("EM28");
+    SetCaption("Change Void Check Date");
+    mnuMain->CloseMenu()->SetCaption("Cancel");
+}
+
+void TfrmChangeVoidCheckDate::Design()
+{
+    resize(Scaled(420, this), Scaled(170, this));
+    Page page(Content());
+    page.Add(lblCurrent);
+    page.Add(EffectiveDateEdit, "New Void Date").Required();
+}
+
+// Only an agency that says so lets the date be chosen.
+void TfrmChangeVoidCheckDate::FormShow()
+{
+    TSavingDialog::FormShow();
+    lblCurrent->setText("Current Void Date:  " +
+                        db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM "
+                                                "GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = ?",
+                                                FCheckHistoryID)));
+    EffectiveDateEdit->SelectToday();
+    EffectiveDateEdit->SetIsReadOnly(
+        !db1->ConfigSysReadString(RestrictDate).trimmed().startsWith(u'N', Qt::CaseInsensitive));
+}
+
+bool TfrmChangeVoidCheckDate::Save()
+{
+    if (IsIssued(FCheckHistoryID))
+        db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, ?", FCheckHistoryID, EffectiveDateEdit->GetDate()));
+    return true;
+}

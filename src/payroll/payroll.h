@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <optional>
+
+class TJexDatabase;
+
+// What other areas ask of payroll's screens. All of them are modal.
+
+// An instant payment on its way from the timecards to the check: what one step asked for, the next one offers.
+struct TVessickData {
+    QString FBranch, FInvoiceDate, FPrinter, FComment, FCheckbook, FFrequency;
+    void Clear() { *this = {}; }
+};
+
+// Calculates the timecard batches that are checked out to this workstation. An instant payment has its comment already.
+void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
+                        const std::optional<QString> &instantPayment = {});
+
+enum class TPayType { Check = 1, DirectDeposit, Paycard };
+// Prints the checks of calculated batches, or the slips of those that are paid otherwise.
+void PrintPaychecks(TPayType first, TVessickData *instantPayment = nullptr);
+// Batches that were printed: once more after a paper jam, or not at all.
+void ReprintOrVoidChecks(const QString &instantPaymentComment = {});
+
+// One check, by its key in the payroll history. These answer the modal result: OK when something was changed.
+int VoidPaycheck(int check, bool reissue);
+int ChangeVoidDate(int check); // of one that is void
+// All checks of an employee become those of another one that the user chooses.
+int MoveCheckHistory(const QString &employee, const QString &name);
+
+void OpenPayrollPeriod(); // recurring deductions become due

@@ -1,0 +1,221 @@
+#include "payroll/run/BuildDialog.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/user/CommandLine.h"
+#include "foundation/values/Currency.h"
+#include "payroll/payroll.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Messages.h"
+
+#include <QElapsedTimer>
+#include <QVBoxLayout>
+
+void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
+                        const std::optional<QString> &instantPayment)
+{
+    MakeDialog<TPayrollBuildForm>(database, batches.size(), instantPayment)->ShowModal();
+}
+
+TPayrollBuildForm::TPayrollBuildForm(TJexDatabase &database, qsizetype batches,
+                                     const std::optional<QString> &instantPayment)
+    : FDatabase(database), FBatches(batches), FInstantPayment(instantPayment)
+{
+    SetScreenID("EX10");
+    SetCaption("Brevane Payroll");
+}
+
+void TPayrollBuildForm::Design()
+{
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addWidget(pcPages);
+    Page page(tsBuild);
+    page.Add(lblSelection, FBatches == 0 ? "Vessick batch selected for calculation."
+                           : FBatches == 1
+                               ? "There is 1 timecard batch selected for calculation."
+                               : QString("There are %1 timecard batches selected for calculation.").arg(FBatches));
+    page.Add(CheckDate, "Check Date").Required();
+    page.Add(BatchComment, "Comment").Length(50).Required();
+    page.Add(EICCode, "EIC Code").NoClear();
+    page.Add(AccrueBenefits, "Accrue Benefits");
+    page.Add(LockMsg);
+    page.Add(ProgressBar1);
+    page.Add(Label2);
+    LockMsg->setWordWrap(true);
+    ProgressBar1->setTextVisible(false);
+    Page &buttons = page.Row();
+    buttons.Add(Build, "&Build Payroll").OnClick([this] { BuildClick(); });
+    buttons.Add(Cancel, "&Cancel").OnClick([this] {
+        FbCancel = true;
+        Close();
+    });
+    buttons.Add(new QLabel); // they stand at the left
+    Build->setDefault(true);
+    SetCancelButton(Cancel);
+    SetActiveControl(CheckDate);
+    tmClose->SetInterval(100);
+    tmClose->OnTimer = [this] {
+        tmClose->SetEnabled(false);
+        Close();
+    };
+
+    const bool diagnosis = CLOptions.DeveloperMode;
+    pcPages->SetTabsVisible(diagnosis);
+    resize(Scaled(diagnosis ? 900 : 480, this), Scaled(diagnosis ? 640 : 330, this));
+    DesignDiagnosis();
+}
+
+void TPayrollBuildForm::DesignDiagnosis()
+{
+    Page page(tsEmployee);
+    page.Add(EarningsGrid);
+    page.Add(Paycheck);
+    page.Add(LogList);
+    Page &pause = page.Row();
+    pause.Add(PauseBetween, "Pause Between");
+    pause.Add(Next, "Next").OnClick([this] { FPausing = false; });
+    Page(tsPRMaster).Add(gridEmployeePRMaster);
+    Page(tsPRState).Add(gridEmployeePRState);
+}
+
+void TPayrollBuildForm::FormShow()
+{
+    TBForm::FormShow();
+    CheckDate->SelectToday();
+    EICCode->FillComboCommand("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePayBill WHERE EarningsType = "
+                              "'EIC' ORDER BY Code");
+    EICCode->SetItemIndex(0);
+    const bool accrue = db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\AccrueBenefitsByDefault");
+    SetVisible(AccrueBenefits, accrue);
+    AccrueBenefits->SetStateWithNoEvent(accrue);
+    SetVisible(ProgressBar1, false);
+    if (FInstantPayment) {
+        BatchComment->SetEditText(*FInstantPayment);
+        Later(this, [this] { BuildClick(); });
+    }
+}
+
+// While checks are being calculated the dialog stays; a pause of the diagnosis is the exception.
+void TPayrollBuildForm::FormClose(TCloseAction &action)
+{
+    if (FCalculating && !FPausing) {
+        action = TCloseAction::None;
+        return;
+    }
+    FbCancel = true;
+    TBForm::FormClose(action);
+}
+
+void TPayrollBuildForm::AllowInput(bool allowed)
+{
+    for (QWidget *control : std::initializer_list<QWidget *>{Build, CheckDate, BatchComment, EICCode, AccrueBenefits})
+        SetEnabled(control, allowed);
+}
+
+void TPayrollBuildForm::BuildClick()
+{
+    if (!CheckDate->GetDate().isValid()) {
+        ShowMessageBox({.Text = "Please enter the date of the checks."});
+        CheckDate->SetFocus();
+        return;
+    }
+    if (BatchComment->GetEditText().isEmpty()) {
+        ShowMessageBox({.Text = "Please enter a comment for this build"});
+        BatchComment->SetFocus();
+        return;
+    }
+    const WaitCursor wait;
+    AllowInput(false);
+    try {
+        TPayrollRun run(FDatabase);
+        if (WaitForLock(run)) {
+            Watch(run);
+            FCalculating = true;
+            SetEnabled(Cancel, false);
+            run.Calculate({CheckDate->GetDate(), BatchComment->GetEditText(), EICCode->GetCDCode(),
+                           AccrueBenefits->GetChecked()});
+        }
+    } catch (...) {
+        ReportCurrentException();
+    }
+    FCalculating = false;
+    SetEnabled(Cancel, true);
+    AllowInput(true);
+    tmClose->SetEnabled(true);
+}
+
+// Only one payroll is calculated at a time. False when the user gives up waiting.
+bool TPayrollBuildForm::WaitForLock(TPayrollRun &run)
+{
+    while (!run.Lock()) {
+        LockMsg->setText("Other payroll calculations are currently running.  This build will run when the other is "
+                         "finished.");
+        for (int waited = 0; !FbCancel && waited < 2000; waited += 50)
+            ProcessMessagesFor(50);
+        if (FbCancel)
+            return false;
+    }
+    LockMsg->setText("Payroll is calculating ...");
+    return true;
+}
+
+void TPayrollBuildForm::Watch(TPayrollRun &run)
+{
+    SetVisible(ProgressBar1, true);
+    QElapsedTimer clock;
+    clock.start();
+    run.OnProgress = [this, clock, shown = qint64(-1000)](const QString &text, int done, int all) mutable {
+        if (clock.elapsed() - shown < 50 && done < all)
+            return;
+        shown = clock.elapsed();
+        ProgressBar1->setRange(0, all);
+        ProgressBar1->setValue(done);
+        Label2->setText(QString("%1 : %2").arg(text).arg(shown / 1000 + 1));
+        ProcessMessages();
+    };
+    if (!CLOptions.DeveloperMode)
+        return;
+    run.OnLog = [this](const QString &line) { LogList->addItem(line); };
+    run.OnGroup = [this](const auto &group, const auto &lines) { ShowGroup(group, lines); };
+}
+
+void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std::vector<TDeductionEmployee> &lines)
+{
+    if (gridEmployeePRMaster->RowCount() < 2) {
+        FDatabase.GetPNColumns("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER", *gridEmployeePRMaster);
+        FDatabase.GetPNColumns("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRSTATE", *gridEmployeePRState);
+    }
+    const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
+    const auto fill = [](TStringGrid &grid, const QStringList &captions, const auto &rows, auto texts) {
+        grid.SetColCount(int(captions.size()));
+        grid.SetRowCount(1);
+        grid.SetRowTexts(0, captions);
+        for (const auto &row : rows)
+            grid.AddRow(texts(row));
+    };
+    fill(*EarningsGrid, {"Key", "EmployeeKey", "WeekEnding", "Gross", "FIT", "State", "Local", "WCCode"}, group,
+         [&](const TEarnings &line) {
+             return QStringList{line.Key,
+                                line.EmployeeKey,
+                                line.WeekEnding,
+                                money(line.Wages[TWages::OASDI].Gross),
+                                money(line.Wages[TWages::FIT].Gross - line.Wages[TWages::FIT].Shelter),
+                                line.EmployeeStateTax,
+                                line.EmployeeLocalTax,
+                                line.WCCode};
+         });
+    fill(*Paycheck, {"Responsible", "StateW", "DeductionKey", "Gross", "Taxable", "Amount"}, lines,
+         [&](const TDeductionEmployee &line) {
+             return QStringList{QString::number(line.m_Responsible), line.m_MAGMEDIA01,         line.m_DeductionKey,
+                                money(line.EarningsGross),           money(line.EarningsTaxed), money(line.Amount)};
+         });
+    LogList->scrollToBottom();
+    FPausing = PauseBetween->GetChecked();
+    while (FPausing && !FbCancel)
+        ProcessMessagesFor(100);
+    FPausing = false;
+    if (FbCancel)
+        throw EAbort();
+    LogList->clear();
+}
