@@ -49,7 +49,12 @@ TEST_F(Timecards, EachSideOfABatchIsLockedByItself)
         EXPECT_EQ(Raises([&] { WriteHours("412", line, 40); }), !*expected);
         EXPECT_EQ(Value(hours), *expected ? expected : "36 36");
         EXPECT_EQ(Status(), after);
-        EXPECT_EQ(Raises([] { db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE TimecardKey = 413"); }),
+        EXPECT_EQ(Raises([] {
+                      const Transaction undone(*db1);
+                      db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE TimecardKey = 413");
+                      if (db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard WHERE TimecardKey = 413") != u"0")
+                          ADD_FAILURE() << "neither deleted nor refused";
+                  }),
                   QByteArrayView(after).contains("00"));
         EXPECT_EQ(Raises([] { db1->ExecuteCommand("EXECUTE JexAIM_BatchChangeStatus 7, '1'"); }), true)
             << "approved without being proofed";
