@@ -1,31 +1,13 @@
 // A payroll run, from the button to the calculated batch: five timecard lines a person, on the local server.
+#include "Agency.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "payroll/run/PayrollRun.h"
 
-#include <QProcess>
-#include <QTemporaryDir>
 #include <benchmark/benchmark.h>
 
 namespace
 {
-// The sample agency.
-void Connect(TJexDatabase &database)
-{
-    static const QTemporaryDir folder;
-    static const QString server = [] {
-        const QString build = QStringLiteral(KORVEL_BUILD_DIR),
-                      text =
-                          QStringLiteral("Driver=%1/lib/libkorvelsql.so;Server=%2;UID=sa;PWD=Try-0ut;Database=korvel;")
-                              .arg(build, folder.path());
-        QProcess::execute(
-            build + QStringLiteral("/bin/korvel-database"),
-            {text, QStringLiteral("--sample"), QStringLiteral("--passwords"), folder.filePath("passwords")});
-        return text;
-    }();
-    database.DriverConnect(server);
-}
-
 constexpr char People[] = R"(
 DECLARE @people int, @batch int
 SET @people = ?
@@ -50,7 +32,7 @@ SELECT @batch AS Timecards)";
 void PayPeople(benchmark::State &state)
 {
     TJexDatabase database;
-    Connect(database);
+    ConnectToAgency(database);
     int timecards;
     {
         Transaction transaction(database);

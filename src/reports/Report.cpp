@@ -13,6 +13,8 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QPrinterInfo>
+#include <QRegularExpression>
+#include <QSet>
 
 namespace
 {
@@ -45,10 +47,32 @@ QString Argument(const Template &report, const ReportValues &values, const QStri
     throw EReportError(QString("there is no parameter \"%1\"").arg(written) + Proposal(written, known));
 }
 
+// The columns of a view that the template speaks of: a view for all templates has many more.
+QString ColumnsOf(const Template &report, const QString &view, TJexDatabase &database)
+{
+    QSet<QString> words;
+    static const QRegularExpression word(R"(\w+)");
+    const auto add = [&](const QString &text) {
+        for (auto each = word.globalMatch(text); each.hasNext();)
+            words.insert(each.next().captured().toLower());
+    };
+    for (const Template::Written &written : report.Texts)
+        add(written.Text);
+    for (const Template::Source &source : report.Sources)
+        add(source.By);
+    const ReportRows all = ReportRows::Read(database, "SELECT * FROM dbo." + view + " WHERE 1 = 0");
+    QStringList columns;
+    for (const QString &name : all.Names())
+        if (words.contains(name.toLower()))
+            columns << SqlName(name).Text();
+    return columns.isEmpty() ? "*" : columns.join(", ");
+}
+
 // Reads the data of a template; without rows when only the columns are wanted.
 std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, TJexDatabase &database, bool onlyColumns)
 {
     std::vector<ReportRows> rows;
+    const QuietErrors quiet(database);
     for (const Template::Source &source : report.Sources)
         try {
             QString statement;
@@ -58,7 +82,8 @@ std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, T
                     arguments << Argument(report, values, argument);
                 statement = Sql("EXEC dbo.? ", SqlName(source.Object)) + arguments.join(", ");
             } else {
-                statement = Sql("SELECT * FROM dbo.?", SqlName(source.Object));
+                const QString view = SqlName(source.Object).Text();
+                statement = "SELECT " + (onlyColumns ? "*" : ColumnsOf(report, view, database)) + " FROM dbo." + view;
                 if (onlyColumns)
                     statement += " WHERE 1 = 0";
                 else if (rows.empty() && !report.Selection.isEmpty())
@@ -69,7 +94,6 @@ std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, T
                 if (rows.empty() && !sort.isEmpty() && !onlyColumns)
                     statement += " ORDER BY " + sort.join(", ");
             }
-            const QuietErrors quiet(database);
             rows.push_back(ReportRows::Read(database, statement));
         } catch (const EReportError &fault) {
             report.Faults.push_back({source.Line, fault.Message()});
@@ -130,6 +154,7 @@ TJexReport::TJexReport(const QString &reportName, const QString &title)
 }
 
 TJexReport::~TJexReport() = default;
+TJexReport::TJexReport(TJexReport &&) noexcept = default;
 
 void TJexReport::SetJexDataBase(TJexDatabase &database)
 {

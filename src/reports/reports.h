@@ -41,6 +41,7 @@ public:
     // A bare file name is looked for in the connection's folder, then in the program's, in any letter case.
     explicit TJexReport(const QString &reportName, const QString &title = {});
     ~TJexReport();
+    TJexReport(TJexReport &&) noexcept;
     void SetJexDataBase(TJexDatabase &database); // db1 unless told otherwise
 
     QString ReportName, Title;

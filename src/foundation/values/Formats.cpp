@@ -66,15 +66,16 @@ std::optional<QDate> ScanDate(Scanner &scanner)
     const std::optional<int> day = scanner.Number();
     if (!day)
         return {};
-    const int thisYear = QDate::currentDate().year();
-    int year = thisYear;
+    int digits = 0, year = 0;
     if (scanner.Take("/")) {
-        int digits = 0;
         const std::optional<int> written = scanner.Number(&digits);
         if (!written)
             return {};
-        const int earliest = thisYear - 49;
-        year = digits > 2 ? *written : earliest + (*written - earliest % 100 + 100) % 100;
+        year = *written;
+    }
+    if (digits <= 2) { // only then: asking for the day takes longer than all the rest
+        const int thisYear = QDate::currentDate().year(), earliest = thisYear - 49;
+        year = digits ? earliest + (year - earliest % 100 + 100) % 100 : thisYear;
     }
     const QDate date(year, *month, *day);
     return date.isValid() && year <= 9999 ? std::optional(date) : std::nullopt;

@@ -9,9 +9,22 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace
 {
+// Qt packs each page in large blocks. Without this they go back to the system after every page, which costs more than the
+// packing itself.
+void KeepFreedMemory()
+{
+#ifdef __GLIBC__
+    static const bool once = mallopt(M_TRIM_THRESHOLD, 64 << 20) && mallopt(M_MMAP_THRESHOLD, 64 << 20);
+    Q_UNUSED(once)
+#endif
+}
+
 // Pages are drawn in hundredths of a millimetre: fine enough for whole font sizes.
 constexpr double UnitsPerMillimetre = 100, MillimetresPerPoint = 25.4 / 72;
 
@@ -299,6 +312,7 @@ bool Pages::SavePdf(const QString &file, const QString &title, int first, int la
 {
     first = std::max(first, 1);
     last = last > 0 ? std::min(last, Count()) : Count();
+    KeepFreedMemory();
     QSaveFile device(file);
     if (first > last || !device.open(QIODevice::WriteOnly))
         return false;

@@ -168,7 +168,7 @@ private:
             }
             switch (number) {
             case ReportNames::Today:
-                return Value(DateTime(QDate::currentDate()));
+                return L.FToday;
             case ReportNames::PageNumber:
                 return Value(Decimal(L.PageNumber()));
             case ReportNames::PageCount:
@@ -717,6 +717,7 @@ private:
     const QSizeF FPaper;
     const double FWidth;
     const bool FTotalsOnly;
+    const Value FToday{DateTime(QDate::currentDate())};
     ReportResult FResult;
     std::vector<Sum> FSums; // empty ones, to begin with
     QMap<QString, QImage> FPictures;
