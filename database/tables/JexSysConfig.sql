@@ -10,3 +10,5 @@ CREATE TABLE dbo.JexSysConfig (
     CONSTRAINT PK_JexSysConfig PRIMARY KEY (ConfigKey)
 )
 GO
+DENY INSERT, UPDATE, DELETE ON dbo.JexSysConfig TO KORVEL_USER
+GO

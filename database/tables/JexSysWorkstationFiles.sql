@@ -12,3 +12,5 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_JexSysWorkstationFiles_OSFileName')
 CREATE INDEX IX_JexSysWorkstationFiles_OSFileName ON dbo.JexSysWorkstationFiles (OSFileName)
 GO
+DENY INSERT, UPDATE, DELETE ON dbo.JexSysWorkstationFiles TO KORVEL_USER
+GO

@@ -4,6 +4,11 @@ GO
 -- user; USERADD and USERREMOVE group, user; OBJECTUPDATE group, object, level (0 all, 1 no delete, 2 read, 3 nothing).
 CREATE PROCEDURE dbo.SECURITY_GROUP_HELPER @mode varchar(20), @first varchar(100) = NULL, @second varchar(255) = NULL, @third varchar(100) = NULL, @fourth varchar(100) = NULL AS
 SET NOCOUNT ON
+IF dbo.IsAdministrator() = 0
+BEGIN
+  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RETURN
+END
 DECLARE @group int
 SELECT @group = GroupKey FROM dbo.SECURITY_GROUP WHERE Name = @first
 IF @mode = 'LIST' SELECT Name FROM dbo.SECURITY_GROUP ORDER BY Name

@@ -3,6 +3,11 @@ GO
 -- Puts the pieces of a large workstation file together: the first one starts the target row, the others are added to it.
 CREATE PROCEDURE dbo.BINARY_WSF_MERGE_ROW @RowKeySource varchar(255), @RowKeyTarget varchar(255), @IsAppend int AS
 SET NOCOUNT ON
+IF dbo.IsAdministrator() = 0
+BEGIN
+  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RETURN
+END
 DECLARE @piece varbinary(max)
 SELECT @piece = CONVERT(varbinary(max), BinaryImage) FROM dbo.JexSysWorkstationFiles WHERE OSFileName = @RowKeySource
 IF @IsAppend = 0

@@ -1,8 +1,13 @@
 IF OBJECT_ID('dbo.JexConfigWriteString', 'P') IS NOT NULL DROP PROCEDURE dbo.JexConfigWriteString
 GO
--- Sets a configuration key, which is made when it is missing.
+-- Sets a configuration key, which is made when it is missing. Users may set what imports ask them for, administrators all.
 CREATE PROCEDURE dbo.JexConfigWriteString @ConfigKey varchar(255), @value varchar(8000) AS
 SET NOCOUNT ON
+IF @ConfigKey NOT LIKE 'TimeCardManager\IIF\%' AND dbo.IsAdministrator() = 0
+BEGIN
+  RAISERROR ('Only an administrator can change this setting.', 16, 1)
+  RETURN
+END
 UPDATE dbo.JexSysConfig SET ValueString = @value WHERE ConfigKey = @ConfigKey
 IF @@ROWCOUNT = 0 INSERT INTO dbo.JexSysConfig (ConfigKey, DataType, ValueString) VALUES (@ConfigKey, 'S', @value)
 GO

@@ -56,8 +56,8 @@ void TJexVisual::ReadColors(TForm *form)
 void TJexVisual::WriteColors()
 {
     for (const auto &[key, colour] : Configured)
-        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?",
-                                JexColorToString(this->*colour), QLatin1String(Keys) + QLatin1String(key)));
+        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", QLatin1String(Keys) + QLatin1String(key),
+                                JexColorToString(this->*colour)));
 }
 
 void TJexVisual::SetHoverLabelColor(const QColor &colour)

@@ -142,11 +142,7 @@ void TfrmResumeTemplate::Store()
     else
         db1->ExecuteCommand(Sql("UPDATE CodeResumeTemplate SET Code = ?, Description = ?, IsDefault = ? WHERE Code = ?",
                                 code, description, isDefault, FCode));
-    db1->ExecuteCommand(
-        Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName IN (?, ?)", FileOf(FCode), FileOf(code)));
-    db1->ExecuteCommand(
-        Sql("INSERT JexSysWorkstationFiles (OSFileName, BinaryImage) VALUES (?, CONVERT(varbinary(1), 'x'))",
-            FileOf(code)));
+    db1->ExecuteCommand(Sql("EXECUTE RESUME_TEMPLATE_STORE ?, ?", FileOf(code), FileOf(FCode)));
     TStoredProcedure write("JexUpLoad");
     write.ParamByName("OSFilename").SetAsString(FileOf(code));
     write.ParamByName("BinaryImage").SetAsBytes(ResumeTemplateRTF->Rtf());

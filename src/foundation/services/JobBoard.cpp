@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/user/UserSecret.h"
 #include "foundation/values/TextLib.h"
 #include "platform/system/OpenUrl.h"
 
@@ -99,7 +100,8 @@ void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int c
     if (companyCode == 0)
         return;
     const QString branchId = user.value(2);
-    const QString password = user.value(4).isEmpty() ? RequiredSetting("DefaultContactPassword") : user.value(4);
+    const QString password = user.value(4).isEmpty() ? RequiredSetting("DefaultContactPassword")
+                                                     : ReadUserSecret(userId, "DataFrenzy_Password", *db1);
     if (user.value(8) != u"1")
         SyncBranchToDataFrenzy(branchId, service, companyCode);
     const bool isKnown = user.value(5) == u"1";
@@ -116,9 +118,7 @@ void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int c
                                {"ContactType", "CPR"},
                                {"ContactUsername", userId + u'_' + branchId},
                                {"ContactPassword", password}})))
-        db1->ExecuteCommand(
-            Sql("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1, DataFrenzy_Password = ? WHERE USER_ID = ?",
-                password, userId));
+        db1->ExecuteCommand(Sql("EXECUTE USER_AT_JOB_BOARD ?, ?", userId, password));
 }
 
 void RefreshDataFrenzyProgress()

@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/UserSecret.h"
 #include "foundation/values/TextLib.h"
 
 TUser User;
@@ -83,8 +84,10 @@ void TUser::ReadSettings(TJexDatabase &database)
     const QStringList values = database.GetArrayString(QStringLiteral(" SELECT ") + columns.join(QStringLiteral(", ")) +
                                                        Sql(" FROM CFG_UserProfile WHERE USER_ID = ?", ID));
     auto value = values.begin();
-    for (const TextColumn &text : Texts)
-        this->*text.Field = (value++)->trimmed();
+    for (const TextColumn &text : Texts) {
+        const QString stored = (value++)->trimmed();
+        this->*text.Field = stored == u"(set)" ? ReadUserSecret(ID, text.Column, database) : stored;
+    }
     for (const RightColumn &right : Rights)
         this->*right.Field = (value++)->trimmed() == u"1";
 
@@ -112,11 +115,8 @@ void TUser::SaveTwitterConfigKeys(bool clear)
         return;
     }
     for (const SharedKey &shared : SharedKeys) {
-        const OrNull value((this->*shared.Field).trimmed());
-        if (db1->ExecuteDeleteCommand(
-                Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", value, shared.Key)))
-            db1->ExecuteCommand(Sql("INSERT INTO JexSysConfig (ConfigKey, DataType, ValueString) VALUES (?, 'S', ?)",
-                                    shared.Key, value));
+        db1->ExecuteCommand(
+            Sql("EXECUTE JexConfigWriteString ?, ?", shared.Key, OrNull((this->*shared.Field).trimmed())));
     }
     if (!clear)
         ShowText(QStringLiteral("The Twitter config keys have been updated"), mtInformation);

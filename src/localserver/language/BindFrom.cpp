@@ -181,6 +181,7 @@ std::string Binder::AddQuery(Source &source, const BoundQuery &query, const std:
 std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys, int line)
 {
     const ModuleStatement &definition = around.Parsed(*view);
+    source.view = view;
     if (depth > 600)
         throw LocatedError(
             line, 4429,

@@ -86,6 +86,7 @@ struct Source {
     std::string schema;  // of a table without alias
     std::string written; // the table as FROM names it
     TablePtr table;
+    ModulePtr view;
     std::vector<SourceColumn> columns;
     std::vector<RowKey> keys;
     bool aliased = false;
