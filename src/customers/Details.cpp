@@ -15,12 +15,10 @@ namespace
 
 void CreditDetail(TDetailForm &form, Page &page)
 {
-    page.Add(form.Own<TJexxDate>("pdeDate"), "Date", "ActualDate").Required();
-    page.Add(form.Own<TJexCombo>("pdcbInformation"), "Information", "Information")
-        .Codes("IO_CreditInformation")
-        .Required();
-    page.Add(form.Own<TJexNumEdit>("pdeAmount"), "Amount", "Amount").Null();
-    page.Add(form.Own<TJexxEdit>("pdeComment"), "Comment", "Comment").Length(50).Null();
+    page.New<TJexxDate>("pdeDate", "Date", "ActualDate").Required().Today();
+    page.New<TJexCombo>("pdcbInformation", "Information", "Information").Codes("IO_CreditInformation").Required();
+    page.New<TJexNumEdit>("pdeAmount", "Amount", "Amount").Null();
+    page.New<TJexxEdit>("pdeComment", "Comment", "Comment").Length(50).Null();
     auto *source = form.Own<TJexxEdit>("pdeSource");
     page.Add(source, "Credit Source", "Source").Length(50).Required().Lookup([source] {
         const auto chosen = LookupSelection({.Label = source->GetLabel(),
@@ -34,19 +32,17 @@ void CreditDetail(TDetailForm &form, Page &page)
     });
 }
 
-void Competitor(TDetailForm &form, Page &page)
+void Competitor(TDetailForm &, Page &page)
 {
-    page.Add(form.Own<TJexxDate>("pdeDate"), "Date", "ActualDate").Required();
-    page.Add(form.Own<TJexCombo>("pdcbCompetitor"), "Competitor", "Competitor").Codes("IO_Competitor").Required();
-    page.Add(form.Own<TJexCombo>("pdcbInformation"), "Information", "Information")
-        .Codes("IO_CompetitorInformation")
-        .Required();
-    page.Add(form.Own<TJexNumEdit>("pdeBillRate"), "Bill Rate", "Bill_Rate").Null();
-    page.Add(form.Own<TJexNumEdit>("pdePayRate"), "Pay Rate", "Pay_Rate").Null();
-    DesignComment(form, page);
+    page.New<TJexxDate>("pdeDate", "Date", "ActualDate").Required().Today();
+    page.New<TJexCombo>("pdcbCompetitor", "Competitor", "Competitor").Codes("IO_Competitor").Required();
+    page.New<TJexCombo>("pdcbInformation", "Information", "Information").Codes("IO_CompetitorInformation").Required();
+    page.New<TJexNumEdit>("pdeBillRate", "Bill Rate", "Bill_Rate").Null();
+    page.New<TJexNumEdit>("pdePayRate", "Pay Rate", "Pay_Rate").Null();
+    DesignComment(page);
 }
 
-void Benefits(TDetailForm &form, Page &page)
+void Benefits(TDetailForm &, Page &page)
 {
     static const struct {
         const char *Name, *Label, *Column;
@@ -71,70 +67,61 @@ void Benefits(TDetailForm &form, Page &page)
     Page &left = page.Column(), &right = page.Column();
     int place = 0;
     for (const auto &benefit : benefits)
-        (place++ < 9 ? left : right)
-            .Add(form.Own<TJexxEdit>(benefit.Name), benefit.Label, benefit.Column)
-            .Length(50)
-            .Null();
+        (place++ < 9 ? left : right).New<TJexxEdit>(benefit.Name, benefit.Label, benefit.Column).Length(50).Null();
     const TIniFile labels(CustomLabelINIFileName());
     for (int i = 1; i <= 8; ++i) {
         const QString number = QString::number(i);
         const QString label = labels.ReadString("CustomLabel", "Benefit_UD_" + number);
         (i < 5 ? left : right)
-            .Add(form.Own<TJexxEdit>(("pdeUser" + number).toLatin1().constData()),
-                 label.isEmpty() ? "User Defined " + number : label, "User_Defined_" + number)
+            .New<TJexxEdit>(("pdeUser" + number), label.isEmpty() ? "User Defined " + number : label,
+                            "User_Defined_" + number)
             .Length(50)
             .Null();
     }
-    left.Add(form.Own<TJexxMemo>("pdmAdditional"), "Additional Comments", "Additional_Comments")
-        .Length(254)
-        .Lines(3)
-        .Null();
-    right.Add(form.Own<TJexxMemo>("pdmRelocation"), "Relocation Policy", "Relocation_Policy")
-        .Length(254)
-        .Lines(3)
-        .Null();
+    left.New<TJexxMemo>("pdmAdditional", "Additional Comments", "Additional_Comments").Length(254).Lines(3).Null();
+    right.New<TJexxMemo>("pdmRelocation", "Relocation Policy", "Relocation_Policy").Length(254).Lines(3).Null();
 }
 
 void TargetSkill(TDetailForm &form, Page &page)
 {
-    DesignCode(form, page, ltSkillCode, "Skill Code", "Skill_ID", "IO_Skill",
+    DesignCode(page, ltSkillCode, "Skill Code", "Skill_ID", "IO_Skill",
                "This Skill Code is not valid. Please enter a valid Skill Code.");
-    form.AddContact(page);
+    DesignContact(form, page);
 }
 
 void TargetDOT(TDetailForm &form, Page &page)
 {
-    DesignCode(form, page, ltDOTCode, "DOT Code", "DOT_Code", "IO_DOTCode",
+    DesignCode(page, ltDOTCode, "DOT Code", "DOT_Code", "IO_DOTCode",
                "This DOT Code is not valid. Please enter a valid DOT Code.");
-    form.AddContact(page);
+    DesignContact(form, page);
 }
 
 void Project(TDetailForm &form, Page &page)
 {
-    page.Add(form.Own<TJexCombo>("pdcbMonth"), "Month", "ProjectMonth").Codes("IO_Month").Required();
-    form.AddContact(page);
+    page.New<TJexCombo>("pdcbMonth", "Month", "ProjectMonth").Codes("IO_Month").Required();
+    DesignContact(form, page);
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadCustomerCreditDetailForm, "CM03", "CustomerCreditDetail", "frmCustomerCreditDetail", "Customer_ID",
-     "Credit_Detail_ID", "", CreditDetail},
-    {TLoader::LoadCustomerCompetitorForm, "CM04", "CustomerCompetitor", "frmCustomerCompetitor", "Customer_ID",
-     "Competitor_ID", "", Competitor},
-    {TLoader::LoadCustomerBenefitForm, "CM07", "CustomerBenefitMaster", "frmCustomerBenefits", "Customer_ID", "", "",
-     Benefits},
-    {TLoader::LoadCustomerAssignmentRequirementsForm, "CM13", "CustomerAssignmentRequirements", "frmCustAssignReqs",
+    {TLoader::LoadCustomerCreditDetailForm, "CM03", "frmCustCreditDetail", "CustomerCreditDetail", "Customer_ID",
+     "Credit_Detail_ID", "", CreditDetail, "frmCustomerCreditDetail"},
+    {TLoader::LoadCustomerCompetitorForm, "CM04", "frmCustCompetitor", "CustomerCompetitor", "Customer_ID",
+     "Competitor_ID", "", Competitor, "frmCustomerCompetitor"},
+    {TLoader::LoadCustomerBenefitForm, "CM07", "frmCustBenefits", "CustomerBenefitMaster", "Customer_ID", "", "",
+     Benefits, "frmCustomerBenefits"},
+    {TLoader::LoadCustomerAssignmentRequirementsForm, "CM13", "frmCustAssignReqs", "CustomerAssignmentRequirements",
      "Customer_ID", "", "Assignment_Requirement", DesignRequirement},
-    {TLoader::LoadDivisionProjectForm, "DV04", "DivisionProject", "frmDivisionProject", "Division_ID", "Project_ID", "",
+    {TLoader::LoadDivisionProjectForm, "DV04", "frmDivisionProject", "DivisionProject", "Division_ID", "Project_ID", "",
      Project},
-    {TLoader::LoadDivisionTargetSkillForm, "DV05", "DivisionTargetSkill", "frmDivisionTargetSkill", "Division_ID",
+    {TLoader::LoadDivisionTargetSkillForm, "DV05", "frmDivisionTargetSkill", "DivisionTargetSkill", "Division_ID",
      "Target_Skill_ID", "", TargetSkill},
-    {TLoader::LoadDivisionCareerMasterForm, "DV07", "DivisionCareerMaster", "frmDivisionCareerMaster", "Division_ID",
+    {TLoader::LoadDivisionCareerMasterForm, "DV07", "frmDivisionCareerMaster", "DivisionCareerMaster", "Division_ID",
      "", "", DesignHiring},
-    {TLoader::LoadDivisionTargetDOTForm, "DV08", "DivisionTargetDOT", "frmDivisionTargetDOT", "Division_ID",
+    {TLoader::LoadDivisionTargetDOTForm, "DV08", "frmDivisionTargetDOT", "DivisionTargetDOT", "Division_ID",
      "Target_DOT_ID", "", TargetDOT},
-    {TLoader::LoadDivisionAssignmentRequirementsForm, "DV09", "DivisionAssignmentRequirements", "frmDivAssignReqs",
+    {TLoader::LoadDivisionAssignmentRequirementsForm, "DV09", "frmDivAssignReqs", "DivisionAssignmentRequirements",
      "Division_ID", "", "Assignment_Requirement", DesignRequirement},
 };
 
-const bool entered = (EnterDetails(kinds), true);
+const bool entered = EnterDetails(kinds);
 } // namespace

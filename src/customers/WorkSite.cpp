@@ -17,24 +17,24 @@ struct Item {
     const char *Name, *Label, *Column, *Codes = "";
 };
 
-void Text(TDetailForm &form, Page &page, const Item &item)
+void Text(Page &page, const Item &item)
 {
-    page.Add(form.Own<TJexxEdit>(item.Name), item.Label, item.Column).Length(50).Null();
+    page.New<TJexxEdit>(item.Name, item.Label, item.Column).Length(50).Null();
 }
 
-void Memo(TDetailForm &form, Page &page, const Item &item, int length = 4096)
+void Memo(Page &page, const Item &item, int length = 4096)
 {
-    page.Add(form.Own<TJexxMemo>(item.Name), item.Label, item.Column).Length(length).Lines(2).Null();
+    page.New<TJexxMemo>(item.Name, item.Label, item.Column).Length(length).Lines(2).Null();
 }
 
-void Tick(TDetailForm &form, Page &page, const Item &item)
+void Tick(Page &page, const Item &item)
 {
-    page.Add(form.Own<TJexCheckbox>(item.Name), item.Label, item.Column);
+    page.New<TJexCheckbox>(item.Name, item.Label, item.Column);
 }
 
-Field<TJexCombo> Choice(TDetailForm &form, Page &page, const Item &item)
+Field<TJexCombo> Choice(Page &page, const Item &item)
 {
-    return page.Add(form.Own<TJexCombo>(item.Name), item.Label, item.Column).Codes(item.Codes);
+    return page.New<TJexCombo>(item.Name, item.Label, item.Column).Codes(item.Codes);
 }
 
 void WorkSite(TDetailForm &form, Page &page)
@@ -48,55 +48,51 @@ void WorkSite(TDetailForm &form, Page &page)
             contact->SetEditText(chosen.Name);
     });
     auto inspector =
-        Choice(form, left, {"pdcbInspector", "Inspection User", "Inspection_User", "CFG_UserProfile"}).Required();
-    left.Add(form.Own<TJexxDate>("pdeInspection"), "Inspection Date", "Inspection_Date").Required();
-    Choice(form, left, {"pdcbSmoking", "Smoking Policy", "Smoking_Policy", "IO_SmokingPolicy"}).Required();
-    Choice(form, left, {"pdcbActivity", "Activity Level", "Activity_Level", "IO_ActivityLevel"}).Required();
-    Text(form, left, {"pdeOrientation", "Orientation Time", "Orientation_Time"});
+        Choice(left, {"pdcbInspector", "Inspection User", "Inspection_User", "CFG_UserProfile"}).Required();
+    left.New<TJexxDate>("pdeInspection", "Inspection Date", "Inspection_Date").Required();
+    Choice(left, {"pdcbSmoking", "Smoking Policy", "Smoking_Policy", "IO_SmokingPolicy"}).Required();
+    Choice(left, {"pdcbActivity", "Activity Level", "Activity_Level", "IO_ActivityLevel"}).Required();
+    Text(left, {"pdeOrientation", "Orientation Time", "Orientation_Time"});
     const TIniFile labels(CustomLabelINIFileName());
     for (int i = 1; i <= 3; ++i) {
         const QString number = QString::number(i), label = labels.ReadString("CustomLabel", "WorkSite_UD_" + number);
-        left.Add(form.Own<TJexxEdit>(("pdeUser" + number).toLatin1()),
-                 label.isEmpty() ? "User Defined " + number : label, "User_Defined_" + number)
+        left.New<TJexxEdit>(("pdeUser" + number), label.isEmpty() ? "User Defined " + number : label,
+                            "User_Defined_" + number)
             .Length(50)
             .Null();
     }
     Page &shifts = left.Group(" Shift / Break Schedule ");
     for (int i = 1; i <= 3; ++i) {
         const QString number = QString::number(i);
-        shifts.Add(form.Own<TJexxEdit>(("pdeShift" + number).toLatin1()), "Shift " + number, "Hours_Shift_" + number)
-            .Length(50)
-            .Null();
-        shifts
-            .Add(form.Own<TJexxEdit>(("pdeBreak" + number).toLatin1()), "Break " + number,
-                 "Lunch_Break_Shift_" + number)
+        shifts.New<TJexxEdit>(("pdeShift" + number), "Shift " + number, "Hours_Shift_" + number).Length(50).Null();
+        shifts.New<TJexxEdit>(("pdeBreak" + number), "Break " + number, "Lunch_Break_Shift_" + number)
             .Length(50)
             .Null();
     }
-    Memo(form, middle, {"pdmTravel", "Travel Directions", "Travel_Directions"});
-    Memo(form, middle, {"pdmCross", "Cross Street", "Cross_Streets"});
-    Memo(form, middle, {"pdmReporting", "Reporting Procedures", "Reporting_Procedure"});
-    Memo(form, middle, {"pdmGreeting", "Telephone Greeting", "Telephone_Greeting"}, 254);
-    Memo(form, middle, {"pdmDress", "Dress Code", "Dress_Code"});
-    Memo(form, middle, {"pdmContacting", "For Contacting", "Procedure_For_Contacting"}, 254);
-    Memo(form, middle, {"pdmQuality", "Judging Quality", "Judging_Quality"});
-    Memo(form, middle, {"pdmFirstAid", "First Aid Station", "Location_First_Aid"}, 254);
-    Memo(form, middle, {"pdmHAZCOM", "Location of HAZCOM", "Location_HAZCOM"}, 254);
-    Memo(form, middle, {"pdmSelection", "Selection Comment", "Selection_Comment"});
-    Memo(form, middle, {"pdmOther", "Other Comment", "Other_Comment"});
+    Memo(middle, {"pdmTravel", "Travel Directions", "Travel_Directions"});
+    Memo(middle, {"pdmCross", "Cross Street", "Cross_Streets"});
+    Memo(middle, {"pdmReporting", "Reporting Procedures", "Reporting_Procedure"});
+    Memo(middle, {"pdmGreeting", "Telephone Greeting", "Telephone_Greeting"}, 254);
+    Memo(middle, {"pdmDress", "Dress Code", "Dress_Code"});
+    Memo(middle, {"pdmContacting", "For Contacting", "Procedure_For_Contacting"}, 254);
+    Memo(middle, {"pdmQuality", "Judging Quality", "Judging_Quality"});
+    Memo(middle, {"pdmFirstAid", "First Aid Station", "Location_First_Aid"}, 254);
+    Memo(middle, {"pdmHAZCOM", "Location of HAZCOM", "Location_HAZCOM"}, 254);
+    Memo(middle, {"pdmSelection", "Selection Comment", "Selection_Comment"});
+    Memo(middle, {"pdmOther", "Other Comment", "Other_Comment"});
 
     Page &facilities = right.Group(" Eating / Break Facilities ");
-    Tick(form, facilities, {"pdckCafeteria", "Cafeteria", "Cafeteria"});
-    Tick(form, facilities, {"pdckRefrigerator", "Refrigerator", "Refrigerator"});
-    Tick(form, facilities, {"pdckVending", "Vending Machine", "Vending_Machines"});
-    Tick(form, facilities, {"pdckMicrowave", "Microwave", "Microwave"});
-    Tick(form, facilities, {"pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises"});
-    Tick(form, facilities, {"pdckBus", "Near Bus Line", "Bus_Route"});
+    Tick(facilities, {"pdckCafeteria", "Cafeteria", "Cafeteria"});
+    Tick(facilities, {"pdckRefrigerator", "Refrigerator", "Refrigerator"});
+    Tick(facilities, {"pdckVending", "Vending Machine", "Vending_Machines"});
+    Tick(facilities, {"pdckMicrowave", "Microwave", "Microwave"});
+    Tick(facilities, {"pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises"});
+    Tick(facilities, {"pdckBus", "Near Bus Line", "Bus_Route"});
     Page &access = right.Group(" Americans with Disabilities Act ");
-    Tick(form, access, {"pdckRestroom", "Restrooms Accessible", "Disabled_Restroom"});
-    Memo(form, access, {"pdmAccess", "Accessibility", "Disabled_Accessibility"});
-    Memo(form, access, {"pdmAccommodation", "Accommodation", "Disabled_Accomodation"});
-    Memo(form, access, {"pdmADA", "Other Comments", "ADA_Comment"}, 254);
+    Tick(access, {"pdckRestroom", "Restrooms Accessible", "Disabled_Restroom"});
+    Memo(access, {"pdmAccess", "Accessibility", "Disabled_Accessibility"});
+    Memo(access, {"pdmAccommodation", "Accommodation", "Disabled_Accomodation"});
+    Memo(access, {"pdmADA", "Other Comments", "ADA_Comment"}, 254);
     form.OnNew = [inspector] { User.SelectUser(*inspector.operator->()); };
 }
 
@@ -104,10 +100,10 @@ void Supplement(TDetailForm &form, Page &page)
 {
     form.resize(Scaled(960, &form), Scaled(640, &form));
     Page &left = page.Column(), &right = page.Column();
-    left.Add(form.Own<TJexxEdit>("pdeDescription"), "Description", "Description").Length(50).Required();
-    left.Add(form.Own<TJexxDate>("pdeDate"), "Date", "ActualDate").Required();
+    left.New<TJexxEdit>("pdeDescription", "Description", "Description").Length(50).Required();
+    left.New<TJexxDate>("pdeDate", "Date", "ActualDate").Required().Today();
     Page &tasks = left.Group(" Task Profile ");
-    Choice(form, tasks, {"pdcbLifting", "Lifting Weight", "Lifting_Weight", "IO_Weight"}).Null();
+    Choice(tasks, {"pdcbLifting", "Lifting Weight", "Lifting_Weight", "IO_Weight"}).Null();
     for (const Item &item : {Item{"pdcbPushing", "Pushing/Pulling", "Pushing_Pulling"},
                              {"pdcbSimple", "Simple Grasp", "Simple_grasp"},
                              {"pdcbFirm", "Firm Grasp", "Firm_Grasp"},
@@ -115,7 +111,7 @@ void Supplement(TDetailForm &form, Page &page)
                              {"pdcbSitting", "Sitting", "Sitting"},
                              {"pdcbBending", "Bending", "Bending"},
                              {"pdcbReaching", "Reaching", "Reaching"}})
-        Choice(form, tasks, {item.Name, item.Label, item.Column, "IO_TaskFrequency"}).Null();
+        Choice(tasks, {item.Name, item.Label, item.Column, "IO_TaskFrequency"}).Null();
     Page &safety = right.Group(" Safety ");
     for (const Item &item : {Item{"pdcbHead", "Head Protection", "Head_protection"},
                              {"pdcbEye", "Eye Face Protection", "Eye_Face_Protection"},
@@ -123,19 +119,19 @@ void Supplement(TDetailForm &form, Page &page)
                              {"pdcbShoes", "Safety Shoes", "Safety_Shoes"},
                              {"pdcbGloves", "Work Gloves", "Work_Gloves"},
                              {"pdcbRespirator", "Respirator", "Respirator"}})
-        Choice(form, safety, {item.Name, item.Label, item.Column, "IO_EquipmentProvider"}).Null();
-    Memo(form, safety, {"pdmSafety", "Safety Comments", "Safety_Comment"}, 254);
+        Choice(safety, {item.Name, item.Label, item.Column, "IO_EquipmentProvider"}).Null();
+    Memo(safety, {"pdmSafety", "Safety Comments", "Safety_Comment"}, 254);
     Page &job = right.Group(" Job ");
-    job.Add(form.Own<TJexxMemo>("pdmJob"), "Job Description", "Job_Description").Length(4096).Lines(3).Required();
-    Memo(form, job, {"pdmEquipment", "Equipment Used", "Equipment_Used"}, 254);
-    Memo(form, job, {"pdmFunctions", "Essential Functions", "Essential_Functions"}, 254);
+    job.New<TJexxMemo>("pdmJob", "Job Description", "Job_Description").Length(4096).Lines(3).Required();
+    Memo(job, {"pdmEquipment", "Equipment Used", "Equipment_Used"}, 254);
+    Memo(job, {"pdmFunctions", "Essential Functions", "Essential_Functions"}, 254);
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadWorkSiteMasterForm, "WS02", "WorkSite", "frmWorksite", "Division_ID", "", "", WorkSite},
-    {TLoader::LoadWorkSiteSupplementForm, "WS01", "WorksiteSupplement", "frmWorksiteSupplement", "Customer_ID",
-     "Supplement_ID", "", Supplement,
+    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite},
+    {TLoader::LoadWorkSiteSupplementForm, "WS01", "frmWorksiteSupplement", "WorksiteSupplement", "Customer_ID",
+     "Supplement_ID", "", Supplement, "",
      "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},
 };
-const bool entered = (EnterDetails(kinds), true);
+const bool entered = EnterDetails(kinds);
 } // namespace

@@ -92,6 +92,14 @@ TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
     EXPECT_EQ(Stored(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", form->ID())), "Newcomer");
     EXPECT_FALSE(form->ChangesMade());
 
+    // What is typed after the first save isn't lost by the next Escape.
+    Type(form, "pdeLegalName", "Newcomer, Inc.");
+    Answer(mrCancel);
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("Changes have not been saved"));
+    ASSERT_TRUE(form->Showing());
+
     Answer(mrYes);
     form->bDeleteClick();
     Serve();

@@ -1,5 +1,5 @@
 #include "customers/ContEvents.h"
-#include "customers/RelatedLists.h"
+#include "screens/bases/ListForm.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
@@ -94,7 +94,7 @@ TEST_F(ContEvents, ACallReportCarriesAFile)
     User.IsHistoryDelete = true;
     OpenScreen(TLoader::LoadContactCallReportList, {.Key = report[1]});
     Serve();
-    auto *list = g_wq.FindForm<TfrmCustListView>();
+    auto *list = g_wq.FindForm<TListForm>();
     ASSERT_TRUE(list);
     ASSERT_TRUE(list->viewGridSQL->SelectRow({"Call ID"}, {report[0]}));
     list->mnuMain->OnOpen(*list->mnuMain->OptionsMenu());

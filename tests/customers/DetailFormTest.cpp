@@ -1,6 +1,6 @@
 #include "screens/bases/DetailForm.h"
 #include "controls/fields/JexCombo.h"
-#include "customers/RelatedLists.h"
+#include "screens/bases/ListForm.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "screens/register/ScreenRegister.h"
@@ -35,6 +35,45 @@ TEST_F(DetailForms, NewCompetitorOfACustomer)
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(Stored("SELECT Customer_ID FROM CustomerCompetitor WHERE Comment = 'They''re cheaper'"), "00000004");
+}
+
+// What a colleague has deleted meanwhile is neither shown as an empty new record nor counts as saved.
+TEST_F(DetailForms, DeletedRecordsAreGone)
+{
+    const QString id = "00000901", insert = "INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID, Competitor, "
+                                            "Information, ActualDate) SELECT '00000901', '00000004', (SELECT MIN(Code) "
+                                            "FROM IO_Competitor), (SELECT MIN(Code) FROM IO_CompetitorInformation), "
+                                            "'20260105'";
+    db1->ExecuteCommand(insert);
+    auto *form = Open(TLoader::LoadCustomerCompetitorForm, {.Key = id});
+    EXPECT_EQ(form->OwnerID(), "00000004"); // the record knows whose it is
+    db1->ExecuteCommand("DELETE FROM CustomerCompetitor WHERE Competitor_ID = '00000901'");
+    Type(form, "pdmComment", "Long thoughts");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeShown().contains("isn't there any more"));
+    ASSERT_TRUE(form->Showing());
+    EXPECT_EQ(TextOf(form, "pdmComment"), "Long thoughts"); // to copy it
+    form->Free();
+    EXPECT_FALSE(Open(TLoader::LoadCustomerCompetitorForm, {.Key = id}));
+    EXPECT_TRUE(TakeMessages().contains("isn't there any more"));
+}
+
+// Codes coincide between owners, and a new record is nobody else's.
+TEST_F(DetailForms, AnOpenScreenIsFoundAgainByItsOwner)
+{
+    const TLoader loader = TLoader::LoadCustomerAssignmentRequirementsForm;
+    const QString code = Stored("SELECT MIN(Code) FROM IO_AssignmentRequirements");
+    for (const char *customer : {"00000002", "00000004"})
+        OpenScreen(loader, {.Key = code, .Context = customer});
+    EXPECT_EQ(g_wq.Forms().size(), 2u);
+    OpenScreen(loader, {.Key = code, .Context = "00000002"});
+    EXPECT_EQ(g_wq.Forms().size(), 2u);
+    for (int i = 0; i < 2; ++i)
+        OpenScreen(loader, {.Key = {}, .Context = "00000002"});
+    EXPECT_EQ(g_wq.Forms().size(), 4u);
+    Serve();
+    EXPECT_EQ(g_wq.NewestForm()->objectName(), "frmCustAssignReqs"); // its captions are its own
 }
 
 TEST_F(DetailForms, RequirementIsThereOnce)

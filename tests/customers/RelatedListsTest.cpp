@@ -1,4 +1,4 @@
-#include "customers/RelatedLists.h"
+#include "screens/bases/ListForm.h"
 #include "customers/ContMaster.h"
 #include "customers/DivMaster.h"
 #include "foundation/database/Database.h"
@@ -24,7 +24,7 @@ TEST_F(RelatedLists, ShowWhatTheOwnerHas)
         if (!entry.ScreenID.startsWith("VW") || !OpenScreen(entry.Loader, entry.Sample))
             continue;
         Serve();
-        auto *list = g_wq.FindForm<TfrmCustListView>();
+        auto *list = g_wq.FindForm<TListForm>();
         if (!list)
             continue; // of another area
         EXPECT_TRUE(list->Caption().startsWith("List ")) << NameOf(entry.Loader);
@@ -47,7 +47,7 @@ TEST_F(RelatedLists, OpenTheirRecordsAndNewOnesOfTheOwner)
     auto *division = g_wq.FindForm<TfrmDivMaster>();
     ASSERT_TRUE(division);
     EXPECT_EQ(division->pdeCustomer->GetEditText(), "00000002");
-    EXPECT_FALSE(g_wq.FindForm<TfrmCustListView>()); // it has closed
+    EXPECT_FALSE(g_wq.FindForm<TListForm>()); // it has closed
 
     ASSERT_TRUE(OpenScreen(TLoader::LoadDivisionContactList, {.Key = division->ID()}));
     Serve();

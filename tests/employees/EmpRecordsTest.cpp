@@ -1,5 +1,7 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
 #include "employees/details/Attachments.h"
-#include "employees/details/EmpAssignReqs.h"
 #include "employees/details/EmpEducation.h"
 #include "employees/details/EmpInterview.h"
 #include "employees/details/EmpInterviewSummary.h"
@@ -7,7 +9,6 @@
 #include "employees/details/EmpSkills.h"
 #include "employees/details/EmpTestScore.h"
 #include "employees/details/EmployeeACA.h"
-#include "employees/details/EmployeeCredentials.h"
 #include "employees/lists/EmpBioLookUp.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -149,37 +150,37 @@ TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
     const QString met =
         Ask(Sql("SELECT MIN(Assignment_Requirement) FROM EmployeeAssignmentRequirements WHERE EMPLOYEE_ID = ?", Id));
     ASSERT_NE(met, "");
-    auto *form = Open<TfrmEmpAssignReqs>(TLoader::LoadEmployeeAssignmentRequirementsForm, {.Context = Id});
+    auto *form = Open<TDetailForm>(TLoader::LoadEmployeeAssignmentRequirementsForm, {.Context = Id});
     ASSERT_TRUE(form);
     Type(form, "pdeCode", "nowhere");
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeMessages(), "This Requirement is not valid. Please enter a valid assignment requirement code.");
     Type(form, "pdeCode", met);
     Press(Qt::Key_Tab);
-    EXPECT_TRUE(form->pdmeDateMet->GetDate().isValid());
-    EXPECT_TRUE(form->pdeCode->IsReadOnly());
+    EXPECT_TRUE(form->Find<TJexxDate>("pdmeDateMet")->GetDate().isValid());
+    EXPECT_TRUE(form->Find<TJexxEdit>("pdeCode")->IsReadOnly());
     EXPECT_NE(TextOf(form, "lblCode"), "");
     SavePicture(form, "EmpAssignReqs");
     EXPECT_EQ(LayoutFaults(form), "");
-    Type(form, "pdmemoComment", "Shown again");
+    Type(form, "pdmComment", "Shown again");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Ask("SELECT COUNT(*) FROM EmployeeAssignmentRequirements WHERE Comment = 'Shown again'"), "1");
 }
 
 TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
 {
-    auto *form = Open<TfrmEmployeeCredentials>(TLoader::LoadCredentialForm, {.Context = Id});
+    auto *form = Open<TDetailForm>(TLoader::LoadCredentialForm, {.Context = Id});
     ASSERT_TRUE(form);
     Type(form, "pdeCode", "CDL");
     Press(Qt::Key_Tab);
-    EXPECT_TRUE(form->pdcbCanAssignIfExpired->GetChecked());
-    EXPECT_EQ(form->jexnumAlertDays->GetValue(), Decimal(30));
-    form->pdmeIssueDate->SelectToday(-10);
+    EXPECT_TRUE(form->Find<TJexCheckbox>("pdcbCanAssignIfExpired")->GetChecked());
+    EXPECT_EQ(form->Find<TJexNumEdit>("jexnumAlertDays")->GetValue(), Decimal(30));
+    form->Find<TJexxDate>("pdmeIssueDate")->SelectToday(-10);
     EXPECT_NE(Save(), ""); // its end is missing
-    form->pdmeExpirationDate->SelectToday(300);
+    form->Find<TJexxDate>("pdmeExpirationDate")->SelectToday(300);
     EXPECT_EQ(Save(), "");
 
-    form = Open<TfrmEmployeeCredentials>(TLoader::LoadCredentialForm, {.Key = "CDL", .Context = Id});
+    form = Open<TDetailForm>(TLoader::LoadCredentialForm, {.Key = "CDL", .Context = Id});
     EXPECT_EQ(TextOf(form, "lblAttachments"), "0 Attachments On File");
     WhenModal([](TForm &dialog) {
         QFile license(QDir::temp().filePath("license.txt"));

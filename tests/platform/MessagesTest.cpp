@@ -93,6 +93,16 @@ TEST_F(MessagesTest, NothingIsServedInsideATransaction)
     EXPECT_TRUE(events.contains("message"));
 }
 
+// A box that waits for somebody's OK would keep all colleagues from saving.
+TEST_F(MessagesTest, MessagesWaitForTheEndOfATransaction)
+{
+    TransactionBegan();
+    EXPECT_EQ(ShowMessageBox({.Text = "Unknown code"}), mrOk);
+    EXPECT_EQ(TakeMessages(), "");
+    TransactionEnded();
+    EXPECT_EQ(TakeMessages(), "Unknown code");
+}
+
 TEST_F(MessagesTest, OnlyTheStopCommandGetsThrough)
 {
     int stopped = 0;

@@ -57,6 +57,13 @@ QString TJexxDate::GetLEditText() const
     return DateText(FOrigDate);
 }
 
+void TJexxDate::LoadNoRecord()
+{
+    LoadValue({});
+    if (FTodayWhenNew)
+        SelectToday();
+}
+
 void TJexxDate::SelectToday(int dayOffset)
 {
     FBox->SetDate(Today().addDays(dayOffset));

@@ -29,6 +29,8 @@ public:
     void ClearChange() override;
     void Clear() override;
     void LoadValue(const QString &text) override { setLEditText(text); }
+    void LoadNoRecord() override;
+    void SetTodayWhenNew(bool today) { FTodayWhenNew = today; } // a new record begins with today's date
     QString RequiredText() const override { return GetParamSQLText(); }
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override;
@@ -44,4 +46,5 @@ protected:
 private:
     TJexDateEdit *FBox;
     QDate FOrigDate;
+    bool FTodayWhenNew = false;
 };

@@ -129,6 +129,10 @@ void TJexxEditKey::LoadValue(const QString &text)
     TJexxEdit::LoadValue(text);
     if (!text.isEmpty() && db1 && db1->UsingBranchSecurity() && FailedSecurity())
         SetA_JexJumpAlwaysDisable(true);
+    if (FDisplayLabel) {
+        FDisplayLabel->setText(IsValidKey() ? FKeyDescription : QString());
+        Box()->setText(text); // as it is stored
+    }
 }
 
 void TJexxEditKey::Enter()

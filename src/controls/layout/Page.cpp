@@ -17,12 +17,6 @@ namespace
 constexpr int PageMargin = 10, GroupMargin = 10, RowGap = 4, GroupGap = 8, ColumnGap = 20, BesideGap = 8,
               RowItemGap = 16;
 
-ComponentOwner *OwnerFor(QWidget *place)
-{
-    auto *owner = dynamic_cast<ComponentOwner *>(place);
-    return owner ? owner : OwnerOf(place);
-}
-
 QString NameFromTitle(const QString &title)
 {
     QString name = QStringLiteral("gb");
@@ -32,6 +26,12 @@ QString NameFromTitle(const QString &title)
     return name;
 }
 } // namespace
+
+ComponentOwner *Page::Owner() const
+{
+    auto *owner = dynamic_cast<ComponentOwner *>(FPlace);
+    return owner ? owner : OwnerOf(FPlace);
+}
 
 void SizeForLength(TJexPanel &field, int length)
 {
@@ -128,7 +128,7 @@ Page &Page::Column()
 Page &Page::Group(const QString &title)
 {
     auto *group = new TJexGroupBox(FPlace);
-    if (ComponentOwner *owner = OwnerFor(FPlace))
+    if (ComponentOwner *owner = Owner())
         owner->Adopt(group, NameFromTitle(title));
     return Group(group, title);
 }
@@ -285,7 +285,7 @@ TJexDef *Page::Definition()
 {
     if (!FDefinition) {
         FDefinition = new TJexDef(FPlace);
-        if (ComponentOwner *owner = OwnerFor(FPlace)) {
+        if (ComponentOwner *owner = Owner()) {
             int number = 1;
             while (owner->FindComponent(QStringLiteral("JexDef%1").arg(number)))
                 ++number;

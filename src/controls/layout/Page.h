@@ -45,27 +45,33 @@ public:
     operator T *() const { return FControl; }
 
     // --- Value ---
-    Field &Required() requires IsField
+    Field &Required()
+        requires IsField
     {
         return Do([&] { FControl->SetRequired(true); });
     }
-    Field &ReadOnly() requires IsField
+    Field &ReadOnly()
+        requires IsField
     {
         return Do([&] { FControl->SetIsReadOnly(true); });
     }
-    Field &NotSaved() requires IsField
+    Field &NotSaved()
+        requires IsField
     {
         return Do([&] { FControl->A_IncludeWhenSave = false; });
     }
-    Field &Null() requires IsField
+    Field &Null()
+        requires IsField
     {
         return Do([&] { FControl->A_JexNull = true; });
     }
-    Field &Numeric() requires IsField
+    Field &Numeric()
+        requires IsField
     {
         return Do([&] { FControl->A_JexNumeric = true; });
     }
-    Field &Key() requires IsField
+    Field &Key()
+        requires IsField
     {
         return Do([&] { FControl->A_JexKey = true; });
     }
@@ -73,7 +79,8 @@ public:
     {
         return Do([&] { FControl->SetJexTable(table); });
     }
-    Field &Initial(const QString &value) requires IsField
+    Field &Initial(const QString &value)
+        requires IsField
     {
         return Do([&] { FControl->LoadValue(value); });
     }
@@ -84,6 +91,11 @@ public:
             FControl->SetMaxLength(length);
             SizeForLength(*FControl, length);
         });
+    }
+
+    Field &Today() // in a new record
+    {
+        return Do([&] { FControl->SetTodayWhenNew(true); });
     }
 
     // --- Choices ---
@@ -117,7 +129,8 @@ public:
         return Do([&] { FControl->GroupIndex = group; });
     }
     // Looked up with F2 or a button; the table is the one that a key field checks.
-    Field &Lookup(std::function<void()> lookup, const QString &table = {}) requires IsField
+    Field &Lookup(std::function<void()> lookup, const QString &table = {})
+        requires IsField
     {
         return Do([&] {
             if (!table.isEmpty())
@@ -126,7 +139,8 @@ public:
             FControl->setlookup(true);
         });
     }
-    Field &Jump(std::function<void()> jump) requires IsField
+    Field &Jump(std::function<void()> jump)
+        requires IsField
     {
         return Do([&] {
             FControl->A_OnJump = std::move(jump);
@@ -177,11 +191,13 @@ public:
     {
         return Do([&] { FControl->SetLines(lines); });
     }
-    Field &CaptionRight() requires IsField
+    Field &CaptionRight()
+        requires IsField
     {
         return Do([&] { FControl->SetLabLeft(false); });
     }
-    Field &CaptionLeft() requires IsField
+    Field &CaptionLeft()
+        requires IsField
     {
         return Do([&] { FControl->SetLabLeft(true); });
     }
@@ -197,7 +213,8 @@ public:
     {
         return Do([&] { SetEnabled(FControl, false); });
     }
-    Field &MustBeVisible() requires IsField
+    Field &MustBeVisible()
+        requires IsField
     {
         return Do([&] { FControl->A_JexMustBeVisible = true; });
     }
@@ -205,11 +222,13 @@ public:
     {
         return Do([&] { SetHint(FControl, hint); });
     }
-    Field &StatusHint(int number) requires IsField
+    Field &StatusHint(int number)
+        requires IsField
     {
         return Do([&] { FControl->StatusMsgNumber = number; });
     }
-    Field &ErrorLabel(const QString &label) requires IsField
+    Field &ErrorLabel(const QString &label)
+        requires IsField
     {
         return Do([&] { FControl->A_JexErrorLabel = label; });
     }
@@ -230,11 +249,11 @@ public:
     Field &OnChange(std::function<void()> handler)
     {
         return Do([&] {
-            if constexpr (requires(T & field) { field.BoxOnChange; })
+            if constexpr (requires(T &field) { field.BoxOnChange; })
                 FControl->BoxOnChange = std::move(handler);
-            else if constexpr (requires(T & field) { field.SetOnDateChange(handler); })
+            else if constexpr (requires(T &field) { field.SetOnDateChange(handler); })
                 FControl->SetOnDateChange(std::move(handler));
-            else if constexpr (requires(T & field) { field.OnDateChange; })
+            else if constexpr (requires(T &field) { field.OnDateChange; })
                 FControl->OnDateChange = std::move(handler);
             else
                 FControl->A_OnChange = std::move(handler);
@@ -286,6 +305,15 @@ public:
         Place(control, true);
         return Field<T>(control);
     }
+    // The same for a control that only the design names. The name is stored data: captions and rights hang on it.
+    template <class T> Field<T> New(const QString &name, const QString &text = {}, const QString &column = {})
+    {
+        return Add(Make<T>(name), text, column);
+    }
+    template <class T> Field<T> NewBeside(const QString &name, const QString &text = {}, const QString &column = {})
+    {
+        return Beside(Make<T>(name), text, column);
+    }
     // A bound field that nobody sees.
     template <class T> Field<T> Unseen(T *control, const QString &column)
     {
@@ -309,6 +337,8 @@ public:
 private:
     enum class Form { Column, Row, Stack };
     Page(Page &parent, QWidget *place, QLayout *layout, Form form, TJexDef *definition, int indent);
+    ComponentOwner *Owner() const;
+    template <class T> T *Make(const QString &name) { return Owner()->Own<T>(name.toLatin1().constData()); }
     Page &Part(QWidget *place, QLayout *layout, Form form, TJexDef *definition, int indent);
     Page &Root() { return FParent ? FParent->Root() : *this; }
     void Prepare(TJexPanel *field, const QString &caption, const QString &column);

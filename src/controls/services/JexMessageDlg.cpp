@@ -190,6 +190,10 @@ void TJexMessageDlg::DisplayError(int position)
 
 int Show(const TMessageList &messages, unsigned buttons, bool showNumbers)
 {
+    if (InTransaction() && buttons == mbOK) {
+        AfterTransaction([=] { Show(messages, buttons, showNumbers); });
+        return mrOk;
+    }
     if (MessageBoxHook) {
         QStringList texts;
         for (const TMessageRecord &message : messages)

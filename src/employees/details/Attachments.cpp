@@ -1,6 +1,6 @@
 #include "employees/details/Attachments.h"
 
-#include "controls/layout/Page.h"
+#include "controls/layout/JexHoverLabel.h"
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
@@ -51,6 +51,25 @@ int CountAttachmentsOf(TAttachmentType type, const QString &contextId)
         ->ExecuteCommand(
             Sql("SELECT COUNT(*) FROM ATTACHMENTS WHERE Type = ? AND Context_ID = ?", Letters(type), contextId))
         .toInt();
+}
+
+void DesignAttachments(TDetailForm &form, Page &page, TAttachmentType type)
+{
+    const auto open = [=, &form](bool addFirst) { LoadAttachmentForm(type, form.PrimaryID(), addFirst); };
+    TJexHoverLabel *label =
+        page.New<TJexHoverLabel>("lblAttachments", "Attachments on File").OnClick([=] { open(true); });
+    TMenuItem *options = form.MenuRegular->OptionsMenu();
+    options->AddSection().Add("Attachments", 0, [=] { open(false); });
+    // Files may have come or gone on their own screen meanwhile.
+    form.OnRefresh = [=, &form] {
+        const bool isStored = !form.PrimaryID().isEmpty();
+        options->SetVisible(isStored);
+        options->SetEnabled(isStored && form.Locked());
+        SetVisible(label, isStored);
+        SetEnabled(label, options->Enabled());
+        const int count = isStored ? CountAttachmentsOf(type, form.PrimaryID()) : 0;
+        label->SetCaption(QString("%1 Attachment%2 On File").arg(count).arg(count == 1 ? "" : "s"));
+    };
 }
 
 // ---- The list
@@ -198,23 +217,11 @@ void TfrmAttachmentTitle::SetFile(const QString &path)
     pdeFileName->SetEditText(QFileInfo(path).fileName());
 }
 
-void TfrmAttachmentTitle::bSaveClick()
+bool TfrmAttachmentTitle::Save()
 {
-    if (!InitializeSaveVariables())
-        return;
-    if (FPath.isEmpty()) {
-        ShowMessageBox(
-            {.Text = "Please enter the file name of the attachment you would like to add.", .Type = TMsgType::Error});
-        pdeFileName->SetFocus();
-        return;
-    }
-    const WaitCursor wait;
     QFile file(FPath);
-    if (!file.open(QFile::ReadOnly)) {
-        ShowMessageBox(
-            {.Text = QString("%1 can't be read: %2").arg(FPath, file.errorString()), .Type = TMsgType::Error});
-        return;
-    }
+    if (!file.open(QFile::ReadOnly))
+        return Refuse(QString("%1 can't be read: %2").arg(FPath, file.errorString()), pdeFileName);
     TStoredProcedure insert("ATTACHMENT_INSERT");
     insert.ParamByName("Attachment_ID").SetAsInteger(-1);
     insert.ParamByName("Type").SetAsString(Letters(FType));
@@ -223,6 +230,5 @@ void TfrmAttachmentTitle::bSaveClick()
     insert.ParamByName("FileName").SetAsString(pdeFileName->GetEditText());
     insert.ParamByName("Blob").LoadFromStream(file);
     insert.Execute();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }

@@ -3,6 +3,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/DetailForm.h"
 
 // Files that belong to a record: they are stored in the database and opened in their own programs.
 enum TAttachmentType { atEmployeeCredentials, atEmailedInvoice, atEmailedInvoiceHist };
@@ -11,6 +12,9 @@ enum TAttachmentType { atEmployeeCredentials, atEmailedInvoice, atEmailedInvoice
 // a file at once when there is none.
 void LoadAttachmentForm(TAttachmentType type, const QString &contextId, bool addFirst = false);
 int CountAttachmentsOf(TAttachmentType type, const QString &contextId);
+
+// The number of a record's files, a click on which opens their list. In the Options menu too.
+void DesignAttachments(TDetailForm &form, Page &page, TAttachmentType type);
 
 class TfrmAttachments : public TBaseOKCancelForm
 {
@@ -49,10 +53,12 @@ public:
     void SetFile(const QString &path);
 
     void Design() override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeAttachmentTitle = Own<TJexxEdit>("pdeAttachmentTitle");
     TJexxEdit *pdeFileName = Own<TJexxEdit>("pdeFileName");
+
+protected:
+    bool Save() override;
 
 private:
     void ChooseFile();

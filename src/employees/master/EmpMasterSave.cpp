@@ -71,10 +71,8 @@ void TfrmEmpMaster::bSaveClick()
         // It stays open: there is much more to tell about a new employee.
         LoadRecord();
         FSavingSuccess = true;
-        FCloseWindow = false;
-        FDisplaySuccessfulSaveMessage = true;
-        SetDisplayMessageID("The employee has been successfully added. Please use this opportunity to enter as much "
-                            "related information as possible. \n\nInformational message 5134");
+        StayOpen("The employee has been successfully added. Please use this opportunity to enter as much "
+                 "related information as possible. \n\nInformational message 5134");
     } else {
         AdjustEmployeeInfoAndApprovedLabel();
     }

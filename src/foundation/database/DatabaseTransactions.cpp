@@ -16,7 +16,9 @@ void TJexDatabase::BeginTransaction()
 void TJexDatabase::Commit()
 {
     EndTransaction("Commit Transaction   - ",
-                   "TRANCOUNT IN COMMIT=", "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END");
+                   "TRANCOUNT IN COMMIT=",
+                   "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END ELSE RAISERROR('The server has undone all "
+                   "changes after an error. Nothing has been saved.', 16, 1)");
 }
 
 void TJexDatabase::RollBack()
@@ -32,10 +34,22 @@ void TJexDatabase::EndTransaction(const char *step, const char *count, const cha
         LogTransactionLine(blanks + QLatin1StringView(step) + DateTimeText(DateTime::Now()));
         LogTransactionLine(blanks + QLatin1StringView(count) + OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
     }
-    if (FTransactionLevel > 0 && --FTransactionLevel == 0)
+    const bool ends = FTransactionLevel > 0 && --FTransactionLevel == 0;
+    if (FTransactionLevel > 0)
+        return;
+    try {
+        if (!FNoTransactions)
+            ExecuteCommand(QString::fromLatin1(statement));
+    } catch (...) {
+        if (ends) {
+            const QuietErrors quiet(*this);
+            OKExecuteCommand("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+            TransactionEnded();
+        }
+        throw;
+    }
+    if (ends)
         TransactionEnded();
-    if (FTransactionLevel == 0 && !FNoTransactions)
-        ExecuteCommand(QString::fromLatin1(statement));
 }
 
 Transaction::Transaction(TJexDatabase &database) : FDatabase(database)

@@ -37,24 +37,22 @@ public:
         pdcbStatus->ClearChange();
     }
 
+protected:
     // Who has been looked at no longer waits for approval.
-    void bSaveClick() override
+    bool Save() override
     {
         const QString status = pdcbStatus->GetCDCode();
-        if (pdcbStatus->CheckChange()) {
-            db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET Review_Status = ? WHERE Order_ID = ? AND "
-                                    "Employee_ID = ?",
-                                    OrNull(status), FOrderID, FEmployeeID));
-            if (!status.isEmpty()) {
-                db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET ApprovalPending = NULL, ApprovalPendingType = "
-                                        "NULL WHERE Order_ID = ? AND Employee_ID = ?",
-                                        FOrderID, FEmployeeID));
-                RefreshVelmora();
-            }
-            UpdateOrderInformation(FOrderID);
-        }
-        FSavingSuccess = true;
-        TBaseOKCancelForm::bSaveClick();
+        db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET Review_Status = ?, ApprovalPending = CASE WHEN ? IS "
+                                "NULL THEN ApprovalPending END, ApprovalPendingType = CASE WHEN ? IS NULL THEN "
+                                "ApprovalPendingType END WHERE Order_ID = ? AND Employee_ID = ?",
+                                OrNull(status), OrNull(status), OrNull(status), FOrderID, FEmployeeID));
+        return true;
+    }
+
+    void Saved() override
+    {
+        RefreshVelmora();
+        UpdateOrderInformation(FOrderID);
     }
 
 private:

@@ -48,6 +48,7 @@ static const TRecordMaster::Kind CareerOrders{"OM08",
 TfrmOrderCareerMaster::TfrmOrderCareerMaster() : TOrderForm(CareerOrders, "C")
 {
     FFormName = "frmOrderCareer";
+    FOfCareerOrder = true;
     SetVisible(pbZozuDudid, false); // the service knows temporary orders alone
     MakeMenu();
 }
@@ -504,10 +505,16 @@ bool TfrmOrderCareerMaster::IsCareerBillingCode() const
                                                      pdcbBranch->GetCDCode(), pdeBillingCode->GetEditText()));
 }
 
+// An order whose career part is lost gets it back.
+bool TfrmOrderCareerMaster::StoreFields(bool isNew)
+{
+    if (isNew || FHasCareerRow)
+        return TOrderForm::StoreFields(isNew);
+    return TablePutFields(false, Key(), *this, "OrderMaster") && TablePutFields(true, Key(), *this, "OrderCareer");
+}
+
 bool TfrmOrderCareerMaster::SaveRelated(bool isNew)
 {
-    if (!isNew && !FHasCareerRow && !TablePutFields(true, {{"Order_ID", ID()}}, *this, "OrderCareer"))
-        return false;
     if (isNew && !FConversion.OrderID.isEmpty())
         SaveConversion();
     if (!FOriginalOrderID.isEmpty() && db1->ConfigSysYesNo("Workflow\\CareerOrder\\DuplicateHistory"))

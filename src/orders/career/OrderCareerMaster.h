@@ -82,6 +82,7 @@ protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;
+    bool StoreFields(bool isNew) override;
     bool SaveRelated(bool isNew) override;
     void Saved(bool isNew) override;
     QString AddedMessage() const override;

@@ -23,11 +23,12 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadOrderMasterAssignmentRequirementsForm, "OM18", "OrderMasterAssignmentRequirements",
-     "frmOrdAssignReqs", "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", GetOrderAssignSummary},
-    {TLoader::LoadOrderCareerSupplement, "OM07", "OrderCareerSupplement", "frmOrderCareerSupplement", "Order_ID", "",
-     "", Supplement, "", GetOrderCareerSupplement},
+    {TLoader::LoadOrderMasterAssignmentRequirementsForm, "OM18", "frmOrdAssignReqs",
+     "OrderMasterAssignmentRequirements", "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", "",
+     GetOrderAssignSummary},
+    {TLoader::LoadOrderCareerSupplement, "OM07", "frmOrderCareerSupplement", "OrderCareerSupplement", "Order_ID", "",
+     "", Supplement, "", "", GetOrderCareerSupplement},
 };
 
-const bool entered = (EnterDetails(kinds), true);
+const bool entered = EnterDetails(kinds);
 } // namespace

@@ -1,6 +1,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Messages.h"
 #include "platform/forms/Style.h"
 #include <QApplication>
 #include <QInputDialog>
@@ -55,6 +56,10 @@ QString WithLineFeeds(QString text)
 
 int ShowMessageBox(const TMessageBox &box)
 {
+    if (InTransaction() && !(box.Buttons & ~mbOK)) {
+        AfterTransaction([box] { ShowMessageBox(box); });
+        return mrOk;
+    }
     if (MessageBoxHook)
         if (const std::optional<int> answer = MessageBoxHook(box))
             return *answer;

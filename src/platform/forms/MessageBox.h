@@ -31,7 +31,8 @@ struct TMessageBox {
     unsigned Default = 0; // 0: the first button
 };
 
-// The button's modal result. Closing the box gives Cancel, else No, else OK.
+// The button's modal result. Closing the box gives Cancel, else No, else OK. Within a transaction a box that only tells
+// comes when the transaction is over; a question there is an error of the program.
 int ShowMessageBox(const TMessageBox &box);
 
 // Tests answer here instead of a person. Whoever shows messages in a window of its own asks this first.

@@ -30,6 +30,7 @@ struct Stop {
 
 int Statements = 0;
 int Transactions = 0;
+std::vector<std::function<void()>> WhenTransactionEnds;
 int Holding = 0; // depth of serving while a statement runs: input is kept back
 struct Waiting {
     Waiting() = default;
@@ -213,14 +214,23 @@ void TransactionBegan()
 
 void TransactionEnded()
 {
-    if (Transactions > 0)
-        --Transactions;
+    if (Transactions > 0 && --Transactions == 0)
+        for (const auto &work : std::exchange(WhenTransactionEnds, {}))
+            Guarded(work);
     ReleaseWhatWaited();
 }
 
 bool InTransaction()
 {
     return Transactions > 0;
+}
+
+void AfterTransaction(std::function<void()> work)
+{
+    if (InTransaction())
+        WhenTransactionEnds.push_back(std::move(work));
+    else
+        work();
 }
 
 StopCommand::StopCommand(std::function<void()> stop, QWidget *button)

@@ -44,6 +44,9 @@ public:
 void TransactionBegan();
 void TransactionEnded();
 bool InTransaction();
+// Runs the work when the open transaction is over, or at once when there is none: a message that waits for somebody's OK
+// would keep everybody else's saves waiting too.
+void AfterTransaction(std::function<void()> work);
 
 // The one command that gets through while a statement runs: Escape, or a click on the given control, calls it.
 class StopCommand

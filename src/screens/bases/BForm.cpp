@@ -9,6 +9,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/dialogs/SortGrid.h"
 #include "screens/register/WindowList.h"
@@ -131,6 +132,13 @@ void TBForm::FormDestroy()
     g_wq.NilForm(this);
     if (windowlist)
         windowlist->RemoveForm(this);
+}
+
+void TellOpenScreens(const QString &screenId, const QString &id)
+{
+    for (TForm *form : g_wq.Forms())
+        if (auto *screen = dynamic_cast<TBForm *>(form))
+            Guarded([&] { screen->RecordSaved(screenId, id); });
 }
 
 void TBForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

@@ -26,6 +26,10 @@ public:
     void FormDestroy() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
+    // A record was saved or deleted on another screen; the id is that of the screen that edits it. Lists of such
+    // records read their rows again.
+    virtual void RecordSaved(const QString & /*screenId*/, const QString & /*id*/) {}
+
     THereIAm *HereIAm1 = Own<THereIAm>("HereIAm1");
 
 protected:
@@ -40,3 +44,5 @@ private:
     void HideWhatADockedScreenLacks();
     bool FFirstActivate = true;
 };
+
+void TellOpenScreens(const QString &screenId, const QString &id);

@@ -10,6 +10,7 @@
 #include "screens/register/ScreenSequence.h"
 
 #include <QLabel>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -96,28 +97,27 @@ void TBaseForm::LockRow()
 
 void TBaseForm::bViewHistoryClick()
 {
-    OpenScreen(historyView,
-               {.Key = FContextID, .Context = FScreenContext, .More = {GetScreenID() == u"OM08" ? "CAREER" : ""}});
+    OpenScreen(historyView, {.Key = FContextID, .Context = FScreenContext, .More = {FOfCareerOrder ? "CAREER" : ""}});
 }
 
 void TBaseForm::bAddHistoryClick()
 {
     OpenScreen(plannerForm, {.Key = FContextID,
-                             .Context = GetScreenID() == u"BP03" ? "CM" : FScreenContext,
-                             .More = {GetScreenID() == u"OM08" ? "CREATECAREERHISTORY" : "HISTORY"},
+                             .Context = HistoryContext(),
+                             .More = {FOfCareerOrder ? "CREATECAREERHISTORY" : "HISTORY"},
                              .Modal = true});
 }
 
 void TBaseForm::bAddQuickHistoryClick()
 {
-    OpenScreen(quickHistory, {.Key = FContextID, .Context = GetScreenID() == u"BP03" ? "CM" : FScreenContext});
+    OpenScreen(quickHistory, {.Key = FContextID, .Context = HistoryContext()});
 }
 
 void TBaseForm::bCalendarClick()
 {
     OpenScreen(plannerForm, {.Key = FContextID,
                              .Context = FScreenContext,
-                             .More = {GetScreenID() == u"OM08" ? "CAREERAGENDANOFALLOFF" : "TASK"},
+                             .More = {FOfCareerOrder ? "CAREERAGENDANOFALLOFF" : "TASK"},
                              .Modal = true});
 }
 
@@ -139,19 +139,28 @@ void TBaseForm::bRefreshClick()
     LoadCustomFields(*db1, *this, FPrimaryID);
 }
 
+// The end of every save.
 void TBaseForm::bSaveClick()
 {
-    if (!FSavingSuccess)
+    if (!FSavingSuccess || FClosing)
         return;
-    if (FCloseWindow) {
-        if (!Docked() && Item("Close"))
-            Close();
-        return;
-    }
+    if (Modal())
+        return SetModalResult(mrOk);
+    if (!StaysOpen())
+        return Close();
     FCloseWindow = true;
     if (FDisplaySuccessfulSaveMessage)
         ShowMessageBox({.Text = FDisplayMessageID});
-    RunFormShow();
+    if (!Docked())
+        RunFormShow();
+    FSavingSuccess = false; // what is typed from now on isn't saved yet
+}
+
+void TBaseForm::StayOpen(const QString &message)
+{
+    FCloseWindow = false;
+    FDisplaySuccessfulSaveMessage = true;
+    FDisplayMessageID = message;
 }
 
 void TBaseForm::SaveAndStayOpen()
@@ -161,13 +170,21 @@ void TBaseForm::SaveAndStayOpen()
     FCloseWindow = true;
 }
 
+void TBaseForm::CloseWithoutAsking()
+{
+    FSavingSuccess = true;
+    Close();
+}
+
 // A record that somebody else holds cannot be saved: closing it asks nothing.
 void TBaseForm::FormClose(TCloseAction &action)
 {
     if (Showing() && FbLocked && !FSavingSuccess && ChangesMade()) {
         const int answer = Message5185(Caption());
-        if (answer == mrYes)
+        if (answer == mrYes) {
+            const QScopedValueRollback closing(FClosing, true);
             bSaveClick();
+        }
         if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
             action = TCloseAction::None;
             return;

@@ -6,14 +6,7 @@
 // The base of the record masters: employees, customers, orders and their kin. One menu for all of them, the save that
 // closes the screen or stays, and the question about unsaved changes that respects the record's lock.
 //
-// A descendant's save:
-//
-//     void TfrmWorkSite::bSaveClick()
-//     {
-//         if (!InitializeSaveVariables() || !RequiredFieldsFilled()) return;
-//         FSavingSuccess = PutFields(FWasNew, {{"WorkSite_ID", PrimaryID()}}, *this);
-//         TBaseForm::bSaveClick();
-//     }
+// What is edited, and how it is saved, is the matter of TRecordForm.
 class TBaseForm : public TBaseScrollForm
 {
 public:
@@ -31,7 +24,6 @@ public:
 
     // In edit mode there is a record: its history, calendar, dossier and options can be opened.
     virtual void SetButtons(bool formMode);
-    void SetDisplayMessageID(const QString &text) { FDisplayMessageID = text; }
 
     void LockRow() override;
     void SetIDVariablesAndLockRow(const QString &primaryId, const QString &contextId) override;
@@ -48,7 +40,12 @@ public:
 protected:
     void RunFormShow() override;
     void SaveAndStayOpen();
+    void StayOpen(const QString &message); // after the save that is under way, which the message tells of
+    bool StaysOpen() const { return !FClosing && (!FCloseWindow || Docked()); }
+    void CloseWithoutAsking();                                        // there is nothing left to save
+    virtual QString HistoryContext() const { return FScreenContext; } // whose history and calendar the menu opens
     bool FFormMode = false;
+    bool FOfCareerOrder = false; // their history has a form of its own
 
 private:
     void ApplyRights(); // on Save and Delete
@@ -60,4 +57,5 @@ private:
     void Enable(const char *caption, bool enabled);
     QString FDisplayMessageID;
     bool FCustomFieldsCreated = false;
+    bool FClosing = false; // the save that is under way was asked for by Close
 };

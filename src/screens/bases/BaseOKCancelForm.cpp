@@ -1,6 +1,10 @@
 #include "screens/bases/BaseOKCancelForm.h"
 
 #include "controls/Hooks.h"
+#include "controls/fields/JexPanel.h"
+#include "controls/layout/RequiredFields.h"
+#include "foundation/database/Database.h"
+#include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 
@@ -17,18 +21,38 @@ void TBaseOKCancelForm::mnuMainMenuItemClick(TMenuItem &) {}
 
 void TBaseOKCancelForm::bSaveClick()
 {
-    if (!FSavingSuccess && !InitializeSaveVariables())
-        return;
-    FSavingSuccess = true;
+    if (!FSavingSuccess) {
+        const WaitCursor wait;
+        if (!InitializeSaveVariables() || MissingRequired(this) || !MayBeSaved())
+            return;
+        std::optional<Transaction> transaction;
+        if (db1->Active())
+            transaction.emplace(*db1);
+        if (!Save())
+            return;
+        if (transaction)
+            transaction->Commit();
+        FSavingSuccess = true; // whatever becomes of the rest
+        transaction.reset();
+        Saved();
+    }
     if (Modal())
         SetModalResult(mrOk);
     else
         Close();
 }
 
+bool TBaseOKCancelForm::StoredFieldChanged()
+{
+    CommitEdit();
+    return std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
+        return !field->GetJexTable().isEmpty() && field->A_IncludeWhenSave && field->GetDataValueChanged();
+    });
+}
+
 void TBaseOKCancelForm::FormClose(TCloseAction &action)
 {
-    if (Showing() && FCheckForChanges && !FSavingSuccess && ChangesMade()) {
+    if (Showing() && !FSavingSuccess && (FCheckForChanges ? ChangesMade() : StoredFieldChanged())) {
         const int answer = Message5185(Caption());
         if (answer == mrYes)
             bSaveClick();

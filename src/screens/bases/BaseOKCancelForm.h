@@ -3,17 +3,24 @@
 #include "platform/forms/SmoothMenu.h"
 #include "screens/bases/BaseScrollForm.h"
 
-// The base of dialogs and editors: Close, Save and Help at the left.
+// The base of dialogs and editors: Close, Save and Help at the left. A dialog says what it stores, and nothing else:
+//
+//     bool TfrmChangeRates::Save()
+//     {
+//         for (const QString &assignment : FTicked)
+//             db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET RateRGPay = ? WHERE Assignment_ID = ?", Pay(),
+//             assignment));
+//         return true;
+//     }
+//
+// On Save the base takes the edit in progress, checks typed keys and required fields, asks MayBeSaved, runs Save in one
+// transaction and closes with OK. On Close it asks when fields of a table have been changed.
 class TBaseOKCancelForm : public TBaseScrollForm
 {
 public:
     explicit TBaseOKCancelForm(QWidget *parent = nullptr);
 
     virtual void mnuMainMenuItemClick(TMenuItem &item);
-    // Closes the screen unless a typed key does not exist. Descendants save first, set FSavingSuccess and call this:
-    //     if (!InitializeSaveVariables()) return;
-    //     FSavingSuccess = PutFields(...);
-    //     if (FSavingSuccess) TBaseOKCancelForm::bSaveClick();
     void bSaveClick() override;
 
     void FormClose(TCloseAction &action) override;
@@ -22,5 +29,11 @@ public:
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
 
 protected:
-    bool FCheckForChanges = false; // ask before changes are lost
+    virtual bool MayBeSaved() { return true; } // the last check, and the place to ask; see Refuse
+    virtual bool Save() { return true; }       // false, after Refuse, or an exception stores nothing at all
+    virtual void Saved() {}                    // mail, other screens: what doesn't belong in a transaction
+    bool FCheckForChanges = false;             // Close asks for changes of other fields too
+
+private:
+    bool StoredFieldChanged();
 };

@@ -203,6 +203,14 @@ bool TBaseScrollForm::ChangesMade()
     return FWasNew || AnyChanges(this);
 }
 
+bool TBaseScrollForm::Refuse(const QString &why, QWidget *field)
+{
+    ShowMessageBox({.Text = why, .Type = TMsgType::Error});
+    if (field)
+        SetControlFocus(field);
+    return false;
+}
+
 bool TBaseScrollForm::InitializeSaveVariables()
 {
     CommitEdit();

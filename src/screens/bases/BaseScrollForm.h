@@ -54,6 +54,9 @@ protected:
     void SetTitle(const QString &title);  // a caption that stays, in place of the screen's name
     void CommitEdit();                    // the field that is being edited takes its value
 
+    // Tells what is wrong, and where; false, so that a check can end with it.
+    bool Refuse(const QString &why, QWidget *field = nullptr);
+
     // The first step of every save: takes the edit in progress and checks the keys that were typed. False, after
     // telling, when one of them names no record.
     bool InitializeSaveVariables();

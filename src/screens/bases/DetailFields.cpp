@@ -1,5 +1,6 @@
 #include "screens/bases/DetailFields.h"
 
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
@@ -10,28 +11,64 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 
-void DesignComment(TDetailForm &form, Page &page)
+void DesignComment(Page &page)
 {
-    page.Add(form.Own<TJexxMemo>("pdmComment"), "Comment", "Comment").Length(254).Lines(4).Null();
+    page.New<TJexxMemo>("pdmComment", "Comment", "Comment").Length(254).Lines(4).Null();
 }
 
-void DesignCode(TDetailForm &form, Page &page, TDialogLookupType type, const char *label, const char *column,
-                const char *table, const char *message)
+void DesignCode(Page &page, TDialogLookupType type, const char *label, const char *column, const char *table,
+                const char *message)
 {
-    auto *code = form.Own<TJexxEditKey>("pdeCode");
-    auto *description = form.Own<QLabel>("lblCode");
-    page.Add(code, label, column).Length(9).Required().Lookup([=] { LookupCodeTree(type, *code, description); }, table);
-    page.Add(description);
+    TJexxEditKey *code = page.New<TJexxEditKey>("pdeCode", label, column).Length(9).Required();
+    QLabel *description = page.New<QLabel>("lblCode");
+    Field(code).Lookup(
+        [=] {
+            if (LookupCodeTree(type, *code, description))
+                Fire(code->OnExit);
+        },
+        table);
     code->SetDisplayLabel(description);
     code->ValidationErrorMessage = message;
 }
 
-void DesignRequirement(TDetailForm &form, Page &page)
+Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *label, const char *column)
 {
-    DesignCode(form, page, ltAssignmentRequirements, "Requirement", "Assignment_Requirement",
-               "IO_AssignmentRequirements",
+    TJexxEditKey *contact = page.New<TJexxEditKey>("pdeContact", label, column);
+    QLabel *name = page.NewBeside<QLabel>("lblContact");
+    contact->SetDisplayLabel(name);
+    return Field(contact)
+        .Length(8)
+        .Lookup(
+            [=, &form] {
+                TContactChoice chosen;
+                if (!LookUpContact({}, form.DivisionID(), chosen))
+                    return;
+                contact->SetEditText(chosen.Key);
+                name->setText(chosen.Name);
+            },
+            "ContactMaster")
+        .Jump([=] { OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact->GetEditText()}); });
+}
+
+void DesignContact(TDetailForm &form, Page &page)
+{
+    TJexxEditKey *contact = DesignContactKey(form, page, "Contact ID", "ContactKey").Null();
+    page.New<TJexxEdit>("pdeContactComment", "Contact Comment", "ContactComment").Length(75).Null();
+    auto report = page.New<TJexButton>("btnNewCallReport", "New Call Report").OnClick([=, &form] {
+        if (contact->GetEditText().isEmpty())
+            form.Refuse("No contact is entered.  Please use the lookup and choose a valid contact.");
+        else
+            OpenScreen(TLoader::LoadContactCallReportForm, {.Key = {}, .Context = contact->GetEditText()});
+    });
+    SetEnabled(report, FindScreen(TLoader::LoadContactCallReportForm));
+    DesignComment(page);
+}
+
+void DesignRequirement(TDetailForm &, Page &page)
+{
+    DesignCode(page, ltAssignmentRequirements, "Requirement", "Assignment_Requirement", "IO_AssignmentRequirements",
                "This Requirement is not valid. Please enter a valid assignment requirement code.");
-    DesignComment(form, page);
+    DesignComment(page);
 }
 
 // A name that was typed leads to the contact of the division's customer who is called so.
@@ -56,26 +93,21 @@ void DesignHiring(TDetailForm &form, Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     Page &fees = left.Group(" Fee Scheduling Information ");
-    fees.Add(form.Own<TJexCombo>("pdcbFee"), "Fee Schedule", "Fee_Schedule").Codes("CodeCareerFeeSchedule").Required();
-    fees.Add(form.Own<TJexxDate>("pdeSent"), "Schedule Sent", "Fee_Schedule_Sent").Null();
-    fees.Add(form.Own<TJexxDate>("pdeSigned"), "Schedule Received", "Fee_Schedule_Signed").Null();
-    fees.Add(form.Own<TJexCombo>("pdcbGuarantee"), "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
+    fees.New<TJexCombo>("pdcbFee", "Fee Schedule", "Fee_Schedule").Codes("CodeCareerFeeSchedule").Required();
+    fees.New<TJexxDate>("pdeSent", "Schedule Sent", "Fee_Schedule_Sent").Null();
+    fees.New<TJexxDate>("pdeSigned", "Schedule Received", "Fee_Schedule_Signed").Null();
+    fees.New<TJexCombo>("pdcbGuarantee", "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
     Page &path = left.Group(" Company Career Path ");
-    path.Add(form.Own<TJexxMemo>("pdmAdvancement"), "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
-    path.Add(form.Own<TJexNumEdit>("pdeIncrease"), "Typical Increase", "Typical_Percent_Increase")
-        .Format(",0.00 %")
-        .Null();
-    path.Add(form.Own<TJexxEdit>("pdeReview"), "First Review", "Typical_First_Review").Length(50).Null();
+    path.New<TJexxMemo>("pdmAdvancement", "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
+    path.New<TJexNumEdit>("pdeIncrease", "Typical Increase", "Typical_Percent_Increase").Format(",0.00 %").Null();
+    path.New<TJexxEdit>("pdeReview", "First Review", "Typical_First_Review").Length(50).Null();
     Page &recruiting = left.Group(" Recruiting Information ");
-    recruiting.Add(form.Own<TJexxEdit>("pdeOthers"), "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
-    recruiting.Add(form.Own<TJexxMemo>("pdmNotFrom"), "Not Recruit From", "Companies_Not_Recruit_From")
+    recruiting.New<TJexxEdit>("pdeOthers", "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
+    recruiting.New<TJexxMemo>("pdmNotFrom", "Not Recruit From", "Companies_Not_Recruit_From")
         .Length(254)
         .Lines(2)
         .Null();
-    recruiting.Add(form.Own<TJexxMemo>("pdmFrom"), "Recruit From", "Companies_Recruit_From")
-        .Length(254)
-        .Lines(2)
-        .Null();
+    recruiting.New<TJexxMemo>("pdmFrom", "Recruit From", "Companies_Recruit_From").Length(254).Lines(2).Null();
 
     Page &hiring = right.Group(" Hiring Process ");
     for (const char *number : {"1", "2", "3"}) {
@@ -100,12 +132,8 @@ void DesignHiring(TDetailForm &form, Page &page)
         hiring.Add(phone, "Phone / Ext", column + "Phone").Null();
         hiring.Beside(extension, "", column + "Extension").Length(5).Null();
     }
-    hiring.Add(form.Own<TJexCombo>("pdcbReferences"), "References", "ReferenceCheckBy")
-        .Codes("CodeCareerExtendOffer")
-        .Required();
-    hiring.Add(form.Own<TJexCombo>("pdcbOffer"), "Extend Offer", "Extend_Offer")
-        .Codes("CodeCareerExtendOffer")
-        .Required();
-    hiring.Add(form.Own<TJexxMemo>("pdmProcess"), "Comment", "Hire_Process_Comment").Length(254).Lines(3).Null();
-    form.AddContactKey(hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
+    hiring.New<TJexCombo>("pdcbReferences", "References", "ReferenceCheckBy").Codes("CodeCareerExtendOffer").Required();
+    hiring.New<TJexCombo>("pdcbOffer", "Extend Offer", "Extend_Offer").Codes("CodeCareerExtendOffer").Required();
+    hiring.New<TJexxMemo>("pdmProcess", "Comment", "Hire_Process_Comment").Length(254).Lines(3).Null();
+    DesignContactKey(form, hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
 }

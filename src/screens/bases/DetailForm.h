@@ -2,59 +2,85 @@
 
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
-#include "screens/bases/BaseForm.h"
+#include "screens/bases/RecordForm.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <span>
 
 class TDetailForm;
+struct TRecordOwner;
 
-// A small record that belongs to a customer, a division or an order: a competitor, a project, a requirement ... Each
-// area enters a table of them, with what fields they have.
+// A record that belongs to an employee, a customer, a division or an order: a licence, a competitor, a requirement ...
+// Each area enters a table of them, with a function that says what fields they have:
+//
+//     static void Competitor(TDetailForm &, Page &page) { page.New<TJexxDate>("pdeDate", "Date", "ActualDate"); ... }
+//     static const TDetailKind Kinds[] = {{TLoader::LoadCustomerCompetitorForm, "CM04", "frmCustCompetitor",
+//                                          "CustomerCompetitor", "Customer_ID", "Competitor_ID", "", Competitor}};
+//     static const bool Entered = EnterDetails(Kinds);
 struct TDetailKind {
     TLoader Loader;
     const char *ScreenID;
-    const char *Table, *Dossier;
-    const char *Owner;   // "Customer_ID", "Division_ID" or "Order_ID"
+    const char *Name; // under which the captions that users change are stored
+    const char *Table;
+    const char *Owner;   // "Employee_ID", "Customer_ID", "Division_ID" or "Order_ID"
     const char *Key;     // its own key from a sequence; empty: the owner has one such record
     const char *CodeKey; // in place of a key of its own: a code that the user chooses
     void (*Design)(TDetailForm &form, Page &page);
+    const char *Dossier = "";                                          // what prints it, where it isn't the name
     const char *InUse = "";                                            // what is told when others refer to it
     void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells more of the owner than its name
 };
-// Enters them in the register of screens.
-void EnterDetails(std::span<const TDetailKind> kinds);
+// Enters them in the register of screens. The request's Key is the record, none for a new one, and its Context the
+// owner; where the owner has one such record, the Key is the owner. Those of employees that the table of screens names
+// as steps are shown by the directed add.
+bool EnterDetails(std::span<const TDetailKind> kinds);
 
-class TDetailForm : public TBaseForm
+class TDetailForm : public TRecordForm
 {
 public:
     explicit TDetailForm(const TDetailKind &kind);
-    void Open(const QString &ownerId, const QString &id);
-    bool Shows(const TDetailKind &kind, const QString &ownerId, const QString &id) const;
+    // Opens the screen of a record, or comes back to the one that is open for it.
+    static void Load(const TDetailKind &kind, const TOpenRequest &request);
     const QString &OwnerID() const { return FOwnerID; }
-    QString DivisionID() const;  // whose contacts are offered
-    void AddContact(Page &page); // a contact of the division, with comments
-    Field<TJexxEditKey> AddContactKey(Page &page, const char *label, const char *column);
+    QString Code() const;       // what the user chose, or what is stored
+    QString DivisionID() const; // whose contacts are offered
 
-    std::function<void()> OnNew; // further defaults of a new record
+    // What is special about a kind. Design sets them.
+    std::function<void()> OnNew;        // further defaults of a new record
+    std::function<void()> OnLoaded;     // what follows from the fields, after every load
+    std::function<void()> OnCodeChosen; // for a new record
+    std::function<bool()> OnCheck;      // the last check before the save: return form.Refuse("...", field);
+    std::function<bool()> OnSave;       // what else belongs to the record, in the transaction of its save
+    std::function<void()> OnSaved;
+    std::function<void()> OnRefresh; // after every load, and when somebody comes back: what others may have changed
+    using TRecordForm::Refuse;
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
-    void bDeleteClick() override;
-    void bPrintClick() override;
-    void bRefreshClick() override;
+    void FormActivate() override;
+    void SetButtons(bool updateMode) override;
 
-    TJexxEdit *pdeOwner = Own<TJexxEdit>("pdeOwner");
-    QLabel *lblOwner = Own<QLabel>("lblOwner");
+protected:
+    TTableRecord Key() const override;
+    QString LockID() const override;
+    QString OwnerKey() const override { return FOwnerID; }
+    QString NewKey() override;
+    bool KeyIsTyped() const override { return *FKind.CodeKey; }
+    void FieldsLoaded() override;
+    void PrepareNewRecord() override { Fire(OnNew); }
+    void ShowRelated() override { Fire(OnLoaded); }
+    bool MayBeSaved() override;
+    bool SaveRelated(bool) override { return !OnSave || OnSave(); }
+    void Saved(bool) override { Fire(OnSaved); }
+    bool DeleteRecord() override;
 
 private:
-    void LoadRecord();
-    void ComeToExisting();
-    QString Where() const;
-    struct Owner;
-    static const Owner Owners[];
+    TJexxEditKey *CodeField() const;
+    void CodeExit();
+
     const TDetailKind &FKind;
-    const Owner &FOwner;
-    QString FOwnerID, FOwnerName, FID;
+    const TRecordOwner &FOwner;
+    TJexxEdit *FOwnerField;
+    QLabel *FOwnerLabel;
+    QString FOwnerID, FOwnerName;
 };

@@ -21,6 +21,10 @@ bool IsOf(const QString &table, const QString &wanted)
     return table.compare(wanted, Qt::CaseInsensitive) == 0;
 }
 
+// A record that somebody has deleted meanwhile can't be saved.
+constexpr char IfGone[] = "IF @@ROWCOUNT = 0 RAISERROR('This record isn''t there any more. Somebody has deleted it; "
+                          "what you have changed could not be saved.', 16, 1)";
+
 // One table's statement, gathered field by field.
 struct Statement {
     QStringList Columns, Values;
@@ -79,12 +83,10 @@ QString InsertText(const QString &table, Statement statement, const TTableRecord
 
 QString UpdateText(const QString &table, const Statement &statement, const TTableRecord &key)
 {
-    QStringList changes, where;
+    QStringList changes;
     for (int i = 0; i < statement.Columns.size(); ++i)
         changes << statement.Columns[i] + '=' + statement.Values[i];
-    for (const TKeyValue &field : key)
-        where << field.Name + '=' + KeyValue(field);
-    return "UPDATE " + SqlName(table).Text() + " SET " + changes.join(", ") + " WHERE " + where.join(" AND ");
+    return "UPDATE " + SqlName(table).Text() + " SET " + changes.join(", ") + " WHERE " + WhereKey(key) + ' ' + IfGone;
 }
 
 std::set<QString> Tables(TForm &form, const QString &onlyTable)
@@ -125,6 +127,14 @@ bool SaveCustomFieldsOf(TForm &form)
     return true;
 }
 } // namespace
+
+QString WhereKey(const TTableRecord &key)
+{
+    QStringList conditions;
+    for (const TKeyValue &field : key)
+        conditions << field.Name + '=' + KeyValue(field);
+    return conditions.join(" AND ");
+}
 
 bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag)
 {

@@ -12,13 +12,14 @@ struct TKeyValue {
     bool IsNumber = false; // stands in SQL without quotes
 };
 using TTableRecord = std::vector<TKeyValue>;
+QString WhereKey(const TTableRecord &key); // "Customer_ID='00000001' AND Code='X'"
 
 // Saves the bound fields of a screen: one INSERT or UPDATE for each table that its fields name, all in one command and
 // one transaction. An update carries only what has changed. With a table name only that table is written, with a tag
 // only the fields of that tag: a screen can hold several rows of one table.
 //
-// False, after the error was shown, when it failed. Within a transaction of the caller the rollback is the caller's,
-// and so is ClearChanges once all is committed.
+// False, after the error was shown, when it failed: also when there is no such row to update. Within a transaction of
+// the caller the rollback is the caller's, and so is ClearChanges once all is committed.
 bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag = 0);
 inline bool PutFields(bool insert, const TTableRecord &key, TForm &form)
 {

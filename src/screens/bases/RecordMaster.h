@@ -2,16 +2,16 @@
 
 #include "controls/fields/JexButton.h"
 #include "controls/layout/JexPopupMenu.h"
-#include "screens/bases/BaseForm.h"
+#include "screens/bases/RecordForm.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 
 class Page;
 class TJexPanel;
 
-// The base of the record masters: customers, divisions, contacts, orders, assignments. They differ in their fields;
-// loading, saving, deleting and the commands on the record are the same.
-class TRecordMaster : public TBaseForm
+// The base of the record masters: customers, divisions, contacts, orders, assignments. What they have besides their
+// fields: the commands on the record, e-mail and letters, and the timesheet service that follows their changes.
+class TRecordMaster : public TRecordForm
 {
 public:
     struct Kind {
@@ -26,36 +26,28 @@ public:
         const char *Table = nullptr; // where it isn't the name with "Master"
     };
 
-    const QString &ID() const { return FID; }
-    void Open(const QString &id);
-
     void FormShow() override;
     void SetButtons(bool updateMode) override;
-    void bSaveClick() override;
-    void bDeleteClick() override;
-    void bPrintClick() override;
-    void bRefreshClick() override;
 
     TJexPopupMenu *popCommands = Own<TJexPopupMenu>("popCommands");
     TJexButton *pbZozuDudid = Own<TJexButton>("pbZozuDudid");
 
 protected:
     explicit TRecordMaster(const Kind &kind);
-    virtual void PrepareNewRecord() {}         // defaults
-    virtual void ShowRelated() {}              // what labels tell of the fields, after every load
-    virtual bool MayBeSaved() { return true; } // the last check; tells what is wrong
-    // What else belongs to the record, in the transaction of its save. False, after telling, saves nothing at all.
-    virtual bool SaveRelated(bool /*isNew*/) { return true; }
-    virtual void Saved(bool /*isNew*/) {} // what follows the save
-    virtual void Deleted() {}
-    virtual QString AddedMessage() const;   // after the first save
     virtual QString RecordName() const = 0; // for the window's caption
     virtual QString Title() const { return FCaptionHeader + " - " + RecordName(); }
     virtual bool OffersCommands() const { return true; }
-    virtual QString MailID() const { return FID; } // to whom the mail commands write
-    void LoadRecord();
+    virtual QString MailID() const { return ID(); } // to whom the mail commands write
     void ShowName();
-    void BecomeNew(); // what is on the screen will be saved as another record
+
+    TTableRecord Key() const override { return {{FKey, FID}}; }
+    QString AddedMessage() const override;
+    bool MayBeDeleted() override;
+    bool DeleteRecord() override;
+    QString DeletedMessage() const override { return "Delete successful"; }
+    void FieldsLoaded() override { ReadServiceID(); }
+    void TellOthers(bool isNew) override;
+
     bool KnownToService() const { return FServiceID > 0; }
     void ReadServiceID();                                // the service may have given it meanwhile
     void AddServiceButton(Page &page, const char *path); // to the record's page there
@@ -64,7 +56,6 @@ protected:
 
 private:
     const Kind &FKind;
-    const QString FTable, FKey;
-    QString FID;
+    const QString FKey;
     int FServiceID = 0;
 };

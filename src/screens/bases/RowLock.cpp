@@ -84,10 +84,15 @@ void TBaseScrollForm::LockRow()
     ShowMessageBox({.Text = text});
 }
 
+// A second screen of the record keeps the lock.
 void TBaseScrollForm::UnlockRow()
 {
     if (!std::exchange(FbLocked, false) || FPrimaryID.isEmpty())
         return;
+    for (const TForm *form : OpenForms())
+        if (auto *other = dynamic_cast<const TBaseScrollForm *>(form);
+            other && other->FbLocked && other->FPrimaryID == FPrimaryID && other->FLockTableName == FLockTableName)
+            return;
     db1->ExecuteCommand(Sql("DELETE FROM CFG_Lock WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ? AND Host_ID = ?",
                             FLockTableName, FPrimaryID, db1->GetHostID()));
 }

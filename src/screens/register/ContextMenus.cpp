@@ -73,7 +73,7 @@ const Command DivisionCommands[] = {
     {13, "Target S&kills", TLoader::LoadDivisionTargetSkillList},
     {14, "&Temp Orders", TLoader::LoadDivisionOrderList},
     {15, "&Worksite Master", TLoader::LoadWorkSiteMasterForm},
-    {16, "Worksite Supplements", TLoader::LoadDivisionWorksiteSupplementList},
+    {16, "Worksite Supplements", TLoader::LoadDivisionWorksiteSupplementList, "", "", &Facts::CustomerID},
     {17, "Create &Order from Job Library", TLoader::LoadJobLibrary},
     {18, "&View History", History, "DV"},
     {19, "Add &History", Planner, "DV", "HISTORY"},
@@ -274,6 +274,25 @@ bool DoDocumentKeyPopup(const QString &customer, const QString &document, int ta
         return false;
     return OpenScreen(command->Loader,
                       {.Key = invoice ? document : customer, .Context = command->Context, .More = {document}});
+}
+
+bool RunCommand(RecordKind kind, const QString &id, int tag)
+{
+    switch (kind) {
+    case RecordKind::Customer:
+        return DoCustomerPopup(id, tag);
+    case RecordKind::Division:
+        return DoDivisionPopup(id, tag);
+    case RecordKind::Contact:
+        return DoContactPopup(id, tag);
+    case RecordKind::Assignment:
+        return DoAssignmentPopup(id, tag);
+    case RecordKind::Order:
+        return DoOrderPopup(id, tag);
+    case RecordKind::Document:
+        break;
+    }
+    return false;
 }
 
 void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopupMenu &menu)

@@ -28,6 +28,7 @@ bool DoAssignmentPopup(const QString &id, int tag);
 // Some lists show an order's type letter in front of its id.
 bool DoOrderPopup(const QString &id, int tag, bool typePrefix = false, const QString &initialTab = {});
 bool DoDocumentKeyPopup(const QString &customer, const QString &document, int tag);
+bool RunCommand(RecordKind kind, const QString &id, int tag); // any of them but the last
 
 // Shows a pop-up menu's items in the left menu too, and gives it to a grid's rows.
 void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopupMenu &menu);

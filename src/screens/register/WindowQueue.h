@@ -52,14 +52,24 @@ template <class T> T *TWindowQueue::FindForm(const QString &caption) const
         [&](const T &form) { return caption.isEmpty() || form.Caption().compare(caption, Qt::CaseInsensitive) == 0; });
 }
 
+template <class T, class Prepare> bool Prepared(T &screen, Prepare &prepare)
+{
+    if constexpr (std::is_void_v<decltype(prepare(screen))>)
+        return prepare(screen), true;
+    else
+        return bool(prepare(screen));
+}
+
 // How every loader opens its screen. One that is open for the same record comes forward; otherwise a new one is made,
 // given its record and shown, as long as there is a free place.
 //
 //     OpenInQueue<TfrmWorkSite>([&](auto &open) { return open.FWorkSiteID == id; },
 //                               [&](auto &screen) { screen.SetWorkSiteID(id); });
+// Where the preparation answers, false means that there is nothing to show. What follows it goes to the constructor.
 //
 // While the main window builds its role tabs the screen is not shown: the main window docks and shows it.
-template <class T, class IsSame, class Prepare> T *OpenInQueue(IsSame isSame, Prepare prepare)
+template <class T, class IsSame, class Prepare, class... Arguments>
+T *OpenInQueue(IsSame isSame, Prepare prepare, Arguments &&...arguments)
 {
     if (T *open = g_wq.FindForm<T>([&](T &form) { return !form.Modal() && isSame(form); })) {
         g_wq.ShowForm(open);
@@ -67,9 +77,12 @@ template <class T, class IsSame, class Prepare> T *OpenInQueue(IsSame isSame, Pr
     }
     if (g_wq.NewWindow() < 0)
         return nullptr;
-    T *screen = MakeForm<T>();
+    T *screen = MakeForm<T>(std::forward<Arguments>(arguments)...);
     try {
-        prepare(*screen);
+        if (!Prepared(*screen, prepare)) {
+            screen->Free();
+            return nullptr;
+        }
         if (!RoleTabs)
             screen->Show();
     } catch (...) {
@@ -80,11 +93,10 @@ template <class T, class IsSame, class Prepare> T *OpenInQueue(IsSame isSame, Pr
 }
 
 // The same for a modal screen: always a new one. Answers its modal result.
-template <class T, class Prepare> int OpenModalInQueue(Prepare prepare)
+template <class T, class Prepare, class... Arguments> int OpenModalInQueue(Prepare prepare, Arguments &&...arguments)
 {
     if (g_wq.NewWindow() < 0)
         return mrNone;
-    const auto screen = MakeDialog<T>();
-    prepare(*screen);
-    return screen->ShowModal();
+    const auto screen = MakeDialog<T>(std::forward<Arguments>(arguments)...);
+    return Prepared(*screen, prepare) ? screen->ShowModal() : int(mrNone);
 }

@@ -1,0 +1,64 @@
+#include "customers/CallReportMenu.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/ListForm.h"
+
+// What belongs to a customer, a division or a contact: its orders, assignments, contacts, call reports ...
+namespace
+{
+void WithHidden(TListForm &list)
+{
+    list.AddFilter("ckShowHidden", "Show &Hidden Items");
+}
+
+void Profiles(TListForm &list)
+{
+    WithHidden(list);
+    list.Parameters = [&list] { return Sql("?, NULL", list.OwnerID()); };
+}
+
+// The commands depend on the report and on its file.
+void CallReports(TListForm &list)
+{
+    TMenuItem *release = list.mnuMain->Insert(4, "Release");
+    const auto menu = std::make_shared<TCallReportMenu>(*list.popCommands, *list.viewGridSQL, *release);
+    menu->OnNew = [&list] { list.Open({}); };
+    menu->OnOpen = [&list] { list.mnuSelectClick(); };
+    const auto offer = [menu, &list] { menu->Offer(list.GetScreenID() == u"VW10"); };
+    offer();
+    list.viewGridSQL->OnJustBeforePopupMenu = [offer](int, int) { offer(); };
+    list.mnuMain->OnOpen = [offer](TMenuItem &) { offer(); };
+    list.OnMayClose = [menu] { return !menu->Viewing(); }; // or the file's program would have it open
+}
+
+// clang-format off
+const TListScreen lists[] = {
+    {TLoader::LoadCustomerAssignmentList,             "VW22", "List Customer Assignments - %1",             "GRID_vwCustomerAssignment",     "Assignment ID",    "Customer_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, NameSoftBooked},
+    {TLoader::LoadCustomerBillingProfileList,         "VW23", "List Customer Billing Profiles - %1",        "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key",      "Customer_ID", TLoader::LoadBillingProfileForm, true, {}, Profiles},
+    {TLoader::LoadCustomerContactList,                "VW24", "List Customer Contacts - %1",                "GRID_vwCustomerContact",        "Contact ID",       "Customer_ID", TLoader::LoadContactMasterForm, false, RecordKind::Contact, WithHidden},
+    {TLoader::LoadCustomerContactCallReportList,      "VW25", "List Customer Sales Call Reports - %1",      "GRID_vwCustomerCallReport",     "Call ID",          "Customer_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
+    {TLoader::LoadCustomerCreditDetailList,           "VW26", "List Customer Credit Details - %1",          "GRID_vwCustomerCreditDetail",   "Credit Detail ID", "Customer_ID", TLoader::LoadCustomerCreditDetailForm, true},
+    {TLoader::LoadCustomerAssignmentRequirements,     "VW82", "List Customer Assignment Requirements - %1", "GRID_vwCustomerRequirements",   "Requirement Code", "Customer_ID", TLoader::LoadCustomerAssignmentRequirementsForm, true},
+    {TLoader::LoadCustomerCompetitorList,             "VW20", "List Customer Competitors - %1",             "GRID_vwCustomerCompetitor",     "Competitor ID",    "Customer_ID", TLoader::LoadCustomerCompetitorForm, true},
+    {TLoader::LoadCustomerDivisionList,               "VW27", "List Customer Divisions - %1",               "GRID_vwCustomerDivision",       "Division ID",      "Customer_ID", TLoader::LoadDivisionMasterForm, true, RecordKind::Division, WithHidden},
+    {TLoader::LoadCustomerCareerOrderList,            "VW32", "List Customer Career Orders - %1",           "GRID_vwCustomerOrderCareer",    "Order ID",         "Customer_ID", TLoader::LoadOrderCareerMasterForm, false, RecordKind::Order},
+    {TLoader::LoadCustomerOrderList,                  "VW28", "List Customer Temp Orders - %1",             "GRID_vwCustomerOrderTemp",      "Order ID",         "Customer_ID", TLoader::LoadOrderMasterForm, false, RecordKind::Order},
+    {TLoader::LoadCustomerWorksiteSupplementList,     "VW29", "List Customer Worksite Supplements - %1",    "GRID_vwCustomerSupplement",     "Supplement ID",    "Customer_ID", TLoader::LoadWorkSiteSupplementForm, true},
+    {TLoader::LoadCustomerAssignmentMeritList,        "VW30", "List Assignment Merit - %1",                 "GRID_vwCustomerMerit",          "Merit ID",         "Customer_ID", TLoader::LoadAssignmentMeritForm},
+    {TLoader::LoadCustomerEmployeeSatisfactionList,   "VW31", "List Employee Satisfaction - %1",            "GRID_vwCustomerSatisfaction",   "Satisfaction ID",  "Customer_ID", TLoader::LoadEmployeeSatisfactionForm},
+    {TLoader::LoadDivisionAssignmentList,             "VW48", "List Division Assignments - %1",             "GRID_vwDivisionAssignment",     "Assignment ID",    "Division_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, NameSoftBooked},
+    {TLoader::LoadDivisionAssignmentRequirementsList, "VW83", "List Division Assignment Requirements - %1", "GRID_vwDivisionRequirements",   "Requirement Code", "Division_ID", TLoader::LoadDivisionAssignmentRequirementsForm, true},
+    {TLoader::LoadDivisionCareerOrderList,            "VW49", "List Division Career Orders - %1",           "GRID_vwDivisionOrderCareer",    "Order ID",         "Division_ID", TLoader::LoadOrderCareerMasterForm, true, RecordKind::Order},
+    {TLoader::LoadDivisionContactList,                "VW41", "List Division Contacts - %1",                "GRID_vwDivisionContact",        "Contact ID",       "Division_ID", TLoader::LoadContactMasterForm, true, RecordKind::Contact, WithHidden},
+    {TLoader::LoadDivisionContactCallReportList,      "VW42", "List Division Sales Call Reports - %1",      "GRID_vwDivisionCallReport",     "Call ID",          "Division_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
+    {TLoader::LoadDivisionAssignmentMeritList,        "VW43", "List Assignment Merit - %1",                 "GRID_vwDivisionMerit",          "Merit ID",         "Division_ID", TLoader::LoadAssignmentMeritForm},
+    {TLoader::LoadDivisionEmployeeSatisfactionList,   "VW44", "List Employee Satisfaction - %1",            "GRID_vwDivisionSatisfaction",   "Satisfaction ID",  "Division_ID", TLoader::LoadEmployeeSatisfactionForm},
+    {TLoader::LoadDivisionOrderList,                  "VW50", "List Division Temp Orders - %1",             "GRID_vwDivisionOrderTemp",      "Order ID",         "Division_ID", TLoader::LoadOrderMasterForm, true, RecordKind::Order},
+    {TLoader::LoadDivisionProjectList,                "VW40", "List Division Projects - %1",                "GRID_vwDivisionProject",        "Project ID",       "Division_ID", TLoader::LoadDivisionProjectForm, true},
+    {TLoader::LoadDivisionTargetDOTList,              "VW46", "List Division Target DOTs - %1",             "GRID_vwDivisionTargetDOT",      "Target DOT ID",    "Division_ID", TLoader::LoadDivisionTargetDOTForm, true},
+    {TLoader::LoadDivisionTargetSkillList,            "VW47", "List Division Target Skills - %1",           "GRID_vwDivisionTargetSkill",    "Target Skill ID",  "Division_ID", TLoader::LoadDivisionTargetSkillForm, true},
+    {TLoader::LoadDivisionWorksiteSupplementList,     "VW45", "List Customer Worksite Supplements - %1",    "GRID_vwCustomerSupplement",     "Supplement ID",    "Customer_ID", TLoader::LoadWorkSiteSupplementForm, true},
+    {TLoader::LoadContactCallReportList,              "VW10", "List Contact Sales Call Reports - %1",       "GRID_vwContactCallReport",      "Call ID",          "Contact_ID",  TLoader::LoadContactCallReportForm, true, {}, CallReports},
+};
+// clang-format on
+const bool entered = EnterLists(lists);
+} // namespace

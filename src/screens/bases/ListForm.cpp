@@ -1,0 +1,187 @@
+#include "screens/bases/ListForm.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/bases/RecordOwner.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QLocale>
+#include <QVBoxLayout>
+
+bool EnterLists(std::span<const TListScreen> lists)
+{
+    for (const TListScreen &kind : lists)
+        RegisterScreen({.Loader = kind.Loader,
+                        .ScreenID = kind.ScreenID,
+                        .Open = [&kind](const TOpenRequest &request) { TListForm::Load(kind, request); },
+                        .Sample = {.Key = *kind.Owner ? RecordOwner(kind.Owner).Sample : ""}});
+    return true;
+}
+
+void TListForm::Load(const TListScreen &kind, const TOpenRequest &request)
+{
+    if (*kind.Owner && (request.Key.isEmpty() || !CheckBranchSecurity(RecordOwner(kind.Owner).Context, request.Key)))
+        return;
+    OpenInQueue<TListForm>([&](auto &open) { return &open.FKind == &kind && open.FOwnerID == request.Key; },
+                           [&](auto &list) { list.FOwnerID = request.Key; }, kind);
+}
+
+TListForm::TListForm(const TListScreen &kind) : FKind(kind)
+{
+    HereIAm1->SetScreenID(kind.ScreenID);
+    resize(Scaled(960, this), Scaled(560, this));
+    FOptions = mnuMain->Insert(2, "Options");
+    FNew = mnuMain->Insert(3, "New", 0, [this] { Open({}); });
+    viewGridSQL->SetJexSQLProcedure(kind.Procedure);
+}
+
+// ---- What is on it
+
+void TListForm::Design()
+{
+    if (FKind.Commands) {
+        AddCommands(*FKind.Commands, *popCommands, [this](int tag) {
+            if (RunCommand(*FKind.Commands, Key(), tag))
+                CloseUnlessKept();
+        });
+    }
+    if (FKind.Design)
+        FKind.Design(*this);
+    if (popCommands->isEmpty())
+        FOptions->SetVisible(false);
+    else
+        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+    FNew->SetVisible(FKind.New);
+
+    Page below(new QWidget(this));
+    Page &row = below.Row();
+    row.Add(chkKeepListOpen, "&Keep List Open").NotSaved();
+    for (TJexCheckbox *filter : FFilters)
+        row.Add(filter, filter->GetLabel()).NotSaved().OnClick([this] { mnuRefreshClick(); });
+    below.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    Content()->layout()->addWidget(below.Widget());
+}
+
+void TListForm::AddOption(const QString &caption, std::function<void()> run)
+{
+    popCommands->Add(caption, std::move(run));
+}
+
+void TListForm::AddFilter(const char *name, const QString &caption)
+{
+    FFilters.push_back(Own<TJexCheckbox>(name));
+    FFilters.back()->SetLabel(caption);
+}
+
+void NameSoftBooked(TListForm &list)
+{
+    list.viewGridSQL->OnAfterReadGridINI = [&list] {
+        if (!db1->ConfigSysYesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts"))
+            list.viewGridSQL->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
+    };
+}
+
+// ---- Rows
+
+void TListForm::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    if (!FirstActivate())
+        return;
+    SetTitle(*FKind.Owner ? QString(FKind.Caption).arg(RecordOwner(FKind.Owner).NameOf(FOwnerID)) : FKind.Caption);
+    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+    mnuRefreshClick();
+    Later(this, [this] { FitHeight(); }); // when all has its place
+}
+
+void TListForm::mnuRefreshClick()
+{
+    const WaitCursor wait;
+    QStringList parameters;
+    if (Parameters)
+        parameters << Parameters();
+    else if (*FKind.Owner)
+        parameters << Sql("?", FOwnerID);
+    for (const TJexCheckbox *filter : FFilters)
+        parameters << (filter->GetChecked() ? "1" : "0");
+    viewGridSQL->SetJexSQLParameters(parameters.join(", "));
+    viewGridSQL->SaveCurrentRow({FKind.Key});
+    TBaseViewGridForm::mnuRefreshClick();
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString("%1 %2 on file").arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
+}
+
+void TListForm::RecordSaved(const QString &screenId, const QString &)
+{
+    const TScreenEntry *opens = FindScreen(FKind.Opens);
+    if (opens && opens->ScreenID == screenId && !viewGridSQL->Refreshing())
+        mnuRefreshClick();
+}
+
+// A short list is a low window.
+void TListForm::FitHeight()
+{
+    const int last = viewGridSQL->GetRowCount();
+    if (last < 1 || last > 10 || Docked() || windowState() != Qt::WindowNoState)
+        return;
+    const TStringGrid &grid = viewGridSQL->Grid();
+    const int unused = std::max(0, grid.height() - grid.CellRect(1, last).bottom());
+    resize(width(), std::max(minimumHeight(), height() - unused) + Scaled(80, this));
+}
+
+// ---- Commands
+
+QString TListForm::Key() const
+{
+    return viewGridSQL->GetRow() > 0 ? Cell(FKind.Key) : QString();
+}
+
+void TListForm::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    const bool canOpen = OnOpen || FindScreen(FKind.Opens);
+    FSelectMenuItem->SetEnabled(canOpen && viewGridSQL->GetRowCount() > 0);
+    FNew->SetEnabled(canOpen);
+}
+
+void TListForm::mnuSelectClick()
+{
+    if (!Key().isEmpty())
+        Open(Key());
+}
+
+void TListForm::Open(const QString &key)
+{
+    if (OnOpen ? OnOpen(key) : OpenScreen(FKind.Opens, {.Key = key, .Context = FOwnerID}))
+        CloseUnlessKept();
+}
+
+// A query that is under way is given up first.
+void TListForm::FormClose(TCloseAction &action)
+{
+    if (viewGridSQL->CancelGrid() || (OnMayClose && !OnMayClose()))
+        action = TCloseAction::None;
+    else
+        TBaseViewGridForm::FormClose(action);
+}
+
+void TListForm::CloseUnlessKept()
+{
+    if (!Docked() && !chkKeepListOpen->GetChecked())
+        Close();
+}
+
+void TListForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F4 && shift == Qt::NoModifier && FNew->Visible()) {
+        key = 0;
+        mnuMain->Click(FNew);
+    } else {
+        TBaseViewGridForm::FormKeyDown(key, shift);
+    }
+}

@@ -1,0 +1,41 @@
+#include "screens/bases/RecordOwner.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/shared/RecordNames.h"
+
+#include <algorithm>
+
+static QString Ask(const char *statement, const QString &id)
+{
+    return db1->ExecuteCommand(Sql(statement, id)).trimmed();
+}
+
+static const TRecordOwner Owners[] = {
+    {"Employee_ID", "Employee", "EM", TLoader::LoadEmployeeMasterForm,
+     [](const QString &id) { return GetEmployeeFullName(id); }, "00000001"},
+    {"Customer_ID", "Customer", "CM", TLoader::LoadCustomerMasterForm, CustomerNameFromID, "00000001"},
+    {"Division_ID", "Division", "DV", TLoader::LoadDivisionMasterForm,
+     [](const QString &id) { return Ask("EXEC ep_get_division 'CUSTNAME', ?", id); }, "00000001"},
+    {"Contact_ID", "Contact", "CT", TLoader::LoadContactMasterForm, ContactNameFromID, "00000001"},
+    {"Order_ID", "Order", "OM", TLoader::LoadOrderMasterForm,
+     [](const QString &id) {
+         return Ask("SELECT C.Customer_Name FROM OrderMaster O JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID "
+                    "WHERE O.Order_ID = ?",
+                    id);
+     },
+     "00000091"},
+    {"Assignment_ID", "Assignment", "OA", TLoader::LoadAssignmentForm,
+     [](const QString &id) {
+         return Ask("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' at ' + C.Customer_Name FROM "
+                    "OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID JOIN CustomerMaster C ON "
+                    "C.Customer_ID = A.Customer_ID WHERE A.Assignment_ID = ?",
+                    id);
+     },
+     "00000085"}};
+
+const TRecordOwner &RecordOwner(const char *key)
+{
+    return *std::ranges::find(Owners, QLatin1String(key),
+                              [](const TRecordOwner &owner) { return QLatin1String(owner.Key); });
+}

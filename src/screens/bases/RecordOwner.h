@@ -1,0 +1,14 @@
+#pragma once
+
+#include "screens/register/ScreenRegister.h"
+
+// Whose a detail is, or the rows of a list: told by the column that holds the owner's key.
+struct TRecordOwner {
+    const char *Key;  // "Customer_ID"
+    const char *Name; // "Customer"
+    const char *Context;
+    TLoader Master;
+    QString (*NameOf)(const QString &id);
+    const char *Sample; // one of the sample agency
+};
+const TRecordOwner &RecordOwner(const char *key);
