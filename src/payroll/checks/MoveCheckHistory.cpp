@@ -3,12 +3,12 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "payroll/SavingDialog.h"
 #include "payroll/payroll.h"
+#include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
 
 // "Move Check History": a person who was entered twice becomes one again.
-class TfrmMoveCheckHistory : public TSavingDialog
+class TfrmMoveCheckHistory : public TBaseOKCancelForm
 {
 public:
     TfrmMoveCheckHistory(const QString &employee, const QString &name);

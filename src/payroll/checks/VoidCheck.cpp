@@ -8,8 +8,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
-#include "payroll/SavingDialog.h"
 #include "payroll/payroll.h"
+#include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
@@ -25,7 +25,7 @@ bool IsIssued(int check)
 
 // "Void Payroll Check", "Reissue Payroll Check": a check that was lost or wrong. One that is reissued waits for the
 // next printer run; a fee may be kept back from it.
-class TfrmVoidCheck : public TSavingDialog
+class TfrmVoidCheck : public TBaseOKCancelForm
 {
 public:
     TfrmVoidCheck(int check, bool reissue);
@@ -94,7 +94,7 @@ void TfrmVoidCheck::Design()
 
 void TfrmVoidCheck::FormShow()
 {
-    TSavingDialog::FormShow();
+    TBaseOKCancelForm::FormShow();
     pddtEffectiveDate->SelectToday();
     if (FReissueMode)
         PrepareFee();
@@ -187,7 +187,7 @@ bool TfrmVoidCheck::Save()
 // ---- The date of a void
 
 // "Change Void Check Date"
-class TfrmChangeVoidCheckDate : public TSavingDialog
+class TfrmChangeVoidCheckDate : public TBaseOKCancelForm
 {
 public:
     explicit TfrmChangeVoidCheckDate(int check);
@@ -227,7 +227,7 @@ void TfrmChangeVoidCheckDate::Design()
 // Only an agency that says so lets the date be chosen.
 void TfrmChangeVoidCheckDate::FormShow()
 {
-    TSavingDialog::FormShow();
+    TBaseOKCancelForm::FormShow();
     lblCurrent->setText("Current Void Date:  " +
                         db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM "
                                                 "GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = ?",

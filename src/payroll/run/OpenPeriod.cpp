@@ -3,15 +3,15 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "payroll/SavingDialog.h"
 #include "payroll/payroll.h"
+#include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QRegularExpression>
 
 // "Open Payroll Period": the recurring deductions of a week, a month ... become due. Beside each kind of period stands
 // the week ending for which it was released last.
-class TfrmOpenPRPeriod : public TSavingDialog
+class TfrmOpenPRPeriod : public TBaseOKCancelForm
 {
 public:
     TfrmOpenPRPeriod();
@@ -70,7 +70,7 @@ void TfrmOpenPRPeriod::Design()
 
 void TfrmOpenPRPeriod::FormShow()
 {
-    TSavingDialog::FormShow();
+    TBaseOKCancelForm::FormShow();
     pdmeStartDate->SelectToday();
     pdmeStartDate->SetFocus();
     ReadReleases();

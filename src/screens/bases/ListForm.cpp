@@ -110,7 +110,6 @@ void TListForm::mnuRefreshClick()
     for (const TJexCheckbox *filter : FFilters)
         parameters << (filter->GetChecked() ? "1" : "0");
     viewGridSQL->SetJexSQLParameters(parameters.join(", "));
-    viewGridSQL->SaveCurrentRow({FKind.Key});
     TBaseViewGridForm::mnuRefreshClick();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 on file").arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
