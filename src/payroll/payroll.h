@@ -31,3 +31,7 @@ int ChangeVoidDate(int check); // of one that is void
 int MoveCheckHistory(const QString &employee, const QString &name);
 
 void OpenPayrollPeriod(); // recurring deductions become due
+
+// A check with all its lines; without one a check that was written by hand is entered.
+void LoadEmployeePayrollDetailsForm(const QString &employee, const QString &check = {},
+                                    const QString &description = {});

@@ -1,9 +1,11 @@
 #include "controls/fields/JexCombo.h"
 #include "payroll/payroll.h"
 #include "payroll/PayrollTest.h"
+#include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+#include <QComboBox>
 #include <QPrinter>
 
 namespace
@@ -39,6 +41,15 @@ protected:
         Serve();
     }
 
+    static void Choose(const TForm &form, const char *name, const QString &code)
+    {
+        auto *combo = form.Find<TJexCombo>(name);
+        const int index = combo->IndexOfCode(code);
+        ASSERT_GE(index, 0) << name;
+        emit static_cast<QComboBox *>(combo->GetEdt())->activated(index);
+        Serve();
+    }
+
 private:
     const decltype(ChoosePrinter) FBefore = ChoosePrinter;
 };
@@ -60,7 +71,7 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
     With("PrintChecks", [&](TForm &dialog) {
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
-        dialog.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        Choose(dialog, "pdcbCheckbook", "PAYROLL");
         Type(&dialog, "pdnumStartingCheckNumber", "20001");
         With("ConfirmChecks", [](TForm &confirm) { Command(confirm, "Save"); });
         Command(dialog, "Print");
@@ -71,6 +82,54 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
     EXPECT_EQ(Value("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'"), "20021");
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(TakeMessages(), "");
+}
+
+// A check that was written by hand: entered as a whole, booked as a whole.
+TEST_F(PayrollScreensTest, ManualCheckIsBooked)
+{
+    With("ManualCheck", [&](TForm &dialog) {
+        Choose(dialog, "pdcmbBranchKey", "PEO");
+        Choose(dialog, "pdcbCheckBook", "PAYROLL");
+        Type(&dialog, "pdneCheckNumber", "77");
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "Please enter earnings before saving.");
+        With("ManualEarnings", [&](TForm &line) {
+            Choose(line, "pdcbpaycode", "HOUR");
+            Type(&line, "pdmeCheckDate", "12/27/2026");
+            Type(&line, "pdnumUnits", "10");
+            Type(&line, "pdnumRate", "12.50");
+            Press(Qt::Key_F10);
+            EXPECT_EQ(TextOf(&line, "pdnumCheckAmount"), "$125.00");
+            Choose(line, "pdcbStateUC", "IL");
+            Choose(line, "pdcbStateWith", "IL");
+            Type(&line, "pdeBillingCode", Value("SELECT MIN(Billing_Code) FROM JobBillRate WHERE branch_id = 'PEO'"));
+            Command(line, "Save");
+        });
+        Click(&dialog, "btnAddEarnings");
+        dialog.Find<TPageControl>("pcLines")->SetActivePageIndex(2);
+        With("ManualTax", [&](TForm &line) {
+            Choose(line, "pdcbdeductions", "FIT");
+            Type(&line, "pdmeCheckDate", "12/27/2026");
+            Type(&line, "pdnumAmount", "10.05");
+            Command(line, "Save");
+        });
+        Click(&dialog, "btnAddTaxes");
+        EXPECT_EQ(TextOf(&dialog, "pdneNetAmount"), "$114.95");
+        Command(dialog, "Save");
+        EXPECT_FALSE(dialog.Showing());
+    });
+    LoadEmployeePayrollDetailsForm("00000001");
+    EXPECT_EQ(TakeMessages(), "");
+    const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist");
+    EXPECT_EQ(Value(Sql("SELECT CheckNumber + ' ' + RTRIM(CheckAmount) FROM PRHist WHERE PRHistoryKey = ?", check)),
+              "000000000000077 114.95");
+    ExpectMoneyHolds(*db1);
+    LoadEmployeePayrollDetailsForm("00000001", check, "77");
+    TForm *open = OpenForms().back();
+    Serve();
+    SavePicture(open, "PayrollCheckDetails");
+    EXPECT_EQ(LayoutFaults(open), "");
+    EXPECT_EQ(TextOf(open, "pdneNetAmount"), "$114.95");
 }
 
 TEST_F(PayrollScreensTest, SmallDialogs)

@@ -67,12 +67,8 @@ void TfrmMoveCheckHistory::Design()
 
 bool TfrmMoveCheckHistory::MayBeSaved()
 {
-    if (pdeTransferToID->GetEditText().isEmpty()) {
-        ShowMessageBox({.Text = "Please enter the Employee to which the check history should be transferred.",
-                        .Type = TMsgType::Error});
-        pdeTransferToID->SetFocus();
-        return false;
-    }
+    if (pdeTransferToID->GetEditText().isEmpty())
+        return Refuse("Please enter the Employee to which the check history should be transferred.", pdeTransferToID);
     return ShowMessageBox({.Text = QString("Transfer all check history from\n%1\n to \n%2?\n\nThis operation cannot be "
                                            "reversed. ")
                                        .arg(stEmpName->text(), stEmpNameTo->text()),

@@ -264,11 +264,8 @@ bool TfrmBrevanePrintChecks::MayBePrinted()
     CommitEdit();
     if (MissingRequired(this) || Current().Grid->GetRowCount() < 1)
         return false;
-    if (StartingNumber() > 0)
-        return true;
-    ShowMessageBox({.Text = QString("Please enter the %1.").arg(KindOf(PayType()).NumberCaption)});
-    Current().Number->SetFocus();
-    return false;
+    return StartingNumber() > 0 ||
+           Refuse(QString("Please enter the %1.").arg(KindOf(PayType()).NumberCaption), Current().Number);
 }
 
 // The part of a split check that goes to an account needs a checkbook that may send it there.
@@ -286,12 +283,11 @@ bool TfrmBrevanePrintChecks::SplitChecksHaveTheirCheckbook(const std::vector<int
                     "H.CashAmount > 0",
                     batch.toInt())) == u"0")
             continue;
-        ShowMessageBox({.Text = QString("At least one check in batch %1 has funds going to\na direct deposit account, "
-                                        "but checkbook %2 is not\nactivated for direct deposit.\n\nPlease select a "
-                                        "checkbook that is activated for direct deposit.")
-                                    .arg(batch, checkbook),
-                        .Type = TMsgType::Error});
-        return false;
+        return Refuse(
+            QString("At least one check in batch %1 has funds going to\na direct deposit account, but checkbook "
+                    "%2 is not\nactivated for direct deposit.\n\nPlease select a checkbook that is activated "
+                    "for direct deposit.")
+                .arg(batch, checkbook));
     }
     return true;
 }
@@ -321,10 +317,8 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
     std::vector<int> rows = ChosenRows();
     if (alignment == caAlignment)
         rows = {std::max(1, Current().Grid->GetRow())};
-    if (rows.empty()) {
-        ShowMessageBox({.Text = "Please select at least one batch in the grid.", .Type = TMsgType::Error});
-        return false;
-    }
+    if (rows.empty())
+        return Refuse("Please select at least one batch in the grid.");
     if (!SplitChecksHaveTheirCheckbook(rows))
         return false;
 

@@ -146,10 +146,8 @@ void TfrmVoidCheck::PrepareFee()
 bool TfrmVoidCheck::MayBeSaved()
 {
     const QString action = FReissueMode ? "reissue" : "void";
-    if (!IsIssued(FPRHistoryKey)) {
-        ShowMessageBox({.Text = "Unable to " + action + " this item.  A check has not been issued."});
-        return false;
-    }
+    if (!IsIssued(FPRHistoryKey))
+        return Refuse("Unable to " + action + " this item.  A check has not been issued.");
     if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
                                Sql("PRHistoryKey = ? AND ReconcileStatus = 'R'", FPRHistoryKey)) &&
         ShowMessageBox({.Text = "This check has already been reconciled.\n\nDo you want to " + action + " it anyway?",
@@ -163,15 +161,13 @@ bool TfrmVoidCheck::FeeFits()
 {
     const Earnings &chosen = FEarnings.at(std::size_t(pdcbReissueFeeBranch->GetItemIndex()));
     const Currency fee(pdneReissueFee->GetValue());
-    if (fee <= chosen.Amount)
-        return true;
-    ShowMessageBox(
-        {.Text = QString("The earnings on this check for branch %1 are only $%2\nso a reissue fee of $%3 cannot "
-                         "be applied.")
-                     .arg(pdcbReissueFeeBranch->GetEditText().section(u'[', 0, 0).trimmed(),
-                          JexFormatCurr(chosen.Amount), JexFormatCurr(fee))});
-    pdneReissueFee->SetFocus();
-    return false;
+    return fee <= chosen.Amount ||
+           Refuse(
+               QString(
+                   "The earnings on this check for branch %1 are only $%2\nso a reissue fee of $%3 cannot be applied.")
+                   .arg(pdcbReissueFeeBranch->GetEditText().section(u'[', 0, 0).trimmed(), JexFormatCurr(chosen.Amount),
+                        JexFormatCurr(fee)),
+               pdneReissueFee);
 }
 
 bool TfrmVoidCheck::Save()

@@ -101,10 +101,8 @@ void TfrmOpenPRPeriod::ReadReleases()
 bool TfrmOpenPRPeriod::MayBeSaved()
 {
     const QDate weekEnding = pdmeStartDate->GetDate();
-    if (!weekEnding.isValid()) {
-        ShowMessageBox({.Text = "Please enter a valid date"});
-        return false;
-    }
+    if (!weekEnding.isValid())
+        return Refuse("Please enter a valid date", pdmeStartDate);
     FTypes.clear();
     bool ticked = false;
     for (const Period &period : Periods) {
@@ -120,9 +118,7 @@ bool TfrmOpenPRPeriod::MayBeSaved()
                  .Buttons = mbYes | mbNo}) == mrYes)
             FTypes << QString("'%1'").arg(period.Type);
     }
-    if (!ticked)
-        ShowMessageBox({.Text = "Please select a period type to open."});
-    return !FTypes.isEmpty();
+    return ticked ? !FTypes.isEmpty() : Refuse("Please select a period type to open.");
 }
 
 bool TfrmOpenPRPeriod::Save()

@@ -1,0 +1,438 @@
+#include "payroll/checks/CheckDetails.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/services/ScreenServices.h"
+#include "employees/employees.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/services/Paths.h"
+#include "foundation/values/Money.h"
+#include "ledger/ledger.h"
+#include "payroll/checks/CheckPrinting.h"
+
+#include "screens/lookups/EmployeeSelect.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QDesktopServices>
+#include <QFileDialog>
+#include <QUrl>
+#include <QVBoxLayout>
+
+namespace
+{
+const ScreenEntered ManualCheck{
+    {.Loader = TLoader::LoadManualCheckEntry,
+     .ScreenID = "EM27",
+     .Open = [](const TOpenRequest &request) { LoadEmployeePayrollDetailsForm(request.Key); },
+     .Sample = {.Key = "00000001", .Modal = true}}};
+
+template <class Line> Currency PaidByEmployee(const std::vector<Line> &lines)
+{
+    Currency sum;
+    for (const Line &line : lines)
+        if (line.Responsible == u"E")
+            sum += line.Amount;
+    return sum;
+}
+} // namespace
+
+void LoadEmployeePayrollDetailsForm(const QString &employee, const QString &check, const QString &description)
+{
+    if (auto *open =
+            g_wq.FindForm<TfrmPayrollDetails>([&](TfrmPayrollDetails &form) { return form.Shows(employee, check); })) {
+        g_wq.ShowForm(open);
+        return;
+    }
+    if (g_wq.NewWindow() < 0)
+        return;
+    if (check.isEmpty())
+        MakeDialog<TfrmPayrollDetails>(employee, check, "New Manual Check")->ShowModal();
+    else
+        MakeForm<TfrmPayrollDetails>(employee, check, description)->Show();
+}
+
+TfrmPayrollDetails::TfrmPayrollDetails(const QString &employee, const QString &check, const QString &description)
+    : FEmployeeID(employee.trimmed()), FPRHistoryKey(check.trimmed()), FExistingCheckMode(!FPRHistoryKey.isEmpty())
+{
+    // Who may look at checks may not therefore write them.
+    SetScreenID("EM27");
+    if (!FExistingCheckMode)
+        HereIAm1->SetScreenID("EM27-CreateManualCheck");
+    FCheckForChanges = !FExistingCheckMode;
+    SetTitle(FExistingCheckMode ? "Check Details - " + description
+                                : description + " - " + EmployeeNameFromID(FEmployeeID));
+    mnuMain->SaveMenu()->SetVisible(!FExistingCheckMode);
+    mnuMain
+        ->Insert(2, UsingSTEEngine(*db1) ? "Save Symmetry Details" : "Save Check Details", 0,
+                 [this] { SaveCheckLog(); })
+        ->SetVisible(FExistingCheckMode);
+}
+
+TfrmPayrollDetails::Lines TfrmPayrollDetails::MakeLines(const char *name)
+{
+    const auto named = [&](const char *before) { return QByteArray(before) + name; };
+    return {Own<TTabSheet>(named("ts").constData(), pcLines, name), Own<TJexGridSQL>(named("viewGridSQL").constData()),
+            Own<TJexButton>(named("btnAdd").constData()), Own<TJexButton>(named("btnEdit").constData()),
+            Own<TJexButton>(named("btnDelete").constData())};
+}
+
+void TfrmPayrollDetails::Design()
+{
+    resize(Scaled(900, this), Scaled(600, this));
+    auto *all = new QVBoxLayout(Content());
+    all->setContentsMargins(0, 0, 0, 0);
+    Page page(new QWidget);
+    page.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    all->addWidget(page.Widget());
+    all->addWidget(pcLines);
+
+    Page &left = page.Column(), &right = page.Column();
+    left.Add(pdeEmployeeID, "Employee ID", "EmployeeKey").Length(8).Required().Jump([this] {
+        LoadEmployeeMasterForm(FEmployeeID);
+    });
+    pdeEmployeeID->SetBoxIsReadOnly(true);
+    left.Beside(stEmpName, EmployeeNameFromID(FEmployeeID));
+    left.Add(pdcmbBranchKey, "Branch ID", "BranchKey")
+        .Codes("CFG_BranchProfile")
+        .Sorted()
+        .NoClear()
+        .Required()
+        .Width(230)
+        .OnClick([this] { BranchChosen(); });
+    left.Add(lblTaxGroup);
+    left.Add(pdcbCheckBook, "Checkbook", "CheckbookKey").Codes("GL_CHECKBOOK").Required().Width(230);
+    left.Add(pdneCheckNumber, "Check Number", "CheckNumber").Kind(ntInteger).Format("0;-0").Required().Width(110);
+    left.Add(pdmeCheckDate, "Check Date", "CheckDate").Required();
+    left.Add(dfAssignmentKey, "Assignment ID", "ASSIGNMENTKEY").Length(8).Lookup([this] { LookUpAssignment(); });
+    dfAssignmentKey->SetBoxIsReadOnly(true);
+    left.Add(lbAssignment);
+    left.Add(lbJobBillCode);
+    Page &summary = right.Group(" Summary ");
+    const auto money = [&](TJexNumEdit *field, const char *caption, const char *column) {
+        summary.Add(field, caption, column).Format("$,0.00;($,0.00)").Width(110).ReadOnly();
+    };
+    money(pdneGross, "Gross", "GROSS");
+    money(pdneTaxes, "Taxes", "");
+    money(pdneDeductions, "Deductions", "DEDUCTIONS");
+    money(pdneNetAmount, "Net Amount", "CheckAmount");
+
+    Page(tsDetails).Add(viewGridCheckDetails);
+    viewGridCheckDetails->SetJexSQLProcedure("GRID_EMP_PR_CheckDetails");
+    DesignLines(Earnings, "GRID_EMP_PR_CheckEarnings", [this](int row) { EditEarningsLine(row); });
+    DesignLines(Taxes, "GRID_EMP_PR_CheckTaxes", [this](int row) { EditDeductionLine(true, row); });
+    DesignLines(Deductions, "GRID_EMP_PR_CheckDeductions", [this](int row) { EditDeductionLine(false, row); });
+}
+
+void TfrmPayrollDetails::DesignLines(const Lines &lines, const char *procedure, std::function<void(int)> edit)
+{
+    Page page(lines.Page);
+    page.Add(lines.Grid);
+    Page &buttons = page.Row();
+    buttons.Add(lines.Add, "Add...").OnClick([edit] { edit(0); });
+    buttons.Add(lines.Edit, "Edit").OnClick([edit, grid = lines.Grid] {
+        if (grid->GetRow() > 0)
+            edit(grid->GetRow());
+    });
+    buttons.Add(lines.Delete, "Delete").OnClick([this, &lines] { DeleteLine(lines, lines.Grid->GetRow()); });
+    buttons.Add(new QLabel); // they stand at the left
+    for (TJexButton *button : {lines.Add, lines.Edit, lines.Delete})
+        SetVisible(button, !FExistingCheckMode);
+    lines.Grid->SetJexSQLProcedure(procedure);
+    lines.Grid->SetSortAllowed(FExistingCheckMode);
+    if (!FExistingCheckMode)
+        lines.Grid->OnDblClick = [edit, grid = lines.Grid] {
+            if (grid->GetRow() > 0)
+                edit(grid->GetRow());
+        };
+}
+
+void TfrmPayrollDetails::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    pdeEmployeeID->SetEditText(FEmployeeID);
+    dfAssignmentKey->SetRequired(!FExistingCheckMode &&
+                                 db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAssignmentKey"));
+    if (FExistingCheckMode)
+        LoadCheck();
+    for (TJexGridSQL *grid : {viewGridCheckDetails, Deductions.Grid, Taxes.Grid, Earnings.Grid}) {
+        grid->SetJexSQLParameters(Sql("?", OrNull(FPRHistoryKey)));
+        grid->RefreshSQL();
+    }
+    if (FExistingCheckMode)
+        return;
+    tsDetails->SetTabVisible(false);
+    pcLines->SetActivePage(Earnings.Page);
+    pdmeCheckDate->SelectToday();
+    for (TJexCombo *list : {pdcmbBranchKey, pdcbCheckBook})
+        if (list->Count() == 1)
+            list->SetItemIndex(0);
+    BranchChosen();
+    ShowLines();
+}
+
+void TfrmPayrollDetails::LoadCheck()
+{
+    const int check = FPRHistoryKey.toInt();
+    GetFields(Sql("SELECT * FROM PRHist WHERE PRHistoryKey = ?", check), {}, this);
+    BranchChosen();
+    dfAssignmentKey->SetEditText(
+        db1->ExecuteCommand(Sql("SELECT MAX(AssignmentKey) FROM PRHistEarn WHERE PRHistoryKey = ?", check)).trimmed());
+    ShowAssignment();
+    pdneTaxes->SetValue(
+        Currency::FromText(db1->ExecuteCommand(Sql("SELECT TAXFEDERAL + TAXSTATE + TAXLOCAL + TAXWC FROM "
+                                                   "PRHist WHERE PRHistoryKey = ?",
+                                                   check)))
+            .value_or(0));
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeEmployeeID, pdcmbBranchKey, pdcbCheckBook,
+                                                               pdneCheckNumber, pdmeCheckDate, dfAssignmentKey})
+        field->SetIsReadOnly(true);
+    dfAssignmentKey->setelookup(false);
+}
+
+// ---- The check's head
+
+void TfrmPayrollDetails::BranchChosen()
+{
+    dfAssignmentKey->SetEditText({});
+    ShowAssignment();
+    FTaxGroup = db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE Branch_ID = ?",
+                                        pdcmbBranchKey->GetCDCode()))
+                    .trimmed();
+    lblTaxGroup->setText("Payroll Tax Group: " + FTaxGroup);
+}
+
+void TfrmPayrollDetails::LookUpAssignment()
+{
+    const QString branch = pdcmbBranchKey->GetCDCode();
+    if (branch.isEmpty()) {
+        ShowMessageBox({.Text = "Please select a branch before choosing the assignment.", .Type = TMsgType::Error});
+        return;
+    }
+    const auto dialog = MakeDialog<TdlgEmployeeSelect>();
+    dialog->Initialize(
+        {},
+        '%' + db1->ExecuteCommand(Sql("SELECT RTRIM(Last_Name) + ' ' + First_Name FROM EmployeeMaster WHERE "
+                                      "Employee_ID = ?",
+                                      FEmployeeID)),
+        branch, db1);
+    if (dialog->ShowModal() == mrOk)
+        dfAssignmentKey->SetEditText(dialog->Chosen().AssignmentKey);
+    ShowAssignment();
+}
+
+void TfrmPayrollDetails::ShowAssignment()
+{
+    const QString assignment = dfAssignmentKey->GetEditText();
+    const QStringList about =
+        assignment.isEmpty() ? QStringList() : db1->GetArrayString(Sql("EXECUTE JexAIM_CARD_OA_RESOLVE ?", assignment));
+    lbAssignment->setText(about.value(2));
+    lbJobBillCode->setText((about.value(3) + u' ' + about.value(4)).trimmed());
+}
+
+void TfrmPayrollDetails::SaveCheckLog()
+{
+    QFileDialog dialog(this, "Save Check Details");
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilters({"Text Files (*.txt)", "All Files (*)"});
+    PrepStandardSaveDlg(dialog);
+    dialog.selectFile(
+        QString("%1 %2 check %3.txt")
+            .arg(stEmpName->text(), pdmeCheckDate->GetDate().toString(Qt::ISODate), pdneCheckNumber->GetEditText()));
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    const QString file = dialog.selectedFiles().first();
+    db1->ExecuteToFile(Sql("EXECUTE STE_GET_LOG ?", FPRHistoryKey.toInt()), file, 100, 0, true);
+    QDesktopServices::openUrl(QUrl::fromLocalFile(file));
+}
+
+// ---- Lines of a new check
+
+void TfrmPayrollDetails::EditEarningsLine(int row)
+{
+    const QString branch = pdcmbBranchKey->GetCDCode();
+    if (branch.isEmpty()) {
+        pdcmbBranchKey->SetFocus();
+        ShowMessageBox({.Text = "Please select a branch before adding earnings records."});
+        return;
+    }
+    TEarningsLine line = row ? FEarnings[std::size_t(row) - 1] : TEarningsLine();
+    if (!EditEarnings(line, FTaxGroup, branch))
+        return;
+    if (row)
+        FEarnings[std::size_t(row) - 1] = line;
+    else
+        FEarnings.push_back(line);
+    ShowLines();
+    Earnings.Grid->SetRow(row ? row : int(FEarnings.size()));
+}
+
+void TfrmPayrollDetails::EditDeductionLine(bool isTax, int row)
+{
+    std::vector<TDeductionLine> &lines = isTax ? FTaxes : FDeductions;
+    TDeductionLine line = row ? lines[std::size_t(row) - 1] : TDeductionLine();
+    if (!EditDeduction(line, isTax))
+        return;
+    if (row)
+        lines[std::size_t(row) - 1] = line;
+    else
+        lines.push_back(line);
+    ShowLines();
+    (isTax ? Taxes : Deductions).Grid->SetRow(row ? row : int(lines.size()));
+}
+
+void TfrmPayrollDetails::DeleteLine(const Lines &lines, int row)
+{
+    if (row < 1)
+        return;
+    if (&lines == &Earnings)
+        FEarnings.erase(FEarnings.begin() + row - 1);
+    else if (&lines == &Taxes)
+        FTaxes.erase(FTaxes.begin() + row - 1);
+    else
+        FDeductions.erase(FDeductions.begin() + row - 1);
+    ShowLines();
+}
+
+void TfrmPayrollDetails::ShowLines()
+{
+    const auto money = [](Currency amount) { return u'$' + JexFormatCurr(amount); };
+    Currency gross;
+    Earnings.Grid->Clear();
+    for (std::size_t i = 0; i < FEarnings.size(); ++i) {
+        const TEarningsLine &line = FEarnings[i];
+        const int row = int(i) + 1;
+        Earnings.Grid->SetRowCount(row);
+        Earnings.Grid->SetCellText("Customer", "(Manually Entered Earnings)", row);
+        Earnings.Grid->SetCellText("Description", line.Description, row);
+        Earnings.Grid->SetCellText("Units", line.Units.ToString(), row);
+        Earnings.Grid->SetCellText("Rate", money(line.Rate), row);
+        Earnings.Grid->SetCellText("Amount", money(line.Amount), row);
+        Earnings.Grid->SetCellText("Week Ending", line.WEEKENDING, row);
+        gross += line.Amount;
+    }
+    for (const auto &[lines, grid] : {std::pair(&FTaxes, Taxes.Grid), std::pair(&FDeductions, Deductions.Grid)}) {
+        grid->Clear();
+        for (std::size_t i = 0; i < lines->size(); ++i) {
+            const TDeductionLine &line = (*lines)[i];
+            const int row = int(i) + 1;
+            grid->SetRowCount(row);
+            grid->SetCellText("Description", line.Description, row);
+            grid->SetCellText("Amount", money(line.Amount), row);
+            grid->SetCellText("Responsible", line.Responsible == u"M" ? "Employer" : "Employee", row);
+            grid->SetCellText("Comment", "(Manually Entered Deduction)", row);
+            grid->SetCellText("Week Ending", line.WEEKENDING, row);
+        }
+    }
+    const Currency taxes = PaidByEmployee(FTaxes), deductions = PaidByEmployee(FDeductions);
+    pdneGross->SetValue(gross);
+    pdneTaxes->SetValue(taxes);
+    pdneDeductions->SetValue(deductions);
+    pdneNetAmount->SetValue(gross - taxes - deductions);
+    pdcmbBranchKey->SetIsReadOnly(!FEarnings.empty());
+}
+
+// ---- Booking
+
+bool TfrmPayrollDetails::MayBeSaved()
+{
+    if (FEarnings.empty())
+        return Refuse("Please enter earnings before saving.", Earnings.Add);
+    if (!pdneNetAmount->GetValue().IsNegative())
+        return true;
+    pcLines->SetActivePage(Earnings.Page);
+    return Refuse("The manual check net amount cannot be less than zero.");
+}
+
+// The whole check or nothing: its lines, totals and payment, then its number, its place in the checkbook and the
+// ledger.
+bool TfrmPayrollDetails::Save()
+{
+    FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
+    const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
+    const int check = InsertCheck(number);
+    InsertEarnings(check);
+    InsertDeductions(check);
+    const TIssuedCheck issued{.PRHistoryKey = QString::number(check),
+                              .PRTaxGroupKey = FTaxGroup,
+                              .BatchKey = FBatch,
+                              .CheckNumber = number,
+                              .CheckDate = pdmeCheckDate->GetEditText(),
+                              .CheckbookKey = pdcbCheckBook->GetCDCode(),
+                              .CheckAmount = db1->OKExecuteCommand(Sql("EXECUTE PR_CLEANUP_MANUAL ?", check)),
+                              .EMNAMELASTFIRST = db1->ExecuteCommand(
+                                  Sql("SELECT EMNAMELASTFIRST FROM PRHist WHERE PRHistoryKey = ?", check))};
+    NoteIssuedChecks({issued});
+    BookIssuedChecks(issued, true);
+    db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, ?", FEmployeeID, FBatch.toInt()));
+    return true;
+}
+
+void TfrmPayrollDetails::Saved()
+{
+    ExecuteGLBatchPrepare({}, FTaxGroup, FBatch, btPRtoGL);
+    db1->ExecuteCommand(Sql("EXECUTE PR_DIAGNOSTIC ?", FBatch.toInt()));
+}
+
+int TfrmPayrollDetails::InsertCheck(const QString &number)
+{
+    db1->ExecuteCommand(
+        Sql("INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckNumber, CheckDate, "
+            "HANDLINGCODE) VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM EmployeePRMaster WHERE "
+            "Employee_ID = ?))",
+            FBatch.toInt(), FTaxGroup, FEmployeeID, pdcmbBranchKey->GetCDCode(), number, pdmeCheckDate->GetDate(),
+            FEmployeeID));
+    const int check = db1->GetIdentity().toInt();
+    db1->ExecuteCommand(Sql("UPDATE PRHist SET ORIGINALPRHISTORYKEY = PRHistoryKey WHERE PRHistoryKey = ?", check));
+    db1->ExecuteCommand(Sql("INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD) VALUES (?, 'P')", check));
+    return check;
+}
+
+void TfrmPayrollDetails::InsertEarnings(int check)
+{
+    TGLBranchList branches;
+    branches.ReadFromDatabase(*db1);
+    const TGLBranch *branch = branches.BranchByID(pdcmbBranchKey->GetCDCode());
+    if (!branch)
+        throw Exception("The branch has no ledger department, corporation or payroll tax group.");
+    int line = 0;
+    for (const TEarningsLine &earnings : FEarnings)
+        db1->ExecuteCommand(Sql(
+            "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, "
+            "WEEKENDING, Frequency, BranchKey, branch_id_em, PR_Corporation, PR_Department, JobBillCode, WCCode, "
+            "STATEUC, "
+            "STATEWITH, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY) SELECT ?, ?, C.Code, "
+            "C.EarningsType, ?, ?, ?, '(Manually Entered Earnings)', ?, 'W', ?, ?, ?, ?, ?, ?, ?, ?, A.Assignment_ID, "
+            "A.Customer_ID, A.Division_ID, O.BillingProfileKey, A.Order_ID FROM CodePayBill C LEFT JOIN "
+            "OrderAssignment A "
+            "ON A.Assignment_ID = ? LEFT JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE C.Code = ?",
+            check, ++line, earnings.Amount, earnings.Units, earnings.Rate, earnings.WEEKENDING, branch->BranchID,
+            branch->BranchID, branch->Corporation, branch->Department, OrNull(earnings.JobBillCode),
+            OrNull(earnings.WCCode), earnings.STATEUC, earnings.STATEWITH, dfAssignmentKey->GetEditText(),
+            earnings.EARNINGSKEY));
+}
+
+void TfrmPayrollDetails::InsertDeductions(int check)
+{
+    int number = 0;
+    for (const std::vector<TDeductionLine> *lines : {&FTaxes, &FDeductions})
+        for (const TDeductionLine &line : *lines) {
+            db1->ExecuteCommand(Sql(
+                "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, Earnings, "
+                "EARNINGSTAXED, EARNINGSUSED, AMOUNTREQUIRED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, "
+                "BranchKey, PR_Corporation, PR_Department) SELECT PRHistoryKey, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, '-', ?, "
+                "'(Manually Entered Deduction)', ?, BranchKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE "
+                "PRHistoryKey = ? AND LineKey = 1",
+                ++number, line.DeductionKey, line.DeductionKey, line.Responsible, line.Amount, line.Earnings,
+                line.EARNINGSTAXED, line.EARNINGSUSED, line.AMOUNTREQUIRED, line.IsArrears, line.WEEKENDING,
+                OrNull(line.MAGMEDIA01), check));
+            if (lines == &FDeductions && line.IsHealthCareCostRelated)
+                db1->ExecuteCommand(
+                    Sql("INSERT INTO PRHISTHEALTHCARE (payroll_id, deduction_id, WEEKENDING, employee_amount, "
+                        "employer_amount, origin) VALUES (?, ?, ?, ?, ?, 'M')",
+                        check, line.DeductionKey, line.WEEKENDING, line.Amount, line.HEALTHCARECOST));
+        }
+}
