@@ -1,0 +1,266 @@
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/values/Formats.h"
+#include "platform/system/IniFile.h"
+#include "reports/dossier/Dossier.h"
+#include "reports/dossier/Sections.h"
+
+// ---- History
+
+void Print_History(TDossier &dossier, const QString &kind, const QString &key)
+{
+    if (dossier.Aborted() || key.isEmpty())
+        return;
+    const char *column = kind == "frmEmployeeMaster"    ? "Employee_ID"
+                         : kind == "frmCustomerMaster"  ? "Customer_ID"
+                         : kind == "frmDivisionMaster"  ? "Division_ID"
+                         : kind == "frmContactMaster"   ? "Contact_ID"
+                         : kind == "frmOrderAssignment" ? "Assignment_ID"
+                                                        : "Order_ID";
+    // What a detail section prints with its own history isn't printed here.
+    const auto detail = [&](const char *name) { return dossier.Details.contains(name); };
+    QString statement = Sql("SELECT Actual_DateTime, History_ID, Event, Employee_Name, Customer_Name, Contact_Name, "
+                            "Comment FROM History WHERE ? = ?",
+                            SqlName(column), key);
+    const bool employee = kind == "frmEmployeeMaster", customer = kind == "frmCustomerMaster",
+               division = kind == "frmDivisionMaster";
+    if (customer && detail("Division"))
+        statement += " AND Division_ID IS NULL";
+    if ((customer || division) && detail("Contact"))
+        statement += " AND Contact_ID IS NULL";
+    if ((employee && detail("OrderCareer")) || ((customer || division) && detail("Order") && detail("OrderCareer")))
+        statement += " AND Order_ID IS NULL";
+    else if ((customer || division) && (detail("Order") || detail("OrderCareer")))
+        statement += Sql(" AND (Order_ID IS NULL OR Order_ID NOT IN (SELECT Order_ID FROM OrderMaster WHERE ? = ? AND "
+                         "OrderType = ?))",
+                         SqlName(column), key, detail("Order") ? "T" : "C");
+    if ((employee || customer || division || kind == "frmOrderMaster") && detail("Assignment"))
+        statement += " AND Assignment_ID IS NULL";
+    const DossierRows rows(
+        dossier.Database(),
+        statement + (kind == "frmOrderAssignment" ? " ORDER BY Actual_DateTime" : " ORDER BY Actual_DateTime DESC"));
+    if (!rows.Count())
+        return;
+    dossier.PrintSubHeading("History Listing");
+    for (int row = 0; row < rows.Count() && !dossier.Aborted(); ++row) {
+        dossier.ListingLine({rows.Value(row, "Actual_DateTime"), rows.Value(row, "History_ID"),
+                             dossier.TranslateCode("IO_HistoryEvent", rows.Value(row, "Event")),
+                             rows.Value(row, "Employee_Name"), rows.Value(row, "Customer_Name")},
+                            {22, 8, 20, 26, 31}, {"Actual Date/Time", "ID", "Event", "Employee", "Customer/Contact"},
+                            row == 0);
+        if (const QString contact = rows.Value(row, "Contact_Name"); !contact.isEmpty())
+            dossier.PrintReportData(QString(80, u' ') + contact);
+        if (const QString comment = rows.Value(row, "Comment"); !comment.isEmpty()) {
+            dossier.PrintBlankLines(1);
+            dossier.WordWrap(QString(32, u' '), comment);
+            dossier.PrintBlankLines(1);
+        }
+    }
+    dossier.EndListing(rows.Count(), " history items on file.");
+}
+
+void Print_HistoryMaster(TDossier &dossier, const QString &history)
+{
+    const DossierRows rows(dossier.Database(), Sql("SELECT * FROM History WHERE History_ID = ?", history));
+    if (!rows.Count())
+        return;
+    constexpr std::pair<const char *, const char *> recipients[] = {{"IsSMTPEmployee", "Employee"},
+                                                                    {"IsSMTPCustomer", "Customer"},
+                                                                    {"IsSMTPDivision", "Division"},
+                                                                    {"IsSMTPContact", "Contact"},
+                                                                    {"IsSMTPOrderTaken", "Caller Contact"},
+                                                                    {"IsSMTPOrderStart", "Report To Contact"},
+                                                                    {"IsSMTPOrderSupervisor", "Supervisor Contact"}};
+    QStringList sent;
+    for (const auto &[column, name] : recipients)
+        if (rows.Value(0, column) == "1")
+            sent << name;
+    if (const QString other = rows.Value(0, "SMTPOther"); !other.isEmpty())
+        sent << other;
+    dossier.Define("sent", sent.join(", "));
+    dossier.Define("planned", rows.Value(0, "AutoPlanningStatus") == "1" ? "Yes" : "No");
+    dossier.Lines(rows, 0, {18, 37}, R"(
+Actual Date/Time: Actual_DateTime | Employee Name: Employee_Name
+Actual User: Actual_User>CFG_UserProfile | Customer Name: Customer_Name
+Event: Event>IO_HistoryEvent | Division Name: Division_Name
+Method: Event_Method>IO_HistoryMethod | Contact Name: Contact_Name
+Subject: InternetSMTPSubject [95]
+Satisfies Auto Planning [24]: {planned}
+Classification: SalesClassification>IO_ContactCallClass
+* Email Sent To: {sent}
+
+* Comment: Comment
+-15
+)");
+}
+
+// ---- Matches and prospect lists
+
+namespace
+{
+QString ConditionText(const QString &condition, const QString &type)
+{
+    static const QMap<QString, QString> words = {{"=", "Equals"},
+                                                 {"<", "Less Than"},
+                                                 {">", "Greater Than"},
+                                                 {"<=", "Less Than or equal to"},
+                                                 {">=", "Greater Than or equal to"},
+                                                 {"IN", "IN"}};
+    return words.value(condition.trimmed(), type == "String" ? "Containing the text" : "This or more detailed skill");
+}
+
+QString ValueText(TDossier &dossier, const QString &value, const QString &type, const QString &table)
+{
+    if (type == "IOCode")
+        return dossier.TranslateCodePrefix(table, value);
+    if (type == "SkillCode")
+        return dossier.TranslateCodePrefix("IO_Skill", value);
+    if (type == "Money")
+        return "$ " + value;
+    if (type == "YesNo")
+        return value == "1" ? "Yes" : "No";
+    return value;
+}
+
+void PrintQuillonCriteria(TDossier &dossier, const QString &match)
+{
+    int count = 0;
+    for (const char *table : {"QuillonCriteriaQuick", "QuillonCriteriaAdvance"}) {
+        const DossierRows rows(
+            dossier.Database(),
+            Sql("SELECT Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable FROM ? UMC, "
+                "QuillonColumn "
+                "WHERE QuillonKey = ? AND UMC.Column_ID = QuillonColumn.ColumnKey ORDER BY Group_Number, SortPriority",
+                SqlName(table), match));
+        if (rows.Count() && !count)
+            dossier.PrintSubHeading("Quillon Criteria Listing");
+        for (int row = 0; row < rows.Count() && !dossier.Aborted(); ++row) {
+            const QString condition = rows.Value(row, "Condition"), type = rows.Value(row, "SearchDataType"),
+                          value = rows.Value(row, "DataValue");
+            const QString shown =
+                type == "CustomerID"
+                    ? dossier.Ask(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", value)) +
+                          " - " + value
+                : condition == "IN" ? value
+                                    : ValueText(dossier, value, type, rows.Value(row, "SearchIOTable"));
+            dossier.ListingLine(
+                {rows.Value(row, "Group_Number"), rows.Value(row, "Label"), ConditionText(condition, type), shown},
+                {5, 25, 27, -42}, {"Group", "Column Name", "Condition", "Value"}, !count++);
+        }
+    }
+    if (count)
+        dossier.EndListing(count, " selection criteria on file.");
+}
+
+QString QuillonColumnTitle(TDossier &dossier, const QString &match, int number)
+{
+    const QString key = dossier.Ask(
+        Sql("SELECT ColumnKey FROM QuillonColumnMaster WHERE QuillonKey = ? AND Column_Number = ?", match, number));
+    const QString title = key.isEmpty()
+                              ? QString()
+                              : GetIniFileValue(GetReadOnlyPathApplication() + "QuillonDOMAINFORMAT.INI", key, "Title");
+    const QString plain = title.isEmpty() && !key.isEmpty()
+                              ? dossier.Ask(Sql("SELECT Label FROM QuillonColumn WHERE ColumnKey = ?", key))
+                              : title;
+    return plain.contains("_UD_") ? dossier.GetCustomLabel(plain) : plain;
+}
+
+void PrintQuillonCandidates(TDossier &dossier, const QString &match, const QString &order)
+{
+    const DossierRows rows(dossier.Database(), Sql("EXECUTE GRID_vwQuillon '3', ?, ?", match, order));
+    if (!rows.Count()) {
+        dossier.PrintBlankLines(1);
+        dossier.PrintReportData("No employees meet the criteria.");
+        return;
+    }
+    dossier.PrintSubHeading("Quillon Candidate Listing");
+    QStringList titles = {"Employee Name", "Phone", "Last Response"};
+    for (const int column : {1, 2, 3})
+        titles << QuillonColumnTitle(dossier, match, column);
+    for (int row = 0; row < rows.Count() && !dossier.Aborted(); ++row)
+        dossier.ListingLine({rows.Value(row, "Employee_Name"), dossier.Text(rows, row, "phone(Phone)"),
+                             rows.Value(row, "State"), rows.Value(row, "ColData1"), rows.Value(row, "ColData2"),
+                             rows.Value(row, "ColData3")},
+                            {27, 14, 13, 16, 16, 16}, titles, row == 0);
+    dossier.EndListing(rows.Count(), " employees meet the criteria.");
+}
+} // namespace
+
+void Print_Quillon(TDossier &dossier, const QString &match)
+{
+    const QStringList order =
+        dossier.Database().GetArrayString(Sql("SELECT OM.Order_ID, OM.OrderType FROM OrderMaster OM, QuillonSearches "
+                                              "UMS WHERE UMS.QuillonKey = ? AND UMS.OrderKey = OM.Order_ID",
+                                              match));
+    const bool temporary = order.value(1).trimmed() == "T";
+    dossier.Title = temporary                         ? "Temp Quillon Dossier Report"
+                    : order.value(1).trimmed() == "C" ? "Career Quillon Dossier Report"
+                                                      : "Quillon From DeskTop Dossier Report";
+    dossier.PrintTitle();
+    PrintQuillonCriteria(dossier, match);
+    PrintQuillonCandidates(dossier, match, order.value(0));
+    if (temporary) {
+        Print_OrderMaster(dossier, order[0]);
+        Print_Assign(dossier, "frmOrderMaster", order[0], "LISTING");
+    } else if (!order.value(0).isEmpty()) {
+        Print_OrderCareerMaster(dossier, order[0]);
+    }
+    dossier.PrintFooter();
+}
+
+void Print_Tobrin(TDossier &dossier, const QString &list)
+{
+    dossier.Title = "Tobrin Dossier Report";
+    dossier.PrintTitle();
+    dossier.Card("General Options", Sql("SELECT * FROM USList WHERE USListKey = ?", list.toInt()), {11, 40, 33, 20}, R"(
+List Name: ListName | Make visible to everyone: IsPublic?
+List Owner: UserOwner>CFG_UserProfile | Expand list to all possible names: IsExpanded?
+List Number: USListKey | Combine with my existing list: IsMerge?
+)");
+    dossier.Listing("Tobrin Selection Criteria",
+                    Sql("SELECT Description, Condition, ConditionValue, CASE Grouping WHEN 0 THEN 'Required' ELSE "
+                        "'Group ' + CONVERT(varchar(10), Grouping) END AS MyGrouping "
+                        "FROM USListCriteria USLC, USCriteria USC WHERE USLC.USListKey = ? AND USLC.USCriteriaKey = "
+                        "USC.USCriteriaKey ORDER BY Grouping",
+                        list.toInt()),
+                    {.Columns = R"(
+Description 35: Description
+Condition 15: Condition
+Condition Value 25: ConditionValue
+Grouping 24: MyGrouping
+)",
+                     .Count = " selection criteria on file."});
+    dossier.Listing("Tobrin List Results",
+                    Sql("SELECT CustomerName, DivisionName, ContactName, OrderKey, Phone FROM USListResult WHERE "
+                        "USListKey = ? ORDER BY CustomerName, DivisionName, ContactName",
+                        list.toInt()),
+                    {.Columns = R"(
+Customer Name 28: CustomerName
+Division Name 25: DivisionName
+Contact Name 25: ContactName
+Order Key 9: OrderKey
+Phone 20: Phone
+)",
+                     .Count = " list results on file."});
+    dossier.PrintFooter();
+}
+
+void Print_Timeslips(TDossier &dossier)
+{
+    dossier.Title = "Timeslip Validation Report";
+    dossier.PrintTitle();
+    dossier.Listing({},
+                    "SELECT Employee_Name, Customer_Name, Hours_Regular, Hours_Overtime, Week_Ending FROM GPS_Timeslip "
+                    "ORDER BY Employee_Name",
+                    {.Columns = R"(
+Employee Name 30: Employee_Name
+Customer Name 45: Customer_Name
+Reg Hours 9: Hours_Regular
+OT Hours 8: Hours_Overtime
+Week Ending 12: Week_Ending
+)",
+                     .Count = " new timeslips on file.",
+                     .Empty = "No timeslips have been entered."});
+    dossier.PrintFooter();
+}

@@ -1,0 +1,549 @@
+// Everything that can be printed of a record, by the name of its screen.
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
+#include "reports/dossier/Run.h"
+#include "reports/dossier/Sections.h"
+
+#include <span>
+
+QString DossierRun::Owner(const char *column, const char *table, const char *key, const char *secondKey)
+{
+    const QString statement = Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(column), SqlName(table), SqlName(key), Key);
+    return Ask(secondKey ? statement + Sql(" AND ? = ?", SqlName(secondKey), SecondKey) : statement);
+}
+
+namespace
+{
+using Choice = DossierKind::Choice;
+using Section = void (*)(TDossier &, const QString &kind, const QString &key, const QString &pass);
+
+// The sections that are both listed and printed in full, by the boxes that ask for the latter.
+struct Detail {
+    const char *Choice;
+    Section Print;
+};
+constexpr Detail OfCustomers[] = {{"Supplement Details", [](TDossier &d, const QString &, const QString &k,
+                                                            const QString &p) { Print_Supplement(d, k, p); }},
+                                  {"Billing Profile Details", [](TDossier &d, const QString &, const QString &k,
+                                                                 const QString &p) { Print_BillingProfile(d, k, p); }},
+                                  {"Division Details", [](TDossier &d, const QString &, const QString &k,
+                                                          const QString &p) { Print_Division(d, k, p); }},
+                                  {"Contact Details", Print_Contact},
+                                  {"Call Report Details", Print_CallReport},
+                                  {"Temp Order Details", Print_Order},
+                                  {"Career Order Details", Print_OrderCareer},
+                                  {"Assignment Details", Print_Assign},
+                                  {"Tamsin Merit Details", Print_TamsinMerit},
+                                  {"Tamsin Satisfaction Details", Print_TamsinSatisfaction}};
+constexpr Detail OfEmployees[] = {{"Education Details", [](TDossier &d, const QString &, const QString &k,
+                                                           const QString &p) { Print_Education(d, k, p); }},
+                                  {"Credential Details", [](TDossier &d, const QString &, const QString &k,
+                                                            const QString &p) { Print_Credential(d, k, p); }},
+                                  {"Past Employer Details", [](TDossier &d, const QString &, const QString &k,
+                                                               const QString &p) { Print_PastEmployer(d, k, p); }},
+                                  {"Assignment Details", Print_Assign},
+                                  {"Career Order Details", Print_OrderCareer},
+                                  {"Tamsin Merit Details", Print_TamsinMerit},
+                                  {"Tamsin Satisfaction Details", Print_TamsinSatisfaction}};
+
+void PrintDetails(DossierRun &run, std::span<const Detail> details, const char *kind)
+{
+    for (const Detail &detail : details)
+        if (run.Wants(detail.Choice))
+            detail.Print(run, kind, run.Key, "DETAIL");
+}
+
+// History is printed where it belongs: details that are printed in full bring their own.
+void ChooseHistory(DossierRun &run)
+{
+    constexpr std::pair<const char *, const char *> details[] = {{"Division Details", "Division"},
+                                                                 {"Contact Details", "Contact"},
+                                                                 {"Temp Order Details", "Order"},
+                                                                 {"Career Order Details", "OrderCareer"},
+                                                                 {"Assignment Details", "Assignment"}};
+    run.PrintHistory = run.Wants("Include History");
+    for (const auto &[choice, detail] : details)
+        if (run.PrintHistory && run.Wants(choice))
+            run.Details << detail;
+}
+
+// ---- Whole records
+
+void PrintPayroll(DossierRun &run)
+{
+    if (User.IsPayrollView)
+        for (const auto print : {Print_Payroll, Print_EmployeeStateTax, Print_EmployeeLocalTax})
+            print(run, run.Key);
+}
+
+void PrintEmployee(DossierRun &run)
+{
+    const QString &key = run.Key;
+    constexpr char kind[] = "frmEmployeeMaster";
+    for (const auto print : {Print_EmployeeMaster, Print_Availability, Print_Application, Print_InterviewSummary})
+        print(run, key);
+    PrintPayroll(run);
+    Print_Education(run, key, "LISTING");
+    Print_Credential(run, key, "LISTING");
+    Print_AssignmentRequirementsListings(run, kind, key);
+    Print_PastEmployer(run, key, "LISTING");
+    if (run.Wants("Include Employee Interview"))
+        Print_Interview(run, key);
+    Print_TestScore(run, key);
+    Print_Skill(run, kind, key);
+    if (!HideDOTs)
+        Print_EmployeeDOT(run, key);
+    for (const Section print : {Print_Assign, Print_OrderCareer, Print_TamsinMerit, Print_TamsinSatisfaction})
+        print(run, kind, key, "LISTING");
+    ChooseHistory(run);
+    if (run.PrintHistory)
+        Print_History(run, kind, key);
+    PrintDetails(run, OfEmployees, kind);
+}
+
+void PrintCustomer(DossierRun &run)
+{
+    const QString &key = run.Key;
+    constexpr char kind[] = "frmCustomerMaster";
+    Print_CustomerMaster(run, key);
+    Print_CustomerBenefits(run, key);
+    Print_AssignmentRequirementsListings(run, kind, key);
+    Print_BillingProfile(run, key, "LISTING");
+    Print_CreditDetailList(run, key);
+    Print_CompetitorList(run, key);
+    Print_Supplement(run, key, "LISTING");
+    Print_Division(run, key, "LISTING");
+    Print_Project(run, kind, key);
+    Print_TargetSkill(run, kind, key);
+    if (!HideDOTs)
+        Print_TargetDOT(run, kind, key);
+    for (const Section print : {Print_Order, Print_OrderCareer, Print_Assign, Print_TamsinMerit,
+                                Print_TamsinSatisfaction, Print_Contact, Print_CallReport})
+        print(run, kind, key, "LISTING");
+    ChooseHistory(run);
+    if (run.PrintHistory)
+        Print_History(run, kind, key);
+    PrintDetails(run, OfCustomers, kind);
+}
+
+void PrintDivision(DossierRun &run)
+{
+    ChooseHistory(run);
+    Print_DivisionDetail(run, run.Key);
+    PrintDetails(run, OfCustomers, "frmDivisionMaster");
+}
+
+void PrintOrder(DossierRun &run)
+{
+    ChooseHistory(run);
+    Print_OrderDetail(run, run.Key);
+    PrintDetails(run, OfCustomers, "frmOrderMaster");
+}
+
+void PrintCareerOrder(DossierRun &run)
+{
+    ChooseHistory(run);
+    Print_OrderCareerDetail(run, run.Key);
+    if (run.Wants("Include Benefits"))
+        Print_CustomerBenefits(run, run.Owner("Customer_ID", "OrderMaster", "Order_ID"));
+}
+
+void PrintAssignment(DossierRun &run)
+{
+    Print_OrderMaster(run, run.Owner("Order_ID", "OrderAssignment", "Assignment_ID"));
+    ChooseHistory(run);
+    Print_AssignDetail(run, run.Key);
+    PrintDetails(run, OfCustomers, "frmOrderAssignment");
+}
+
+// ---- Parts of records: whose they are, and the part
+
+template <auto Print> void OfEmployee(DossierRun &run)
+{
+    Print_EmployeeMaster(run, run.Key);
+    Print(run, run.Key);
+}
+template <auto Print> void OfDivision(DossierRun &run)
+{
+    Print_DivisionMaster(run, run.Key);
+    Print(run, run.Key);
+}
+
+void PrintRequirement(DossierRun &run, void (*owner)(TDossier &, const QString &), const char *kind)
+{
+    owner(run, run.Key);
+    run.PrintSubHeading("Assignment Requirement Detail");
+    Print_AssignmentRequirementDetail(run, kind, run.Key, run.SecondKey);
+}
+
+void PrintEvaluations(DossierRun &run, bool merit)
+{
+    QStringList unknown;
+    for (const QString &assignment : run.Evaluations)
+        if (run.Aborted())
+            return;
+        else if (Print_TamsinForm(run, assignment, merit))
+            run.Forms << std::pair(assignment, run.Document.Count());
+        else
+            unknown << assignment;
+    if (!unknown.isEmpty())
+        Message_NED(5039);
+}
+
+bool AreDates(std::initializer_list<QString> texts)
+{
+    for (const QString &text : texts)
+        if (!ReadDateTime(text)) {
+            Message_NED(5109);
+            return false;
+        }
+    return true;
+}
+
+#define COUNT(table, key) "SELECT COUNT(*) FROM " table " WHERE " key " = ?"
+constexpr char OrdersOf[] = COUNT("OrderMaster", "OrderType = 'T' AND Division_ID"),
+               CareerOrdersOf[] = COUNT("OrderMaster", "OrderType = 'C' AND Division_ID"),
+               CallsOf[] =
+                   COUNT("ContactCallReport R JOIN ContactMaster C ON C.Contact_ID = R.Contact_ID", "C.Division_ID");
+
+const DossierKind Kinds[] = {
+    // ---- Employees
+    {"frmEmployeeMaster",
+     "Employee Master",
+     "Employee Master Dossier Report",
+     PrintEmployee,
+     "EmployeeMaster",
+     "Employee_ID",
+     5026,
+     "frmEmployeeDossier",
+     "Print Employee",
+     {{"Education Details", COUNT("EmployeeEducation", "Employee_ID")},
+      {"Credential Details", COUNT("EmployeeCredentials", "Employee_ID")},
+      {"Past Employer Details", COUNT("EmployeePastEmployer", "Employee_ID")},
+      {"Assignment Details", "SELECT Assignment_Total_Count FROM EmployeeMaster WHERE Employee_ID = ?"},
+      {"Career Order Details", COUNT("OrderCareer", "Employee_ID")},
+      {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Employee_ID")},
+      {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Employee_ID")},
+      {"Include Employee Interview", "", true},
+      {"Include History"}}},
+    {"frmEmployeeAvailability", "Availability", "Employee Availability Report", OfEmployee<Print_Availability>},
+    {"frmEmployeeApplication", "Application", "Employee Application Report", OfEmployee<Print_Application>},
+    {"frmEmployeeEducation", "Education", "Employee Education Report",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Owner("Employee_ID", "EmployeeEducation", "Education_ID"));
+         run.PrintSubHeading("Education Detail");
+         Print_EducationDetail(run, run.Key);
+     }},
+    {"frmEmployeeCredentials", "Credential", "Employee Credential Report",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Key);
+         run.PrintSubHeading("Credential Detail");
+         Print_CredentialDetail(run, run.Key, run.SecondKey);
+     }},
+    {"frmEmpAssignReqs", "Assignment Requirement Met", "Employee Assignment Requirements Met",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Key);
+         run.PrintSubHeading("Assignment Requirement Met Detail");
+         Print_AssignmentRequirementMetDetail(run, run.Key, run.SecondKey);
+     }},
+    {"frmEmployeePastEmployer", "Past Employer", "Employee Past Employer Report",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Owner("Employee_ID", "EmployeePastEmployer", "Past_Employer_ID"));
+         run.PrintSubHeading("Past Employer Detail");
+         Print_PastEmployerDetail(run, run.Key);
+     }},
+    {"frmEmployeeInterview", "Interview", "Employee Interview Report", OfEmployee<Print_Interview>},
+    {"frmEmployeeInterviewSummary", "Interview Summary", "Employee Interview Summary Report",
+     OfEmployee<Print_InterviewSummary>},
+    {"frmEmployeePayrollMaster", "Payroll", "Employee Payroll Report",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Key);
+         PrintPayroll(run);
+     }},
+    {"frmEmployeeTestScores", "Test Scores", "Employee Test Score Report", OfEmployee<Print_TestScore>},
+    {"frmEmployeeSkillCode", "Skills", "Employee Skill Report",
+     [](DossierRun &run) {
+         Print_EmployeeMaster(run, run.Key);
+         Print_Skill(run, "frmEmployeeMaster", run.Key);
+     }},
+    {"frmEmployeeDOT", "DOT Code", "Employee DOT Report", OfEmployee<Print_EmployeeDOT>},
+
+    // ---- Customers
+    {"frmCustomerMaster",
+     "Customer Master",
+     "Customer Master Dossier Report",
+     PrintCustomer,
+     "CustomerMaster",
+     "Customer_ID",
+     5042,
+     "frmCustomerDossier",
+     "Print Customer",
+     {{"Supplement Details", COUNT("WorksiteSupplement", "Customer_ID")},
+      {"Billing Profile Details", COUNT("CustomerBillingProfile", "CustomerKey")},
+      {"Division Details", COUNT("DivisionMaster", "Customer_ID")},
+      {"Contact Details",
+       COUNT("ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID", "D.Customer_ID")},
+      {"Call Report Details", COUNT("ContactCallReport R JOIN ContactMaster C ON C.Contact_ID = R.Contact_ID JOIN "
+                                    "DivisionMaster D ON D.Division_ID = C.Division_ID",
+                                    "D.Customer_ID")},
+      {"Temp Order Details", COUNT("OrderMaster", "OrderType = 'T' AND Customer_ID")},
+      {"Career Order Details", COUNT("OrderMaster", "OrderType = 'C' AND Customer_ID")},
+      {"Assignment Details", COUNT("OrderAssignment", "Customer_ID")},
+      {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Customer_ID")},
+      {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Customer_ID")},
+      {"Include History"}}},
+    {"frmBillingProfile",
+     "Billing Profile",
+     "Billing Profile Report",
+     [](DossierRun &run) {
+         const QString customer = run.SecondKey.isEmpty()
+                                      ? run.Owner("CustomerKey", "CustomerBillingProfile", "BillingProfileKey")
+                                      : run.SecondKey;
+         Print_CustomerMaster(run, customer);
+         Print_BillingProfileDetail(run, run.Key);
+         if (run.Wants("Include Credit Detail Information"))
+             Print_CreditDetailList(run, customer);
+     },
+     "",
+     "",
+     0,
+     "frmBillingProfileReport",
+     "Print Billing Profile",
+     {{"Include Credit Detail Information"}}},
+    {"frmCustomerBenefits", "Customer Benefits", "Customer Benefits Report",
+     [](DossierRun &run) {
+         Print_CustomerMaster(run, run.Key);
+         Print_CustomerBenefits(run, run.Key);
+     }},
+    {"frmCustomerCompetitor", "Competitor", "Customer Competitor Report",
+     [](DossierRun &run) {
+         Print_CustomerMaster(run, run.Owner("Customer_ID", "CustomerCompetitor", "Competitor_ID"));
+         run.PrintSubHeading("Competitor Detail");
+         Print_CompetitorDetail(run, run.Key);
+     }},
+    {"frmCustomerCreditDetail", "Credit Detail", "Customer Credit Detail",
+     [](DossierRun &run) {
+         Print_CustomerMaster(run, run.Owner("Customer_ID", "CustomerCreditDetail", "Credit_Detail_ID"));
+         run.PrintSubHeading("Credit Detail");
+         Print_CreditDetail(run, run.Key);
+     }},
+    {"frmWorksiteSupplement", "Supplement", "Worksite Supplement Report",
+     [](DossierRun &run) {
+         Print_CustomerMaster(run, run.Owner("Customer_ID", "WorksiteSupplement", "Supplement_ID"));
+         run.PrintSubHeading("Worksite Supplement Detail");
+         Print_SupplementDetail(run, run.Key);
+     }},
+    {"frmCustAssignReqs", "Assignment Requirement", "Assignment Requirements",
+     [](DossierRun &run) { PrintRequirement(run, Print_CustomerMaster, "frmCustomerMaster"); }},
+
+    // ---- Divisions and contacts
+    {"frmDivisionMaster",
+     "Division Master",
+     "Division Master Dossier Report",
+     PrintDivision,
+     "DivisionMaster",
+     "Division_ID",
+     5016,
+     "frmDivisionDossier",
+     "Print Customer Division",
+     {{"Contact Details", COUNT("ContactMaster", "Division_ID")},
+      {"Call Report Details", CallsOf},
+      {"Temp Order Details", OrdersOf},
+      {"Career Order Details", CareerOrdersOf},
+      {"Assignment Details", COUNT("OrderAssignment", "Division_ID")},
+      {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Division_ID")},
+      {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Division_ID")},
+      {"Include History"}}},
+    {"frmDivisionProject", "Project", "Project Report",
+     [](DossierRun &run) {
+         Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionProject", "Project_ID"));
+         Print_Project(run, "frmDivisionProject", run.Key);
+     }},
+    {"frmDivisionTargetSkill", "Target Skill", "Target Skill Report",
+     [](DossierRun &run) {
+         Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionTargetSkill", "Target_Skill_ID"));
+         Print_TargetSkill(run, "frmDivisionTargetSkill", run.Key);
+     }},
+    {"frmDivisionTargetDOT", "Target DOT", "Target DOT Report",
+     [](DossierRun &run) {
+         Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionTargetDOT", "Target_DOT_ID"));
+         Print_TargetDOT(run, "frmDivisionTargetDOT", run.Key);
+     }},
+    {"frmWorksite", "Worksite", "Worksite Report", OfDivision<Print_Worksite>},
+    {"frmDivisionCareerMaster", "Career Master", "Career Master Report", OfDivision<Print_DivisionCareerMaster>},
+    {"frmDivAssignReqs", "Assignment Requirement", "Assignment Requirements",
+     [](DossierRun &run) { PrintRequirement(run, Print_DivisionMaster, "frmDivisionMaster"); }},
+    {"frmContactMaster",
+     "Contact Master",
+     "Contact Master Dossier Report",
+     [](DossierRun &run) {
+         ChooseHistory(run);
+         Print_ContactDetail(run, run.Key);
+         PrintDetails(run, OfCustomers, "frmContactMaster");
+     },
+     "ContactMaster",
+     "Contact_ID",
+     5041,
+     "frmContactDossier",
+     "Print Customer Contact",
+     {{"Call Report Details", COUNT("ContactCallReport", "Contact_ID")}, {"Include History"}}},
+    {"frmContactEventDetail", "Event", "Contact Event Detail Report",
+     [](DossierRun &run) {
+         Print_ContactMaster(run, run.Key);
+         Print_ContactEventDetail(run, run.Key);
+     }},
+    {"frmContactCallReport", "Call Report", "Contact Call Report",
+     [](DossierRun &run) {
+         Print_ContactMaster(run, run.Owner("Contact_ID", "ContactCallReport", "Call_ID"));
+         run.PrintHistory = true;
+         Print_CallReportDetail(run, run.Key);
+     }},
+
+    // ---- Orders and assignments
+    {"frmOrderMaster",
+     "Order Master",
+     "Order Master Dossier Report",
+     PrintOrder,
+     "OrderMaster",
+     "Order_ID",
+     5024,
+     "frmOrderDossier",
+     "Print Order",
+     {{"Assignment Details", COUNT("OrderAssignment", "Order_ID")},
+      {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Order_ID")},
+      {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Order_ID")},
+      {"Include History"}}},
+    {"frmOrderCareer",
+     "Order Career",
+     "Order Career Dossier Report",
+     PrintCareerOrder,
+     "OrderCareer",
+     "Order_ID",
+     5024,
+     "frmOrderCareerDossier",
+     "Print Order Career",
+     {{"Include Benefits",
+       COUNT("CustomerBenefitMaster B JOIN OrderMaster O ON O.Customer_ID = B.Customer_ID", "O.Order_ID")},
+      {"Include History"}}},
+    {"frmOrderSkill", "Order Skill", "Order Skill Report",
+     [](DossierRun &run) {
+         Print_OrderMaster(run, run.Key);
+         Print_Skill(run, "frmOrderMaster", run.Key);
+     }},
+    {"frmOrderCareerSupplement", "Order Career Supplement", "Order Career Supplement Report",
+     [](DossierRun &run) {
+         const bool career = run.Owner("OrderType", "OrderMaster", "Order_ID") == "C";
+         (career ? Print_OrderCareerMaster : Print_OrderMaster)(run, run.Key);
+         Print_OrderCareerSupplement(run, run.Key);
+     }},
+    {"frmOrdAssignReqs", "Assignment Requirement", "Assignment Requirements",
+     [](DossierRun &run) { PrintRequirement(run, Print_OrderMaster, "frmOrderMaster"); }},
+    {"frmOrderConfirmation",
+     "Order Confirmation",
+     "Order Confirmation / Status Report",
+     [](DossierRun &run) {
+         Print_OrderConfirmation(run, run.Key);
+         Print_ActiveAssignments(run, run.Key);
+         if (run.Wants("Include Ended Assignments"))
+             Print_EndedAssignments(run, run.Key);
+     },
+     "",
+     "",
+     0,
+     "frmOrderConfirmation",
+     "Order Confirmation",
+     {{"Include Ended Assignments"}}},
+    {"frmOrderAssignment",
+     "Assignment",
+     "Order Assignment Dossier Report",
+     PrintAssignment,
+     "OrderAssignment",
+     "Assignment_ID",
+     5036,
+     "frmAssignmentDossier",
+     "Print Assignment",
+     {{"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Assignment_ID")},
+      {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Assignment_ID")},
+      {"Include History"}}},
+
+    // ---- Evaluations and history
+    {"frmTamsinAssignmentMerit", "Tamsin Merit", "Tamsin Merit Report",
+     [](DossierRun &run) {
+         run.PrintHistory = true;
+         Print_TamsinMeritDetail(run, run.Key);
+     }},
+    {"frmTamsinEmployeeSatisfaction", "Tamsin Satisfaction", "Tamsin Satisfaction Report",
+     [](DossierRun &run) {
+         run.PrintHistory = true;
+         Print_TamsinSatisfactionDetail(run, run.Key);
+     }},
+    {"frmHistory", "History Detail", "History Detail Report",
+     [](DossierRun &run) { Print_HistoryMaster(run, run.Key); }},
+
+    // ---- With titles of their own
+    {.Screen = "frmPrepareMeritEvaluation",
+     .Name = "Tamsin",
+     .Title = "",
+     .Print = [](DossierRun &run) { PrintEvaluations(run, true); },
+     .TitlesItself = true},
+    {.Screen = "frmPrepareEmployeeSatisfaction",
+     .Name = "Tamsin",
+     .Title = "",
+     .Print = [](DossierRun &run) { PrintEvaluations(run, false); },
+     .TitlesItself = true},
+    {.Screen = "frmOAProcessID",
+     .Name = "Order Assignment Processing",
+     .Title = "",
+     .Print = [](DossierRun &run) { Print_OAProcDetail(run, run.Key); },
+     .TitlesItself = true},
+    {.Screen = "frmOAProcessNewChanged",
+     .Name = "Order Assignment Processing",
+     .Title = "",
+     .Print =
+         [](DossierRun &run) {
+             if (AreDates({run.Key}))
+                 Print_OAProc(run, run.Key);
+         },
+     .TitlesItself = true},
+    {.Screen = "frmOAProcessAllInRange",
+     .Name = "Order Assignment Processing",
+     .Title = "",
+     .Print =
+         [](DossierRun &run) {
+             if (AreDates({run.Key, run.SecondKey}))
+                 Print_OAProcRange(run, run.Key, run.SecondKey);
+         },
+     .TitlesItself = true},
+    {.Screen = "frmOAProcessException",
+     .Name = "Order Assignment Exception",
+     .Title = "",
+     .Print = [](DossierRun &run) { Print_OAProcExcept(run); },
+     .TitlesItself = true},
+    {.Screen = "frmQuillon",
+     .Name = "Quillon",
+     .Title = "",
+     .Print = [](DossierRun &run) { Print_Quillon(run, run.Key); },
+     .TitlesItself = true},
+    {.Screen = "frmTobrin",
+     .Name = "Tobrin",
+     .Title = "",
+     .Print = [](DossierRun &run) { Print_Tobrin(run, run.Key); },
+     .TitlesItself = true},
+    {.Screen = "frmTimeslipValidate",
+     .Name = "Timeslip Validate",
+     .Title = "",
+     .Print = [](DossierRun &run) { Print_Timeslips(run); },
+     .TitlesItself = true},
+};
+#undef COUNT
+} // namespace
+
+const DossierKind *FindDossier(const QString &screen)
+{
+    const QString name = screen == "frmEmployeeDotCode" ? "frmEmployeeDOT" : screen;
+    const auto kind = std::ranges::find(Kinds, name, &DossierKind::Screen);
+    return kind == std::end(Kinds) ? nullptr : kind;
+}

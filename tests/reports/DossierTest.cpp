@@ -1,0 +1,138 @@
+#include "screens/shared/Dossier.h"
+#include "controls/fields/JexCheckbox.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/PrintPreview.h"
+#include "platform/forms/SmoothMenu.h"
+#include "reports/dossier/Run.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "support/AgencyTest.h"
+
+#include <QDir>
+#include <QPrinter>
+#include <QScopedValueRollback>
+
+namespace
+{
+class DossierTest : public AgencyTest
+{
+protected:
+    DossierTest() { User.IsPrintDossier = User.IsPayrollView = User.IsSSNEdit = true; }
+
+    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
+    // What stands on the pages of one dossier; they are left in build/pictures, to be looked at.
+    static QString Printed(const char *screen, const QString &key, const QSet<QString> &chosen = {})
+    {
+        const DossierKind *kind = FindDossier(screen);
+        DossierRun run(*db1);
+        run.Title = kind->Title;
+        run.UserName = "Ann";
+        run.Key = key.section(u'*', 0, 0);
+        run.SecondKey = key.section(u'*', 1);
+        run.Evaluations << key;
+        run.Chosen = chosen;
+        if (!kind->TitlesItself)
+            run.PrintTitle();
+        kind->Print(run);
+        if (!kind->TitlesItself)
+            run.PrintFooter();
+        QDir().mkpath(KORVEL_BUILD_DIR "/pictures");
+        if (run.Document.Count())
+            run.Document.SavePdf(KORVEL_BUILD_DIR "/pictures/" + QString(screen) + ".pdf", screen);
+        QStringList texts;
+        for (int page = 1; page <= run.Document.Count(); ++page)
+            texts << run.Document.Texts(page);
+        return texts.join('\n');
+    }
+    static QSet<QString> All(const char *screen)
+    {
+        QSet<QString> all;
+        for (const DossierKind::Choice &choice : FindDossier(screen)->Choices)
+            all << choice.Caption;
+        return all;
+    }
+};
+
+TEST_F(DossierTest, EveryKindPrintsItsRecord)
+{
+    const QString employee = Ask("SELECT MIN(Employee_ID) FROM OrderAssignment"),
+                  assignment = Ask("SELECT MIN(Assignment_ID) FROM OrderAssignment"),
+                  order = Ask("SELECT MIN(Order_ID) FROM OrderAssignment"),
+                  division = Ask("SELECT MIN(Division_ID) FROM OrderAssignment"),
+                  customer = Ask("SELECT MIN(Customer_ID) FROM OrderAssignment"),
+                  contact = Ask("SELECT MIN(Contact_ID) FROM ContactMaster"),
+                  career = Ask("SELECT MIN(Order_ID) FROM OrderCareer");
+    const struct {
+        const char *Screen;
+        QString Key;
+    } records[] = {{"frmEmployeeMaster", employee},
+                   {"frmCustomerMaster", customer},
+                   {"frmDivisionMaster", division},
+                   {"frmContactMaster", contact},
+                   {"frmOrderMaster", order},
+                   {"frmOrderCareer", career},
+                   {"frmOrderAssignment", assignment},
+                   {"frmOrderConfirmation", order},
+                   {"frmBillingProfile", Ask("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile")},
+                   {"frmOAProcessID", assignment},
+                   {"frmOAProcessException", "X"},
+                   {"frmPrepareMeritEvaluation", assignment},
+                   {"frmPrepareEmployeeSatisfaction", assignment}};
+    for (const auto &[screen, key] : records) {
+        SCOPED_TRACE(screen);
+        ASSERT_NE(FindDossier(screen), nullptr);
+        const QString text = Printed(screen, key, All(screen));
+        EXPECT_GT(text.size(), 300) << text.toStdString();
+    }
+
+    // What isn't there isn't printed, nor what the user may not see.
+    User.IsPayrollView = false;
+    const QString some = Printed("frmEmployeeMaster", employee);
+    EXPECT_TRUE(some.contains("EDUCATION SUMMARY"));
+    EXPECT_FALSE(some.contains("EDUCATION DETAIL") || some.contains("HISTORY LISTING") || some.contains("PAYROLL"));
+    EXPECT_TRUE(some.contains(Ask(Sql("SELECT Last_Name FROM EmployeeMaster WHERE Employee_ID = ?", employee))));
+}
+
+// The Print command: what the user chooses is printed, and only what has reached paper counts as printed.
+TEST_F(DossierTest, TheUserChooses)
+{
+    int printed = 0;
+    const QScopedValueRollback chooser(ChoosePrinter, std::function([&](QPrinter &printer, bool) {
+                                           printer.setOutputFormat(QPrinter::PdfFormat);
+                                           printer.setOutputFileName(FFolder.filePath("printed.pdf"));
+                                           ++printed;
+                                           return true;
+                                       }));
+    const QString employee = Ask("SELECT TOP 1 Employee_ID FROM EmployeeMaster M WHERE Assignment_Total_Count = 0 AND "
+                                 "EXISTS (SELECT * FROM EmployeeEducation E WHERE E.Employee_ID = M.Employee_ID)");
+    WhenModal([](TForm &dialog) {
+        SavePicture(&dialog, "print-employee");
+        EXPECT_EQ(LayoutFaults(&dialog), "");
+        EXPECT_TRUE(Enabled(dialog.Find<TJexCheckbox>("cbEducationDetails")));
+        EXPECT_FALSE(Enabled(dialog.Find<TJexCheckbox>("cbAssignmentDetails")));
+        EXPECT_TRUE(dialog.Find<TJexCheckbox>("cbIncludeEmployeeInterview")->GetChecked());
+        Press(Qt::Key_F9);
+    });
+    EXPECT_TRUE(PrintDossier("frmEmployeeMaster", employee));
+    EXPECT_EQ(printed, 1);
+    PrintDossier("frmEmployeeMaster", "99999999");
+    EXPECT_TRUE(TakeMessages().contains("isn't on file any more"));
+
+    const QString
+        assignment = Ask("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NULL"),
+        stamped =
+            Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Assignment_ID = ? AND Tamsin_Merit_Printed IS NOT NULL",
+                assignment);
+    WhenModal([](TForm &dialog) {
+        dialog.Find<TJexCheckbox>("cbPreview")->SetChecked(true);
+        Press(Qt::Key_F9);
+    });
+    PrintSingleTamsin(tmMerit, assignment);
+    EXPECT_EQ(Ask(stamped), "0"); // looked at only
+    WhenModal([](TForm &) { Press(Qt::Key_F9); });
+    PrintSingleTamsin(tmMerit, assignment);
+    EXPECT_EQ(Ask(stamped), "1");
+    EXPECT_EQ(printed, 2);
+    EXPECT_TRUE(GlobalTamsinList.isEmpty());
+}
+} // namespace
