@@ -218,13 +218,11 @@ void Print(const DossierHooks::Request &request)
         PrintNow(job, false);
 }
 
-// The key is the record's, the context the name of its screen.
+// The key is the record's, the context the name of its screen or of the evaluation.
 const ScreenEntered Entered[] = {
     {{.Loader = TLoader::PrintDossier,
-      .ScreenID = "UT01",
-      .Open = [](const TOpenRequest &request) { PrintDossier(request.Context, request.Key); },
-      .Sample = {.Key = "00000001", .Context = "frmEmployeeMaster"}}},
-    {{.Loader = TLoader::PrintSingleTamsin, .ScreenID = "UT01", .Open = [](const TOpenRequest &request) {
+      .Open = [](const TOpenRequest &request) { PrintDossier(request.Context, request.Key); }}},
+    {{.Loader = TLoader::PrintSingleTamsin, .Open = [](const TOpenRequest &request) {
           PrintSingleTamsin(request.Context == "MERIT" ? tmMerit : tmSatisfaction, request.Key);
       }}}};
 const bool Hooked = (DossierHooks::PrintDossier = Print, true);
