@@ -1,9 +1,9 @@
--- Further e-mail addresses that get a copy of the invoices, at most nine.
+-- Who gets a copy of the invoices of a billing profile by e-mail.
 IF OBJECT_ID('dbo.CustomerBillingProfileRecipient', 'U') IS NULL
 CREATE TABLE dbo.CustomerBillingProfileRecipient (
     BillingProfileKey char(8) NOT NULL,
-    Position          tinyint NOT NULL,
+    SequenceKey       tinyint NOT NULL,
     InternetSMTPEmail varchar(100) NOT NULL,
-    CONSTRAINT PK_CustomerBillingProfileRecipient PRIMARY KEY (BillingProfileKey, Position)
+    CONSTRAINT PK_CustomerBillingProfileRecipient PRIMARY KEY (BillingProfileKey, SequenceKey)
 )
 GO

@@ -1,0 +1,344 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexGroupBox.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "receivables/Invoices.h"
+#include "receivables/receivables.h"
+#include "screens/bases/BaseForm.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+// What a billing profile or a whole customer owes, has bought and has paid, and all that can be done with one invoice.
+
+namespace
+{
+class Tfrminvoicepayments : public TBaseViewGridForm
+{
+public:
+    void Initialize(const QString &original, const QString &outstanding, const QString &invoice)
+    {
+        FTexts = {"Invoice #" + invoice, "Original: " + original, "Remaining: " + outstanding};
+        viewGridSQL->SetJexSQLParameters(Sql("?", invoice));
+    }
+    void Design() override
+    {
+        SetCaption("Invoice Payment Details");
+        resize(Scaled(640, this), Scaled(360, this));
+        Page page(Content());
+        Page &top = page.Row();
+        for (int i = 0; i < 3; ++i)
+            top.New<QLabel>("lblInvoice" + QString::number(i), FTexts[i]);
+        page.Add(viewGridSQL);
+        viewGridSQL->SetJexSQLProcedure("GRID_AR_INVOICE_PAYMENTS");
+    }
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        viewGridSQL->RefreshSQL();
+    }
+
+private:
+    QStringList FTexts;
+};
+
+class TfrmCustomerBillingProfileSummary : public TBaseForm
+{
+public:
+    TfrmCustomerBillingProfileSummary() { HereIAm1->SetScreenID("CM08"); }
+
+    void OpenProfile(const QString &billingProfile)
+    {
+        FBillingProfileID = billingProfile;
+        FCustomerID = db1->ExecuteCommand(
+            Sql("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?", billingProfile));
+        Load(true);
+    }
+    void OpenCustomer(const QString &customerId, const QString &document)
+    {
+        FCustomerID = customerId;
+        FInvoiceNumber = document;
+        FBillingProfileID = db1->ExecuteCommand(
+            Sql("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = ?", customerId));
+        Load(false);
+    }
+    bool Shows(const QString &billingProfile, const QString &customerId) const
+    {
+        return billingProfile.isEmpty() ? FCustomerID == customerId
+                                        : OfProfile() && FBillingProfileID == billingProfile;
+    }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TBaseForm::FormShow();
+        for (const char *caption : {"Save", "Delete", "Print", "Audit Trail"})
+            if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
+                item->SetVisible(false);
+        ShowCaption();
+    }
+    void bRefreshClick() override
+    {
+        LoadFigures();
+        TBaseForm::bRefreshClick();
+    }
+    bool ChangesMade() override { return false; }
+
+private:
+    bool OfProfile() const { return cbUseBillingProfile->GetChecked(); }
+    void Load(bool ofProfile)
+    {
+        cbUseBillingProfile->SetStateWithNoEvent(ofProfile);
+        LoadFigures();
+        SetIDVariablesAndLockRow(FCustomerID, FCustomerID);
+        SetButtons(true);
+    }
+    void LoadFigures();
+    void ShowCaption();
+    void DesignCommands();
+    void Offer();
+    void Change(const QString &statement, bool toLedger);
+    void Reprint();
+    void ShowPayments()
+    {
+        OpenModalInQueue<Tfrminvoicepayments>(
+            [&](auto &screen) { screen.Initialize(Cell("Original Amount"), Cell("Outstanding"), Document()); });
+    }
+    QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
+    QString Document() const { return Cell("Doc Number"); }
+
+    TJexCheckbox *cbUseBillingProfile = Own<TJexCheckbox>("cbUseBillingProfile");
+    TJexxEdit *CustomerKey = Own<TJexxEdit>("CustomerKey"),
+              *CurrentBillingProfile = Own<TJexxEdit>("CurrentBillingProfile");
+    QLabel *lblCustomer = Own<QLabel>("lblCustomer"), *lblProfile = Own<QLabel>("lblProfile");
+    TJexButton *btnPOTracking = Own<TJexButton>("btnPOTracking"), *btnAging = Own<TJexButton>("btnAging");
+    TJexNumEdit *pdneTotalCreditLimit = Own<TJexNumEdit>("pdneTotalCreditLimit");
+    TJexGroupBox *gbSummary = Own<TJexGroupBox>("gbSummary");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+    TJexPopupMenu *popInvoice = Own<TJexPopupMenu>("popInvoice");
+    QAction *FVoid, *FReprint, *FMemo, *FPayments, *FWriteOff, *FRecover, *FView, *FUnderPay;
+    QString FCustomerID, FBillingProfileID, FInvoiceNumber;
+};
+
+void TfrmCustomerBillingProfileSummary::Design()
+{
+    SetCaption("Billing Profile Summary");
+    resize(Scaled(1160, this), Scaled(760, this));
+    Page page(Content());
+    Page &whose = page.Row();
+    whose.Add(CustomerKey, "Customer ID").Length(8).ReadOnly().NotSaved().Jump([this] {
+        OpenScreen(TLoader::LoadCustomerMasterForm, {.Key = FCustomerID});
+    });
+    whose.Add(lblCustomer);
+    whose.Add(cbUseBillingProfile, "&Use Billing Profile").NotSaved().OnClick([this] {
+        LoadFigures();
+        ShowCaption();
+    });
+    Page &profile = page.Row();
+    profile.Add(CurrentBillingProfile, "Billing Profile")
+        .Length(8)
+        .ReadOnly()
+        .NotSaved()
+        .Lookup([this] {
+            if (!LookUpProfileOfCustomer(*CurrentBillingProfile, FCustomerID))
+                return;
+            FBillingProfileID = CurrentBillingProfile->GetEditText();
+            LoadFigures();
+            ShowCaption();
+        })
+        .Jump([this] {
+            OpenScreen(TLoader::LoadBillingProfileForm, {.Key = FBillingProfileID, .Context = FCustomerID});
+        });
+    profile.Add(lblProfile);
+    profile.Add(btnPOTracking, "PO Tracking").Hint("View PO Tracking").OnClick([this] {
+        ChoosePurchaseOrder(FBillingProfileID, FCustomerID);
+    });
+    profile.Add(btnAging, "Aging Summary").OnClick([this] {
+        OpenScreen(TLoader::LoadReceivableAging,
+                   {.Key = FCustomerID, .Context = OfProfile() ? FBillingProfileID : QString(), .Modal = true});
+    });
+
+    Page &summary = page.Group(gbSummary, "");
+    gbSummary->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    const auto amount = [](Page &place, const char *name, const char *label, const char *format = "$,0.00;($,0.00)") {
+        place.New<TJexNumEdit>(name, label, name).Format(format).ReadOnly().NotSaved().Length(13);
+    };
+    const auto date = [](Page &place, const char *name, const char *label) {
+        place.New<TJexxDate>(name, label, name).ReadOnly().NotSaved();
+    };
+    Page &year = summary.Column(), &history = summary.Column(), &balance = summary.Column(), &aging = summary.Column();
+    amount(year, "YTDHours", "Hours This Year", ",0.00;-,0.00");
+    amount(year, "YTDSales", "Sales This Year");
+    amount(year, "YTDCost", "Cost This Year");
+    date(year, "FirstInvoiceDate", "First Invoice");
+    amount(history, "HTDHours", "Hours to Date", ",0.00;-,0.00");
+    amount(history, "HTDSales", "Sales to Date");
+    amount(history, "HTDCost", "Cost to Date");
+    date(history, "LastTransactionDate", "Last Transaction");
+    amount(balance, "Balance", "Balance");
+    balance.Add(pdneTotalCreditLimit, "Credit Limit").Format("$,0.00;($,0.00)").ReadOnly().NotSaved().Length(13);
+    amount(balance, "LastPaymentAmount", "Last Payment");
+    date(balance, "LastPaymentDate", "Paid On");
+    amount(aging, "AgingBin1", "Up to 30 Days");
+    amount(aging, "AgingBin2", "31 to 60 Days");
+    amount(aging, "AgingBin3", "61 to 90 Days");
+    amount(aging, "AgingBin4", "Over 90 Days");
+    page.New<QLabel>("lblNote", "Note:  Amounts shown are based on HOURLY paycodes, not piecework, bonuses, vacation, "
+                                "expenses, etc.");
+    page.Add(viewGridSQL);
+    viewGridSQL->SetJexSQLProcedure("GRID_CM_GetInvoiceDetails");
+    SetActiveControl(viewGridSQL);
+    DesignCommands();
+}
+
+void TfrmCustomerBillingProfileSummary::DesignCommands()
+{
+    FVoid = popInvoice->Add("Void Invoice", [this] {
+        if (ShowMessageBox({.Text = "Void this invoice?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) == mrYes)
+            Change(Sql("EXECUTE AR_INVOICE_VOID ?", Document()), true);
+    });
+    FReprint = popInvoice->Add("Mark for Reprint", [this] { Reprint(); });
+    FMemo = popInvoice->Add("Reprint Memo", [this] { ShowMemo(Document()); });
+    FPayments = popInvoice->Add("Payment Details", [this] { ShowPayments(); });
+    FWriteOff = popInvoice->Add(
+        "Write Off", [this] { Change(Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'WRITEOFF'", Document()), true); });
+    FRecover = popInvoice->Add("Recover Write Off",
+                               [this] { Change(Sql("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE ?", Document()), true); });
+    FView = popInvoice->Add("View Invoice", [this] { ShowStoredInvoice(Document()); });
+    FUnderPay = popInvoice->Add(
+        "Under Payment", [this] { Change(Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'UNDERPAY'", Document()), true); });
+    FUnderPay->setVisible(db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"));
+    popInvoice->OnPopup = [this] { Offer(); };
+    viewGridSQL->PopupMenu = popInvoice;
+    InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popInvoice);
+    viewGridSQL->OnDblClick = [this] {
+        if (Document().startsWith("IVC") && ShowInvoiceDetails(Document()))
+            viewGridSQL->RefreshSQL();
+    };
+}
+
+// What the row allows. Money is changed only by those who may.
+void TfrmCustomerBillingProfileSummary::Offer()
+{
+    const QString document = Document(), writeOff = Cell("Write Off");
+    const bool recovered = Cell("Recovered") == u"Yes" || Cell("Recovered") == u"1", any = !document.isEmpty(),
+               may = User.IsBillingEdit && any,
+               writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
+    FVoid->setEnabled(may && document.startsWith("IVC") && !Cell("Status").contains("(*)"));
+    FReprint->setEnabled(may);
+    FPayments->setEnabled(any);
+    FMemo->setEnabled(document.startsWith("CRM") || document.startsWith("DRM"));
+    FWriteOff->setEnabled(may && !writeOff.isEmpty() && !recovered &&
+                          viewGridSQL->CellCurrency("Outstanding") > Currency());
+    FUnderPay->setEnabled(FWriteOff->isEnabled());
+    FRecover->setEnabled(may && writtenOff && !recovered);
+    FView->setEnabled(any && Cell("Attached") != u"NA");
+}
+
+void TfrmCustomerBillingProfileSummary::Change(const QString &statement, bool toLedger)
+{
+    const WaitCursor wait;
+    const QString document = Document();
+    try {
+        db1->ExecuteCommand(statement);
+        if (toLedger)
+            ExecuteGLBatchPrepare(document, {}, {}, btARtoGL);
+    } catch (const ESQLError &) { // it was told; the list shows what holds now
+    }
+    LoadFigures();
+}
+
+void TfrmCustomerBillingProfileSummary::Reprint()
+{
+    db1->ExecuteCommand(Sql("EXECUTE INVOICE_RANGESET 'REPRINT', ?, ?, ?", Document(), Document(), User.ID));
+    ShowMessageBox({.Text = "Item successfully marked for reprint."});
+}
+
+void TfrmCustomerBillingProfileSummary::LoadFigures()
+{
+    const bool ofProfile = OfProfile();
+    GetFields(
+        Sql("SELECT YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, Balance, InvoiceFirstDate AS "
+            "FirstInvoiceDate, TransactionLastDate AS LastTransactionDate, PaymentLastDate AS LastPaymentDate, "
+            "PaymentLastAmount AS LastPaymentAmount, AgingBin1, AgingBin2, AgingBin3, AgingBin4 FROM ? WHERE ? = ?",
+            SqlName(ofProfile ? "AR_BILLING_PROFILE_SUMMARY" : "AR_CUSTOMER_SUMMARY"),
+            SqlName(ofProfile ? "BillingProfileKey" : "CustomerKey"), ofProfile ? FBillingProfileID : FCustomerID),
+        {}, this);
+    cbUseBillingProfile->SetStateWithNoEvent(ofProfile); // a profile without business has no row
+    CustomerKey->setLEditText(FCustomerID);
+    CurrentBillingProfile->setLEditText(FBillingProfileID);
+    lblCustomer->setText(CustomerNameFromID(FCustomerID));
+    lblProfile->setText(db1->ExecuteCommand(
+        Sql("SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = ?", FBillingProfileID)));
+    for (QWidget *control : std::initializer_list<QWidget *>{CurrentBillingProfile, lblProfile, btnPOTracking})
+        SetVisible(control, ofProfile);
+    pdneTotalCreditLimit->SetLabel(ofProfile ? "Billing Profile Credit Limit" : "Total Customer Credit Limit");
+    pdneTotalCreditLimit->LoadValue(db1->ExecuteCommand(
+        Sql("SELECT ISNULL(SUM(CreditLimit), 0) FROM CustomerBillingProfile WHERE ? = ?",
+            SqlName(ofProfile ? "BillingProfileKey" : "CustomerKey"), ofProfile ? FBillingProfileID : FCustomerID)));
+    gbSummary->SetLabel(ofProfile ? " Summary Information for Current Profile "
+                                  : " Summary Information for Current Customer ");
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?", ofProfile ? FBillingProfileID : FCustomerID, ofProfile ? "BP" : "CM"));
+    viewGridSQL->RefreshSQL();
+    if (!FInvoiceNumber.isEmpty())
+        viewGridSQL->SelectRow({"Doc Number"}, {FInvoiceNumber});
+}
+
+void TfrmCustomerBillingProfileSummary::ShowCaption()
+{
+    SetCaption(FCaptionHeader + " - " + (OfProfile() ? lblProfile : lblCustomer)->text());
+}
+
+void OpenSummary(const QString &billingProfile, const QString &customerId, const QString &document)
+{
+    if (billingProfile.isEmpty() && customerId.isEmpty())
+        return;
+    if (!billingProfile.isEmpty() && !CheckBranchSecurity("CBP", billingProfile))
+        return;
+    OpenInQueue<TfrmCustomerBillingProfileSummary>([&](auto &open) { return open.Shows(billingProfile, customerId); },
+                                                   [&](auto &screen) {
+                                                       if (billingProfile.isEmpty())
+                                                           screen.OpenCustomer(customerId, document);
+                                                       else
+                                                           screen.OpenProfile(billingProfile);
+                                                   });
+}
+
+const ScreenEntered Profile{{.Loader = TLoader::LoadCustBillingProfileSummaryForm,
+                             .ScreenID = "CM08",
+                             .Open = [](const TOpenRequest &request) { OpenSummary(request.Key, {}, {}); },
+                             .Sample = {.Key = "00000019"}}};
+// The context is a document to begin with.
+const ScreenEntered Customer{
+    {.Loader = TLoader::LoadCustBillingProfileSummaryFormFromCustomerID,
+     .ScreenID = "CM08",
+     .Open = [](const TOpenRequest &request) { OpenSummary({}, request.Key, request.Context); },
+     .Sample = {.Key = "00000001"}}};
+const ScreenEntered Division{
+    {.Loader = TLoader::LoadCustBillingProfileSummaryFormFromDivisionID,
+     .ScreenID = "CM08",
+     .Open =
+         [](const TOpenRequest &request) {
+             OpenSummary(db1->ExecuteCommand(
+                             Sql("SELECT BillingProfileKey FROM DivisionMaster WHERE DIVISION_ID = ?", request.Key)),
+                         {}, {});
+         },
+     .Sample = {.Key = "00000001"}}};
+} // namespace

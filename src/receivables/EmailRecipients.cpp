@@ -1,0 +1,88 @@
+#include "receivables/EmailRecipients.h"
+
+#include "controls/fields/JexCheckListBox.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+constexpr int MostRecipients = 9;
+
+class TfrmEmailRecipients : public TBaseOKCancelForm
+{
+public:
+    void Initialize(const QString &customerId, const QString &billingProfile, const QString &present)
+    {
+        FBillingProfileKey = billingProfile;
+        const QStringList chosen = present.split(u';', Qt::SkipEmptyParts);
+        QStringList known = db1->GetOneColumn(Sql("SELECT DISTINCT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "
+                                                  "WHERE CUSTOMER_ID = ? ORDER BY 1",
+                                                  customerId),
+                                              1);
+        for (const QString &address : chosen) // also one that nobody at the customer has any more
+            if (!known.contains(address, Qt::CaseInsensitive))
+                known << address;
+        for (const QString &address : known)
+            pdlbMain->AddItem(address, chosen.contains(address, Qt::CaseInsensitive));
+    }
+
+    void Design() override
+    {
+        SetCaption("Additional Recipients");
+        resize(Scaled(520, this), Scaled(420, this));
+        Page page(Content());
+        page.Add(pdlbMain);
+        page.New<QLabel>("lblNote", "Note: a maximum of nine additional recipients may be specified");
+        pdlbMain->setSelectionMode(QAbstractItemView::ExtendedSelection);
+        const auto add = [this](const char *caption, const char *key, std::function<void()> run) {
+            QAction *item = popMain->Add(caption, std::move(run));
+            item->setShortcut(QKeySequence(key));
+            addAction(item);
+        };
+        add("&Toggle Check for Selected Recipients", "Ctrl+T", [this] {
+            for (const QListWidgetItem *item : pdlbMain->selectedItems())
+                Check(pdlbMain->row(item), !pdlbMain->GetChecked(pdlbMain->row(item)));
+        });
+        add("Check &All", "Ctrl+A", [this] { CheckAll(true); });
+        add("&Uncheck All", "Ctrl+U", [this] { CheckAll(false); });
+        pdlbMain->setContextMenuPolicy(Qt::CustomContextMenu);
+        On(pdlbMain, &QWidget::customContextMenuRequested,
+           [this](const QPoint &place) { popMain->Popup(pdlbMain->mapToGlobal(place)); });
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        return pdlbMain->CheckedCount() <= MostRecipients ||
+               Refuse("A maximum of nine additional recipients may be specified.", pdlbMain);
+    }
+    bool Save() override
+    {
+        db1->ExecuteCommand(
+            Sql("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE ?, ?", pdlbMain->CheckedItems(u','), FBillingProfileKey));
+        return true;
+    }
+
+private:
+    void Check(int row, bool checked) { pdlbMain->SetChecked(row, checked); }
+    void CheckAll(bool checked)
+    {
+        for (int row = 0; row < pdlbMain->count(); ++row)
+            Check(row, checked);
+    }
+
+    TJexCheckListBox *pdlbMain = Own<TJexCheckListBox>("pdlbMain");
+    TJexPopupMenu *popMain = Own<TJexPopupMenu>("popMain");
+    QString FBillingProfileKey;
+};
+} // namespace
+
+bool ChooseRecipients(const QString &customerId, const QString &billingProfile, const QString &present)
+{
+    return OpenModalInQueue<TfrmEmailRecipients>(
+               [&](auto &screen) { screen.Initialize(customerId, billingProfile, present); }) == mrOk;
+}

@@ -1,0 +1,170 @@
+#include "receivables/InvoiceBuild.h"
+
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "platform/forms/Cursor.h"
+#include "reports/reports.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QRadioButton>
+
+namespace
+{
+// What a build has made, before anything is final.
+class TfrmInvoicePreview : public TBaseOKCancelForm
+{
+public:
+    TfrmInvoicePreview() { HereIAm1->SetScreenID("EX02"); }
+    void CreateID(const QString &batch) { FBatchID = batch; }
+
+    void Design() override
+    {
+        SetCaption("Invoice Preview");
+        resize(Scaled(980, this), Scaled(600, this));
+        mnuMain->CloseMenu()->SetCaption("Reject");
+        mnuMain->SaveMenu()->SetCaption("Approve");
+        mnuMain->Insert(2, "Invoice Build<br>Report", 0, [this] { Report(); });
+        Page page(Content());
+        page.Add(pdcbPrinter, "Print To").Required().NotSaved();
+        page.Add(viewGridSQL);
+        FillPrinterCombo(*pdcbPrinter);
+        viewGridSQL->SetJexSQLProcedure("GRID_INVOICE_PREVIEW_INVOICES");
+        viewGridSQL->SetJexSQLParameters(Sql("?", FBatchID.toInt()));
+        SetActiveControl(viewGridSQL);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        const WaitCursor wait;
+        viewGridSQL->RefreshSQL();
+    }
+    // The batch is approved, or rejected: it can't be left open by closing the window.
+    void bSaveClick() override
+    {
+        const WaitCursor wait;
+        FCheckExit = false;
+        try {
+            Transaction transaction(*db1);
+            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_APPROVE ?", FBatchID.toInt()));
+            const QString group = db1->ExecuteCommand(
+                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey IN (SELECT "
+                    "BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
+                    FBatchID.toInt()));
+            ExecuteGLBatchPrepare({}, group, FBatchID, btARtoGL);
+            transaction.Commit();
+        } catch (const ESQLError &) { // it was told
+            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_BUILD_ROLLBACK ?", FBatchID.toInt()));
+        }
+        SetModalResult(mrOk);
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        if (std::exchange(FCheckExit, false)) {
+            if (ShowMessageBox({.Text =
+                                    "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to "
+                                    "cancel?",
+                                .Type = TMsgType::Confirmation,
+                                .Buttons = mbYes | mbNo,
+                                .Default = mbNo}) != mrYes) {
+                FCheckExit = true;
+                action = TCloseAction::None;
+                return;
+            }
+            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", FBatchID.toInt()));
+        }
+        TBaseOKCancelForm::FormClose(action);
+    }
+
+private:
+    void Report()
+    {
+        TJexReport report("ARAVCAP.RPT", "Invoice Build Report for Batch " + FBatchID);
+        report.SetParams(0, FBatchID);
+        report.FCurrentPrinter = pdcbPrinter->GetEditText();
+        report.PrintToWindow();
+    }
+
+    TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+    QString FBatchID;
+    bool FCheckExit = true;
+};
+
+class TfrmInvoiceBuild : public TBaseOKCancelForm
+{
+public:
+    TfrmInvoiceBuild() { HereIAm1->SetScreenID("EX01"); }
+
+    void Design() override
+    {
+        SetCaption("Build Invoices");
+        mnuMain->SaveMenu()->SetCaption("Build");
+        Page page(Content());
+        page.Add(pdeInvoiceDate, "Invoice Date").Required().NotSaved();
+        Page &options = page.Group(" Options ");
+        options.Add(rbBuild, "Build Invoices ");
+        options.Add(rbApprove, "Build and Approve Invoices");
+        rbBuild->setChecked(true);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdeInvoiceDate->SetDate(Date("SELECT CONVERT(varchar(10), MAX(InvoiceDate), 120) FROM AIM_Batch WHERE "
+                                     "BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID"));
+        if (db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"))
+            CalculateInvoiceDateBaseOnTaxGroup();
+        SetActiveControl(pdeInvoiceDate->OwnEnabled() ? static_cast<QWidget *>(pdeInvoiceDate) : rbBuild);
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        return pdeInvoiceDate->GetDate().isValid() ||
+               Refuse("Please enter an invoice date before building.", pdeInvoiceDate);
+    }
+    // The database builds in a transaction of its own.
+    void Saved() override
+    {
+        const WaitCursor wait;
+        const QString batch = db1->ExecuteCommand(
+            Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
+        if (!rbApprove->isChecked() && !batch.isEmpty())
+            OpenModalInQueue<TfrmInvoicePreview>([&](auto &screen) { screen.CreateID(batch); });
+    }
+
+private:
+    static QDate Date(const QString &statement)
+    {
+        return QDate::fromString(db1->ExecuteCommand(statement).left(10), Qt::ISODate);
+    }
+    void CalculateInvoiceDateBaseOnTaxGroup()
+    {
+        const QDate date = Date("EXECUTE AR_FUNDING_GET_INVOICE_BUILD_DATE");
+        if (date >= QDate(1920, 1, 1)) {
+            pdeInvoiceDate->SetDate(date);
+            SetEnabled(pdeInvoiceDate, false);
+            return;
+        }
+        pdeInvoiceDate->SetDate({});
+        ShowMessageBox({.Text = "Unable to calculate the invoice date.\nPlease check the settings in the Invoicing "
+                                "section\nof the Manage Departments screen.",
+                        .Type = TMsgType::Error});
+    }
+
+    TJexxDate *pdeInvoiceDate = Own<TJexxDate>("pdeInvoiceDate");
+    QRadioButton *rbBuild = Own<QRadioButton>("rbBuild"), *rbApprove = Own<QRadioButton>("rbApprove");
+};
+} // namespace
+
+void BuildInvoices()
+{
+    if (db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = "
+                            "@@SPID") != u"0")
+        OpenModalInQueue<TfrmInvoiceBuild>([](auto &) {});
+}

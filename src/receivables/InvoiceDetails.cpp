@@ -1,0 +1,175 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "receivables/Invoices.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/WindowQueue.h"
+
+// The lines of an invoice that was approved. None is ever changed: it is voided, and another may take its place.
+
+namespace
+{
+class TfrmAdjustInvoiceLineItem : public TBaseOKCancelForm
+{
+public:
+    void Initialize(const QString &invoice, const QString &line)
+    {
+        FAdjInvoiceKey = invoice;
+        FAdjLineItemKey = line;
+    }
+
+    void Design() override
+    {
+        SetCaption("Adjust Invoice Line Item");
+        resize(Scaled(560, this), Scaled(560, this));
+        Page page(Content(), "AR_INVOICE_DETAIL");
+        page.Add(pdeDate, "Accounting Date", "AccountingDate").Required();
+        page.Add(pdneUnits, "Units", "Units").Format(",0.00;-,0.00").Required().OnChange([this] { ShowTotal(); });
+        page.Add(pdneRate, "Rate", "UnitRate").Format("$,0.00;($,0.00)").Required().OnChange([this] { ShowTotal(); });
+        page.Add(lblTotal);
+        page.Add(pdneSales, "Sales Amount", "SLSAmount").Format("$,0.00;($,0.00)");
+        page.Add(pdneTax, "Tax Amount", "TaxAmount").Format("$,0.00;($,0.00)").OnChange([this] { RequireKinds(); });
+        page.Add(pdcbTax, "Tax Schedule", "TaxCode").Codes("CodeRMSalesTax").Null();
+        page.Add(pdneDiscount, "Discount Amount", "DiscountAmount").Format("$,0.00;($,0.00)").OnChange([this] {
+            RequireKinds();
+        });
+        page.Add(pdcbDiscount, "Discount Type", "discount_type").Codes("AR_DISCOUNT_TYPE").Null();
+        for (int i = 0; i < 3; ++i)
+            page.Add(FFields[i], QString("Invoice Code %1").arg(i + 1), QString("OAInvoiceField0%1Data").arg(i + 1))
+                .Length(50)
+                .Null();
+        page.New<QLabel>("lblNote", "The original invoice line item will be voided as of this Accounting Date.\nAn "
+                                    "adjusted line item will be created as of this Accounting Date.");
+        GetFields(JexPanelFieldNames(this, "AR_INVOICE_DETAIL",
+                                     Sql("DocumentKey = ? AND SequenceKey = ", FAdjInvoiceKey) + FAdjLineItemKey, true),
+                  {}, this);
+        pdeDate->SetDate(QDate::currentDate());
+        pdeDate->SetIsReadOnly(db1->ConfigSysYesNo("Korvel\\Brevane\\GLRestrictVoidDate"));
+        ShowTotal();
+        RequireKinds();
+    }
+
+protected:
+    bool Save() override
+    {
+        const Decimal sales = pdneSales->GetValue(), discount = pdneDiscount->GetValue(), tax = pdneTax->GetValue();
+        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_ADJUST_ITEM ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?",
+                                FAdjInvoiceKey, FAdjLineItemKey, pdeDate->GetDate(), pdneUnits->GetValue(),
+                                pdneRate->GetValue(), sales - discount + tax, sales, tax, OrNull(pdcbTax->GetCDCode()),
+                                discount, OrNull(pdcbDiscount->GetCDCode()), OrNull(FFields[0]->GetEditText()),
+                                OrNull(FFields[1]->GetEditText()), OrNull(FFields[2]->GetEditText()), User.ID));
+        return true;
+    }
+    void Saved() override { ExecuteGLBatchPrepare(FAdjInvoiceKey, {}, {}, btARtoGL); }
+
+private:
+    void ShowTotal() { lblTotal->setText("Total: $" + (pdneUnits->GetValue() * pdneRate->GetValue()).ToString(2)); }
+    void RequireKinds()
+    {
+        pdcbDiscount->SetRequired(pdneDiscount->GetValue() != Decimal(0));
+        pdcbTax->SetRequired(pdneTax->GetValue() != Decimal(0));
+        if (pdneDiscount->GetValue() == Decimal(0))
+            pdcbDiscount->ClearItemIndex();
+        if (pdneTax->GetValue() == Decimal(0))
+            pdcbTax->ClearItemIndex();
+    }
+
+    TJexxDate *pdeDate = Own<TJexxDate>("pdeDate");
+    TJexNumEdit *pdneUnits = Own<TJexNumEdit>("pdneUnits"), *pdneRate = Own<TJexNumEdit>("pdneRate"),
+                *pdneSales = Own<TJexNumEdit>("pdneSales"), *pdneTax = Own<TJexNumEdit>("pdneTax"),
+                *pdneDiscount = Own<TJexNumEdit>("pdneDiscount");
+    TJexCombo *pdcbTax = Own<TJexCombo>("pdcbTax"), *pdcbDiscount = Own<TJexCombo>("pdcbDiscount");
+    TJexxEdit *FFields[3] = {Own<TJexxEdit>("pdeField1"), Own<TJexxEdit>("pdeField2"), Own<TJexxEdit>("pdeField3")};
+    QLabel *lblTotal = Own<QLabel>("lblTotal");
+    QString FAdjInvoiceKey, FAdjLineItemKey;
+};
+
+class TfrmInvoiceDetails : public TBaseViewGridForm
+{
+public:
+    TfrmInvoiceDetails() { HereIAm1->SetScreenID("CM10"); }
+    void Initialize(const QString &invoice) { FInvoiceID = invoice; }
+    bool DoInvoiceRefresh() const { return FDoInvoiceRefresh; }
+
+    void Design() override
+    {
+        SetCaption("Invoice Details");
+        resize(Scaled(980, this), Scaled(460, this));
+        Page page(Content());
+        page.Add(viewGridSQL);
+        viewGridSQL->SetJexSQLProcedure("GRID_CM_GETINVOICELINEITEMS");
+        viewGridSQL->SetJexSQLParameters(Sql("?", FInvoiceID));
+        FVoid = popLine->Add("Void This Line Item", [this] { Void(); });
+        FAdjust = popLine->Add("Adjust This Line Item", [this] { Adjust(); });
+        popLine->OnPopup = [this] {
+            const bool open =
+                !Line().isEmpty() && viewGridSQL->CellText("Status").trimmed().isEmpty() && User.IsBillingEdit;
+            FVoid->setEnabled(open);
+            FAdjust->setEnabled(open);
+        };
+        viewGridSQL->PopupMenu = popLine;
+        FSelectMenuItem->SetVisible(false);
+    }
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        SetCaption("Invoice Details - " + FInvoiceID);
+        viewGridSQL->RefreshSQL();
+    }
+
+private:
+    QString Line() const { return viewGridSQL->CellText("Line").trimmed(); }
+    void Void()
+    {
+        if (ShowMessageBox({.Text = "Void this line item ?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) != mrYes)
+            return;
+        const WaitCursor wait;
+        try {
+            db1->ExecuteCommand(
+                Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?, NULL, NULL, ?", FInvoiceID, Line().toInt(), User.ID));
+            ExecuteGLBatchPrepare(FInvoiceID, {}, {}, btARtoGL);
+        } catch (const ESQLError &) { // it was told; the list shows what holds now
+        }
+        Changed();
+    }
+    void Adjust()
+    {
+        if (OpenModalInQueue<TfrmAdjustInvoiceLineItem>([&](auto &screen) { screen.Initialize(FInvoiceID, Line()); }) ==
+            mrOk)
+            Changed();
+    }
+    void Changed()
+    {
+        FDoInvoiceRefresh = true;
+        viewGridSQL->RefreshSQL();
+    }
+
+    TJexPopupMenu *popLine = Own<TJexPopupMenu>("popLine");
+    QAction *FVoid, *FAdjust;
+    QString FInvoiceID;
+    bool FDoInvoiceRefresh = false;
+};
+} // namespace
+
+bool ShowInvoiceDetails(const QString &invoice)
+{
+    if (g_wq.NewWindow() < 0)
+        return false;
+    const auto screen = MakeDialog<TfrmInvoiceDetails>();
+    screen->Initialize(invoice);
+    screen->ShowModal();
+    return screen->DoInvoiceRefresh();
+}

@@ -1,0 +1,34 @@
+#include "receivables/Invoices.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/OpenUrl.h"
+#include "reports/reports.h"
+
+#include <QStandardPaths>
+
+void ShowStoredInvoice(const QString &invoice)
+{
+    const WaitCursor wait;
+    const QString folder = db1->ReadWritePathConfigUserDSN(), file = invoice + ".pdf";
+    if (db1->ExecuteAttachmentBlobToFile("-1", file, folder))
+        OpenUrl(QUrl::fromLocalFile(folder + '/' + file));
+}
+
+void ShowMemo(const QString &document)
+{
+    const WaitCursor wait;
+    const QString own = db1->ConfigSysReadString("Korvel\\Brevane\\ARMemoTemplate").trimmed();
+    TJexReport report(own.isEmpty() ? "EXPMECFG.RPT" : own, document.startsWith("CRM") ? "Credit Memo" : "Debit Memo");
+    try {
+        report.SetParams(0, document);
+        if (!own.isEmpty())
+            SetBrevaneInvoiceInfo(report);
+        report.PrintToWindow();
+    } catch (const Exception &error) {
+        ShowMessageBox({.Text = QString("Unable to open the report:\n\n") + error.what(), .Type = TMsgType::Error});
+    }
+}

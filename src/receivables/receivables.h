@@ -1,0 +1,8 @@
+#pragma once
+
+class QString;
+
+// The front door of invoicing and receivables. All other screens are opened by their loaders.
+
+// The purchase orders of a profile's customer, to look after; the answer is the one that was chosen, or nothing.
+QString ChoosePurchaseOrder(const QString &billingProfile, const QString &customerId);
