@@ -6,7 +6,6 @@
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
@@ -22,11 +21,7 @@ void LoadContactMasterForm(const QString &contactId, const QString &divisionId, 
 {
     if (!contactId.isEmpty() && !CheckBranchSecurity("CT", contactId))
         return;
-    OpenInQueue<TfrmContMaster>([&](auto &open) { return open.ID() == contactId; },
-                                [&](auto &screen) {
-                                    screen.Prepare(divisionId, employeeId);
-                                    screen.Open(contactId);
-                                });
+    OpenRecord<TfrmContMaster>(contactId, [&](auto &screen) { screen.Prepare(divisionId, employeeId); });
 }
 
 // The context is the division of a new contact; More may hold the employee whom the contact also is.
@@ -349,9 +344,7 @@ void TfrmContMaster::TakeAddressOfDivision()
 void TfrmContMaster::Saved(bool isNew)
 {
     if (isNew) {
-        CreateWrenlowRegistrationCode(false, ID());
-        OpenScreen(TLoader::SendContactWelcomeLetter,
-                   {.Key = ID(), .Context = "NEW", .More = {Portal.Site(), pdeEmail->GetEditText()}});
+        TPortalAccount::Welcome(TPortalAccount::Contact, ID(), Portal.Site());
         if (!FEmployeeID.isEmpty()) // one person from now on
             db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET PERSON_ID = ? WHERE Employee_ID = ?", ID(),
                                     std::exchange(FEmployeeID, {})));

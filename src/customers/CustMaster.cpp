@@ -9,8 +9,7 @@
 
 void LoadCustomerMasterForm(const QString &customerId)
 {
-    OpenInQueue<TfrmCustMaster>([&](auto &open) { return open.ID() == customerId; },
-                                [&](auto &screen) { screen.Open(customerId); });
+    OpenRecord<TfrmCustMaster>(customerId);
 }
 
 static const ScreenEntered MasterEntered{

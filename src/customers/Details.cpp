@@ -3,10 +3,9 @@
 #include "controls/fields/JexxDate.h"
 #include "controls/fields/JexxMemo.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/Paths.h"
-#include "platform/system/IniFile.h"
 #include "screens/bases/DetailFields.h"
 #include "screens/lookups/LookupSelection.h"
+#include "screens/shared/OwnFields.h"
 
 // Details of customers and divisions.
 namespace
@@ -68,16 +67,8 @@ void Benefits(TDetailForm &, Page &page)
     int place = 0;
     for (const auto &benefit : benefits)
         (place++ < 9 ? left : right).New<TJexxEdit>(benefit.Name, benefit.Label, benefit.Column).Length(50).Null();
-    const TIniFile labels(CustomLabelINIFileName());
-    for (int i = 1; i <= 8; ++i) {
-        const QString number = QString::number(i);
-        const QString label = labels.ReadString("CustomLabel", "Benefit_UD_" + number);
-        (i < 5 ? left : right)
-            .New<TJexxEdit>(("pdeUser" + number), label.isEmpty() ? "User Defined " + number : label,
-                            "User_Defined_" + number)
-            .Length(50)
-            .Null();
-    }
+    DesignOwnFields(left, "Benefit_UD_", 1, 4);
+    DesignOwnFields(right, "Benefit_UD_", 5, 8);
     left.New<TJexxMemo>("pdmAdditional", "Additional Comments", "Additional_Comments").Length(254).Lines(3).Null();
     right.New<TJexxMemo>("pdmRelocation", "Relocation Policy", "Relocation_Policy").Length(254).Lines(3).Null();
 }

@@ -20,11 +20,7 @@ void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId
 {
     if (!divisionId.isEmpty() && !CheckBranchSecurity("DV", divisionId))
         return;
-    OpenInQueue<TfrmDivMaster>([&](auto &open) { return open.ID() == divisionId; },
-                               [&](auto &screen) {
-                                   screen.OfCustomer(customerId);
-                                   screen.Open(divisionId);
-                               });
+    OpenRecord<TfrmDivMaster>(divisionId, [&](auto &screen) { screen.OfCustomer(customerId); });
 }
 
 // The context is the customer of a new division.

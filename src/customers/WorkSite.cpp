@@ -2,11 +2,10 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxDate.h"
 #include "controls/fields/JexxMemo.h"
-#include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
-#include "platform/system/IniFile.h"
 #include "screens/bases/DetailForm.h"
 #include "screens/lookups/List.h"
+#include "screens/shared/OwnFields.h"
 
 // Where and under what conditions people work: the work site of a division, and job profiles of a customer to which
 // orders refer.
@@ -53,14 +52,7 @@ void WorkSite(TDetailForm &form, Page &page)
     Choice(left, {"pdcbSmoking", "Smoking Policy", "Smoking_Policy", "IO_SmokingPolicy"}).Required();
     Choice(left, {"pdcbActivity", "Activity Level", "Activity_Level", "IO_ActivityLevel"}).Required();
     Text(left, {"pdeOrientation", "Orientation Time", "Orientation_Time"});
-    const TIniFile labels(CustomLabelINIFileName());
-    for (int i = 1; i <= 3; ++i) {
-        const QString number = QString::number(i), label = labels.ReadString("CustomLabel", "WorkSite_UD_" + number);
-        left.New<TJexxEdit>(("pdeUser" + number), label.isEmpty() ? "User Defined " + number : label,
-                            "User_Defined_" + number)
-            .Length(50)
-            .Null();
-    }
+    DesignOwnFields(left, "WorkSite_UD_", 1, 3);
     Page &shifts = left.Group(" Shift / Break Schedule ");
     for (int i = 1; i <= 3; ++i) {
         const QString number = QString::number(i);

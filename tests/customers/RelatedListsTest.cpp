@@ -27,7 +27,7 @@ TEST_F(RelatedLists, ShowWhatTheOwnerHas)
         auto *list = g_wq.FindForm<TListForm>();
         if (!list)
             continue; // of another area
-        EXPECT_TRUE(list->Caption().startsWith("List ")) << NameOf(entry.Loader);
+        EXPECT_TRUE(list->Caption().contains(" - ")) << NameOf(entry.Loader);
         filled += list->viewGridSQL->GetRowCount() > 0;
         if (entry.Loader == TLoader::LoadCustomerOrderList)
             SavePicture(list, "related-list");

@@ -253,12 +253,13 @@ TEST_F(MainWindowTest, DoesWhatScreensLeaveToIt)
     LogIn("RUTH");
     TeDesk2 *desktop = Start();
     FormDestroyCommandWithFlag("UPDATE NO_SUCH_TABLE SET User_ID = ''", fdUnLock);
-    FormDestroyCommandWithFlag("UPDATE CFG_UserProfile SET Title = 'Owner' WHERE User_ID = 'RUTH'", fdUnLock);
+    FormDestroyCommandWithFlag("UPDATE CustomerMaster SET Legal_Name = 'Told' WHERE Customer_ID = '00000001'",
+                               fdUnLock);
     for (int i = 0; i < 2; ++i)
         FormDestroyCommandWithFlag("00000015", LOAD_EMPLOYEE_MASTER_FLAG);
     Serve();
     EXPECT_TRUE(TakeMessages().contains("NO_SUCH_TABLE"));
-    EXPECT_EQ(Ask("SELECT Title FROM CFG_UserProfile WHERE User_ID = 'RUTH'"), "Owner");
+    EXPECT_EQ(Ask("SELECT Legal_Name FROM CustomerMaster WHERE Customer_ID = '00000001'"), "Told");
     EXPECT_EQ(desktop->pdcbOpenScreens->GetItems().filter("Employee Master").size(), 1);
 }
 

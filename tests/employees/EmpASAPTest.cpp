@@ -80,7 +80,7 @@ TEST_F(EmpASAPTest, ANewEmployeeWithEducationIsSavedAsAWhole)
     entry->Education[0].pdeInstitution->SetEditText("State College");
     entry->Education[0].pdcbInstitutionType->SetItemIndex(1);
     entry->pdeSpecialty->SetEditText("ADM/");
-    const QString id = entry->EmployeeID();
+    const QString id = entry->ID();
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("Invalid Specialty code entered."));
     EXPECT_EQ(Rows("EmployeeMaster", id) + Rows("EmployeeEducation", id), 0);

@@ -1,9 +1,12 @@
-#include "employees/details/EmpApp.h"
-#include "employees/details/EmpAvail.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "platform/forms/PageControl.h"
+#include "screens/bases/DetailForm.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -32,26 +35,26 @@ protected:
 TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", Id));
-    auto *form = Open<TfrmEmpApp>(TLoader::LoadEmployeeApplicationForm);
+    auto *form = Open<TDetailForm>(TLoader::LoadEmployeeApplicationForm);
     ASSERT_TRUE(form);
-    EXPECT_EQ(form->pdmeApplicationDate->GetDate(), QDate::currentDate());
-    form->pdcbRecruitingSource->SetItemIndex(1);
-    form->pdcbDisability->SetItemIndex(1);
-    form->pdcbVeteranPre->SetItemIndex(1);
-    form->pdmeDrugTestDate->SelectToday(1);
+    EXPECT_EQ(form->Find<TJexxDate>("pdmeApplicationDate")->GetDate(), QDate::currentDate());
+    form->Find<TJexCombo>("pdcbRecruitingSource")->SetItemIndex(1);
+    form->Find<TJexCombo>("pdcbDisability")->SetItemIndex(1);
+    form->Find<TJexCombo>("pdcbVeteranPre")->SetItemIndex(1);
+    form->Find<TJexxDate>("pdmeDrugTestDate")->SelectToday(1);
     Press(Qt::Key_F9);
     EXPECT_EQ(TakeMessages(), "Please enter a value for Drug Test Date\nthat is on or before today");
-    form->pdmeDrugTestDate->SelectToday();
+    form->Find<TJexxDate>("pdmeDrugTestDate")->SelectToday();
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Rows("EmployeeApplication"), 1);
-    EXPECT_FALSE(g_wq.FindForm<TfrmEmpApp>());
+    EXPECT_FALSE(g_wq.FindForm<TDetailForm>());
 
-    form = Open<TfrmEmpApp>(TLoader::LoadEmployeeApplicationForm);
+    form = Open<TDetailForm>(TLoader::LoadEmployeeApplicationForm);
     EXPECT_FALSE(form->ChangesMade());
-    for (TTabSheet *page : form->pcApplication->Pages()) {
-        form->pcApplication->SetActivePage(page);
+    for (TTabSheet *page : form->Find<TPageControl>("pcApplication")->Pages()) {
+        form->Find<TPageControl>("pcApplication")->SetActivePage(page);
         SavePicture(form, "EmpApp-" + page->Caption().trimmed());
     }
     Answer(mrYes);
@@ -62,15 +65,15 @@ TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
 
 TEST_F(EmpDetailTest, WageAndSalaryStayInStep)
 {
-    auto *form = Open<TfrmEmpAvail>(TLoader::LoadEmployeeAvailabilityForm);
+    auto *form = Open<TDetailForm>(TLoader::LoadEmployeeAvailabilityForm);
     ASSERT_TRUE(form);
     SavePicture(form, "EmpAvail");
     Type(form, "pdnumWage", "15");
     Press(Qt::Key_Tab);
-    EXPECT_EQ(form->pdnumSalary->GetValue(), Decimal(31200));
+    EXPECT_EQ(form->Find<TJexNumEdit>("pdnumSalary")->GetValue(), Decimal(31200));
     Type(form, "pdnumSalary", "52000");
     Press(Qt::Key_Tab);
-    EXPECT_EQ(form->pdnumWage->GetValue(), Decimal(25));
+    EXPECT_EQ(form->Find<TJexNumEdit>("pdnumWage")->GetValue(), Decimal(25));
     Answer(mrNo);
     Press(Qt::Key_Escape);
 }

@@ -31,7 +31,7 @@ protected:
         Serve();
         for (TForm *form : g_wq.Forms())
             if (auto *master = dynamic_cast<TfrmEmpMaster *>(form);
-                master && master->EmployeeID().trimmed() == id.trimmed())
+                master && master->ID().trimmed() == id.trimmed())
                 return master;
         return nullptr;
     }
@@ -92,7 +92,7 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     master->pdeServiceArea->SetEditText("nowhere");
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("Code - nowhere isn't a valid service area"));
-    EXPECT_EQ(master->EmployeeID(), "");
+    EXPECT_EQ(master->ID(), "");
     EXPECT_EQ(TextOf(master, "pdeFName"), "Ann");
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE First_Name = 'Ann' AND Last_Name = 'Lee'"),
               "0");
@@ -100,7 +100,7 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     master->pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT TOP 1 Code FROM IO_ServiceArea").trimmed());
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("has been successfully added"));
-    const QString id = master->EmployeeID();
+    const QString id = master->ID();
     EXPECT_FALSE(id.isEmpty());
     EXPECT_TRUE(master->Showing());
     EXPECT_EQ(Stored("WebRegistrationCode", id), id.trimmed());
@@ -177,7 +177,7 @@ TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
     LoadDirectedAdd();
     Serve();
     auto *master = dynamic_cast<TfrmEmpMaster *>(g_wq.Forms().at(0));
-    ASSERT_TRUE(master && master->WizardMode());
+    ASSERT_TRUE(master && master->Wizard());
     EXPECT_TRUE(master->Caption().contains("[1 of ")) << master->Caption().toStdString();
     Answer(mrNo);
     master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Close"));
@@ -203,9 +203,9 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
     master->pdeMPostal->SetEditText("62701");
     const auto current = [] {
         for (TForm *form : g_wq.Forms())
-            if (auto *step = dynamic_cast<TBaseFormDirectedAdd *>(form); step && step->Showing())
+            if (auto *step = dynamic_cast<TRecordForm *>(form); step && step->Showing())
                 return step;
-        return static_cast<TBaseFormDirectedAdd *>(nullptr);
+        return static_cast<TRecordForm *>(nullptr);
     };
     const auto click = [&](const char *caption) {
         current()->MenuDirectedAdd->Click(current()->MenuDirectedAdd->MenuItemByCaption(caption, true));
@@ -214,9 +214,9 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
     };
     QStringList walked{"EM01"};
     EXPECT_EQ(click("Next to"), "EM13");
-    const QString id = master->EmployeeID();
+    const QString id = master->ID();
     while (current() && walked.size() < 15) {
-        TBaseFormDirectedAdd *step = current();
+        TRecordForm *step = current();
         walked << step->GetScreenID();
         SavePicture(step, "DirectedAdd-" + step->GetScreenID());
         for (auto *combo : step->All<TJexCombo>())

@@ -1,19 +1,18 @@
 #include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexMaskEdit.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "employees/details/Attachments.h"
-#include "employees/details/EmpEducation.h"
 #include "employees/details/EmpInterview.h"
-#include "employees/details/EmpInterviewSummary.h"
-#include "employees/details/EmpPastEmployer.h"
-#include "employees/details/EmpSkills.h"
-#include "employees/details/EmpTestScore.h"
 #include "employees/details/EmployeeACA.h"
 #include "employees/lists/EmpBioLookUp.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenSequence.h"
+#include "screens/bases/DetailForm.h"
+#include "screens/shared/Qualifications.h"
 #include "support/AgencyTest.h"
 
 #include <QDir>
@@ -51,7 +50,7 @@ protected:
 
 TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
 {
-    auto *form = Open<TfrmEmpSkills>(TLoader::LoadSkillForm, {.Key = Id});
+    auto *form = Open<TQualificationsForm>(TLoader::LoadSkillForm, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpSkills");
     EXPECT_EQ(LayoutFaults(form), "");
@@ -75,7 +74,7 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
     EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
     EXPECT_TRUE(form->ChangesMade());
     EXPECT_EQ(Save(), "");
-    EXPECT_FALSE(g_wq.FindForm<TfrmEmpSkills>());
+    EXPECT_FALSE(g_wq.FindForm<TQualificationsForm>());
     EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
     EXPECT_EQ(Ask(Sql("SELECT Years_Experience FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", Id, skill)),
               "4");
@@ -83,7 +82,7 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
 
 TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
 {
-    auto *form = Open<TfrmEmpDOTcode>(TLoader::LoadDOTCodeForm, {.Key = Id});
+    auto *form = Open<TQualificationsForm>(TLoader::LoadDOTCodeForm, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpDOTcode");
     form->viewGridSQL->SetCellText("Confidence", "2 Fair", 1);
@@ -93,10 +92,10 @@ TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
 
 TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
 {
-    auto *form = Open<TfrmEmpTestScore>(TLoader::LoadEmployeeTestScore, {.Key = Id});
+    auto *form = Open<TDetailForm>(TLoader::LoadEmployeeTestScore, {.Key = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpTestScore");
-    EXPECT_EQ(form->Scores[49]->GetLabel(), "user-defined");
+    EXPECT_EQ(form->Find<TJexxEdit>("pdeScore50")->GetLabel(), "user-defined");
     Type(form, "pdeScore50", "98 %");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Ask(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
@@ -105,18 +104,18 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
 TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
 {
     const QString school = Ask(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));
-    auto *stored = Open<TfrmEmpEducation>(TLoader::LoadEducationForm, {.Key = school, .Context = Id});
+    auto *stored = Open<TDetailForm>(TLoader::LoadEducationForm, {.Key = school, .Context = Id});
     ASSERT_TRUE(stored);
     SavePicture(stored, "EmpEducation");
     EXPECT_EQ(LayoutFaults(stored), "");
-    auto *fresh = Open<TfrmEmpEducation>(TLoader::LoadEducationForm, {.Context = Id});
+    auto *fresh = Open<TDetailForm>(TLoader::LoadEducationForm, {.Context = Id});
     ASSERT_NE(fresh, stored);
     Type(fresh, "pdeInstitution", "Night School of O'Fallon");
-    fresh->pdcbInstitutionType->SetItemIndex(1);
-    fresh->pdmeStartDate->SetEditText("13/2019");
+    fresh->Find<TJexCombo>("pdcbInstitutionType")->SetItemIndex(1);
+    fresh->Find<TJexMaskEdit>("pdmeStartDate")->SetEditText("13/2019");
     EXPECT_EQ(Save(), "The month / year entered is invalid. Please enter a valid month / year.");
-    EXPECT_EQ(fresh->pdmeStartDate->GetEditText(), "13/2019");
-    fresh->pdmeStartDate->SetEditText("09/2019");
+    EXPECT_EQ(fresh->Find<TJexMaskEdit>("pdmeStartDate")->GetEditText(), "13/2019");
+    fresh->Find<TJexMaskEdit>("pdmeStartDate")->SetEditText("09/2019");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Ask("SELECT Start_Date FROM EmployeeEducation WHERE institution_name = 'Night School of O''Fallon'"),
               "092019");
@@ -131,7 +130,7 @@ TEST_F(EmpRecordsTest, PastPayIsShownForAYear)
 {
     const QString employer =
         Ask(Sql("SELECT MIN(Past_Employer_ID) FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
-    auto *form = Open<TfrmEmpPastEmployer>(TLoader::LoadPastEmployerForm, {.Key = employer, .Context = Id});
+    auto *form = Open<TDetailForm>(TLoader::LoadPastEmployerForm, {.Key = employer, .Context = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpPastEmployer");
     EXPECT_EQ(LayoutFaults(form), "");
@@ -242,7 +241,7 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
     EXPECT_NE(TakeMessages(), "");
     EXPECT_EQ(stored(), "Lathes");
 
-    auto *summary = Open<TfrmEmpInterviewSummary>(TLoader::LoadEmployeeSummaryForm, {.Key = "00000002"});
+    auto *summary = Open<TDetailForm>(TLoader::LoadEmployeeSummaryForm, {.Key = "00000002"});
     ASSERT_TRUE(summary);
     SavePicture(summary, "EmpInterviewSummary");
     EXPECT_EQ(LayoutFaults(summary), "");

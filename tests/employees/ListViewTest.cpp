@@ -1,4 +1,4 @@
-#include "employees/lists/ListView.h"
+#include "screens/bases/ListForm.h"
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -23,11 +23,11 @@ protected:
         for (TLoader loader : {TLoader::LoadAssignmentForm, TLoader::LoadEducationForm})
             RegisterScreen({.Loader = loader, .Open = [this](const TOpenRequest &request) { Opened = request; }});
     }
-    TfrmListView *Open(const QString &key, const char *kind)
+    TListForm *Open(const QString &key, TLoader loader)
     {
-        OpenScreen(TLoader::LoadListForm, {.Key = key, .More = {kind}});
+        OpenScreen(loader, {.Key = key});
         Serve();
-        return static_cast<TfrmListView *>(g_wq.NewestForm());
+        return static_cast<TListForm *>(g_wq.NewestForm());
     }
     QString Assignment, Employee, Order, Name, Customer;
     TOpenRequest Opened;
@@ -36,7 +36,7 @@ protected:
 
 TEST_F(ListViewTest, ShowsTheAssignmentsOfAnEmployee)
 {
-    TfrmListView *list = Open(Employee, "12");
+    TListForm *list = Open(Employee, TLoader::LoadEmployeeAssignmentList);
     ASSERT_TRUE(list);
     EXPECT_EQ(list->Caption(), "Employee Assignments - " + Name);
     const int count = list->viewGridSQL->GetRowCount();
@@ -44,27 +44,26 @@ TEST_F(ListViewTest, ShowsTheAssignmentsOfAnEmployee)
     EXPECT_EQ(list->StatusBar1->Text(), QString("%1 item%2 on file").arg(count).arg(count == 1 ? "" : "s"));
     EXPECT_EQ(list->viewGridSQL->Grid().Cell(10, 0), "In Processing");
     EXPECT_LT(list->height(), 350); // a short list is a low window
-    EXPECT_EQ(Open(Employee, "12"), list);
+    EXPECT_EQ(Open(Employee, TLoader::LoadEmployeeAssignmentList), list);
     SavePicture(list, "employee-assignments");
     EXPECT_EQ(LayoutFaults(list), "");
     EXPECT_TRUE(list->viewGridSQL->SelectRow({"Assignment ID"}, {Assignment}));
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(Opened.Key, Assignment);
-    EXPECT_FALSE(g_wq.FindForm<TfrmListView>());
+    EXPECT_FALSE(g_wq.FindForm<TListForm>());
 }
 
 TEST_F(ListViewTest, MakesANewEducation)
 {
-    TfrmListView *list = Open(Employee, "10");
+    TListForm *list = Open(Employee, TLoader::LoadEmployeeEducationList);
     EXPECT_EQ(list->popCommands->actions().size(), 0);
     list->chkKeepListOpen->SetChecked(true);
     Press(Qt::Key_F4);
     Serve();
     EXPECT_EQ(Opened.Key, "");
     EXPECT_EQ(Opened.Context, Employee);
-    EXPECT_EQ(Opened.More, QStringList{Name});
-    EXPECT_EQ(g_wq.FindForm<TfrmListView>(), list);
+    EXPECT_EQ(g_wq.FindForm<TListForm>(), list);
 }
 
 TEST_F(ListViewTest, ContextMenusOpenEveryKind)
@@ -74,11 +73,16 @@ TEST_F(ListViewTest, ContextMenusOpenEveryKind)
     EXPECT_EQ(g_wq.NewestForm()->Caption(), "Assignment Merit - " + Name + " at " + Customer);
     for (const int tag : {1, 2, 7, 8, 9})
         DoOrderPopup(Order, tag);
-    for (const char *kind : {"10", "11", "13", "14", "15", "16", "17", "18", "19", "21", "50"})
-        Open(kind == QLatin1String("21") ? Assignment : Employee, kind);
-    EXPECT_EQ(g_wq.FindForm<TfrmListView>("Qualified Quillon - " + Name)->popCommands->actions().size(), 2);
+    for (TLoader loader : {TLoader::LoadEmployeeEducationList, TLoader::LoadEmployeePastEmployerList,
+                           TLoader::LoadEmployeeSatisfactionList, TLoader::LoadEmployeeTargetSkillList,
+                           TLoader::LoadEmployeeQuillonList, TLoader::LoadEmployeeTargetDOTList,
+                           TLoader::LoadEmployeeCareerOrderList, TLoader::LoadEmployeeMeritList,
+                           TLoader::LoadEmployeeCredentialList, TLoader::LoadEmployeeAssignmentRequirementsList})
+        Open(Employee, loader);
+    Open(Assignment, TLoader::LoadAssignmentSatisfactionList);
+    EXPECT_EQ(g_wq.FindForm<TListForm>("Qualified Quillon - " + Name)->popCommands->actions().size(), 2);
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(g_wq.Forms().size(), 17u);
-    EXPECT_TRUE(g_wq.FindForm<TfrmListView>("Order " + Order + " Assignment Requirements - " + Customer));
-    EXPECT_TRUE(g_wq.FindForm<TfrmListView>("Past Orders - " + Customer));
+    EXPECT_TRUE(g_wq.FindForm<TListForm>("Order " + Order + " Assignment Requirements - " + Customer));
+    EXPECT_TRUE(g_wq.FindForm<TListForm>("Past Orders - " + Customer));
 }

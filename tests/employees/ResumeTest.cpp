@@ -79,6 +79,8 @@ TEST_F(ResumeTest, AReplacedResumeCanBeKeptInTheHistory)
     page.Replace("the new one");
     EXPECT_TRUE(page.Changed());
     page.Save(Id);
+    EXPECT_TRUE(page.Changed()); // until the transaction is committed
+    page.ClearChange();
     EXPECT_EQ(Stored("Resume_RTF"), "the new one");
     EXPECT_FALSE(page.ReadResume("/nowhere/resume.rtf"));
     EXPECT_EQ(TakeMessages(), "Unable to read resume file \"/nowhere/resume.rtf\" from disk.");

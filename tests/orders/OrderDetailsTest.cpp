@@ -1,7 +1,7 @@
 // What belongs to an order: required skills and papers, and how a career order is handled.
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "orders/master/OrderSkills.h"
+#include "screens/shared/Qualifications.h"
 #include "screens/bases/DetailForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
@@ -26,7 +26,7 @@ protected:
 
 TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
 {
-    auto *form = Opened<TfrmOrderSkillCode>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
+    auto *form = Opened<TQualificationsForm>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
     SavePicture(form, "order-skills");
     EXPECT_EQ(LayoutFaults(form), "");
     ASSERT_GT(form->viewGridSQL->GetRowCount(), 0);
@@ -40,7 +40,7 @@ TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
 
     // One that the database refuses leaves the list as it was.
     const QString before = Stored("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = '00000047'");
-    form = Opened<TfrmOrderSkillCode>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
+    form = Opened<TQualificationsForm>(TLoader::LoadOrderSkillForm, {.Key = "00000047"});
     form->viewGridSQL->SetCellText("Years", "many", 1);
     Press(Qt::Key_F9);
     Serve();

@@ -1,22 +1,20 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
-#include "controls/layout/ScreenFields.h"
 #include "foundation/database/SqlText.h"
-#include "screens/bases/BaseForm.h"
 #include "screens/bases/BaseViewGridForm.h"
-#include "screens/bases/PutFields.h"
+#include "screens/bases/RecordForm.h"
 #include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 namespace
 {
-// A record master as small as they come: a salutation of the code list.
-class TfrmCustomer : public TBaseForm
+// A record master as small as they come.
+class TfrmCustomer : public TRecordForm
 {
 public:
-    TfrmCustomer() { HereIAm1->SetScreenID("CM01"); }
+    TfrmCustomer() : TRecordForm("CM01", "CustomerMaster") {}
 
     void Design() override
     {
@@ -24,18 +22,7 @@ public:
         page.Add(pdeName, "Name", "Customer_Name").Length(50).Required();
         page.Add(pdeLegal, "Legal Name", "Legal_Name").Length(50);
     }
-    void Load(const QString &id)
-    {
-        SetIDVariablesAndLockRow(id, id);
-        GetFields(JexPanelFieldNames(this, "CustomerMaster", Sql("CUSTOMER_ID = ?", id), true), id, this);
-    }
-    void bSaveClick() override
-    {
-        if (!InitializeSaveVariables())
-            return;
-        FSavingSuccess = PutFields(false, {{"CUSTOMER_ID", PrimaryID()}}, *this);
-        TBaseForm::bSaveClick();
-    }
+    TTableRecord Key() const override { return {{"CUSTOMER_ID", FID}}; }
 
     TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeLegal = Own<TJexxEdit>("pdeLegal");
 };
@@ -50,8 +37,7 @@ protected:
     }
     TfrmCustomer *Open()
     {
-        auto *form = OpenInQueue<TfrmCustomer>([&](auto &open) { return open.PrimaryID() == Id; },
-                                               [&](auto &screen) { screen.Load(Id); });
+        auto *form = OpenRecord<TfrmCustomer>(Id);
         Serve();
         return form;
     }
@@ -127,7 +113,8 @@ TEST_F(RecordScreen, IsToReadWhileAnotherWorkstationHoldsTheRecord)
     EXPECT_TRUE(TakeMessages().contains("is in use by RUTH"));
     EXPECT_FALSE(form->Locked());
     const QString before = Stored();
-    Type(form, "pdeName", "Changed");
+    EXPECT_TRUE(form->pdeName->IsReadOnly()); // nothing is typed that couldn't be saved
+    form->pdeName->SetEditText("Changed");
     Press(Qt::Key_F9); // Save is disabled
     EXPECT_EQ(Stored(), before);
     Press(Qt::Key_Escape); // and closing asks nothing

@@ -1,7 +1,6 @@
 #include "employees/details/AvailabilityFields.h"
 
 #include "controls/layout/Page.h"
-#include "employees/details/EmpDetail.h"
 #include "foundation/database/Database.h"
 
 void TAvailabilityFields::DesignFirstDate(Page &page)

@@ -11,6 +11,8 @@
 
 class Page;
 
+constexpr int HoursOfYear = 2080; // between pay by the hour and by the year
+
 // When and how somebody can work, and for what pay.
 struct TAvailabilityFields : FieldSet {
     using FieldSet::FieldSet;

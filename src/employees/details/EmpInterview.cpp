@@ -4,50 +4,42 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "controls/services/ScreenServices.h"
-#include "employees/details/EmpDetail.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
-#include "platform/forms/Cursor.h"
+#include "screens/bases/RecordOwner.h"
 
 #include <QMenu>
 
 namespace
 {
-const ScreenEntered
-    Entered({.Loader = TLoader::LoadEmployeeInterviewForm,
-             .ScreenID = "EM09",
-             .Open = [](const TOpenRequest &request) { OpenEmployeeDetail<TfrmEmpInterview>(request.Key); },
-             .Sample = {.Key = "00000001"}});
-const DirectedAddStep Step("EM09", MakeEmployeeDetail<TfrmEmpInterview>);
+const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeInterviewForm,
+                             .ScreenID = "EM09",
+                             .Open = [](const TOpenRequest &request) { OpenRecord<TfrmEmpInterview>(request.Key); },
+                             .Sample = {.Key = "00000001"}});
+const TRecordOwner &Employee = RecordOwner("Employee_ID");
 
-// What belongs to an interview: screens, and lists by their kind.
+// What belongs to an interview.
 constexpr struct {
     const char *Caption, *Button;
     TLoader Loader;
-    const char *ScreenID, *ListKind;
+    const char *ScreenID;
 } Neighbours[] = {
-    {"&Master", "", TLoader::LoadEmployeeMasterForm, "EM01", ""},
-    {"&Application", "A&pplication", TLoader::LoadEmployeeApplicationForm, "EM13", ""},
-    {"A&vailability", "&Availability", TLoader::LoadEmployeeAvailabilityForm, "EM12", ""},
-    {"&Education", "E&ducation", TLoader::LoadListForm, "VW68", "10"},
-    {"&Interview Summary", "&Summary", TLoader::LoadEmployeeSummaryForm, "EM10", ""},
-    {"&Past Employers", "E&mployers", TLoader::LoadListForm, "VW69", "11"},
-    {"S&kills", "", TLoader::LoadSkillForm, "EM05", ""},
+    {"&Master", "", TLoader::LoadEmployeeMasterForm, "EM01"},
+    {"&Application", "A&pplication", TLoader::LoadEmployeeApplicationForm, "EM13"},
+    {"A&vailability", "&Availability", TLoader::LoadEmployeeAvailabilityForm, "EM12"},
+    {"&Education", "E&ducation", TLoader::LoadEmployeeEducationList, "VW68"},
+    {"&Interview Summary", "&Summary", TLoader::LoadEmployeeSummaryForm, "EM10"},
+    {"&Past Employers", "E&mployers", TLoader::LoadEmployeePastEmployerList, "VW69"},
+    {"S&kills", "", TLoader::LoadSkillForm, "EM05"},
 };
 } // namespace
 
-TfrmEmpInterview::TfrmEmpInterview() : TEmpScreen("EM09", "frmEmployeeInterview")
+TfrmEmpInterview::TfrmEmpInterview() : TRecordForm("EM09", "EmployeeInterview")
 {
-    SetCaption("Employee Interview");
+    FFormName = "frmEmployeeInterview";
     resize(Scaled(960, this), Scaled(600, this));
-    // In the wizard the answers stay; it takes the whole employee back when it is cancelled.
-    FOnLoseChanges = [this] {
-        if (!WizardMode())
-            RestoreAnswers();
-        FChanged = false;
-    };
 }
 
 // ---- Design
@@ -55,7 +47,7 @@ TfrmEmpInterview::TfrmEmpInterview() : TEmpScreen("EM09", "frmEmployeeInterview"
 void TfrmEmpInterview::Design()
 {
     Page page(Content());
-    AddEmployee(page);
+    DesignOwner(page, Employee);
     Page &left = page.Column(), &right = page.Column();
     left.Add(pdcbCategory, "&Category").Codes("io_InterviewCategory").Sorted().NoClear().NotSaved().OnChange([this] {
         ShowCategory();
@@ -68,10 +60,7 @@ void TfrmEmpInterview::Design()
     for (const auto &each : Neighbours)
         if (*each.Button) {
             auto *button = new TJexButton;
-            buttons.Add(button, each.Button).OnClick([this, &each] {
-                OpenScreen(each.Loader,
-                           {.Key = FEmployeeID, .Context = each.ScreenID, .More = {FFName, FLName, each.ListKind}});
-            });
+            buttons.Add(button, each.Button).OnClick([this, &each] { OpenScreen(each.Loader, {.Key = FID}); });
             FButtons.emplace_back(button, each.ScreenID);
         }
     buttons.Add(new QLabel); // they stand at the left
@@ -105,11 +94,8 @@ void TfrmEmpInterview::MakeOptions()
 {
     TMenuSection &neighbours = MenuRegular->OptionsMenu()->AddSection();
     for (const auto &each : Neighbours)
-        neighbours.Add(each.Caption, 0, [this, &each] {
-            OpenScreen(each.Loader,
-                       {.Key = FEmployeeID, .Context = each.ScreenID, .More = {FFName, FLName, each.ListKind}});
-        });
-    for (TMenuItem *options : {MenuRegular->OptionsMenu(), MenuDirectedAdd->Insert(3, "Options")}) {
+        neighbours.Add(each.Caption, 0, [this, &each] { OpenScreen(each.Loader, {.Key = FID}); });
+    for (TMenuItem *options : OptionsMenus()) {
         TMenuSection &moves = options->AddSection();
         moves.Add("Previous Category", 0, [this] { MoveCategory(-1); })->SetShortcut(Qt::CTRL | Qt::Key_P);
         moves.Add("Next Category", 0, [this] { MoveCategory(+1); })->SetShortcut(Qt::CTRL | Qt::Key_N);
@@ -120,27 +106,27 @@ void TfrmEmpInterview::MakeOptions()
 
 // ---- Opening
 
-void TfrmEmpInterview::Open(const QString &employeeId)
+bool TfrmEmpInterview::ReadFields()
 {
-    SetEmployeeID(employeeId);
-    FFormKey = employeeId;
+    ShowOwner(*this, Employee, FID);
     ReadAnswers();
     FBefore = FAnswers;
-    SetIDVariablesAndLockRow(employeeId, employeeId);
     pdcbCategory->SetItemIndex(0);
     ShowCategory();
+    return true;
 }
 
 void TfrmEmpInterview::FormShow()
 {
-    TEmpScreen::FormShow();
-    SetButtons(!WizardMode());
+    TRecordForm::FormShow();
+    if (!Wizard())
+        SetCaption(FCaptionHeader + " - " + Employee.NameOf(FID));
     Memo1->setReadOnly(!MayWrite());
 }
 
 void TfrmEmpInterview::SetButtons(bool updateMode)
 {
-    TEmpScreen::SetButtons(updateMode);
+    TRecordForm::SetButtons(updateMode);
     for (const auto &[button, screen] : FButtons) {
         const TJexSecurityType access = JexSecurityManager.GetFormIDSecurity(screen);
         SetEnabled(button, updateMode && access != stNoAccess && access != stUnknown);
@@ -151,7 +137,7 @@ void TfrmEmpInterview::ReadAnswers()
 {
     FAnswers.clear();
     for (const QStringList &row :
-         db1->GetRows(Sql("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID)))
+         db1->GetRows(Sql("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FID)))
         FAnswers[row.value(0).trimmed()] = row.value(1).trimmed();
 }
 
@@ -234,18 +220,17 @@ void TfrmEmpInterview::CommitAnswer()
 
 void TfrmEmpInterview::WriteAnswer(const QString &question, const QString &answer)
 {
-    db1->ExecuteCommand(
-        Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ? AND Question_ID = ?", FEmployeeID, question));
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ? AND Question_ID = ?", FID, question));
     if (!answer.isEmpty())
         db1->ExecuteCommand(
             Sql("INSERT INTO EmployeeInterview (Question_ID, Answer_Text, Employee_ID) VALUES (?, ?, ?)", question,
-                answer, FEmployeeID));
+                answer, FID));
 }
 
 void TfrmEmpInterview::RestoreAnswers()
 {
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FID));
     for (const auto &[question, answer] : FBefore)
         WriteAnswer(question, answer);
     transaction.Commit();
@@ -258,39 +243,26 @@ void TfrmEmpInterview::RestoreAnswers()
 
 // ---- Commands
 
-void TfrmEmpInterview::bSaveClick()
+bool TfrmEmpInterview::StoreFields(bool)
 {
-    const WaitCursor wait;
-    if (!InitializeSaveVariables())
-        return;
     CommitAnswer();
+    return true;
+}
+
+void TfrmEmpInterview::Saved(bool)
+{
     FBefore = FAnswers;
     FChanged = false;
-    FSavingSuccess = true;
-    if (!WizardMode())
-        TEmpScreen::bSaveClick();
 }
 
 void TfrmEmpInterview::FormClose(TCloseAction &action)
 {
     CommitAnswer();
-    TEmpScreen::FormClose(action);
+    TRecordForm::FormClose(action);
 }
 
 void TfrmEmpInterview::bRefreshClick()
 {
     if (ChangesMade() && RefreshPrompt())
         RestoreAnswers();
-}
-
-void TfrmEmpInterview::bDeleteClick()
-{
-    if (!HereIAm1->MayDelete() || !Locked() || !MessageDelete())
-        return;
-    const WaitCursor wait;
-    db1->ExecuteDeleteCommand(Sql("DELETE FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    FAnswers.clear();
-    Memo1->clear();
-    FSavingSuccess = true; // closing asks nothing
-    Close();
 }

@@ -3,32 +3,36 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexCombo.h"
-#include "employees/details/EmpScreen.h"
+#include "screens/bases/RecordForm.h"
 
 #include <QPlainTextEdit>
 #include <map>
 
 // The interview of an applicant, question by question. An answer is stored as soon as the interviewer moves on; leaving
 // without saving puts back what there was before.
-class TfrmEmpInterview : public TEmpScreen
+class TfrmEmpInterview : public TRecordForm
 {
 public:
     TfrmEmpInterview();
-    void Open(const QString &employeeId);
 
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override { return FChanged || Answer() != StoredAnswer(); }
-    void bSaveClick() override;
-    void bDeleteClick() override;
     void bRefreshClick() override;
 
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory");
     TJexCheckListBox *lbxCategories = Own<TJexCheckListBox>("lbxCategories"); // its questions; ticked: answered
     QLabel *memoQuestion = Own<QLabel>("memoQuestion"), *memoPrompt = Own<QLabel>("memoPrompt");
     QPlainTextEdit *Memo1 = Own<QPlainTextEdit>("Memo1"); // the answer
+
+protected:
+    TTableRecord Key() const override { return {{"EMPLOYEE_ID", FID}}; }
+    bool ReadFields() override;
+    bool StoreFields(bool isNew) override;
+    void Saved(bool isNew) override;
+    void LoseChanges() override { RestoreAnswers(); }
 
 private:
     struct Question {

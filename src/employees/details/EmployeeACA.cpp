@@ -2,10 +2,11 @@
 
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
-#include "employees/details/EmpDetail.h"
 #include "employees/master/EmpMaster.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "screens/bases/RecordOwner.h"
+#include "screens/register/WindowQueue.h"
 
 namespace
 {
@@ -32,8 +33,9 @@ void KeepOnly(const QStringList &items, const TJexSmoothMenu &menu)
 
 // ---- All companies
 
-TfrmEmployeeACASummary::TfrmEmployeeACASummary() : TEmpScreen("EM39", {})
+TfrmEmployeeACASummary::TfrmEmployeeACASummary()
 {
+    HereIAm1->SetScreenID("EM39");
     SetTitle("Employee ACA Summary");
     resize(Scaled(960, this), Scaled(400, this));
     FView = MenuRegular->Insert(1, "View", 0, [this] { View(); });
@@ -42,7 +44,7 @@ TfrmEmployeeACASummary::TfrmEmployeeACASummary() : TEmpScreen("EM39", {})
 void TfrmEmployeeACASummary::Design()
 {
     Page page(Content());
-    AddEmployee(page);
+    DesignOwner(page, RecordOwner("Employee_ID"));
     page.Add(lblLegend, "(C) = Current and (T) = Trending");
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_vwEmployeeACASummary");
@@ -52,7 +54,8 @@ void TfrmEmployeeACASummary::Design()
 
 void TfrmEmployeeACASummary::Open(const QString &employeeId)
 {
-    SetEmployeeID(employeeId);
+    FEmployeeID = employeeId;
+    ShowOwner(*this, RecordOwner("Employee_ID"), employeeId);
     viewGridSQL->SetJexSQLParameters(Sql("?", employeeId));
     SetIDVariablesAndLockRow(employeeId, employeeId);
     bRefreshClick();
@@ -60,7 +63,7 @@ void TfrmEmployeeACASummary::Open(const QString &employeeId)
 
 void TfrmEmployeeACASummary::SetButtons(bool updateMode)
 {
-    TEmpScreen::SetButtons(updateMode);
+    TBaseForm::SetButtons(updateMode);
     KeepOnly({"close", "view", "refresh", "help"}, *MenuRegular);
 }
 
@@ -84,8 +87,9 @@ void TfrmEmployeeACASummary::View()
 
 // ---- One of them
 
-TfrmEmployeeACADetail::TfrmEmployeeACADetail() : TEmpScreen("EM40", {})
+TfrmEmployeeACADetail::TfrmEmployeeACADetail()
 {
+    HereIAm1->SetScreenID("EM40");
     resize(Scaled(900, this), Scaled(760, this));
 }
 
@@ -93,7 +97,7 @@ void TfrmEmployeeACADetail::Design()
 {
     Page page(Content());
     Page &general = page.Group(" General ");
-    AddEmployee(general);
+    DesignOwner(general, RecordOwner("Employee_ID"));
     general.Add(pdcmbPRTaxGroupKey, "Tax Group").Codes("PR_TAX_GROUP_ALL_COMBINED").ReadOnly();
     general.Add(Own<TJexxDate>("pdeACAHireDateTrending"), "ACA Hire/Rehire Date", "aca_hire_date").Tag(Trending);
     general.Add(Own<TJexCombo>("pdcmbACAClassificationTrending"), "ACA Classification", "ACA_Classification")
@@ -146,7 +150,8 @@ void TfrmEmployeeACADetail::DesignEvaluation(Page &group, const QString &which, 
 
 void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString &taxGroup, bool isCombined)
 {
-    SetEmployeeID(employeeId);
+    FEmployeeID = employeeId;
+    ShowOwner(*this, RecordOwner("Employee_ID"), employeeId);
     FTaxGroup = taxGroup;
     FIsCombined = isCombined;
     LoadEvaluation("C", Current);
@@ -154,8 +159,8 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     ShowLastUpdate();
     pdcmbPRTaxGroupKey->SelectCode(isCombined ? "(CMB)" : taxGroup);
     SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup)); // the name comes behind
-    if (g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; }))
-        pdeEmployeeID->SetJump(false); // it would come forward behind this window
+    if (g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.ID() == employeeId; }))
+        Find<TJexxEdit>("pdeEmployeeID")->SetJump(false); // it would come forward behind this window
     SetIDVariablesAndLockRow(employeeId, employeeId);
 }
 
@@ -179,6 +184,6 @@ void TfrmEmployeeACADetail::ShowLastUpdate()
 
 void TfrmEmployeeACADetail::SetButtons(bool updateMode)
 {
-    TEmpScreen::SetButtons(updateMode);
+    TBaseForm::SetButtons(updateMode);
     KeepOnly({"close", "help"}, *MenuRegular);
 }

@@ -4,14 +4,17 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "controls/grids/JexGridSQL.h"
-#include "employees/details/EmpScreen.h"
+#include "screens/bases/BaseForm.h"
+
+class Page;
 
 // The health coverage of an employee by companies, as the server has worked it out. There is nothing to change.
-class TfrmEmployeeACASummary : public TEmpScreen
+class TfrmEmployeeACASummary : public TBaseForm
 {
 public:
     TfrmEmployeeACASummary();
     void Open(const QString &employeeId);
+    const QString &EmployeeID() const { return FEmployeeID; }
 
     void Design() override;
     void SetButtons(bool updateMode) override;
@@ -22,11 +25,12 @@ public:
 
 private:
     void View();
+    QString FEmployeeID;
     TMenuItem *FView;
 };
 
 // One company: the current evaluation beside the trend of the next one.
-class TfrmEmployeeACADetail : public TEmpScreen
+class TfrmEmployeeACADetail : public TBaseForm
 {
 public:
     TfrmEmployeeACADetail();
@@ -41,6 +45,6 @@ private:
     void DesignEvaluation(Page &group, const QString &which, int tag);
     void LoadEvaluation(const char *period, int tag);
     void ShowLastUpdate();
-    QString FTaxGroup;
+    QString FEmployeeID, FTaxGroup;
     bool FIsCombined = false;
 };

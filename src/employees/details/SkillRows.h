@@ -1,11 +1,9 @@
 #pragma once
 
-#include <QString>
-#include <functional>
+#include <QStringList>
 
 class TJexGridSQL;
 
-// Writes a grid of skills as the employee's own, in place of those there were, within the caller's transaction. A skill
-// that the database refuses ends it with ESQLError, or is left out and told to the caller who gives a function.
-void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills,
-                   const std::function<void(const QString &skill)> &onRefused = {});
+// Writes a grid of skills as the employee's own, in place of those there were, within the caller's transaction.
+void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills);
+QStringList UnknownSkills(const TJexGridSQL &skills); // codes that the agency doesn't have: they are left out

@@ -135,7 +135,7 @@ bool TfrmEmployeeCheckDuplicates::SaveOpenEntry()
 {
     for (TForm *form : g_wq.Forms())
         if (auto *entry = dynamic_cast<TfrmEmpASAP *>(form);
-            entry && entry->EmployeeID() == FEmployeeID && !entry->SaveForMerge()) {
+            entry && entry->ID() == FEmployeeID && !entry->SaveForMerge()) {
             ShowMessageBox({.Text = "All required data must be entered before you can merge these employee's records.",
                             .Type = TMsgType::Error});
             return false;

@@ -32,22 +32,18 @@ static const ScreenEntered Entered{{.Loader = TLoader::CreateEmployee,
 void CreateEmployee(const QString &contactId)
 {
     OpenInQueue<TfrmEmpASAP>([](auto &) { return false; },
-                             [&](auto &screen) { screen.CreateEmployeeFromLookup(contactId); });
+                             [&](auto &screen) { return screen.CreateEmployeeFromLookup(contactId); });
 }
 
 void ReviewNewEmployee(const QString &employeeId)
 {
-    OpenInQueue<TfrmEmpASAP>([&](auto &open) { return open.EmployeeID() == employeeId; },
-                             [&](auto &screen) { screen.CreateWebEmployee(employeeId); });
+    OpenInQueue<TfrmEmpASAP>([&](auto &open) { return open.IsOpenFor(employeeId); },
+                             [&](auto &screen) { return screen.CreateWebEmployee(employeeId); });
 }
 
 // ---- Design
 
-TfrmEmpASAP::TfrmEmpASAP()
-{
-    setObjectName("frmEmpASAP");
-    HereIAm1->SetScreenID("EN02");
-}
+TfrmEmpASAP::TfrmEmpASAP() : TEmployeeRecordForm("EN02") {}
 
 void TfrmEmpASAP::Design()
 {
@@ -99,11 +95,6 @@ void TfrmEmpASAP::DesignEmployee(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     DesignPerson(left);
-    for (const auto &[field, name] : {std::pair(pdeFName, &FFName), std::pair(pdeLName, &FLName)})
-        field->OnExit = [this, field = field, name = name] {
-            if (FWasNew && !field->GetEditText().isEmpty())
-                *name = field->GetEditText(); // for titles
-        };
     pdeNickName->SetLabel("Nick Name");
     pdeServiceArea->SetLabel("Service Area");
 
@@ -180,10 +171,10 @@ void TfrmEmpASAP::MakeMenu()
 {
     static const std::set<int> offered = {5, 14, 15, 16, 18, 20, 21, 22}; // lists, skills and the payroll inquiry
     auto *commands = Own<TJexPopupMenu>("popCommands");
-    AddEmployeeCommands(*commands, [this](int tag) { DoEmployeePopup(FEmployeeID, tag); });
+    AddEmployeeCommands(*commands, [this](int tag) { DoEmployeePopup(FID, tag); });
     for (QAction *item : commands->actions())
         item->setVisible(item->isVisible() && offered.contains(Tag(item)));
-    AddMailCommands(*commands, MailTarget::Employee, [this] { return FEmployeeID; });
+    AddMailCommands(*commands, MailTarget::Employee, [this] { return FID; });
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *commands);
 
     FCheckForDuplicates = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->MenuItemByCaption("Help")),
@@ -193,18 +184,16 @@ void TfrmEmpASAP::MakeMenu()
 
 // ---- Opening
 
-void TfrmEmpASAP::CreateEmployeeFromLookup(const QString &contactId)
+bool TfrmEmpASAP::CreateEmployeeFromLookup(const QString &contactId)
 {
     FContactID = contactId;
-    SetEmployeeID(db1->ExecuteCommand("EXEC FetchNextSequence EmployeeMaster").trimmed());
-    LoadRecord();
+    return Open(TEmployeeRecordForm::NewKey());
 }
 
-void TfrmEmpASAP::CreateWebEmployee(const QString &employeeId)
+bool TfrmEmpASAP::CreateWebEmployee(const QString &employeeId)
 {
     FIsSubmission = true;
-    SetEmployeeID(employeeId);
-    LoadRecord();
+    return Open(employeeId);
 }
 
 void TfrmEmpASAP::FormShow()
@@ -217,7 +206,7 @@ void TfrmEmpASAP::FormShow()
 void TfrmEmpASAP::ShowKindOfSubmission()
 {
     const QString type =
-        db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID))
+        db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID))
             .trimmed()
             .toUpper();
     static const std::map<QString, const char *> captions = {
@@ -232,34 +221,33 @@ void TfrmEmpASAP::SetButtons(bool updateMode)
 {
     TEmployeeRecordForm::SetButtons(updateMode);
     const QStringList employee = db1->GetArrayString(
-        Sql("SELECT DynamicsKey, Assignment_Active_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+        Sql("SELECT DynamicsKey, Assignment_Active_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
     MenuRegular->MenuItemByCaption("Delete")->SetVisible(updateMode && employee.value(0).trimmed().isEmpty() &&
                                                          employee.value(1) == u"0");
 }
 
 // ---- Loading
 
-void TfrmEmpASAP::LoadRecord()
+bool TfrmEmpASAP::ReadFields()
 {
     FLoadingRecord = true;
-    FFormKey = FEmployeeID;
-    FWasNew =
-        GetFields(JexPanelFieldNames(this, "EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
+    const bool isStored = TEmployeeRecordForm::ReadFields();
     LoadBlocks();
+    return isStored;
+}
+
+void TfrmEmpASAP::ShowRelated()
+{
     SetUserDefinableLabels();
     SelectWrenlowSite(*pdcmbWrenlowSiteID);
     pdeMAddress1->SetRequired(pdeMAddress1->Required() ||
                               db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
-    if (FWasNew)
-        PrepareNewRecord();
-    else
+    if (!FWasNew)
         FillAddressInfo();
     SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
     ShowPortalAccess();
-    Resume.Load(FEmployeeID);
+    Resume.Load(FID);
     InitializeSpecialties();
-    SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
-    SetButtons(!FWasNew);
     FLoadingRecord = false;
 }
 
@@ -269,18 +257,18 @@ void TfrmEmpASAP::LoadBlocks()
     const QStringList schools =
         db1->GetOneColumn(Sql("SELECT TOP 2 EDUCATION_ID FROM EmployeeEducation WHERE EMPLOYEE_ID = ? ORDER BY "
                               "EDUCATION_ID DESC",
-                              FEmployeeID),
+                              FID),
                           1);
     const QStringList employers =
         db1->GetOneColumn(Sql("SELECT TOP 3 Past_Employer_ID FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ? ORDER BY "
                               "Past_Employer_ID",
-                              FEmployeeID),
+                              FID),
                           1);
     for (int i = 0; i < int(std::size(Blocks)); ++i) {
         TBlock &block = Blocks[i];
         block.ID = i >= PastEmployer1 ? employers.value(i - PastEmployer1)
                    : i >= Education1  ? schools.value(i - Education1)
-                                      : FEmployeeID;
+                                      : FID;
         const QString where = Sql("? = ?", SqlName(block.Key), block.ID);
         block.IsNew = GetFields(JexPanelFieldNames(this, block.Table, where, true), QString::number(-block.Tag), this);
         block.Add->SetStateWithNoEvent(!block.IsNew);
@@ -290,7 +278,7 @@ void TfrmEmpASAP::LoadBlocks()
     for (TPlaceFields *place : Places())
         place->ShowPlace();
 
-    viewGridSQL->SetJexSQLParameters(Sql("?", FEmployeeID));
+    viewGridSQL->SetJexSQLParameters(Sql("?", FID));
     viewGridSQL->RefreshSQL();
     const int skills = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 skill%2 on file").arg(skills).arg(skills == 1 ? "" : "s"));
@@ -302,7 +290,7 @@ void TfrmEmpASAP::PrepareNewRecord()
 {
     SetDefaults();
     pdcbSource->ClearItemIndex();
-    pdeWebRegistrationCode->SetEditText(FEmployeeID);
+    pdeWebRegistrationCode->SetEditText(FID);
     pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
     pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
     if (!FContactID.isEmpty())
@@ -349,13 +337,7 @@ void TfrmEmpASAP::CheckForDuplicates()
     const QString first = pdeFName->GetEditText(), last = pdeLName->GetEditText();
     if (!first.isEmpty() && !last.isEmpty()) // the main window opens it: a merge closes this screen
         return PostMessage(MainForm(), WM_CHECKDUPEMP, 0,
-                           reinterpret_cast<qintptr>(new TDuplicateCheck{FEmployeeID, first, last}));
+                           reinterpret_cast<qintptr>(new TDuplicateCheck{FID, first, last}));
     ShowMessageBox({.Text = "Please enter a complete name to be checked for duplicates", .Type = TMsgType::Error});
     (first.isEmpty() ? pdeFName : pdeLName)->SetFocus();
-}
-
-void TfrmEmpASAP::bRefreshClick()
-{
-    if (RefreshPrompt())
-        LoadRecord();
 }

@@ -21,8 +21,8 @@ public:
     TfrmEmpASAP();
 
     // The ways in
-    void CreateEmployeeFromLookup(const QString &contactId = {}); // new; may take the data of a contact
-    void CreateWebEmployee(const QString &employeeId);            // a submission
+    bool CreateEmployeeFromLookup(const QString &contactId = {}); // new; may take the data of a contact
+    bool CreateWebEmployee(const QString &employeeId);            // a submission
     void DisplayInfoFromDravik(TEncryptedIniFile &answers);       // then: the answers of an online application
 
     bool SaveForMerge(); // before another record takes this one over
@@ -30,10 +30,8 @@ public:
     void Design() override;
     void FormShow() override;
     void SetButtons(bool updateMode) override;
-    bool ChangesMade() override { return !FSavingSuccess; } // even an unchanged submission waits for its approval
-    void bSaveClick() override;
     void bDeleteClick() override;
-    void bRefreshClick() override;
+    bool ChangesMade() override { return true; } // even an unchanged submission waits for its approval
 
     TPageControl *pcEmployee = Own<TPageControl>("pcEmployee");
     TTabSheet *tsDetails = Own<TTabSheet>("tsDetails", pcEmployee, "Details");
@@ -53,6 +51,16 @@ public:
 
 protected:
     QString SpecialtyRefusal(const QString &code) const override;
+    bool KeyIsTyped() const override { return true; } // a new employee has a key from the start
+    QString NewKey() override { return FID; }
+    bool ReadFields() override;
+    void PrepareNewRecord() override;
+    void ShowRelated() override;
+    void EditTaken() override;
+    bool MayBeSaved() override;
+    bool StoreFields(bool isNew) override;
+    bool SaveRelated(bool isNew) override;
+    void Saved(bool isNew) override;
 
 private:
     // A part of the page that is a record of its own, written while its box is ticked.
@@ -79,9 +87,7 @@ private:
     void ToggleBlock(TBlock &block);
     void ToggleSkills();
 
-    void LoadRecord();
     void LoadBlocks();
-    void PrepareNewRecord();
     void ShowKindOfSubmission();
     std::vector<TPlaceFields *> Places();
     void CheckForDuplicates();
@@ -91,9 +97,7 @@ private:
     void setpereqd();
     bool IsDuplicateSSN();
     bool PostalCodeIsKnown(TPostalFields &address, const char *name);
-    bool SaveRecords();
     bool SaveBlock(TBlock &block);
-    void AfterSave();
 
     bool FIsSubmission = false, FIsOnlineApplication = false, FForMerge = false;
     QString FContactID;

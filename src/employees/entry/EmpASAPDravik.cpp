@@ -92,7 +92,7 @@ void Take(const Answers &from, TApplicationFields &to)
     }
     to.pdckPastBonding->SetChecked(from.Flag("HasBonding"));
     if (to.pdckPastBonding->GetChecked()) {
-        to.pdmeBondDate->SetEditText(YearMonthtoMonthYear(from.Text("BondingDate")));
+        to.pdmeBondDate->SetDate(QDate::fromString(from.Text("BondingDate"), "yyyy-MM")); // the first of the month
         to.pdmemoBond->SetMemoText(from.Lines("BondingDescription"));
     }
 }

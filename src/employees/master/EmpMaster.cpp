@@ -20,20 +20,9 @@ void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab
 {
     if (!employeeId.isEmpty() && !CheckBranchSecurity("EM", employeeId))
         return;
-    auto *screen = OpenInQueue<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; },
-                                              [&](auto &made) { made.Open(employeeId, initialTab, contactId); });
+    auto *screen = OpenRecord<TfrmEmpMaster>(employeeId, [&](auto &made) { made.Prepare(initialTab, contactId); });
     if (screen && screen->Showing() && !initialTab.isEmpty())
         screen->GoToInitialTab(initialTab);
-}
-
-void LoadDirectedAdd()
-{
-    if (g_wq.NewWindow() < 0)
-        return;
-    auto *first = MakeForm<TfrmEmpMaster>();
-    first->Open({}, {}, {});
-    first->SetWizardMode(true);
-    first->Show();
 }
 
 static const ScreenEntered MasterEntered{
@@ -41,20 +30,11 @@ static const ScreenEntered MasterEntered{
      .ScreenID = "EM01",
      .Open = [](const TOpenRequest &request) { LoadEmployeeMasterForm(request.Key, request.Context); },
      .Sample = {.Key = "00000001"}}};
-static const ScreenEntered DirectedAddEntered{
-    {.Loader = TLoader::LoadDirectedAdd, .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
-static const DirectedAddStep Step("EM01", [](const QString &employeeId) {
-    auto *screen = MakeForm<TfrmEmpMaster>();
-    screen->Open(employeeId, {}, {});
-    return screen;
-});
 
 // ---- Design
 
-TfrmEmpMaster::TfrmEmpMaster()
+TfrmEmpMaster::TfrmEmpMaster() : TEmployeeRecordForm("EM01")
 {
-    setObjectName("frmEmpMaster");
-    HereIAm1->SetScreenID("EM01");
     FFormName = "frmEmployeeMaster";
     Calendar.EmployeeName = Biography.EmployeeName = Background.EmployeeName = [this] { return FullName(); };
 }
@@ -167,19 +147,10 @@ void TfrmEmpMaster::DesignEmergencyContactPage(Page &page)
 
 // ---- Opening
 
-void TfrmEmpMaster::Open(const QString &employeeId, const QString &initialTab, const QString &contactId)
+void TfrmEmpMaster::Prepare(const QString &initialTab, const QString &contactId)
 {
-    SetEmployeeID(employeeId);
     FInitialTab = initialTab;
-    LoadRecord();
-    if (!contactId.isEmpty())
-        TakeFromContact(contactId);
-}
-
-void TfrmEmpMaster::SetEmployeeID(const QString &key)
-{
-    TBaseFormDirectedAdd::SetEmployeeID(key);
-    FFormKey = key;
+    FContactID = contactId;
 }
 
 void TfrmEmpMaster::GoToInitialTab(const QString &caption)
@@ -189,9 +160,9 @@ void TfrmEmpMaster::GoToInitialTab(const QString &caption)
 
 void TfrmEmpMaster::FormShow()
 {
-    TBaseFormDirectedAdd::FormShow();
-    if (!WizardMode() && !FWasNew)
-        SetCaption(QString("%1 - %2      %3").arg(FCaptionHeader, FullName(), FEmployeeID));
+    TEmployeeRecordForm::FormShow();
+    if (!Wizard() && !FWasNew)
+        SetCaption(QString("%1 - %2      %3").arg(FCaptionHeader, FullName(), FID));
     if (const QString tab = std::exchange(FInitialTab, {}); !tab.isEmpty())
         Guarded([&] { GoToInitialTab(tab); }); // the screen opens all the same
     else if (BIOFirst && !FWasNew)
@@ -201,7 +172,7 @@ void TfrmEmpMaster::FormShow()
     ShowHideContactMenuItems();
     CheckDeleteEmployeeSecurity();
     if (const QString alert = pdmemoalertmessage->GetMemoText(); !alert.isEmpty() && !FWasNew)
-        Later(this, [this, alert] { EmployeeAlert(FEmployeeID, alert); });
+        Later(this, [this, alert] { EmployeeAlert(FID, alert); });
 }
 
 void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
@@ -209,7 +180,7 @@ void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     if (pcEmployeeMaster->ActivePage() == tsCalendar && Calendar.TakeKey(key, shift))
         key = 0;
     else
-        TBaseFormDirectedAdd::FormKeyDown(key, shift);
+        TEmployeeRecordForm::FormKeyDown(key, shift);
 }
 
 void TfrmEmpMaster::FormClose(TCloseAction &action)
@@ -217,35 +188,45 @@ void TfrmEmpMaster::FormClose(TCloseAction &action)
     if (!Resume.MayClose())
         action = TCloseAction::None;
     else
-        TBaseFormDirectedAdd::FormClose(action);
+        TEmployeeRecordForm::FormClose(action);
 }
 
 // ---- Loading
 
-void TfrmEmpMaster::LoadRecord()
+bool TfrmEmpMaster::ReadFields()
 {
     FLoadingRecord = true;
     for (QLabel *label : {lblMCityState, lblMCounty, lblMCountry, lblRCityState, lblRCounty, lblRCountry,
                           lblECCityState, lblECCounty, lblECCountry})
         label->clear();
-    FWasNew =
-        GetFields(JexPanelFieldNames(this, "EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID), true), {}, this);
+    return TEmployeeRecordForm::ReadFields();
+}
+
+void TfrmEmpMaster::PrepareNewRecord()
+{
+    SetDefaults();
+    pdeECGeoLocationKey->SetEditText(pdeMGeoLocationKey->GetEditText());
+    if (FContactID.isEmpty())
+        return;
+    const auto [address, approvalPending] = LoadFromContact(FContactID);
+    email2->SetEditText(address);
+    FApproval.SetApproved(approvalPending.isEmpty());
+}
+
+void TfrmEmpMaster::ShowRelated()
+{
     SetUserDefinableLabels();
-    if (FWasNew) {
-        PrepareNewRecord();
-    } else {
+    if (!FWasNew) {
         FillAddressInfo();
         FillGeoLocationBlock(FEmergency);
     }
     SetEnabled(pdePlacementComment, pdcbOther->GetChecked());
     FApproval.Show();
     LoadPortalData();
-    Resume.Load(FEmployeeID);
-    Biography.Load(FEmployeeID);
+    Resume.Load(FID);
+    Biography.Load(FID);
     InitializeSpecialties();
-    SetIDVariablesAndLockRow(FEmployeeID, FEmployeeID);
-    SetButtons(!FWasNew);
-    FPostalCodeEditable = LockPostalCode("EM", "employee", FEmployeeID, {pdeRPostal, pdeRPostalPlus, ckResidence});
+    FPostalCodeEditable = LockPostalCode("EM", "employee", FID, {pdeRPostal, pdeRPostalPlus, ckResidence});
     AdjustEmployeeInfoAndApprovedLabel();
     ShowPages();
     SetEnabled(btnGenerateResume, !FWasNew);
@@ -268,44 +249,30 @@ void TfrmEmpMaster::LoadPage()
     if (std::erase(FUnread, page) == 0)
         return;
     if (page == tsCalendar)
-        Calendar.Load(FEmployeeID);
+        Calendar.Load(FID);
     else if (page == tsBackgroundCheck)
-        Background.Load(FEmployeeID);
+        Background.Load(FID);
     else
-        Onboarding.Load(FEmployeeID);
-}
-
-void TfrmEmpMaster::PrepareNewRecord()
-{
-    SetDefaults();
-    pdeECGeoLocationKey->SetEditText(pdeMGeoLocationKey->GetEditText());
-}
-
-void TfrmEmpMaster::TakeFromContact(const QString &contactId)
-{
-    const auto [address, approvalPending] = LoadFromContact(contactId);
-    email2->SetEditText(address);
-    FApproval.SetApproved(approvalPending.isEmpty());
-    ShowHideContactMenuItems();
+        Onboarding.Load(FID);
 }
 
 void TfrmEmpMaster::LoadPortalData()
 {
-    lblWebID->setText(FWasNew ? QString("ID: NOT ASSIGNED") : "ID: E" + FEmployeeID.trimmed());
+    lblWebID->setText(FWasNew ? QString("ID: NOT ASSIGNED") : "ID: E" + FID.trimmed());
     ShowPortalAccess();
     const QStringList application = db1->GetNColumnsToList(
-        Sql("SELECT Recruiting_Source_Detail FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", FEmployeeID));
+        Sql("SELECT Recruiting_Source_Detail FROM EmployeeApplication WHERE EMPLOYEE_ID = ?", FID));
     pdeRecruitingSourceDetail->setLEditText(application.value(0));
     pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
-    Portal.Show(FWasNew ? QString() : FEmployeeID);
+    Portal.Show(FWasNew ? QString() : FID);
 }
 
 // ---- The labels above the pages
 
 void UpdateEmployeeInformation(const QString &employeeId)
 {
-    if (auto *employee = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.EmployeeID() == employeeId; }))
+    if (auto *employee = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.ID() == employeeId; }))
         employee->AdjustEmployeeInfoAndApprovedLabel();
 }
 
@@ -324,7 +291,7 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     const QStringList counts =
         db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count "
                                 "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
-                                FEmployeeID));
+                                FID));
     if (counts.value(0).toInt() > 0)
         states << "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed();
     if (counts.value(1).toInt() > 0 && !db1->ConfigSysYesNo("Korvel\\IncludeSoftBooked"))
@@ -333,7 +300,7 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
         db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R JOIN "
                                 "ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status WHERE "
                                 "R.EMPLOYEE_ID = ?",
-                                FEmployeeID));
+                                FID));
     if (!onboarding.isEmpty())
         states << onboarding;
     EmployeeLabel2->setText(states.join(" - "));
@@ -355,17 +322,17 @@ void TfrmEmpMaster::ShowResumeCounts()
         const QStringList counts = db1->GetArrayString(Sql(
             "SELECT COUNT(*), COUNT(DISTINCT orderkey), (SELECT modifydatetime FROM Resume WHERE EMPLOYEE_ID = ?) FROM "
             "resumestatus WHERE EMPLOYEEKEY = ?",
-            FEmployeeID, FEmployeeID));
+            FID, FID));
         text = QString("Sendouts: %1, Orders: %2").arg(counts.value(0), counts.value(1));
         hint = "Resume last updated: " + counts.value(2);
     }
     if (!FWasNew) {
         if (db1->ConfigSysYesNo("Employee\\ShowLastContact"))
-            text += ", Last Contact: " + db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", FEmployeeID));
+            text += ", Last Contact: " + db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", FID));
         else
             text += ", DNSBs: " + db1->ExecuteCommand(Sql("SELECT COUNT(assignment_id) FROM OrderAssignment WHERE "
                                                           "DNSBCode <> 0 AND Employee_ID = ?",
-                                                          FEmployeeID));
+                                                          FID));
     }
     lblUpdatedResume->setText(text);
     SetHint(lblUpdatedResume, hint);

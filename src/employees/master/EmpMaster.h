@@ -24,7 +24,7 @@ class TfrmEmpMaster : public TEmployeeRecordForm
 public:
     TfrmEmpMaster();
 
-    void Open(const QString &employeeId, const QString &initialTab, const QString &contactId);
+    void Prepare(const QString &initialTab, const QString &contactId); // before Open
     void GoToInitialTab(const QString &caption);
     void AdjustEmployeeInfoAndApprovedLabel(); // also after an assignment has changed
 
@@ -32,13 +32,10 @@ public:
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void SetEmployeeID(const QString &key) override;
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override;
 
-    void bSaveClick() override;
     void bDeleteClick() override;
-    void bPrintClick() override;
     void bRefreshClick() override;
     void bExitClick() override;
 
@@ -99,6 +96,20 @@ public:
     TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
 
 protected:
+    bool ReadFields() override;
+    void PrepareNewRecord() override;
+    void ShowRelated() override;
+    void EditTaken() override { SameAddress(); }
+    bool MayBeSaved() override;
+    QString NewKey() override;
+    bool StoreFields(bool isNew) override;
+    bool SaveRelated(bool isNew) override;
+    void Saved(bool isNew) override;
+    void TellOthers(bool isNew) override;
+    QString AddedMessage() const override;
+    bool MayBeDeleted() override;
+    bool DeleteRecord() override;
+    QString DeletedMessage() const override { return "Delete successful"; }
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
@@ -107,20 +118,13 @@ private:
     void DesignEmergencyContactPage(Page &page);
 
     // Loading
-    void LoadRecord();
     void ShowPages(); // those that the user may see
     void LoadPage();
-    void PrepareNewRecord();
-    void TakeFromContact(const QString &contactId);
     void LoadPortalData();
     void ShowHotList();
     void ShowResumeCounts();
     void ShowApproval();
 
-    // The save
-    bool NotOKToSave(bool fromSave);
-    void TakeNewKeys();
-    bool SaveRecord(bool isNew);
     void ResetTaxLocation();
 
     // Commands
@@ -134,7 +138,8 @@ private:
     void AddToHotList();
     void ClearHotList(); // a double click on its label
 
-    QString FInitialTab;
+    QString FInitialTab, FContactID;
+    bool FStatusChanged = false;
     TPostalFields FEmergency{pdeECGeoLocationKey, pdeECPostalCode, lblECCityState, lblECCountry, lblECCounty};
     std::vector<TTabSheet *> FUnread; // pages whose lists are read when they are first looked at
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};

@@ -1,3 +1,4 @@
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
 #include "employees/master/EmpMaster.h"
@@ -18,25 +19,21 @@
 
 namespace
 {
-// What the Options menu opens. A list of related records is told by its screen's id and its kind.
+// What the Options menu opens.
 struct Option {
     const char *Caption;
     TLoader Loader = {};
-    const char *Context = "";
-    const char *ListKind = "";
 };
-constexpr TLoader List = TLoader::LoadListForm;
-
 constexpr Option Related[] = {
     {"Appli&cation", TLoader::LoadEmployeeApplicationForm},
-    {"&Assignments", List, "VW66", "12"},
-    {"Assignment Re&quirements Met", List, "VW79", "50"},
+    {"&Assignments", TLoader::LoadEmployeeAssignmentList},
+    {"Assignment Re&quirements Met", TLoader::LoadEmployeeAssignmentRequirementsList},
     {"A&vailability", TLoader::LoadEmployeeAvailabilityForm},
-    {"Ca&reer Orders", List, "VW67", "17"},
-    {"Crede&ntials", List, "VW77", "19"},
+    {"Ca&reer Orders", TLoader::LoadEmployeeCareerOrderList},
+    {"Crede&ntials", TLoader::LoadEmployeeCredentialList},
     {"&DOT Codes", TLoader::LoadDOTCodeForm},
-    {"&Education", List, "VW68", "10"},
-    {"Past Emp&loyers", List, "VW69", "11"},
+    {"&Education", TLoader::LoadEmployeeEducationList},
+    {"Past Emp&loyers", TLoader::LoadEmployeePastEmployerList},
     {"Test &Scores", TLoader::LoadEmployeeTestScore},
     {"S&kills", TLoader::LoadSkillForm},
     {"-"},
@@ -50,11 +47,11 @@ constexpr Option Work[] = {
     {"Benefits Inquiry", TLoader::LoadBenefitsInquiry},
     {"Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm},
     {"Create Manual Check Entry", TLoader::LoadManualCheckEntry},
-    {"Tamsin - Assignment &Merit", List, "VW71", "18"},
-    {"Tamsin - Employee Satis&faction", List, "VW70", "13"},
-    {"&Target DOT Match", List, "VW73", "16"},
-    {"Tar&get Skill Match", List, "VW72", "14"},
-    {"&Quillon", List, "VW74", "15"},
+    {"Tamsin - Assignment &Merit", TLoader::LoadEmployeeMeritList},
+    {"Tamsin - Employee Satis&faction", TLoader::LoadEmployeeSatisfactionList},
+    {"&Target DOT Match", TLoader::LoadEmployeeTargetDOTList},
+    {"Tar&get Skill Match", TLoader::LoadEmployeeTargetSkillList},
+    {"&Quillon", TLoader::LoadEmployeeQuillonList},
     {"Quick Assign", TLoader::QuickOfferAssignmentFromEmployee},
     {"Send To ZozuDudid", TLoader::ZozuDudid_SendEmployee},
 };
@@ -67,12 +64,11 @@ void TfrmEmpMaster::MakeOptions()
         TMenuSection &section = options->AddSection();
         for (const Option &each : commands) {
             TMenuItem *item = section.Add(each.Caption, 0, [this, &each] {
-                if (each.Loader == TLoader::LoadManualCheckEntry && !EmployeeHasPayrollMaster(FEmployeeID))
+                if (each.Loader == TLoader::LoadManualCheckEntry && !EmployeeHasPayrollMaster(FID))
                     ShowMessageBox({.Text = "Please create a Payroll Master for this employee before creating a manual "
                                             "check entry"});
                 else
-                    OpenScreen(each.Loader,
-                               {.Key = FEmployeeID, .Context = each.Context, .More = {FFName, FLName, each.ListKind}});
+                    OpenScreen(each.Loader, {.Key = FID, .More = {pdeFName->GetEditText(), pdeLName->GetEditText()}});
             });
             item->SetEnabled(FindScreen(each.Loader));
         }
@@ -87,7 +83,7 @@ void TfrmEmpMaster::MakeOptions()
 // In update mode there is a record that the commands can work on.
 void TfrmEmpMaster::SetButtons(bool updateMode)
 {
-    TBaseFormDirectedAdd::SetButtons(updateMode);
+    TEmployeeRecordForm::SetButtons(updateMode);
     for (const char *caption : {"History", "Calendar", "Print", "Audit Trail", "Options"})
         if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
             item->SetVisible(updateMode);
@@ -103,7 +99,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
                         (pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()));
     allow("ACA Details", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
     allow("Send To ZozuDudid", EnableZozuDudidMenu());
-    allow("Payroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(FEmployeeID));
+    allow("Payroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(FID));
     for (const auto &[caption, visible] : {std::pair("Create Manual Check Entry", User.IsPayrollView),
                                            std::pair("DOT Codes", !db1->ConfigSysYesNo("Korvel\\HideDOT")),
                                            std::pair("Target DOT Match", !db1->ConfigSysYesNo("Korvel\\HideDOT"))})
@@ -122,49 +118,41 @@ void TfrmEmpMaster::CheckDeleteEmployeeSecurity()
 void TfrmEmpMaster::bDeleteClick()
 {
     CheckDeleteEmployeeSecurity();
-    const TMenuItem *item = MenuRegular->MenuItemByCaption("Delete");
-    if (!item || !item->Enabled() || !HereIAm1->MayDelete() || FEmployeeID.isEmpty())
-        return;
+    if (const TMenuItem *item = MenuRegular->MenuItemByCaption("Delete"); item && item->Enabled())
+        TEmployeeRecordForm::bDeleteClick();
+}
+
+bool TfrmEmpMaster::MayBeDeleted()
+{
     QString related;
     for (const char *kind : {"Application", "Availability", "Education", "Interview", "Interview Summary",
                              "Past Employer", "Payroll", "Test Score", "Agenda", "History"})
         related += QString("- Any related %1 items. \n").arg(kind);
     related += "- Any related Resumes. \n";
-    if (ShowMessageBox({.Text = "You are about to remove this record. Removing this record will also remove the "
-                                "following: \n\n" +
-                                related + "\nContinue with DELETE ?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
-        return;
-    {
-        const WaitCursor wait;
-        Transaction transaction(*db1);
-        db1->ExecuteDeleteCommand(Sql("EXECUTE DELETE_EMPLOYEE ?", FEmployeeID));
-        transaction.Commit();
-    }
-    ShowMessageBox({.Text = "Delete successful"});
-    RefreshEmployeeLookup(true, {}, FFName, FLName);
-    FSavingSuccess = true; // closing asks nothing
-    Close();
+    return ShowMessageBox({.Text = "You are about to remove this record. Removing this record will also remove the "
+                                   "following: \n\n" +
+                                   related + "\nContinue with DELETE ?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
 }
 
-void TfrmEmpMaster::bPrintClick()
+bool TfrmEmpMaster::DeleteRecord()
 {
-    OpenScreen(TLoader::PrintDossier, {.Key = FEmployeeID, .Context = "frmEmployeeMaster"});
+    db1->ExecuteDeleteCommand(Sql("EXECUTE DELETE_EMPLOYEE ?", FID));
+    return true;
 }
 
 void TfrmEmpMaster::bRefreshClick()
 {
-    if (!ChangesMade() || RefreshPrompt())
-        LoadRecord();
+    TEmployeeRecordForm::bRefreshClick();
     CheckDeleteEmployeeSecurity();
 }
 
 void TfrmEmpMaster::bExitClick()
 {
     if (Resume.MayClose())
-        TBaseFormDirectedAdd::bExitClick();
+        TEmployeeRecordForm::bExitClick();
 }
 
 // ---- The contact that an employee also is
@@ -188,12 +176,12 @@ void TfrmEmpMaster::ShowAsContactClick()
 
 void TfrmEmpMaster::CreateAsContactClick()
 {
-    if (NotOKToSave(false)) {
+    if (ChangesMade() || MissingRequired(this)) {
         ShowMessageBox({.Text = "Please save this employee to finalize the data before making him or her a contact.",
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.Context = "EMPLOYEE", .More = {FEmployeeID}}))
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.Context = "EMPLOYEE", .More = {FID}}))
         Close();
 }
 
@@ -202,7 +190,7 @@ void TfrmEmpMaster::CreateAsContactClick()
 void TfrmEmpMaster::GenerateResume()
 {
     const auto generator = MakeDialog<TfrmCreateResume>();
-    generator->Initialize(FEmployeeID, Biography.Rtf());
+    generator->Initialize(FID, Biography.Rtf());
     if (generator->ShowModal() != mrOk || !Resume.CheckResumeSaveToHistory(rsGenerateResume))
         return;
     Resume.Replace(generator->ResumeRtf());
@@ -230,11 +218,12 @@ void TfrmEmpMaster::TakeBiography(const QString &rtf)
 
 void TfrmEmpMaster::AddToHotList()
 {
-    if (!OpenScreen(TLoader::LoadAddToHotList, {.Key = FEmployeeID, .More = {FFName, FLName}, .Modal = true}))
+    if (!OpenScreen(TLoader::LoadAddToHotList,
+                    {.Key = FID, .More = {pdeFName->GetEditText(), pdeLName->GetEditText()}, .Modal = true}))
         return;
     // The dialog has written the record; the screen shows it and doesn't take it for a change of its own.
     const QStringList now =
-        db1->GetArrayString(Sql("SELECT hotdate, hotcomment FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+        db1->GetArrayString(Sql("SELECT hotdate, hotcomment FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
     hotdate->LoadValue(now.value(0));
     hotcomment->LoadValue(now.value(1));
     AdjustEmployeeInfoAndApprovedLabel();
@@ -244,9 +233,9 @@ bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
         Guarded([this] { ClearHotList(); });
-    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FEmployeeID.isEmpty())
-        Guarded([this] { OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = FEmployeeID}); });
-    return TBaseFormDirectedAdd::eventFilter(watched, event);
+    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FID.isEmpty())
+        Guarded([this] { OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = FID}); });
+    return TEmployeeRecordForm::eventFilter(watched, event);
 }
 
 // At once, not with the next save.
@@ -256,8 +245,8 @@ void TfrmEmpMaster::ClearHotList()
         ShowMessageBox({.Text = "Clear Hot List status?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
             mrYes)
         return;
-    if (!FEmployeeID.isEmpty())
-        OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = FEmployeeID});
+    if (!FID.isEmpty())
+        OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = FID});
     hotdate->LoadValue({});
     hotcomment->LoadValue({});
     ShowHotList();

@@ -15,43 +15,40 @@
 
 namespace
 {
-// A list of related records is told by its screen's id and its kind; everything else by the loader alone.
 struct Command {
     const char *Caption; // "-": a line
     int Tag = -1;
     TLoader Loader = {};
     const char *Context = "";
-    const char *ListKind = "";
+    const char *Mode = ""; // of the calendar's editor
     const char *Shortcut = "";
 };
-
-constexpr TLoader List = TLoader::LoadListForm;
 
 const Command Commands[] = {
     {"Master", 0, TLoader::LoadEmployeeMasterForm},
     {"Appli&cation", 1, TLoader::LoadEmployeeApplicationForm},
-    {"&Assignments", 2, List, "VW66", "12"},
-    {"Assignment Re&quirements Met", 3, List, "VW79", "50"},
+    {"&Assignments", 2, TLoader::LoadEmployeeAssignmentList},
+    {"Assignment Re&quirements Met", 3, TLoader::LoadEmployeeAssignmentRequirementsList},
     {"A&vailability", 4, TLoader::LoadEmployeeAvailabilityForm},
-    {"Ca&reer Orders", 5, List, "VW67", "17"},
-    {"Crede&ntials", 6, List, "VW77", "19"},
+    {"Ca&reer Orders", 5, TLoader::LoadEmployeeCareerOrderList},
+    {"Crede&ntials", 6, TLoader::LoadEmployeeCredentialList},
     {"&DOT Codes", 7, TLoader::LoadDOTCodeForm},
-    {"&Education", 8, List, "VW68", "10"},
+    {"&Education", 8, TLoader::LoadEmployeeEducationList},
     {"&Interview Worksheet", 9, TLoader::LoadEmployeeInterviewForm},
     {"Intervie&w Summary", 10, TLoader::LoadEmployeeSummaryForm},
-    {"Past Emp&loyers", 11, List, "VW69", "11"},
+    {"Past Emp&loyers", 11, TLoader::LoadEmployeePastEmployerList},
     {"&Payroll Master", 12, TLoader::LoadEmployeePayrollMaster},
     {"Benefits Inquiry", 13, TLoader::LoadBenefitsInquiry},
     {"Pa&yroll Inquiry", 14, TLoader::LoadEmployeePayrollInquiryForm},
-    {"Tamsin - Employee Satis&faction", 15, List, "VW70", "13"},
-    {"Tamsin - Assignment &Merit", 16, List, "VW71", "18"},
+    {"Tamsin - Employee Satis&faction", 15, TLoader::LoadEmployeeSatisfactionList},
+    {"Tamsin - Assignment &Merit", 16, TLoader::LoadEmployeeMeritList},
     {"Test &Scores", 17, TLoader::LoadEmployeeTestScore},
     {"S&kills", 18, TLoader::LoadSkillForm},
     {"ACA Details", 19, TLoader::LoadEmployeeACASummaryForm},
     {"-"},
-    {"Tar&get Skill Match", 20, List, "VW72", "14"},
-    {"&Target DOT Match", 21, List, "VW73", "16"},
-    {"&Quillon", 22, List, "VW74", "15"},
+    {"Tar&get Skill Match", 20, TLoader::LoadEmployeeTargetSkillList},
+    {"&Target DOT Match", 21, TLoader::LoadEmployeeTargetDOTList},
+    {"&Quillon", 22, TLoader::LoadEmployeeQuillonList},
     {"Quick Assign", 23, TLoader::QuickOfferAssignmentFromEmployee},
     {"-"},
     {"Add History", 24, TLoader::LoadCompletePlannerForm, "EM", "HISTORY", "F7"},
@@ -110,8 +107,7 @@ bool DoEmployeePopup(const QString &employeeId, int tag)
             continue;
         const QStringList names = db1->GetArrayString(
             Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
-        OpenScreen(each.Loader,
-                   {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.ListKind}});
+        OpenScreen(each.Loader, {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.Mode}});
         return true;
     }
     return false;

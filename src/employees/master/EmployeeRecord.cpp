@@ -4,12 +4,11 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
-#include "platform/system/IniFile.h"
 #include "screens/lookups/PickLists.h"
+#include "screens/shared/OwnFields.h"
 
-TEmployeeRecordForm::TEmployeeRecordForm()
+TEmployeeRecordForm::TEmployeeRecordForm(const char *screenId) : TRecordForm(screenId, "EmployeeMaster")
 {
     Resume.EmployeeName = [this] { return FullName(); };
     SetVisible(FSpecialtyGrid, false);
@@ -33,7 +32,7 @@ void TEmployeeRecordForm::DesignPerson(Page &page)
     });
     page.Add(pdeSpecialty, "Specialty", "Specialty")
         .Length(50)
-        .Lookup([this] { FSpecialtyChanged |= LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, FEmployeeID); })
+        .Lookup([this] { FSpecialtyChanged |= LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, FID); })
         .OnExit([this] { FSpecialtyChanged |= pdeSpecialty->GetEditText() != FOriginalSpecialty; });
     DesignAddresses(page.Stack());
 
@@ -130,25 +129,13 @@ void TEmployeeRecordForm::DesignCustomFields(Page &group)
 // The agency names its own fields. A telephone or field without a name has a free label beside it.
 void TEmployeeRecordForm::SetUserDefinableLabels()
 {
-    const TIniFile labels(CustomLabelINIFileName());
-    const auto label = [&](const char *key, TJexPanel *field, TJexPanel *freeLabel = nullptr) {
-        if (!labels.ValueExists("CustomLabel", key))
-            return;
-        const QString text = labels.ReadString("CustomLabel", key);
-        if (!text.isEmpty())
-            field->SetLabel(text);
-        if (freeLabel)
-            SetVisible(freeLabel, text.isEmpty());
-    };
-    label("Employee_UD_1", pdeUser1);
-    label("Employee_UD_2", pdeUser2);
-    label("Employee_UD_3", pdeUser3);
-    label("Employee_UD_4", pdeUser4);
-    label("Employee_UD_5", pdeUser5);
-    label("Employee_UD_Phone_1", pdmePhone2, pdePhone2Label);
-    label("Employee_UD_Phone_2", pdmePhone3, pdePhone3Label);
-    label("Employee_UD_Email_Address_1", pdeUser4, pdeUser4Label);
-    label("Employee_UD_Email_Address_2", pdeUser5, pdeUser5Label);
+    NameOwnField("Employee_UD_1", *pdeUser1);
+    NameOwnField("Employee_UD_2", *pdeUser2);
+    NameOwnField("Employee_UD_3", *pdeUser3);
+    NameOwnField("Employee_UD_Phone_1", *pdmePhone2, pdePhone2Label);
+    NameOwnField("Employee_UD_Phone_2", *pdmePhone3, pdePhone3Label);
+    NameOwnField("Employee_UD_Email_Address_1", *pdeUser4, pdeUser4Label);
+    NameOwnField("Employee_UD_Email_Address_2", *pdeUser5, pdeUser5Label);
 }
 
 void TEmployeeRecordForm::SetDefaults()
@@ -187,8 +174,8 @@ std::pair<QString, QString> TEmployeeRecordForm::LoadFromContact(const QString &
 void TEmployeeRecordForm::ShowPortalAccess()
 {
     SetEnabled(pdeInternetPassword, FWasNew || User.IsInternetPasswordEdit);
-    const QString number = db1->ExecuteCommand(
-        Sql("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE EMPLOYEE_ID = ?", FEmployeeID));
+    const QString number =
+        db1->ExecuteCommand(Sql("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE EMPLOYEE_ID = ?", FID));
     pdeSSN4->setLEditText(number.mid(5, 4));
 }
 
@@ -289,29 +276,38 @@ static QStringList Codes(const TJexxEdit &field)
     return field.GetEditText().split('/');
 }
 
-bool TEmployeeRecordForm::SaveServiceAreas()
+bool TEmployeeRecordForm::CodesAreKnown()
 {
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    for (const QString &code : Codes(*pdeServiceArea)) {
-        if (db1->ExecuteCommand(Sql("SELECT Code FROM IO_ServiceArea WHERE Code = ?", code)).trimmed().isEmpty()) {
-            ShowMessageBox(
-                {.Text = QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid "
-                                 "service area.")
-                             .arg(code),
-                 .Type = TMsgType::Error});
-            return false;
-        }
-        db1->ExecuteCommand(Sql("INSERT INTO EmployeeServiceArea SELECT ?, ?", FEmployeeID, code));
-    }
-    return true;
+    const auto unknown = [](const TJexxEdit &field, const char *table) {
+        for (const QString &code : Codes(field))
+            if (!db1->DoesTableRowExist(table, Sql("Code = ?", code)))
+                return std::optional(code);
+        return std::optional<QString>();
+    };
+    if (const auto code = unknown(*pdeServiceArea, "IO_ServiceArea"))
+        return Refuse(QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid "
+                              "service area.")
+                          .arg(*code),
+                      pdeServiceArea);
+    if (pdeSpecialty->GetEditText().isEmpty())
+        return true;
+    const auto code = unknown(*pdeSpecialty, "CodeEmployeeSpecialty");
+    return !code || Refuse(SpecialtyRefusal(*code), pdeSpecialty);
+}
+
+void TEmployeeRecordForm::SaveServiceAreas()
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ?", FID));
+    for (const QString &code : Codes(*pdeServiceArea))
+        db1->ExecuteCommand(Sql("INSERT INTO EmployeeServiceArea SELECT ?, ?", FID, code));
 }
 
 void TEmployeeRecordForm::InitializeSpecialties()
 {
     FSpecialtyGrid->SetColCount(4);
     FSpecialtyGrid->SetRowCount(1);
-    for (const QStringList &row : db1->GetRows(
-             Sql("SELECT 1, 1, SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID)))
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT 1, 1, SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FID)))
         FSpecialtyGrid->AddRow(row);
     FOriginalSpecialty = pdeSpecialty->GetEditText();
     FSpecialtyChanged = false;
@@ -324,24 +320,16 @@ QString TEmployeeRecordForm::SpecialtyRefusal(const QString &code) const
 }
 
 // Each with the years that the grid holds for it: as stored, or as the lookup has changed them.
-bool TEmployeeRecordForm::SaveSpecialties()
+void TEmployeeRecordForm::SaveSpecialties()
 {
     if (!FWasNew && !FSpecialtyChanged)
-        return true;
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FEmployeeID));
+        return;
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FID));
     if (pdeSpecialty->GetEditText().isEmpty())
-        return true;
+        return;
     for (const QString &code : Codes(*pdeSpecialty)) {
-        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code))
-                .trimmed()
-                .isEmpty()) {
-            SetControlFocus(pdeSpecialty);
-            ShowMessageBox({.Text = SpecialtyRefusal(code), .Type = TMsgType::Error});
-            return false;
-        }
         const int row = FSpecialtyGrid->FindRow(2, code);
-        db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, ?", FEmployeeID, code,
+        db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, ?", FID, code,
                                 row < 0 ? QString("0") : FSpecialtyGrid->Cell(3, row)));
     }
-    return true;
 }

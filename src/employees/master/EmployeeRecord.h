@@ -8,17 +8,17 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxPhone.h"
 #include "controls/layout/JexGroupBox.h"
-#include "employees/entry/BaseFormDirectedAdd.h"
 #include "employees/master/ResumePage.h"
 #include "platform/forms/RichEdit.h"
 #include "platform/forms/StringGrid.h"
+#include "screens/bases/RecordForm.h"
 #include "screens/lookups/PostalCode.h"
 
 class Page;
 
 // What the employee master and the quick entry share: the fields that say who somebody is, where the person lives and
 // what for, the rules between them, and the lists that are saved beside the record.
-class TEmployeeRecordForm : public TBaseFormDirectedAdd
+class TEmployeeRecordForm : public TRecordForm
 {
 public:
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
@@ -90,7 +90,9 @@ public:
     TStringGrid *FSpecialtyGrid = Own<TStringGrid>("FSpecialtyGrid"); // code in column 2, years in column 3
 
 protected:
-    TEmployeeRecordForm();
+    explicit TEmployeeRecordForm(const char *screenId);
+    TTableRecord Key() const override { return {{"EMPLOYEE_ID", FID}}; }
+    QString FullName() const { return (pdeFName->GetEditText() + ' ' + pdeLName->GetEditText()).trimmed(); }
 
     // The design, by groups
     void DesignPerson(Page &page); // names, classification, addresses, telephones
@@ -112,11 +114,11 @@ protected:
     void LeavePostal(TPostalFields &address);
     void LookupPostal(TPostalFields &address);
 
-    // Service areas and specialties: codes joined by "/", each a row of its own in the database. A save answers false
-    // after telling which one there isn't.
+    // Service areas and specialties: codes joined by "/", each a row of its own in the database.
     void InitializeSpecialties();
-    bool SaveServiceAreas();
-    bool SaveSpecialties();
+    bool CodesAreKnown(); // or tells which one there isn't
+    void SaveServiceAreas();
+    void SaveSpecialties();
     virtual QString SpecialtyRefusal(const QString &code) const;
 
     TPostalFields FMailing{pdeMGeoLocationKey, pdeMPostal, lblMCityState, lblMCountry, lblMCounty};

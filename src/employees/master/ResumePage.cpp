@@ -56,9 +56,8 @@ void TResumePage::Load(const QString &employeeId)
 
 void TResumePage::Save(const QString &employeeId)
 {
-    SaveResumeToDatabase(employeeId, FEditor); // raises when it fails: the change stays one
+    SaveResumeToDatabase(employeeId, FEditor); // raises when it fails
     FEmployeeID = employeeId;
-    FChanged = false;
 }
 
 bool TResumePage::IsPresent() const

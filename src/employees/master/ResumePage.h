@@ -22,6 +22,7 @@ public:
 
     void Load(const QString &employeeId); // empty for a new employee
     void Save(const QString &employeeId);
+    void ClearChange() { FChanged = false; } // once the transaction is committed
     bool Changed() const { return FChanged; }
     bool IsPresent() const;
     bool BeingEditedInWord() const { return FInWord; } // the screen must stay open

@@ -247,8 +247,7 @@ void TfrmOrderCareerMaster::DesignControlPage(Page &page)
     order.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
     order.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
     order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen(TLoader::LoadListForm,
-                   {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
+        OpenScreen(TLoader::LoadOrderAssignmentRequirementsList, {.Key = ID()});
     });
     SetVisible(pdcbServiceArea, db1->ConfigSysReadString("CareerPlacement\\ShowServiceAreaFields").toUpper() != u"NO");
     DesignPipeline(right.Group(" Sales Pipeline "));

@@ -285,13 +285,6 @@ void TOrderForm::FormShow()
         Later(this, [alert = std::exchange(FAlert, {})] { DivisionAlert(alert); });
 }
 
-void TOrderForm::FormClose(TCloseAction &action)
-{
-    if (FWasNew && !AnyChangesInsertModeOnly(this))
-        FSavingSuccess = true; // nothing has been typed
-    TRecordMaster::FormClose(action);
-}
-
 void TOrderForm::ShowTab(const QString &caption)
 {
     if (TTabSheet *page = pcOrder->PageByCaption(caption))

@@ -59,7 +59,6 @@ public:
     virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
 
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
     bool ChangesMade() override { return Posting.Pending() != TJobPosting::None || TRecordMaster::ChangesMade(); }
 
     TPageControl *pcOrder = Own<TPageControl>("pcOrder");

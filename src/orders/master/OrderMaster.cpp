@@ -245,8 +245,7 @@ void TfrmOrderMaster::DesignControlPage(Page &page)
         .Required();
     order.Add(pdcbOrderReason, "Order Reason", "order_reason").Codes("io_orderreason").Required();
     order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen(TLoader::LoadListForm,
-                   {.Key = ID(), .Context = "VW84", .More = {{}, CustomerID(), {}, ID(), {}, "46"}});
+        OpenScreen(TLoader::LoadOrderAssignmentRequirementsList, {.Key = ID()});
     });
     DesignPipeline(right.Group(" Sales Pipeline "));
 }

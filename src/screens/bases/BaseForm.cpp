@@ -10,7 +10,6 @@
 #include "screens/register/ScreenSequence.h"
 
 #include <QLabel>
-#include <QScopedValueRollback>
 
 namespace
 {
@@ -137,62 +136,6 @@ void TBaseForm::bRefreshClick()
     if (!FPrimaryID.isEmpty())
         LockRow();
     LoadCustomFields(*db1, *this, FPrimaryID);
-}
-
-// The end of every save.
-void TBaseForm::bSaveClick()
-{
-    if (!FSavingSuccess || FClosing)
-        return;
-    if (Modal())
-        return SetModalResult(mrOk);
-    if (!StaysOpen())
-        return Close();
-    FCloseWindow = true;
-    if (FDisplaySuccessfulSaveMessage)
-        ShowMessageBox({.Text = FDisplayMessageID});
-    if (!Docked())
-        RunFormShow();
-    FSavingSuccess = false; // what is typed from now on isn't saved yet
-}
-
-void TBaseForm::StayOpen(const QString &message)
-{
-    FCloseWindow = false;
-    FDisplaySuccessfulSaveMessage = true;
-    FDisplayMessageID = message;
-}
-
-void TBaseForm::SaveAndStayOpen()
-{
-    FCloseWindow = false;
-    MenuRegular->Click(Item("Save"));
-    FCloseWindow = true;
-}
-
-void TBaseForm::CloseWithoutAsking()
-{
-    FSavingSuccess = true;
-    Close();
-}
-
-// A record that somebody else holds cannot be saved: closing it asks nothing.
-void TBaseForm::FormClose(TCloseAction &action)
-{
-    if (Showing() && FbLocked && !FSavingSuccess && ChangesMade()) {
-        const int answer = Message5185(Caption());
-        if (answer == mrYes) {
-            const QScopedValueRollback closing(FClosing, true);
-            bSaveClick();
-        }
-        if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
-            action = TCloseAction::None;
-            return;
-        }
-        if (answer == mrNo)
-            Fire(FOnLoseChanges);
-    }
-    TBaseScrollForm::FormClose(action);
 }
 
 void TBaseForm::FormDestroy()

@@ -3,10 +3,8 @@
 #include "platform/forms/SmoothMenu.h"
 #include "screens/bases/BaseScrollForm.h"
 
-// The base of the record masters: employees, customers, orders and their kin. One menu for all of them, the save that
-// closes the screen or stays, and the question about unsaved changes that respects the record's lock.
-//
-// What is edited, and how it is saved, is the matter of TRecordForm.
+// The menu of the record screens: employees, customers, orders and their kin, with the history, calendar and dossier of
+// each, and the fields that administrators add. How a record is edited and saved is the matter of TRecordForm.
 class TBaseForm : public TBaseScrollForm
 {
 public:
@@ -20,7 +18,6 @@ public:
     virtual void bPrintClick();
     virtual void bRefreshClick(); // descendants reload their fields and call this
     virtual void bDeleteClick() {}
-    void bSaveClick() override; // the end of every save
 
     // In edit mode there is a record: its history, calendar, dossier and options can be opened.
     virtual void SetButtons(bool formMode);
@@ -30,19 +27,14 @@ public:
 
     void FormCreate() override;
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
     void FormDestroy() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     TJexSmoothMenu *MenuRegular = Own<TJexSmoothMenu>("MenuRegular");
-    std::function<void()> FOnLoseChanges; // the user closes the screen without saving
 
 protected:
     void RunFormShow() override;
-    void SaveAndStayOpen();
-    void StayOpen(const QString &message); // after the save that is under way, which the message tells of
-    bool StaysOpen() const { return !FClosing && (!FCloseWindow || Docked()); }
-    void CloseWithoutAsking();                                        // there is nothing left to save
+    virtual void SaveAndStayOpen() {}
     virtual QString HistoryContext() const { return FScreenContext; } // whose history and calendar the menu opens
     bool FFormMode = false;
     bool FOfCareerOrder = false; // their history has a form of its own
@@ -55,7 +47,5 @@ private:
     void EditCustomFields();
     TMenuItem *Item(const char *caption) const { return MenuRegular->MenuItemByCaption(caption); }
     void Enable(const char *caption, bool enabled);
-    QString FDisplayMessageID;
     bool FCustomFieldsCreated = false;
-    bool FClosing = false; // the save that is under way was asked for by Close
 };

@@ -9,8 +9,11 @@
 void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
 {
     const bool oneForOwner = !*kind.Key && !*kind.CodeKey; // its key is the owner's
-    const QString id = oneForOwner ? QString() : request.Key;
-    QString owner = oneForOwner ? request.Key : request.Context;
+    QString id = oneForOwner ? QString() : request.Key, owner = oneForOwner ? request.Key : request.Context;
+    if (TWizard::Opening && *kind.Key) // the first one, if there is any
+        id = db1->ExecuteCommand(Sql("SELECT MIN(?) FROM ? WHERE ? = ?", SqlName(kind.Key), SqlName(kind.Table),
+                                     SqlName(kind.Owner), owner))
+                 .trimmed();
     if (*kind.Key && !id.isEmpty()) // the lists of others lead here too: the record knows whose it is
         owner = db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(kind.Owner), SqlName(kind.Table),
                                         SqlName(kind.Key), id))
@@ -26,8 +29,8 @@ void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
     else
         OpenInQueue<TDetailForm>(
             [&](TDetailForm &open) {
-                return &open.FKind == &kind && open.FOwnerID == owner && open.ID() == id &&
-                       (oneForOwner ? !owner.isEmpty() : !id.isEmpty());
+                return !open.Wizard() && !TWizard::Opening && &open.FKind == &kind && open.FOwnerID == owner &&
+                       open.ID() == id && (oneForOwner ? !owner.isEmpty() : !id.isEmpty());
             },
             prepare, kind);
 }
@@ -45,9 +48,7 @@ bool EnterDetails(std::span<const TDetailKind> details)
 }
 
 TDetailForm::TDetailForm(const TDetailKind &kind)
-    : TRecordForm(kind.ScreenID, kind.Table), FKind(kind), FOwner(RecordOwner(kind.Owner)),
-      FOwnerField(Own<TJexxEdit>("pde" + QByteArray(FOwner.Name) + "ID")),
-      FOwnerLabel(Own<QLabel>("lbl" + QByteArray(FOwner.Name) + "Name"))
+    : TRecordForm(kind.ScreenID, kind.Table), FKind(kind), FOwner(RecordOwner(kind.Owner))
 {
     setObjectName(kind.Name);
     const bool isSmall = *kind.Key || *kind.CodeKey;
@@ -59,19 +60,9 @@ TDetailForm::TDetailForm(const TDetailKind &kind)
 
 void TDetailForm::Design()
 {
-    Page all(Content(), FTable);
-    Page &page = all.Group(QString(" %1 ").arg(FOwner.Name));
-    page.Add(FOwnerField, QString("%1 ID").arg(FOwner.Name), FKind.Owner)
-        .Length(8)
-        .ReadOnly()
-        .Required()
-        .NotSaved() // part of the key
-        .Jump([this] { OpenScreen(FOwner.Master, {.Key = FOwnerID}); });
-    if (FKind.Summary)
-        page.Add(FOwnerLabel);
-    else
-        page.Beside(FOwnerLabel);
-    FKind.Design(*this, all.Group(" Details "));
+    Page page(Content(), FTable);
+    DesignOwner(page, FOwner, FKind.Summary);
+    FKind.Design(*this, page);
     if (auto *code = CodeField())
         Field(code).NotSaved().OnExit([this] { CodeExit(); });
 }
@@ -128,12 +119,9 @@ QString TDetailForm::NewKey()
 
 void TDetailForm::FieldsLoaded()
 {
-    FOwnerField->setLEditText(FOwnerID);
-    FOwnerName = FOwner.NameOf(FOwnerID);
+    ShowOwner(*this, FOwner, FOwnerID);
     if (FKind.Summary)
-        FKind.Summary(FOwnerID, *FOwnerLabel);
-    else
-        FOwnerLabel->setText(FOwnerName);
+        FKind.Summary(FOwnerID, *Find<QLabel>("lbl" + QString(FOwner.Name) + "Name"));
     if (auto *code = CodeField()) {
         code->SetIsReadOnly(!IsNew());
         if (IsNew())
@@ -166,8 +154,8 @@ bool TDetailForm::DeleteRecord()
 void TDetailForm::FormShow()
 {
     TRecordForm::FormShow();
-    if (!FCaptionHeader.isEmpty())
-        SetCaption(FCaptionHeader + " - " + FOwnerName);
+    if (!Wizard() && !FCaptionHeader.isEmpty())
+        SetCaption(FCaptionHeader + " - " + FOwner.NameOf(FOwnerID));
 }
 
 void TDetailForm::FormActivate()

@@ -80,7 +80,5 @@ private:
 
     const TDetailKind &FKind;
     const TRecordOwner &FOwner;
-    TJexxEdit *FOwnerField;
-    QLabel *FOwnerLabel;
-    QString FOwnerID, FOwnerName;
+    QString FOwnerID;
 };

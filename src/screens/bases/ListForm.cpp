@@ -37,7 +37,6 @@ TListForm::TListForm(const TListScreen &kind) : FKind(kind)
     resize(Scaled(960, this), Scaled(560, this));
     FOptions = mnuMain->Insert(2, "Options");
     FNew = mnuMain->Insert(3, "New", 0, [this] { Open({}); });
-    viewGridSQL->SetJexSQLProcedure(kind.Procedure);
 }
 
 // ---- What is on it
@@ -52,6 +51,7 @@ void TListForm::Design()
     }
     if (FKind.Design)
         FKind.Design(*this);
+    viewGridSQL->SetJexSQLProcedure(FKind.Procedure);
     if (popCommands->isEmpty())
         FOptions->SetVisible(false);
     else
@@ -67,9 +67,9 @@ void TListForm::Design()
     Content()->layout()->addWidget(below.Widget());
 }
 
-void TListForm::AddOption(const QString &caption, std::function<void()> run)
+void TListForm::AddOption(const QString &caption, TLoader loader)
 {
-    popCommands->Add(caption, std::move(run));
+    popCommands->Add(caption, [this, loader] { Open(Key(), loader); })->setEnabled(FindScreen(loader));
 }
 
 void TListForm::AddFilter(const char *name, const QString &caption)
@@ -93,7 +93,8 @@ void TListForm::FormShow()
     TBaseViewGridForm::FormShow();
     if (!FirstActivate())
         return;
-    SetTitle(*FKind.Owner ? QString(FKind.Caption).arg(RecordOwner(FKind.Owner).NameOf(FOwnerID)) : FKind.Caption);
+    const QString owner = *FKind.Owner ? RecordOwner(FKind.Owner).NameOf(FOwnerID) : QString();
+    SetTitle(QString(FKind.Caption).replace("%2", FOwnerID).replace("%1", owner));
     chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
     mnuRefreshClick();
     Later(this, [this] { FitHeight(); }); // when all has its place
@@ -156,7 +157,15 @@ void TListForm::mnuSelectClick()
 
 void TListForm::Open(const QString &key)
 {
-    if (OnOpen ? OnOpen(key) : OpenScreen(FKind.Opens, {.Key = key, .Context = FOwnerID}))
+    if (!OnOpen)
+        Open(key, FKind.Opens);
+    else if (OnOpen(key))
+        CloseUnlessKept();
+}
+
+void TListForm::Open(const QString &key, TLoader loader)
+{
+    if (OpenScreen(loader, {.Key = key, .Context = FOwnerID}))
         CloseUnlessKept();
 }
 

@@ -41,7 +41,8 @@ public:
     QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
 
     // ---- For the function Design of a kind
-    void AddOption(const QString &caption, std::function<void()> run); // on the row, in Options and on a right click
+    // On the row, in Options and on a right click: opens a screen as Enter does.
+    void AddOption(const QString &caption, TLoader loader);
     void AddFilter(const char *name, const QString &caption); // a check box; its state is the next parameter, 0 or 1
     std::function<QString()> Parameters;                      // in place of the owner's key, as SQL text
     std::function<bool(const QString &key)> OnOpen;           // in place of the loader; true: the list may close
@@ -62,6 +63,7 @@ public:
     TJexCheckbox *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
 
 private:
+    void Open(const QString &key, TLoader loader);
     void CloseUnlessKept();
     void FitHeight();
     const TListScreen &FKind;

@@ -1,5 +1,6 @@
 #include "screens/bases/RecordForm.h"
 
+#include "controls/fields/JexPanel.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
@@ -10,9 +11,27 @@
 #include "platform/forms/Cursor.h"
 #include "screens/shared/Dossier.h"
 
-TRecordForm::TRecordForm(const QString &screenId, const QString &table) : FTable(table)
+#include <QScopedValueRollback>
+
+std::shared_ptr<TWizard> TWizard::Opening;
+
+TRecordForm::TRecordForm(const QString &screenId, const QString &table) : FTable(table), FWizard(TWizard::Opening)
 {
     HereIAm1->SetScreenID(screenId);
+    if (!FWizard)
+        return;
+    MenuDirectedAdd = Own<TJexSmoothMenu>("MenuDirectedAdd");
+    PlaceMenu(MenuDirectedAdd);
+    SetVisible(MenuRegular, false);
+    FWizard->FillMenu(*MenuDirectedAdd, *this);
+}
+
+std::vector<TMenuItem *> TRecordForm::OptionsMenus() const
+{
+    std::vector<TMenuItem *> menus{MenuRegular->OptionsMenu()};
+    if (MenuDirectedAdd)
+        menus.push_back(MenuDirectedAdd->OptionsMenu());
+    return menus;
 }
 
 // ---- Loading
@@ -23,9 +42,14 @@ bool TRecordForm::Open(const QString &id)
     return LoadRecord();
 }
 
+bool TRecordForm::ReadFields()
+{
+    return !GetFields(JexPanelFieldNames(this, FTable, WhereKey(Key()), true), {}, this);
+}
+
 bool TRecordForm::LoadRecord()
 {
-    FWasNew = GetFields(JexPanelFieldNames(this, FTable, WhereKey(Key()), true), {}, this);
+    FWasNew = !ReadFields();
     if (FWasNew && !FID.isEmpty() && !KeyIsTyped()) {
         ShowMessageBox({.Text = "This record isn't there any more. Somebody has deleted it.", .Type = TMsgType::Error});
         return false;
@@ -37,7 +61,22 @@ bool TRecordForm::LoadRecord()
     FFormKey = LockID();
     SetIDVariablesAndLockRow(FWasNew ? QString() : LockID(), OwnerKey());
     SetButtons(!FWasNew);
+    ShowLocked();
+    FUntouched = FWasNew ? FieldTexts() : QString();
     return true;
+}
+
+void TRecordForm::ShowLocked()
+{
+    for (TJexPanel *field : std::exchange(FOnlyToRead, {}))
+        field->SetIsReadOnly(false);
+    if (Locked())
+        return;
+    for (TJexPanel *field : All<TJexPanel>())
+        if (!field->IsReadOnly()) {
+            field->SetIsReadOnly(true);
+            FOnlyToRead.push_back(field);
+        }
 }
 
 void TRecordForm::BecomeNew()
@@ -45,6 +84,7 @@ void TRecordForm::BecomeNew()
     UnlockRow();
     FID.clear();
     FFormKey.clear();
+    FUntouched.clear(); // nobody has it yet
     FWasNew = true;
     SetIDVariablesAndLockRow({}, {});
     SetButtons(false);
@@ -61,7 +101,30 @@ void TRecordForm::bPrintClick()
     PrintDossier(FFormName, FFormKey);
 }
 
+void TRecordForm::FormShow()
+{
+    TBaseForm::FormShow();
+    if (FWizard)
+        FWizard->Shown(*this);
+}
+
 // ---- Saving
+
+QString TRecordForm::FieldTexts() const
+{
+    QString texts;
+    for (const TJexPanel *field : All<TJexPanel>())
+        texts += field->GetSQLText() + '\n';
+    return texts;
+}
+
+// A new record that nobody has touched is left without a question, whatever defaults it has.
+bool TRecordForm::ChangesMade()
+{
+    if (!FDontSetFocus)
+        CommitEdit();
+    return FWasNew && !FWizard ? FieldTexts() != FUntouched : AnyChanges(this);
+}
 
 QString TRecordForm::NewKey()
 {
@@ -87,31 +150,88 @@ bool TRecordForm::Store(bool isNew)
     return true;
 }
 
-void TRecordForm::bSaveClick()
+bool TRecordForm::SaveRecord()
 {
     const WaitCursor wait;
     if (!Locked() || !InitializeSaveVariables())
-        return;
-    if (ChangesMade()) {
-        const bool isNew = FWasNew;
-        if (MissingRequired(this) || !MayBeSaved() || !Store(isNew))
-            return;
-        FWasNew = false;
-        ClearChanges(this);
-        Saved(isNew);
-        TellOthers(isNew);
-        if (const QString added = AddedMessage(); isNew && !added.isEmpty() && !Modal())
-            StayOpen(added);
-        if (isNew && StaysOpen())
-            LoadRecord();
-    }
-    FSavingSuccess = true;
-    TBaseForm::bSaveClick();
+        return false;
+    if (!FWasNew && !ChangesMade())
+        return true;
+    const bool isNew = FWasNew;
+    EditTaken();
+    if (MissingRequired(this) || !MayBeSaved() || !Store(isNew))
+        return false;
+    FWasNew = false;
+    ClearChanges(this);
+    Saved(isNew);
+    TellOthers(isNew);
+    if (isNew && FWizard)
+        SetIDVariablesAndLockRow(LockID(), OwnerKey());
+    return true;
 }
 
 void TRecordForm::TellOthers(bool)
 {
     TellOpenScreens(GetScreenID(), FID);
+}
+
+void TRecordForm::bSaveClick()
+{
+    const bool wasNew = FWasNew;
+    if (!SaveRecord())
+        return;
+    const QString added = wasNew ? AddedMessage() : QString();
+    if (Modal() || (added.isEmpty() && !FStaysOpen && !Docked()))
+        return CloseWithoutAsking();
+    if (wasNew)
+        LoadRecord();
+    if (!added.isEmpty())
+        ShowMessageBox({.Text = added});
+    if (!Docked())
+        RunFormShow();
+}
+
+void TRecordForm::SaveAndStayOpen()
+{
+    const QScopedValueRollback stays(FStaysOpen, true);
+    MenuRegular->Click(MenuRegular->SaveMenu());
+}
+
+// ---- Closing
+
+void TRecordForm::CloseWithoutAsking()
+{
+    FNothingToLose = true;
+    if (Modal())
+        SetModalResult(mrOk);
+    else
+        Close();
+}
+
+void TRecordForm::FormClose(TCloseAction &action)
+{
+    bool closes = true;
+    if (FWizard) {
+        closes = FWizard->MayClose(*this);
+    } else if (Showing() && Locked() && !std::exchange(FNothingToLose, false) && ChangesMade()) {
+        const int answer = Message5185(Caption());
+        closes = answer == mrNo || (answer == mrYes && SaveRecord());
+        if (answer == mrNo)
+            LoseChanges();
+    }
+    if (closes)
+        TBaseForm::FormClose(action);
+    else
+        action = TCloseAction::None;
+}
+
+void TRecordForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (FWizard && key == Qt::Key_F9 && !shift) {
+        key = 0;
+        return FWizard->Next(*this);
+    }
+    TBaseForm::FormKeyDown(key, shift);
 }
 
 // ---- Deleting

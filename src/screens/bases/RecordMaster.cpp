@@ -4,9 +4,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
-#include "foundation/services/Paths.h"
-#include "platform/system/IniFile.h"
 #include "platform/system/OpenUrl.h"
+#include "screens/shared/OwnFields.h"
 
 TRecordMaster::TRecordMaster(const Kind &kind)
     : TRecordForm(kind.ScreenID, kind.Table ? kind.Table : QString(kind.Name) + "Master"), FKind(kind),
@@ -90,11 +89,5 @@ void TRecordMaster::AddServiceButton(Page &page, const char *path)
 
 void TRecordMaster::NameOwnField(const char *key, TJexPanel *field, TJexPanel *freeLabel)
 {
-    const TIniFile labels(CustomLabelINIFileName());
-    const QString name = QString(FKind.Name) + "_UD_" + key;
-    const QString text = labels.ReadString("CustomLabel", name, "user-defined");
-    if (!text.isEmpty())
-        field->SetLabel(text);
-    if (freeLabel)
-        SetVisible(freeLabel, labels.ValueExists("CustomLabel", name) && text.isEmpty());
+    ::NameOwnField(QString(FKind.Name) + "_UD_" + key, *field, freeLabel);
 }

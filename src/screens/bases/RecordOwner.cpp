@@ -1,7 +1,10 @@
 #include "screens/bases/RecordOwner.h"
 
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/Form.h"
 #include "screens/shared/RecordNames.h"
 
 #include <algorithm>
@@ -38,4 +41,23 @@ const TRecordOwner &RecordOwner(const char *key)
 {
     return *std::ranges::find(Owners, QLatin1String(key),
                               [](const TRecordOwner &owner) { return QLatin1String(owner.Key); });
+}
+
+void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow)
+{
+    const QString name = QLatin1String(owner.Name);
+    TJexxEdit *key = page.New<TJexxEdit>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
+    Field(key).Jump([key, &owner] { OpenScreen(owner.Master, {.Key = key->GetEditText()}); });
+    const QString label = "lbl" + name + "Name";
+    if (nameBelow)
+        page.New<QLabel>(label);
+    else
+        page.NewBeside<QLabel>(label);
+}
+
+void ShowOwner(TForm &screen, const TRecordOwner &owner, const QString &id)
+{
+    const QString name = QLatin1String(owner.Name);
+    screen.Find<TJexxEdit>("pde" + name + "ID")->setLEditText(id);
+    screen.Find<QLabel>("lbl" + name + "Name")->setText(owner.NameOf(id));
 }

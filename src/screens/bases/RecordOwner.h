@@ -2,6 +2,9 @@
 
 #include "screens/register/ScreenRegister.h"
 
+class Page;
+class TForm;
+
 // Whose a detail is, or the rows of a list: told by the column that holds the owner's key.
 struct TRecordOwner {
     const char *Key;  // "Customer_ID"
@@ -12,3 +15,7 @@ struct TRecordOwner {
     const char *Sample; // one of the sample agency
 };
 const TRecordOwner &RecordOwner(const char *key);
+
+// The first line of its screens: the owner's key, with the way there ("pdeEmployeeID"), and name ("lblEmployeeName").
+void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow = false);
+void ShowOwner(TForm &screen, const TRecordOwner &owner, const QString &id);

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Mail.h"
@@ -29,8 +30,8 @@ struct Command {
     QString Facts::*Key = &Facts::Id;
 };
 
-constexpr TLoader List = TLoader::LoadListForm, History = TLoader::LoadHistoryView,
-                  Quick = TLoader::LoadHistoryAddQuick, Planner = TLoader::LoadCompletePlannerForm;
+constexpr TLoader History = TLoader::LoadHistoryView, Quick = TLoader::LoadHistoryAddQuick,
+                  Planner = TLoader::LoadCompletePlannerForm;
 
 const Command CustomerCommands[] = {
     {0, "&Master", TLoader::LoadCustomerMasterForm},
@@ -99,9 +100,9 @@ const Command AssignmentCommands[] = {
     {0, "&Master", TLoader::LoadAssignmentForm},
     {1, ""},
     {2, "Tamsin - &Print Assignment Merit", TLoader::PrintSingleTamsin, "MERIT"},
-    {3, "Tamsin - &Enter Assignment Merit", List, "VW60", "20"},
+    {3, "Tamsin - &Enter Assignment Merit", TLoader::LoadAssignmentMeritList},
     {4, "Tamsin - Print Employee &Satisfaction", TLoader::PrintSingleTamsin, "SATISFACTION"},
-    {5, "Tamsin - Enter Employee Satis&faction", List, "VW61", "21"},
+    {5, "Tamsin - Enter Employee Satis&faction", TLoader::LoadAssignmentSatisfactionList},
     {6, "Print Payroll Processin&g Information", TLoader::PrintDossier, "frmOAProcessID"},
     {7, "&Convert To Career Order", TLoader::ConvertAssignmentToCareerOrder},
     {8, "&View History", History, "OA"},
@@ -113,15 +114,15 @@ const Command AssignmentCommands[] = {
 
 const Command OrderCommands[] = {
     {0, "&Master", TLoader::LoadOrderMasterForm}, // of a career order: its own master
-    {1, "&Assignments", List, "VW62", "40"},
-    {2, "Assignment Re&quirements", List, "VW84", "46"},
+    {1, "&Assignments", TLoader::LoadOrderAssignmentList},
+    {2, "Assignment Re&quirements", TLoader::LoadOrderAssignmentRequirementsList},
     {3, "&Benefits", TLoader::LoadCustomerBenefitForm, "", "", &Facts::CustomerID},
     {4, "B&illing Master", TLoader::LoadCustBillingProfileSummaryFormFromDivisionID, "", "", &Facts::DivisionID},
     {5, "&Division Career Master", TLoader::LoadDivisionCareerMasterForm, "", "", &Facts::DivisionID},
     {6, "Ca&reer Order Supplement", TLoader::LoadOrderCareerSupplement},
-    {7, "&Past Orders", List, "VW63", "43"},
-    {8, "Tamsin - Assignment Merit", List, "VW64", "41"},
-    {9, "Tamsin - Employee Satisfaction", List, "VW65", "42"},
+    {7, "&Past Orders", TLoader::LoadPastOrderList},
+    {8, "Tamsin - Assignment Merit", TLoader::LoadOrderMeritList},
+    {9, "Tamsin - Employee Satisfaction", TLoader::LoadOrderSatisfactionList},
     {10, "S&kills Required", TLoader::LoadOrderSkillForm},
     {11, "&Worksite Master", TLoader::LoadWorkSiteMasterForm, "", "", &Facts::DivisionID},
     {12, "Worksite &Supplement", TLoader::LoadCustomerWorksiteSupplementList, "", "", &Facts::CustomerID},
@@ -204,7 +205,8 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
             continue;
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
-        item->setEnabled(FindScreen(command.Loader));
+        item->setEnabled(FindScreen(command.Loader) &&
+                         (command.Loader != TLoader::PrintDossier || User.IsPrintDossier));
         if (command.Loader == TLoader::LoadDivisionTargetDOTList)
             item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     }

@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/lookups/PickLists.h"
@@ -67,6 +68,15 @@ void TPortalAccount::Reset()
     const WaitCursor wait;
     db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
     Show(FID);
+}
+
+void TPortalAccount::Welcome(Person person, const QString &id, const QString &site)
+{
+    const TPortalPerson &kind = Persons[person];
+    CreateWrenlowRegistrationCode(person == Employee, id);
+    const QString email = db1->ExecuteCommand(
+        Sql("SELECT InternetSMTPEmail FROM ? WHERE ? = ?", SqlName(kind.Table), SqlName(kind.Key), id));
+    OpenScreen(kind.WelcomeLetter, {.Key = id, .Context = "NEW", .More = {site, email.trimmed()}});
 }
 
 void TPortalAccount::SendWelcomeLetter()

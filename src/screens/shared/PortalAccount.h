@@ -13,6 +13,7 @@ class TPortalAccount
 {
 public:
     enum Person { Employee, Contact };
+    static void Welcome(Person person, const QString &id, const QString &site); // somebody new
     // The letter goes to the e-mail address; the record's owner signs it.
     TPortalAccount(TForm &screen, Person person, TJexLinkEdit &email, TJexCombo &owner);
 

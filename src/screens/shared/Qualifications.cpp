@@ -1,21 +1,53 @@
 #include "screens/shared/Qualifications.h"
 
-#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
 #include "controls/services/ScreenServices.h"
+#include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/bases/BaseForm.h"
-#include "screens/register/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
 
-TQualifications::TQualifications(TBaseForm &screen, TJexGridSQL &grid, const Kind &kind)
-    : FScreen(screen), FGrid(grid), FKind(kind)
+bool EnterQualifications(std::span<const TQualificationKind> kinds)
 {
-    grid.SetJexSQLProcedure(kind.Procedure);
-    grid.OnDblClick = [this] { Edit(); };
-    grid.OnSQLDone = [this] { Saved(); };
+    for (const TQualificationKind &kind : kinds)
+        RegisterScreen(
+            {.Loader = kind.Loader,
+             .ScreenID = kind.ScreenID,
+             .Open =
+                 [&kind](const TOpenRequest &request) {
+                     if (CheckBranchSecurity(RecordOwner(kind.Owner).Context, request.Key))
+                         OpenInQueue<TQualificationsForm>(
+                             [&](auto &open) { return &open.Kind() == &kind && open.IsOpenFor(request.Key); },
+                             [&](auto &screen) { return screen.Open(request.Key); }, kind);
+                 },
+             .Sample = {.Key = RecordOwner(kind.Owner).Sample}});
+    return true;
 }
 
-void TQualifications::AddCommands(TMenuItem &options, const std::function<void()> &deleteAll)
+TQualificationsForm::TQualificationsForm(const TQualificationKind &kind)
+    : TRecordForm(kind.ScreenID, kind.Table), FKind(kind), FOwner(RecordOwner(kind.Owner))
+{
+    setObjectName(kind.Name);
+    FFormName = kind.Dossier;
+    resize(Scaled(900, this), Scaled(520, this));
+}
+
+void TQualificationsForm::Design()
+{
+    Page page(Content());
+    DesignOwner(page, FOwner);
+    page.Add(viewGridSQL);
+    viewGridSQL->SetJexSQLProcedure(FKind.Procedure);
+    viewGridSQL->OnDblClick = [this] { Edit(); };
+    viewGridSQL->OnSQLDone = [this] { FStored = viewGridSQL->GridAsString(); };
+    SetActiveControl(viewGridSQL);
+    for (TMenuItem *options : OptionsMenus())
+        AddCommands(*options);
+}
+
+void TQualificationsForm::AddCommands(TMenuItem &options)
 {
     TMenuSection &section = options.AddSection();
     const auto add = [&](const char *caption, std::function<void()> command) {
@@ -25,89 +57,98 @@ void TQualifications::AddCommands(TMenuItem &options, const std::function<void()
     add("Add Many %1s", [this] { AddMany(); })->SetShortcut(Qt::SHIFT | Qt::Key_F4);
     if (FKind.Codes == ltSkillCode)
         section.Add("Add Multi Skills", 0, [this] {
-            PickSkills(FGrid);
-            Show();
+            PickSkills(*viewGridSQL);
+            ShowCount();
         });
-    for (TMenuItem *item : {add("Delete Current %1", [this] { DeleteCurrent(); }), add("Delete All %1s", deleteAll),
-                            add("Edit Current %1", [this] { Edit(); })})
+    for (TMenuItem *item :
+         {add("Delete Current %1", [this] { DeleteCurrent(); }), add("Delete All %1s", [this] { bDeleteClick(); }),
+          add("Edit Current %1", [this] { Edit(); })})
         FOnRows.push_back(item);
 }
 
-void TQualifications::Load(const QString &ownerId)
+void TQualificationsForm::FormShow()
 {
-    FGrid.SetSortAllowed(true);
-    FGrid.SetJexSQLParameters(Sql("?", ownerId));
-    FGrid.RefreshSQL();
-    Show();
+    TRecordForm::FormShow();
+    if (!Wizard() && !FCaptionHeader.isEmpty())
+        SetCaption(FCaptionHeader + " - " + FOwner.NameOf(FID));
+    ShowCount();
 }
 
-void TQualifications::Show()
+void TQualificationsForm::ShowCount()
 {
-    const int count = FGrid.GetRowCount();
-    FScreen.StatusBar1->SetText(QString("%1 %2%3 on file").arg(count).arg(FKind.Name, count == 1 ? "" : "s"));
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString("%1 %2%3 on file").arg(count).arg(FKind.RowName, count == 1 ? "" : "s"));
     for (TMenuItem *item : FOnRows)
         item->SetEnabled(count > 0);
 }
 
-bool TQualifications::Changed() const
+// ---- The record
+
+bool TQualificationsForm::ReadFields()
 {
-    return FGrid.GridAsString() != FStored;
+    ShowOwner(*this, FOwner, FID);
+    viewGridSQL->SetSortAllowed(true);
+    viewGridSQL->SetJexSQLParameters(Sql("?", FID));
+    viewGridSQL->RefreshSQL();
+    ShowCount();
+    return true;
 }
 
-void TQualifications::Saved()
+bool TQualificationsForm::StoreFields(bool)
 {
-    FStored = FGrid.GridAsString();
+    FKind.Save(FID, *viewGridSQL);
+    FStored = viewGridSQL->GridAsString();
+    return true;
 }
 
-bool TQualifications::MayDiscard() const
+void TQualificationsForm::bRefreshClick()
 {
-    return !Changed() ||
-           MessageMSG3(
-               QString("Refreshing will discard the changes that have been made\nto this %1's %2s.\n\nContinue?")
-                   .arg(FKind.Owner, FKind.Name));
+    if (!ChangesMade() ||
+        MessageMSG3(QString("Refreshing will discard the changes that have been made\nto this %1's %2s.\n\nContinue?")
+                        .arg(QString(FOwner.Name).toLower(), FKind.RowName)))
+        LoadRecord();
 }
 
-bool TQualifications::IsEmpty() const
+void TQualificationsForm::bDeleteClick()
 {
-    return FGrid.GetRowCount() == 0;
+    if (viewGridSQL->GetRowCount() == 0 || !HereIAm1->MayDelete() || !Locked() || !MessageDelete())
+        return;
+    const WaitCursor wait;
+    DeleteRecord();
+    ReadFields();
 }
 
 // ---- Rows
 
-bool TQualifications::OfOrder() const
+void TQualificationsForm::Edit()
 {
-    return QLatin1String(FKind.Owner) == QLatin1String("order");
-}
-
-void TQualifications::Edit()
-{
-    if (IsEmpty())
+    if (viewGridSQL->GetRowCount() == 0)
         return;
     if (FKind.Codes == ltDOTCode)
-        EditDOT(FGrid);
+        EditDOT(*viewGridSQL);
     else
-        EditSkill(FGrid, OfOrder());
+        EditSkill(*viewGridSQL, OfOrder());
 }
 
-void TQualifications::AddOne()
+void TQualificationsForm::AddOne()
 {
     if (g_wq.NewWindow() < 0)
         return;
-    FGrid.AddBlankRow(); // the dialog takes it away again when it stays empty
+    viewGridSQL->AddBlankRow(); // the dialog takes it away again when it stays empty
     Edit();
-    Show();
+    ShowCount();
 }
 
-void TQualifications::AddMany()
+void TQualificationsForm::AddMany()
 {
-    AddManyCodes(FGrid, FKind.Codes, OfOrder());
-    Show();
+    AddManyCodes(*viewGridSQL, FKind.Codes, OfOrder());
+    ShowCount();
 }
 
 // Sorting loads the rows anew, and would bring it back.
-void TQualifications::DeleteCurrent()
+void TQualificationsForm::DeleteCurrent()
 {
-    FGrid.DeleteRow(FGrid.GetRow());
-    FGrid.SetSortAllowed(false);
-    Show();
+    viewGridSQL->DeleteRow(viewGridSQL->GetRow());
+    viewGridSQL->SetSortAllowed(false);
+    ShowCount();
 }

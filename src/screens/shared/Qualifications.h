@@ -1,43 +1,55 @@
 #pragma once
 
+#include "controls/grids/JexGridSQL.h"
+#include "screens/bases/RecordForm.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/lookups/CodeTree.h"
 
-#include <vector>
+#include <span>
 
-class TBaseForm;
-class TMenuItem;
+// Coded qualifications of an employee or an order: skills, occupations. They are edited as a list and saved all at
+// once.
+struct TQualificationKind {
+    TLoader Loader;
+    const char *ScreenID, *Name, *Dossier;
+    const char *Owner; // "Employee_ID" or "Order_ID"
+    const char *Table, *Procedure;
+    const char *Row, *RowName; // how the menu and how messages call one: "Skill", "skill"
+    TDialogLookupType Codes;
+    void (*Save)(const QString &ownerId, const TJexGridSQL &rows); // in place of those there were
+};
+bool EnterQualifications(std::span<const TQualificationKind> kinds);
 
-// Coded qualifications of an employee or an order, edited as a list on the screen that saves them, all at once. Nothing
-// reaches the database before that save.
-class TQualifications
+class TQualificationsForm : public TRecordForm
 {
 public:
-    struct Kind {
-        const char *Procedure;
-        const char *Name, *Row; // "skill", and how the menu calls one
-        TDialogLookupType Codes;
-        const char *Owner; // "employee", "order"
-    };
-    TQualifications(TBaseForm &screen, TJexGridSQL &grid, const Kind &kind);
-    void AddCommands(TMenuItem &options, const std::function<void()> &deleteAll);
+    explicit TQualificationsForm(const TQualificationKind &kind);
+    const TQualificationKind &Kind() const { return FKind; }
 
-    void Load(const QString &ownerId);
-    void Show(); // how many there are; commands follow
-    bool Changed() const;
-    void Saved();            // they are stored as they stand
-    bool MayDiscard() const; // asks when there are changes
-    bool IsEmpty() const;
+    void Design() override;
+    void FormShow() override;
+    bool ChangesMade() override { return viewGridSQL->GridAsString() != FStored; }
+    void bDeleteClick() override; // all of them
+    void bRefreshClick() override;
+
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+protected:
+    TTableRecord Key() const override { return {{FKind.Owner, FID}}; }
+    bool ReadFields() override;
+    bool StoreFields(bool isNew) override;
 
 private:
+    void AddCommands(TMenuItem &options);
+    void ShowCount();
     void Edit();
     void AddOne();
     void AddMany();
     void DeleteCurrent();
-    bool OfOrder() const;
+    bool OfOrder() const { return FKind.Owner[0] == 'O'; }
 
-    TBaseForm &FScreen;
-    TJexGridSQL &FGrid;
-    const Kind &FKind;
+    const TQualificationKind &FKind;
+    const TRecordOwner &FOwner;
     std::vector<TMenuItem *> FOnRows; // commands that need a row
     QString FStored;                  // the rows as they are stored
 };
