@@ -148,6 +148,7 @@ INSERT INTO dbo.CodeTBHourRules (Description, PayBillCode, IsDefault) VALUES
 GO
 INSERT INTO dbo.PR_GREENSHADES_OPTION (Code, Description, IsVisible, file_name_prefix, file_name_suffix, file_extension)
 SELECT * FROM (VALUES
+  ('TAXREPORT', 'Payroll tax reports', 1, 'greenshades', NULL, '.xml'),
   ('TALXUC', 'Unemployment claims', 1, 'UC', NULL, '.txt'),
   ('TALXTCI', 'Tax credits', 1, 'TCI', NULL, '.txt'),
   ('ESSENTSC', 'Health coverage by the hour', 1, 'ESC', NULL, '.txt'),

@@ -1,5 +1,8 @@
 // Files for outside services: what stands where in their lines.
 #include "payroll/PayrollTest.h"
+#include "payroll/exports/ExportFile.h"
+
+#include <QFile>
 
 namespace
 {
@@ -48,10 +51,14 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
     EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectTimecardFileInfo"),
               (QList<QStringList>{{"LRK", "7", "000187", "", "22.20", "40.00", "0.00", "", "0.00", "", "0.00"},
                                   {"LRK", "7", "000187", "", "33.30", "0.00", "2.00", "", "0.00", "", "0.00"}}));
-    db1->BeginTransaction();
-    EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectEmployeeFileInfo").size(), 1);
-    db1->RollBack(); // the file could not be written
-    EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectEmployeeFileInfo").size(), 1);
-    EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectEmployeeFileInfo").size(), 0);
+    const QString employees = "EXECUTE JexADP_CollectEmployeeFileInfo", file = FFolder.filePath("employees.csv");
+    const TFileFormat quoted{.Separator = u',', .Quotes = TFileFormat::Always, .QuotesEmpty = true};
+    EXPECT_THROW(ExportRows(employees, FFolder.filePath("no folder/employees.csv"), quoted), Exception);
+    EXPECT_TRUE(AnythingToExport(employees)); // what isn't on the disk isn't sent
+    EXPECT_EQ(ExportRows(employees, file, quoted), 1);
+    EXPECT_EQ(ExportRows(employees, file, quoted), 0);
+    QFile written(file);
+    ASSERT_TRUE(written.open(QFile::ReadOnly));
+    EXPECT_TRUE(written.readAll().startsWith("\"LRK\",\"000187\",\"Lockhart\",\"Danielle\","));
 }
 } // namespace

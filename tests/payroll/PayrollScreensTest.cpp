@@ -1,11 +1,13 @@
 #include "controls/fields/JexCombo.h"
-#include "payroll/payroll.h"
 #include "payroll/PayrollTest.h"
+#include "payroll/payroll.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
 
 #include <QComboBox>
+#include <QListWidget>
 #include <QPrinter>
 
 namespace
@@ -23,12 +25,12 @@ protected:
     ~PayrollScreensTest() override { ChoosePrinter = FBefore; }
 
     // Works with a dialog while it is shown; its layout is looked at as well.
-    void With(const char *picture, std::function<void(TForm &)> work)
+    void With(const QByteArray &picture, std::function<void(TForm &)> work)
     {
         WhenModal([=, work = std::move(work)](TForm &dialog) {
             Serve();
-            SavePicture(&dialog, QString("Payroll") + picture);
-            EXPECT_EQ(LayoutFaults(&dialog), "") << picture;
+            SavePicture(&dialog, "Payroll" + picture);
+            EXPECT_EQ(LayoutFaults(&dialog), "") << picture.constData();
             work(dialog);
         });
     }
@@ -78,7 +80,9 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
         dialog.Close();
     });
     PrintPaychecks(TPayType::Check);
-    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ? AND CashAmount > 0 AND CheckbookKey IS NULL", batch)), 0);
+    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ? AND CashAmount > 0 AND CheckbookKey IS NULL",
+                         batch)),
+              0);
     EXPECT_EQ(Value("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'"), "20021");
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(TakeMessages(), "");
@@ -135,7 +139,8 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
 TEST_F(PayrollScreensTest, SmallDialogs)
 {
     const auto close = [](TForm &dialog) { dialog.Close(); };
-    const int check = int(Number("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL"));
+    const int check =
+        int(Number("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL"));
     With("Reprint", close);
     ReprintOrVoidChecks();
     With("Void", close);
@@ -148,6 +153,20 @@ TEST_F(PayrollScreensTest, SmallDialogs)
     MoveCheckHistory("00000001", "Ann Baker");
     With("OpenPeriod", close);
     OpenPayrollPeriod();
+    With("Processes", close);
+    OpenScreen(TLoader::LoadAdministrativeProcessesForm);
+    With("TaxCredits", close);
+    OpenScreen(TLoader::ShowMarwickExport);
+    With("Exports", [&](TForm &types) {
+        auto *list = types.Find<QListWidget>("lbTypes");
+        for (int row = 0; row < list->count(); ++row) {
+            With("Export" + list->item(row)->text().section(' ', 0, 0).toLatin1(), close);
+            list->setCurrentRow(row);
+            Command(types, "Save");
+        }
+        types.Close();
+    });
+    OpenScreen(TLoader::LoadTaxPayrollExports);
     TakeMessages();
 }
 } // namespace

@@ -6,9 +6,9 @@
 #include "controls/fields/JexxDate.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
-#include "screens/bases/BaseOKCancelForm.h"
 #include "payroll/checks/ManualLines.h"
 #include "platform/forms/PageControl.h"
+#include "screens/bases/BaseOKCancelForm.h"
 
 // "Check Details": a check of the payroll history with all its lines, to read; or a check that was written by hand,
 // whose lines are entered here and booked as a whole.

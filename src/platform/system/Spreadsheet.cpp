@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QTemporaryDir>
+#include <xlsxwriter.h>
 
 bool ReadWorksheet(const QString &file, const QString &sheet, TextTable &cells)
 {
@@ -26,4 +27,22 @@ bool ReadWorksheet(const QString &file, const QString &sheet, TextTable &cells)
     }
     cells.FromCsv(QString::fromUtf8(source.readAll()), u'\t');
     return true;
+}
+
+void WriteWorkbook(const QString &file, const std::vector<TWorksheet> &sheets)
+{
+    const QString whole = file + QStringLiteral(".new");
+    lxw_workbook *book = workbook_new(QFile::encodeName(whole).constData());
+    for (const TWorksheet &each : sheets) {
+        lxw_worksheet *sheet = workbook_add_worksheet(book, each.Name.toUtf8().constData());
+        for (qsizetype row = 0; sheet && row < each.Rows.size(); ++row)
+            for (qsizetype column = 0; column < each.Rows[row].size(); ++column)
+                worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column),
+                                       each.Rows[row][column].toUtf8().constData(), nullptr);
+    }
+    const lxw_error error = workbook_close(book);
+    QFile::remove(error ? whole : file);
+    if (error || !QFile::rename(whole, file))
+        throw Exception(QStringLiteral("The file \"%1\" cannot be written: %2")
+                            .arg(file, QString::fromUtf8(error ? lxw_strerror(error) : "it is in use")));
 }

@@ -1,0 +1,76 @@
+#include "payroll/exports/ExportFile.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
+#include "foundation/services/Paths.h"
+#include "platform/system/SaveFile.h"
+
+#include <QFileDialog>
+
+std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
+
+namespace
+{
+QString Field(QString value, const TFileFormat &format)
+{
+    const bool needed =
+        value.contains(format.Separator) || value.contains(u'"') || value.contains(u'\n') || value.contains(u'\r');
+    const bool quoted = format.Quotes == TFileFormat::Never    ? false
+                        : value.isEmpty()                      ? format.QuotesEmpty
+                        : format.Quotes == TFileFormat::Always ? true
+                                                               : needed;
+    return quoted ? u'"' + value.replace(u'"', "\"\"") + u'"' : value;
+}
+} // namespace
+
+int ExportRows(const QString &statement, const QString &fileName, const TFileFormat &format)
+{
+    const TLongQueries patient;
+    Transaction transaction(*db1);
+    QByteArray text;
+    int rows = 0;
+    TRow row(*db1);
+    row.InitializeSQL(statement);
+    for (; row.MoveNext(); ++rows) {
+        QStringList values;
+        for (int column = 1; column <= row.ColumnCount(); ++column)
+            values << Field(row.GetColumnDataWithSpacing(column), format);
+        text += values.join(format.Separator).toUtf8() + "\r\n";
+    }
+    row.Finish();
+    if (rows)
+        SaveFile(fileName, text);
+    transaction.Commit();
+    return rows;
+}
+
+bool AnythingToExport(const QString &statement)
+{
+    const TLongQueries patient;
+    Transaction transaction(*db1); // is rolled back
+    TRow row(*db1);
+    row.InitializeSQL(statement);
+    const bool any = row.MoveNext();
+    row.Finish();
+    return any;
+}
+
+QString AskExportFile(QWidget *parent, const QString &title, const QString &kind, const QString &proposed)
+{
+    if (ExportFileHook)
+        return ExportFileHook(title, proposed);
+    QFileDialog dialog(parent, title);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilters({kind, "All Files (*)"});
+    dialog.setDefaultSuffix(kind.section("*.", 1).left(3));
+    PrepStandardSaveDlg(dialog);
+    dialog.selectFile(proposed);
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+TLongQueries::TLongQueries() : FBefore(std::exchange(db1->FQueryTimeout, 36000)) {}
+
+TLongQueries::~TLongQueries()
+{
+    db1->FQueryTimeout = FBefore;
+}

@@ -1,0 +1,148 @@
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "payroll/exports/Exports.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "reports/reports.h"
+#include "screens/register/ScreenRegister.h"
+
+// Files for an agency whose payroll is processed by an outside service: timecards, and what has changed of employees.
+
+namespace
+{
+class TServiceExport
+{
+public:
+    void Run(const QStringList &batches);
+
+private:
+    bool MayStart(const QStringList &batches) const;
+    bool Proofed(const QStringList &batches) const;
+    void PerCompanyCode();
+    void TimecardFile(const char *what, const char *procedure);
+    void EmployeeFile(const char *what, const char *procedure, const char *nothing);
+    bool IsListed(const char *files) const;
+
+    const QString FFormat = db1->ConfigSysReadString("Korvel\\ADP\\Format").toUpper();
+    const bool FIsText = FFormat.contains("PAYCHEX") || FFormat.contains("BASICPAY");
+    const QString FKind = FIsText ? "Text files (*.txt)" : "Comma Separated Value (*.csv)";
+};
+
+void Tell(const QString &text)
+{
+    ShowMessageBox({.Text = text});
+}
+
+// Only what is paid goes out.
+bool TServiceExport::MayStart(const QStringList &batches) const
+{
+    if (!db1->ConfigSysYesNo("Korvel\\Brevane\\BrevaneWithADP") || batches.isEmpty())
+        return false;
+    return std::ranges::all_of(batches, [](const QString &batch) {
+        return db1->DoesTableRowExist("AIM_Batch", Sql("BatchKey = ? AND PayrollStatus = '700'", batch.toInt()));
+    });
+}
+
+// What the service would refuse is told by the same report as any other fault of a batch.
+bool TServiceExport::Proofed(const QStringList &batches) const
+{
+    bool proofed = true;
+    for (const QString &batch : batches) {
+        db1->ExecuteCommand(Sql("EXECUTE JexADP_BatchProof ?", batch.toInt()));
+        proofed &=
+            !db1->DoesTableRowExist("AID_BatchError", Sql("BatchKey = ? AND Severity IN ('F', 'W')", batch.toInt()));
+    }
+    if (!proofed) {
+        TJexReport report("AID002.RPT",
+                          "Error report for " + (batches.size() == 1 ? "Batch " + batches[0] : "multiple batches"));
+        report.SetParams({batches.join(u',')});
+        report.PrintToWindow();
+    }
+    return proofed;
+}
+
+bool TServiceExport::IsListed(const char *files) const
+{
+    return !FFormat.isEmpty() &&
+           db1->ConfigSysReadString(QString("Korvel\\ADP\\FormatSelection\\ListOfFormatsFor%1File").arg(files))
+               .contains(FFormat, Qt::CaseInsensitive);
+}
+
+void TServiceExport::Run(const QStringList &batches)
+{
+    const WaitCursor wait;
+    if (!MayStart(batches))
+        return Tell("Please select one or more batches where the pay status is Completed");
+    if (!Proofed(batches))
+        return;
+    if (db1->ConfigSysYesNo("Korvel\\ADP\\AutoExportPerCompanyCode"))
+        return PerCompanyCode();
+
+    TimecardFile("timecard", "JexADP_CollectTimecardFileInfo");
+    if (FFormat == u"KIS02")
+        TimecardFile("assignment", "JexADP_CollectAssignmentFileInfo");
+    if (FFormat.contains("PAYCHEX") || FFormat.contains("MYSTUB"))
+        return;
+    EmployeeFile("employee changes", "JexADP_CollectEmployeeFileInfo", "No employees need to be updated.");
+    if (IsListed("EmployeeEmail"))
+        EmployeeFile("employee email", "JexADP_CollectEmployeeEmailFileInfo", "No employee emails where found.");
+    if (IsListed("EmployeeDirectDeposit")) {
+        if (IsListed("EmployeeDeduction"))
+            EmployeeFile("employee deduction changes", "JexADP_CollectEmployeeDeductionFileInfo",
+                         "No employee deductions need to be updated.");
+        EmployeeFile("employee direct deposit changes", "JexADP_CollectEmployeeDirectDepositFileInfo",
+                     "No employee direct deposits need to be updated.");
+    }
+}
+
+void TServiceExport::TimecardFile(const char *what, const char *procedure)
+{
+    const QString file =
+        AskExportFile(nullptr, QString("Please select the name and folder of the %1 file").arg(what), FKind);
+    if (file.isEmpty() ||
+        !ExportRows(QString("EXECUTE %1").arg(procedure), file,
+                    {.Separator = u',', .Quotes = FIsText ? TFileFormat::WhereNeeded : TFileFormat::Always}))
+        Tell("No timecards were processed and no file was generated.\nPlease make sure you have approved batches.");
+}
+
+void TServiceExport::EmployeeFile(const char *what, const char *procedure, const char *nothing)
+{
+    const QString statement = QString("EXECUTE %1").arg(procedure);
+    if (!AnythingToExport(statement))
+        return Tell(QString(nothing) + " No file was generated.");
+    const bool basicPay = FFormat.contains("BASICPAY") && QByteArrayView(what) == "employee changes";
+    const QString file =
+        AskExportFile(nullptr, QString("Please select the name and folder of the %1 file").arg(what), FKind);
+    if (!file.isEmpty())
+        ExportRows(statement, file,
+                   {.Separator = u',',
+                    .Quotes = basicPay ? TFileFormat::WhereNeeded : TFileFormat::Always,
+                    .QuotesEmpty = !basicPay});
+}
+
+void TServiceExport::PerCompanyCode()
+{
+    QStringList codes = db1->GetOneColumn("EXECUTE JexADP_SELECT_COMPANY_CODES", 1);
+    codes.sort();
+    codes.removeDuplicates();
+    if (codes.isEmpty())
+        return Tell("No company codes were detected, based on employee data.");
+    const QString folder = db1->ReadWritePathConfigUserDSN();
+    try {
+        for (const QString &code : codes)
+            for (const auto &[procedure, ending] : {std::pair("JexADP_CollectTimecardFileInfo", "epi.csv"),
+                                                    std::pair("JexADP_CollectEmployeeFileInfo", "emp.csv")})
+                ExportRows(Sql("EXECUTE ? ?", SqlName(procedure), code), folder + "pr" + code + ending,
+                           {.Separator = u',', .Quotes = TFileFormat::Always});
+    } catch (const Exception &fault) {
+        ShowMessageBox(
+            {.Text = "Problem during file export.\n\nError detail: " + fault.Message(), .Type = TMsgType::Error});
+        return;
+    }
+    Tell("Export complete to " + folder + u'.');
+}
+
+// More: the batches that are checked out here.
+const ScreenEntered Entered{{.Loader = TLoader::ExportPayrollService,
+                             .Open = [](const TOpenRequest &request) { TServiceExport().Run(request.More); }}};
+} // namespace

@@ -1,0 +1,154 @@
+#include "controls/fields/DateRange.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "payroll/exports/Exports.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+// "Create Tax Credit Export File(s)" for the service that claims tax credits for newly hired people.
+class TfrmMarwickExport : public TBaseOKCancelForm
+{
+public:
+    TfrmMarwickExport();
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override;
+
+    struct Choice {
+        const char *Caption, *RecordSet, *FileName;
+        TJexCheckbox *Box;
+    };
+    const std::array<Choice, 5> Choices{{
+        {"Client Customer Directory", "CLIENTS", "Clients.txt", Own<TJexCheckbox>("cbClients")},
+        {"Client Paycheck Data", "CHECKS", "Checks.txt", Own<TJexCheckbox>("cbChecks")},
+        {"&Employee Payroll Data", "PAYDATA", "Paydata.txt", Own<TJexCheckbox>("cbPaydata")},
+        {"Employer Location Data  (All Years)", "ELOCATION", "EmpLocationL2.txt", Own<TJexCheckbox>("cbLocation")},
+        {"Payroll Detail Data", "PAYDETAIL", "PayrollDetailP5.txt", Own<TJexCheckbox>("cbPaydetail")},
+    }};
+    TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup");
+    TJexRadioButton *rbRange = Own<TJexRadioButton>("rbRange"), *rbYear = Own<TJexRadioButton>("rbYear");
+    TJexxEdit *pdeYear = Own<TJexxEdit>("pdeYear");
+    TDateRange *DateRange = Own<TDateRange>("DateRange");
+
+private:
+    void ShowChoices();
+    bool YearIsValid();
+    bool Export(const Choice &choice);
+};
+
+static const ScreenEntered Entered{
+    {.Loader = TLoader::ShowMarwickExport,
+     .ScreenID = "NP01",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmMarwickExport>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+
+TfrmMarwickExport::TfrmMarwickExport()
+{
+    SetScreenID("NP01");
+    SetCaption("Create Tax Credit Export File(s)");
+}
+
+void TfrmMarwickExport::Design()
+{
+    resize(Scaled(600, this), Scaled(560, this));
+    Page page(Content());
+    const auto add = [this](Page &group, int choice) {
+        group.Add(Choices[std::size_t(choice)].Box, Choices[std::size_t(choice)].Caption)
+            .CaptionRight()
+            .OnClick([this] { ShowChoices(); });
+    };
+    Page &other = page.Group(" Other Data ");
+    add(other, 0);
+    add(other, 3);
+    add(other, 4);
+    Page &dependent = page.Group(" Tax Group Dependent Data ");
+    add(dependent, 1);
+    add(dependent, 2);
+    dependent.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Width(260);
+    Page &dates = page.Group(" Date Range ");
+    dates.Add(rbYear, "By &Year").CaptionRight().InGroup(1).OnClick([this] { ShowChoices(); });
+    dates.Beside(pdeYear, "Year").Length(4).OnExit([this] { YearIsValid(); });
+    dates.Add(rbRange, "&By Custom Range").CaptionRight().InGroup(1).OnClick([this] { ShowChoices(); });
+    dates.Add(DateRange);
+    rbYear->SetStateWithNoEvent(true);
+    SetActiveControl(Choices[0].Box);
+}
+
+void TfrmMarwickExport::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    pdcbTaxGroup->AddItem("(ALL) - All Tax Groups", 0);
+    pdeYear->SetEditText(QString::number(QDate::currentDate().year()));
+    DateRange->LastMonth();
+    ShowChoices();
+}
+
+void TfrmMarwickExport::ShowChoices()
+{
+    const bool ofTaxGroup = Choices[1].Box->GetChecked() || Choices[2].Box->GetChecked();
+    SetEnabled(pdcbTaxGroup, ofTaxGroup);
+    pdcbTaxGroup->SetRequired(ofTaxGroup);
+    if (!ofTaxGroup)
+        pdcbTaxGroup->ClearItemIndex();
+    else if (pdcbTaxGroup->GetCDCode().isEmpty())
+        pdcbTaxGroup->SetItemIndex(0);
+    SetEnabled(pdeYear, rbYear->GetChecked());
+    pdeYear->SetRequired(rbYear->GetChecked());
+    SetEnabled(DateRange, rbRange->GetChecked());
+    mnuMain->SaveMenu()->SetEnabled(
+        std::ranges::any_of(Choices, [](const Choice &choice) { return choice.Box->GetChecked(); }));
+}
+
+bool TfrmMarwickExport::YearIsValid()
+{
+    const QString year = pdeYear->GetEditText();
+    return year.isEmpty() || (year.toInt() >= 1900 && year.toInt() <= 2100) ||
+           Refuse("Please enter a year between 1900 and 2100", pdeYear);
+}
+
+// The screen stays open until every chosen file is written.
+void TfrmMarwickExport::bSaveClick()
+{
+    if (!InitializeSaveVariables() || MissingRequired(this) || (rbYear->GetChecked() && !YearIsValid()))
+        return;
+    bool all = true;
+    for (const Choice &choice : Choices)
+        if (choice.Box->GetChecked())
+            all &= Export(choice);
+    if (all)
+        SetModalResult(mrOk);
+    else
+        ShowChoices();
+}
+
+bool TfrmMarwickExport::Export(const Choice &choice)
+{
+    const bool byYear = rbYear->GetChecked();
+    const QString start = byYear ? "1/1/" + pdeYear->GetEditText() : DateText(DateRange->GetStartDate());
+    const QString end = byYear ? "12/31/" + pdeYear->GetEditText() : DateText(DateRange->GetEndDate());
+    const QString statement = Sql("EXECUTE JexEXP_GenerateMarwickFile ?, ?, ?, ?", choice.RecordSet,
+                                  &choice == &Choices[0] ? SqlValue(nullptr) : SqlValue(pdcbTaxGroup->GetCDCode()),
+                                  start + " 00:00:00.000", end + " 23:59:00.000");
+    const QString caption = QString(choice.Caption).remove(u'&');
+    {
+        const WaitCursor wait;
+        if (!AnythingToExport(statement)) {
+            ShowMessageBox({.Text = "No " + caption + " records were found to export"});
+            return false;
+        }
+    }
+    const QString file = AskExportFile(this, "Save " + caption + " Records", "Text Files (*.txt)", choice.FileName);
+    if (file.isEmpty())
+        return false;
+    const WaitCursor wait;
+    return ExportRows(statement, file) > 0;
+}
