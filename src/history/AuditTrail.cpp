@@ -69,7 +69,8 @@ public:
     void EnableDisable() override
     {
         TBaseViewGridForm::EnableDisable();
-        StatusBar1->SetText(QString("%1 audit entries displayed").arg(viewGridSQL->GetRowCount()));
+        const int count = viewGridSQL->GetRowCount();
+        StatusBar1->SetText(QString("%1 audit %2 displayed").arg(count).arg(count == 1 ? "entry" : "entries"));
     }
     void FormClose(TCloseAction &action) override
     {

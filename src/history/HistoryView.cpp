@@ -96,6 +96,11 @@ void ChooseResumeFromHistory(const QString &employeeId, const std::function<void
 
 TfrmHistoryView::TfrmHistoryView()
     : FAdd(mnuMain->Insert(1, "Add History", 0, [this] { AddHistory(); })), FRelease(mnuMain->Insert(2, "Release", 0)),
+      FShowAll(mnuMain->Insert(3, "Show All", 0,
+                               [this] {
+                                   FNewest = std::numeric_limits<int>::max();
+                                   mnuRefreshClick();
+                               })),
       FFile(*viewGridSQL, "HT03", *FRelease)
 {
     SetScreenID("HT03");
@@ -164,7 +169,7 @@ void TfrmHistoryView::FormShow()
 void TfrmHistoryView::mnuRefreshClick()
 {
     const int items = rbResumes->isChecked() ? 2 : rbAttachments->isChecked() ? 1 : 0;
-    viewGridSQL->SetJexSQLParameters(Sql("?, ?", OrNull(FContextID), items));
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?", OrNull(FContextID), items, FNewest));
     viewGridSQL->SaveCurrentRow({"History ID"});
     viewGridSQL->RefreshSQL();
     viewGridSQL->setFocus();
@@ -173,7 +178,11 @@ void TfrmHistoryView::mnuRefreshClick()
 void TfrmHistoryView::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    StatusBar1->SetText(QString("%1 history items displayed").arg(viewGridSQL->GetRowCount()));
+    const int count = viewGridSQL->GetRowCount();
+    const bool isAll = count < FNewest;
+    StatusBar1->SetText(QString(isAll ? "%1 history %2 displayed" : "The newest %1 history %2 displayed")
+                            .arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
+    FShowAll->SetVisible(!isAll);
     ShowDetails();
 }
 
@@ -300,17 +309,23 @@ void TfrmHistoryView::OfferFileCommands()
     const bool mayChange = User.IsHistoryDelete;
     if (ItemType().isEmpty()) {
         if (mayChange) {
-            add("Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
-            add("Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
+            add(
+                "Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
+            add(
+                "Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
         }
         return;
     }
     const QString kind = Entry().IsResume ? "Resume" : "Attachment";
     const bool maySee = MaySeeFile();
-    add("View " + kind, [this] { OpenFile(); }, maySee);
+    add(
+        "View " + kind, [this] { OpenFile(); }, maySee);
     if (mayChange) {
-        add("Edit " + kind, [this] { OpenFile(); }, maySee);
-        add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
+        add(
+            "Edit " + kind, [this] { OpenFile(); }, maySee);
+        add(
+            "Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
     }
-    add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
+    add(
+        "Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
 }

@@ -47,9 +47,10 @@ private:
     void OpenFile();
     void RefreshAfter(bool changed);
 
-    TMenuItem *FAdd, *FRelease;
+    TMenuItem *FAdd, *FRelease, *FShowAll;
     THistoryFile FFile;
     QString FContext, FContextID;
+    int FNewest = 1000; // so many entries are read at first
     bool FCareerOrder = false;
     std::function<void(const QString &file)> FOnResume;
 };

@@ -7,6 +7,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
 #include "history/Entries.h"
 #include "history/history.h"
@@ -25,7 +26,7 @@ const ScreenEntered Entered[] = {
     {{.Loader = TLoader::LoadAddToHotList,
       .Open =
           [](const TOpenRequest &request) {
-              if (!request.Key.trimmed().isEmpty())
+              if (!request.Key.trimmed().isEmpty() && MayChange("EM01"))
                   MakeDialog<TfrmHotList>(request.Key)->ShowModal();
           }}},
     {{.Loader = TLoader::RemoveEmployeeFromHotlist,
@@ -45,6 +46,8 @@ void RefreshHotList()
 
 void RemoveEmployeeFromHotlist(const QString &employeeId)
 {
+    if (!MayChange("EM01"))
+        return;
     db1->ExecuteCommand(
         Sql("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL WHERE EMPLOYEE_ID = ?", employeeId));
     RefreshHotList();

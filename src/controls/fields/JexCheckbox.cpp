@@ -118,11 +118,12 @@ void TJexRadioButton::LoadValue(const QString &text)
     SetLChecked(JexStrToInt(text) == A_SelectValue);
 }
 
-void TJexRadioButton::SetChecked(bool checked)
+void TJexRadioButton::SetStateWithNoEvent(bool checked)
 {
     if (checked)
-        ToggleGroup(true);
-    TJexToggle::SetChecked(checked);
+        for (TJexRadioButton *other : Group())
+            other->TJexToggle::SetStateWithNoEvent(false);
+    TJexToggle::SetStateWithNoEvent(checked);
 }
 
 std::vector<TJexRadioButton *> TJexRadioButton::Group() const
@@ -132,13 +133,6 @@ std::vector<TJexRadioButton *> TJexRadioButton::Group() const
         if (auto *button = dynamic_cast<TJexRadioButton *>(sibling); button && button->GroupIndex == GroupIndex)
             group.push_back(button);
     return group;
-}
-
-void TJexRadioButton::ToggleGroup(bool checked)
-{
-    for (TJexRadioButton *other : Group())
-        if (other != this)
-            other->SetStateWithNoEvent(!checked);
 }
 
 bool TJexRadioButton::KeyDown(QKeyEvent &key)

@@ -12,7 +12,7 @@ class TJexToggle : public TJexPanel
 public:
     bool GetChecked() const;
     virtual void SetChecked(bool checked); // calls the click handler of a visible screen
-    void SetStateWithNoEvent(bool checked);
+    virtual void SetStateWithNoEvent(bool checked);
     void SetLChecked(bool checked); // as loaded value
     bool getLchecked() const { return FOrigChecked; }
     void SetOrigChecked(bool checked) { FOrigChecked = checked; }
@@ -55,8 +55,8 @@ class TJexRadioButton : public TJexToggle
 public:
     explicit TJexRadioButton(QWidget *parent = nullptr);
     int GroupIndex = 0;
-    int A_SelectValue = 1; // the stored value that selects this button
-    void SetChecked(bool checked) override;
+    int A_SelectValue = 1;                           // the stored value that selects this button
+    void SetStateWithNoEvent(bool checked) override; // a button that goes in lets the others of its group out
     void LoadValue(const QString &text) override;
     void LoadNoRecord() override {}
     void LabelClick() override { SetChecked(true); }
@@ -66,7 +66,6 @@ protected:
 
 private:
     std::vector<TJexRadioButton *> Group() const; // this one included, in order
-    void ToggleGroup(bool checked);
 };
 
 // Has each radio button of a group report a change, so that the next save includes them all.

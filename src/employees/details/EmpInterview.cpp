@@ -128,8 +128,7 @@ void TfrmEmpInterview::SetButtons(bool updateMode)
 {
     TRecordForm::SetButtons(updateMode);
     for (const auto &[button, screen] : FButtons) {
-        const TJexSecurityType access = JexSecurityManager.GetFormIDSecurity(screen);
-        SetEnabled(button, updateMode && access != stNoAccess && access != stUnknown);
+        SetEnabled(button, updateMode && MaySee(screen));
     }
 }
 

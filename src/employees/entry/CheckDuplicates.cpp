@@ -104,8 +104,7 @@ void TfrmEmployeeCheckDuplicates::EnableDisable()
 
 void TfrmEmployeeCheckDuplicates::mnuSelectClick()
 {
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(GetScreenID());
-    if (viewGridSQL->GetRow() > 0 && right != stNoAccess && right != stUnknown)
+    if (viewGridSQL->GetRow() > 0 && MaySee(GetScreenID()))
         LoadEmployeeMasterForm(viewGridSQL->CellText("Employee Key"));
 }
 

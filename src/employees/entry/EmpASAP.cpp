@@ -313,15 +313,11 @@ void TfrmEmpASAP::ToggleBlock(TBlock &block)
 
 void TfrmEmpASAP::ToggleSkills()
 {
-    const auto allow = [](const char *screen) {
-        const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(screen);
-        return right != stNoAccess && right != stUnknown;
-    };
     const bool on = pdcbAddSkillCodes->GetChecked(), anyRow = viewGridSQL->GetRowCount() > 0;
     SetEnabled(viewGridSQL, on);
-    SetEnabled(Find<TJexButton>("bAddSkill"), on && allow("EM25"));
-    SetEnabled(Find<TJexButton>("bUpdateSkill"), on && anyRow && allow("EM25"));
-    SetEnabled(Find<TJexButton>("bAddManySkills"), on && allow("EM07"));
+    SetEnabled(Find<TJexButton>("bAddSkill"), on && MaySee("EM25"));
+    SetEnabled(Find<TJexButton>("bUpdateSkill"), on && anyRow && MaySee("EM25"));
+    SetEnabled(Find<TJexButton>("bAddManySkills"), on && MaySee("EM07"));
     SetEnabled(Find<TJexButton>("bAddMultiSkills"), on);
     SetEnabled(Find<TJexButton>("bDeleteSkill"), on && anyRow);
 }

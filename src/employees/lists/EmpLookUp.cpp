@@ -178,8 +178,7 @@ void TfrmEmpLookUp::EnableDisable()
 
 void TfrmEmpLookUp::mnuSelectClick()
 {
-    const auto level = JexSecurityManager.GetFormIDSecurity("EM02");
-    if (viewGridSQL->GetRowCount() == 0 || (JexSecurityManager.FormSecurityActive() && level >= stNoAccess))
+    if (viewGridSQL->GetRowCount() == 0 || !MaySee("EM02"))
         return;
     FEmployeeID = viewGridSQL->CellText("Employee Key").trimmed();
     FEmployeeName = viewGridSQL->CellText("Name").trimmed();

@@ -241,7 +241,7 @@ bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
 // At once, not with the next save.
 void TfrmEmpMaster::ClearHotList()
 {
-    if (!hotdate->GetDate().isValid() ||
+    if (!hotdate->GetDate().isValid() || !MayChange("EM01") ||
         ShowMessageBox({.Text = "Clear Hot List status?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
             mrYes)
         return;

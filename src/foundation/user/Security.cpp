@@ -48,6 +48,19 @@ QString TJexSecurityManager::ErrorMessage(const QString &screenId)
         .arg(screen);
 }
 
+bool MaySee(const QString &screenId)
+{
+    return JexSecurityManager.GetFormIDSecurity(screenId) <= stRead;
+}
+
+bool MayChange(const QString &screenId, const QString &refusal)
+{
+    const bool may = JexSecurityManager.GetFormIDSecurity(screenId) <= stReadWriteChange;
+    if (!may)
+        ShowText(refusal, mtError);
+    return may;
+}
+
 bool CheckBranchSecurity(const QString &context, const QString &id)
 {
     static constexpr struct {

@@ -34,6 +34,13 @@ private:
 
 extern TJexSecurityManager JexSecurityManager;
 
+// Whether the user may open this screen.
+bool MaySee(const QString &screenId);
+
+// Whether the user may change the records of this screen; if not, he is told. Every command that writes asks, also one
+// that sits on another record's screen.
+bool MayChange(const QString &screenId, const QString &refusal = QStringLiteral("You may not change this record."));
+
 // Whether the user may open a record of this kind ("EM", "CBP", "DV", "CT", "OM", "OA"), which belongs to a branch; if
 // not, the user is told.
 bool CheckBranchSecurity(const QString &context, const QString &id);

@@ -27,14 +27,14 @@ static void LoadOrderDefaultPayCodeRateForm(const TfrmOMDefaultPayCodes::Record 
 }
 
 // The key is the order, the context the assignment; "VENDOR" for what a vendor gets.
-static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderDefaultPayCodeRateForm,
-                                    .ScreenID = "OM17",
-                                    .Open =
-                                        [](const TOpenRequest &request) {
-                                            LoadOrderDefaultPayCodeRateForm(
-                                                {request.Key, request.Context, request.More.value(0) == u"VENDOR"});
-                                        },
-                                    .Sample = {.Key = "00000047"}}};
+static const ScreenEntered Entered{
+    {.Loader = TLoader::LoadOrderDefaultPayCodeRateForm,
+     .ScreenID = "OM17",
+     .Open =
+         [](const TOpenRequest &request) {
+             LoadOrderDefaultPayCodeRateForm({request.Key, request.Context, request.More.value(0) == u"VENDOR"});
+         },
+     .Sample = {.Key = "00000047"}}};
 
 void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
 {
@@ -191,24 +191,23 @@ void TfrmOMDefaultPayCodes::bSaveClick()
     if (!InitializeSaveVariables())
         return;
     const WaitCursor wait;
+    // Rows are changed in place: the audit trail tells old and new.
+    const QString table = OfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
+    const QString ofRecord =
+        OfOrder() ? Sql("ORDER_ID = ?", FRecord.OrderID) : Sql("ASSIGNMENT_ID = ?", FRecord.AssignmentID);
     Transaction transaction(*db1);
-    if (OfOrder())
-        db1->ExecuteDeleteCommand(Sql("DELETE FROM OrderMasterPayCodes WHERE ORDER_ID = ?", FRecord.OrderID));
-    else
-        db1->ExecuteDeleteCommand(
-            Sql("DELETE FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ?", FRecord.AssignmentID));
     for (const Code &code : FCodes) {
-        const Currency pay(code.Pay->GetValue()), bill(code.Bill->GetValue()), none;
-        if (OfOrder())
-            db1->ExecuteCommand(Sql("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
-                                    "VALUES (?, ?, ?, ?, ?)",
-                                    FRecord.OrderID, code.Name, OrNull(code.SortOrder), pay, bill));
-        else
+        const QString row = ofRecord + Sql(" AND PayCode = ?", code.Name);
+        if (!db1->DoesTableRowExist(table, row))
             db1->ExecuteCommand(
-                Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, SortOrder, RatePay, "
-                    "RateBill, VendorPay) VALUES (?, ?, ?, ?, ?, ?, ?)",
-                    FRecord.AssignmentID, FRecord.OrderID, code.Name, OrNull(code.SortOrder),
-                    FRecord.OfVendor ? none : pay, bill, FRecord.OfVendor ? pay : none));
+                OfOrder() ? Sql("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder) VALUES (?, ?, ?)",
+                                FRecord.OrderID, code.Name, OrNull(code.SortOrder))
+                          : Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, SortOrder) "
+                                "VALUES (?, ?, ?, ?)",
+                                FRecord.AssignmentID, FRecord.OrderID, code.Name, OrNull(code.SortOrder)));
+        db1->ExecuteCommand(
+            "UPDATE " + table + " SET " + (FRecord.OfVendor ? "VendorPay" : "RatePay") +
+            Sql(" = ?, RateBill = ? WHERE ", Currency(code.Pay->GetValue()), Currency(code.Bill->GetValue())) + row);
     }
     transaction.Commit();
     ClearChanges(this);

@@ -20,11 +20,10 @@ struct {
     bool LibraryOnly = true;
 } Shown;
 
-// The menus of a division and of a contact name the division in More.
+// The menu of a contact ("CT") gives its id as the key; the division is in More either way.
 const ScreenEntered Entered{
     {.Loader = TLoader::LoadJobLibrary, .ScreenID = "OM16", .Open = [](const TOpenRequest &request) {
-         const QString division = request.More.value(2);
-         LoadJobLibrary(division, request.Key == division ? QString() : request.Key);
+         LoadJobLibrary(request.More.value(2), request.Context == u"CT" ? request.Key : QString());
      }}};
 
 void LoadMaster(bool career, const QString &orderId, const QString &divisionId = {})

@@ -37,8 +37,7 @@ TOrderAssignments::TOrderAssignments(TBaseForm &order, TTabSheet *page)
             gridAssignments->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
     };
     gridAssignments->OnDblClick = [this] {
-        const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("OA02");
-        if (!JexSecurityManager.FormSecurityActive() || (right != stNoAccess && right != stUnknown))
+        if (MaySee("OA02"))
             LoadAssignmentForm(gridAssignments->CellText("Assignment ID").trimmed());
     };
     gridAssignments->AfterCheckboxEvent = [this](bool, int, int) { EnableUpdates(); };
@@ -58,9 +57,13 @@ void TOrderAssignments::MakeMenus()
     UpdatesMenu = left.Insert(left.IndexOf(left.MenuItemByCaption("Help")), "Multiple<br>Assignment<br>Updates");
     TMenuSection &section = UpdatesMenu->AddSection();
     for (const Update &update : Updates) {
-        FMenu->Add(update.Caption, [this, &update] { (this->*update.Run)(); });
+        const auto run = [this, &update] {
+            if (MayChange("OA02"))
+                (this->*update.Run)();
+        };
+        FMenu->Add(update.Caption, run);
         if (update.InLeftMenu)
-            section.Add(update.Caption, 0, [this, &update] { (this->*update.Run)(); });
+            section.Add(update.Caption, 0, run);
     }
     gridAssignments->PopupMenu = FMenu;
     gridAssignments->OnJustBeforePopupMenu = [this](int, int) { EnableUpdates(); };

@@ -99,6 +99,8 @@ void TfrmAdvancedScheduleAssigned::mnuSelectClick()
 
 void TfrmAdvancedScheduleAssigned::RemoveEmployee()
 {
+    if (!MayChange("OA02"))
+        return;
     const QString question =
         QString("Remove %1 from order %2 on %3 ?")
             .arg(viewGridSQL->CellText("Employee Name").trimmed(), FOrderID, DateText(FStart.Date()));

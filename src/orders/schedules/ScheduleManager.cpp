@@ -49,9 +49,10 @@ QString TimesOf(const TShift &shift)
     return FormatDateTime("h:nn AM/PM", shift.Start) + " - " + FormatDateTime("h:nn AM/PM", shift.End());
 }
 
-TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString &orderId, const char *instructions,
+TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const char *changes, const QString &orderId,
+                                                         const char *instructions,
                                                          std::initializer_list<TCalendarViews::Legend> legend)
-    : TScheduleCalendar(legend), FOrderID(orderId)
+    : TScheduleCalendar(legend), FChanges(changes), FOrderID(orderId)
 {
     SetScreenID("UT01");
     lblInstructions->setText(instructions);
@@ -69,6 +70,8 @@ void TfrmAdvancedScheduleManager::Design()
 
 void TfrmAdvancedScheduleManager::Change(const char *operation, const std::function<void()> &change)
 {
+    if (!MayChangeDays())
+        return;
     try {
         const QuietErrors quiet(*db1);
         change();

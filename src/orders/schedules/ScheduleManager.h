@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/user/Security.h"
 #include "orders/schedules/OrderSchedule.h"
 #include "orders/schedules/ScheduleCalendar.h"
 
@@ -15,12 +16,14 @@ public:
            *lblCurrentSchedule = Own<QLabel>("lblCurrentSchedule");
 
 protected:
-    TfrmAdvancedScheduleManager(const QString &orderId, const char *instructions,
+    TfrmAdvancedScheduleManager(const char *changes, const QString &orderId, const char *instructions,
                                 std::initializer_list<TCalendarViews::Legend> legend);
     virtual void ClearDay() = 0;
     // Errors are told with these words before them. The days are read again in any case.
     void Change(const char *operation, const std::function<void()> &change);
+    bool MayChangeDays() const { return MayChange(FChanges); }
 
+    const QString FChanges; // the screen whose right it takes
     const QString FOrderID;
 };
 

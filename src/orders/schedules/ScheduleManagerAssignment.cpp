@@ -13,7 +13,7 @@ constexpr QRgb OtherDay = qRgb(205, 214, 230);
 
 TfrmAssignmentScheduleManager::TfrmAssignmentScheduleManager(const QString &orderId, const QString &employeeId,
                                                              const QString &assignmentId)
-    : TfrmAdvancedScheduleManager(orderId,
+    : TfrmAdvancedScheduleManager("OA02", orderId,
                                   "Double-click on a day or click the Assign menu item to assign this employee to that "
                                   "day's schedule.",
                                   {{"This Assignment", FullDay}, {"Unassigned", ShortDay}, {"Other", OtherDay}}),

@@ -5,7 +5,7 @@
 #include "orders/schedules/ScheduleManager.h"
 
 TfrmOrderScheduleManager::TfrmOrderScheduleManager(const QString &orderId, TOrderSchedule::TKind kind)
-    : TfrmAdvancedScheduleManager(orderId, "Click the Schedule menu item to change this schedule.",
+    : TfrmAdvancedScheduleManager("OM01", orderId, "Click the Schedule menu item to change this schedule.",
                                   {{"Short", ShortDay}, {"Full", FullDay}}),
       FSchedule(orderId, kind)
 {
@@ -52,6 +52,8 @@ QString TfrmOrderScheduleManager::DayText(QDate day) const
 
 void TfrmOrderScheduleManager::Schedule()
 {
+    if (!MayChangeDays())
+        return;
     const RecordLock lock(*db1, ScheduleLock, FOrderID);
     TShiftPlan plan = FPlan;
     if (const TShift *shift = FSchedule.On(Day())) {
@@ -85,6 +87,8 @@ void TfrmOrderScheduleManager::OpenDay(QDate day)
     const bool isForWeeks = FPlan.Recurrence.Pattern == TRecurrence::Weekly && !FPlan.HasRange;
     if (!FPlan.IsDefined() || (FPlan.Recurrence.Pattern != TRecurrence::Once && !isForWeeks))
         return Schedule();
+    if (!MayChangeDays())
+        return;
     const RecordLock lock(*db1, ScheduleLock, FOrderID);
     const QDate sunday = day.addDays(-(day.dayOfWeek() % 7));
     Apply(isForWeeks ? FPlan.Recurrence.Days(sunday, sunday.addDays(6)) : std::vector{day});
@@ -98,6 +102,8 @@ void TfrmOrderScheduleManager::ClearDay()
 
 void TfrmOrderScheduleManager::ClearAll()
 {
+    if (!MayChangeDays())
+        return;
     const RecordLock lock(*db1, ScheduleLock, FOrderID);
     if (ShowMessageBox({.Text = "Remove all of the scheduled days for this order ?\nThis will also clear the days for "
                                 "all of this order's assignments.",

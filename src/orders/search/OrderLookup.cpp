@@ -32,12 +32,6 @@ const ScreenEntered Entered{
      .ScreenID = "OM02",
      .Open = [](const TOpenRequest &request) { LoadOrderAssignmentLookup(request.Context == u"ASSIGNMENT"); },
      .Sample = {.Key = {}, .Context = "ORDER"}}};
-
-bool MaySee(const char *screenId)
-{
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(screenId);
-    return !JexSecurityManager.FormSecurityActive() || (right != stNoAccess && right != stUnknown);
-}
 } // namespace
 
 void LoadOrderAssignmentLookup(bool assignments)

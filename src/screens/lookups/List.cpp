@@ -228,10 +228,7 @@ void TvwL::EnableDisable()
 
 void TvwL::mnuSelectClick()
 {
-    if (viewGridSQL->GetRow() == 0)
-        return;
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(FKind->Opens);
-    if (JexSecurityManager.FormSecurityActive() && (right == stNoAccess || right == stUnknown))
+    if (viewGridSQL->GetRow() == 0 || !MaySee(FKind->Opens))
         return;
     if (FLookup)
         SetModalResult(mrOk);
