@@ -131,11 +131,9 @@ void TfrmContEventDetail::EnableCommands()
     FOptions->SubMenuItemByTag(4)->SetEnabled(lbSelected->count() > 0);
 }
 
-void TfrmContEventDetail::bSaveClick()
+bool TfrmContEventDetail::Save()
 {
-    const WaitCursor wait;
     const std::set<QString> selected = Selected();
-    Transaction transaction(*db1);
     for (const QString &event : FStored)
         if (!selected.contains(event))
             db1->ExecuteCommand(
@@ -145,10 +143,7 @@ void TfrmContEventDetail::bSaveClick()
             db1->ExecuteCommand(
                 Sql("INSERT INTO ContactEventDetail (Contact_ID, Event_ID, Unit_Count) VALUES (?, ?, 1)", FContactID,
                     event));
-    transaction.Commit();
-    FStored = selected;
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 // ---- Sales calls

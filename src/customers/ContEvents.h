@@ -18,10 +18,12 @@ public:
     void Design() override;
     void FormShow() override;
     bool ChangesMade() override { return Selected() != FStored; }
-    void bSaveClick() override;
 
     QListWidget *lbSelected = Own<QListWidget>("lbSelected"), *lbAvailable = Own<QListWidget>("lbAvailable");
     QLabel *lblEvent = Own<QLabel>("lblEvent"), *lblFrequency = Own<QLabel>("lblFrequency");
+
+protected:
+    bool Save() override;
 
 private:
     void Load();

@@ -19,7 +19,6 @@ public:
     void CreateFrom(const QString &source, const TOpenRequest &order); // the new customer's first order follows
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeCustomerName = Own<TJexxEdit>("pdeCustomerName"),
               *pdeDivisionName = Own<TJexxEdit>("pdeDivisionName");
@@ -41,14 +40,19 @@ public:
     TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbService = Own<TJexCombo>("pdcbService"),
               *pdcbSales = Own<TJexCombo>("pdcbSales");
 
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+    void Saved() override;
+
 private:
     struct Keys {
         QString Customer, Division, Contact, Profile;
     };
     void AddContactClick();
-    Keys Insert();
     void InsertProfile(const Keys &keys, const struct AddressInfo &place);
     void GoOn(const Keys &keys);
+    Keys FKeys;
     QString FSource; // "Fennick", a search, or "Quillon", a match; else empty
     TOpenRequest FOrder;
 };

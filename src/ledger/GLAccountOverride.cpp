@@ -52,11 +52,10 @@ void TfrmGLAccountOverride::LookUp()
         UseDefault();
 }
 
-void TfrmGLAccountOverride::bSaveClick()
+bool TfrmGLAccountOverride::Save()
 {
     FField->SetItemIndex(cbAccount->GetItemIndex());
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 static void OfferAccountOverride()

@@ -14,11 +14,13 @@ public:
     void Initialize(TJexGLAccountCombo &field);
 
     void Design() override;
-    void bSaveClick() override;
 
     QLabel *lblDefault = Own<QLabel>("lblDefault");
     TJexHoverLabel *lblDefaultAccount = Own<TJexHoverLabel>("lblDefaultAccount");
     TJexCombo *cbAccount = Own<TJexCombo>("cbAccount");
+
+protected:
+    bool Save() override;
 
 private:
     void UseDefault();

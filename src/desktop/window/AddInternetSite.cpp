@@ -56,10 +56,8 @@ QString TAddInternetSite::WhatIsWrong() const
     return {};
 }
 
-void TAddInternetSite::bSaveClick()
+bool TAddInternetSite::MayBeSaved()
 {
-    if (const QString wrong = WhatIsWrong(); !wrong.isEmpty())
-        ShowMessageBox({.Text = wrong, .Type = TMsgType::Error});
-    else
-        TBaseOKCancelForm::bSaveClick();
+    const QString wrong = WhatIsWrong();
+    return wrong.isEmpty() || Refuse(wrong);
 }

@@ -15,10 +15,11 @@ public:
     void SetScreenType(TSiteType type);
     QString GetResult() const; // "description:I:address"
 
-    void bSaveClick() override;
-
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexxEdit *pdeURL = Own<TJexxEdit>("pdeURL");
+
+protected:
+    bool MayBeSaved() override;
 
 private:
     QString WhatIsWrong() const;

@@ -61,6 +61,7 @@ TfrmManageTabRoles::TfrmManageTabRoles(QWidget *parent) : TBaseOKCancelForm(pare
 {
     setObjectName("frmManageTabRoles");
     SetCaption("Manage Role Tabs");
+    FCheckForChanges = true;
     FAvailable = TabScreenNames();
 
     auto *all = new QVBoxLayout(Content());
@@ -225,25 +226,11 @@ bool TfrmManageTabRoles::Apply()
     return true;
 }
 
-void TfrmManageTabRoles::bSaveClick()
+bool TfrmManageTabRoles::Save()
 {
     if (FChanged)
         Apply();
-    TBaseOKCancelForm::bSaveClick();
-}
-
-void TfrmManageTabRoles::FormClose(TCloseAction &action)
-{
-    if (FChanged && !Docked()) {
-        const int answer = Message5185(Caption(), mbYes);
-        if (answer == mrCancel) {
-            action = TCloseAction::None;
-            return;
-        }
-        if (answer == mrYes)
-            Apply();
-    }
-    TBaseOKCancelForm::FormClose(action);
+    return true;
 }
 
 static const ScreenEntered manageTabRoles({TLoader::ShowManageTabRoles,

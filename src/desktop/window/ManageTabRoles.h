@@ -17,8 +17,7 @@ public:
     bool Apply(); // false when it was not saved
 
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
-    void bSaveClick() override;
+    bool ChangesMade() override { return FChanged; }
 
     TJexCombo *pdcbRole = Own<TJexCombo>("pdcbRole");
     QListWidget *lbAvailable = Own<QListWidget>("lbAvailable");
@@ -29,6 +28,9 @@ public:
     TJexButton *btnMoveDown = Own<TJexButton>("btnMoveDown");
     TJexButton *btnApply = Own<TJexButton>("btnApply");
     TJexButton *btnCancelChanges = Own<TJexButton>("btnCancelChanges");
+
+protected:
+    bool Save() override;
 
 private:
     void ReadScreens();

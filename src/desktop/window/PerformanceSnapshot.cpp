@@ -172,13 +172,13 @@ void TFormSnapshotSettings::SetDataItems(const QStringList &items)
     }
 }
 
-void TFormSnapshotSettings::bSaveClick()
+bool TFormSnapshotSettings::Save()
 {
     TIniFile settings(SettingsFile());
     for (int i = 0; i < int(FCombos.size()); ++i)
         settings.WriteString(Section, GaugeKey(i), FCombos[std::size_t(i)]->GetEditText());
     settings.Save();
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 void ShowPerformanceSnapshot()

@@ -40,7 +40,9 @@ class TFormSnapshotSettings : public TBaseOKCancelForm
 public:
     explicit TFormSnapshotSettings(QWidget *parent = nullptr);
     void SetDataItems(const QStringList &items);
-    void bSaveClick() override;
+
+protected:
+    bool Save() override;
 
 private:
     std::array<TJexCombo *, TfrmPerformanceSnapShot::GaugeCount> FCombos;

@@ -231,13 +231,16 @@ bool TWorkStationSetup::EndFits() const
     return pdneEnd->GetValue() > pdneStart->GetValue() && pdneEnd->GetValue() <= 23;
 }
 
-void TWorkStationSetup::bSaveClick()
+bool TWorkStationSetup::MayBeSaved()
 {
-    CommitEdit();
-    if (!StartFits() || !EndFits()) {
-        pcSetup->SetActivePage(tsOptions);
-        return (StartFits() ? pdneEnd : pdneStart)->SetFocus();
-    }
+    if (StartFits() && EndFits())
+        return true;
+    SetControlFocus(StartFits() ? pdneEnd : pdneStart);
+    return false;
+}
+
+bool TWorkStationSetup::Save()
+{
     if (FRoleTabs && FRoleTabs->Changed())
         FTabsChanged = FRoleTabs->Apply();
     for (std::size_t i = 0; i < FPrograms.size(); ++i) {
@@ -269,8 +272,7 @@ void TWorkStationSetup::bSaveClick()
     EmailSignature = pdeSignature->GetEditText();
     SaveInternalConfigurationIntoLocalINIs();
     ReadFields();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 void TWorkStationSetup::RefreshClick()

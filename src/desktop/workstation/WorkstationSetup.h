@@ -25,9 +25,12 @@ public:
     void FormShow() override;
     void FormDestroy() override;
     bool ChangesMade() override;
-    void bSaveClick() override;
 
     bool TabsChanged() const { return FTabsChanged; } // and were saved
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
 
 private:
     struct Program {

@@ -93,14 +93,12 @@ void TfrmDravikPath::Browse()
 }
 
 // The folder, or the file itself.
-void TfrmDravikPath::bSaveClick()
+bool TfrmDravikPath::MayBeSaved()
 {
     const QString path = ePath->GetEditText();
     const QString file = QFileInfo(path).isDir() || path.endsWith('\\') ? AddBackSlash(path) + "Dravik.r" : path;
-    if (path.isEmpty() || !FileExists(file)) {
-        ShowMessageBox({.Text = "Error opening file Dravik.r", .Type = TMsgType::Error});
-        return ePath->SetFocus();
-    }
+    if (path.isEmpty() || !FileExists(file))
+        return Refuse("Error opening file Dravik.r", ePath);
     FFile = file;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }

@@ -17,9 +17,11 @@ public:
     const QString &File() const { return FFile; }
 
     void Design() override;
-    void bSaveClick() override;
 
     TJexxEdit *ePath = Own<TJexxEdit>("ePath");
+
+protected:
+    bool MayBeSaved() override;
 
 private:
     void Browse();

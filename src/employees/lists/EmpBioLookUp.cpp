@@ -106,6 +106,10 @@ void TfrmEmpBioLookUp::SaveFlags()
                     viewGridSQL->CellText("Publish Picture", row) == u"1",
                     viewGridSQL->CellText("Employee ID", row).trimmed()));
     transaction.Commit();
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        for (const auto &[shown, stored] :
+             {std::pair("Publish Biography", "Stored Biography"), std::pair("Publish Picture", "Stored Picture")})
+            viewGridSQL->SetCellText(stored, viewGridSQL->CellText(shown, row), row);
 }
 
 void TfrmEmpBioLookUp::bSaveClick()
@@ -113,13 +117,12 @@ void TfrmEmpBioLookUp::bSaveClick()
     if (!HereIAm1->MaySave())
         return;
     SaveFlags();
-    FSavingSuccess = true; // closing asks nothing
     Close();
 }
 
 void TfrmEmpBioLookUp::FormClose(TCloseAction &action)
 {
-    if (Showing() && !FSavingSuccess && ChangesMade()) {
+    if (Showing() && ChangesMade()) {
         const int answer = Message5185(Caption());
         if (answer == mrCancel) {
             action = TCloseAction::None;

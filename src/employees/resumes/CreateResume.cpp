@@ -141,11 +141,8 @@ QString TfrmCreateResume::BiographyRtf() const
 
 // ---- Making the resume
 
-void TfrmCreateResume::bSaveClick()
+bool TfrmCreateResume::Save()
 {
-    if (!InitializeSaveVariables() || MissingRequired(this))
-        return;
-    const WaitCursor wait;
     TRichEdit text;
     text.SetRtfText(ReadResumeTemplate(pdcbTemplate->GetCDCode()));
     if (chkSaveEmployerEducation->GetChecked())
@@ -157,13 +154,11 @@ void TfrmCreateResume::bSaveClick()
     ReplaceTags(*text.document(), values);
     ReplaceTags(*text.document(), ExtraValues(FEmployeeID));
     FResume = text.RtfText();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 void TfrmCreateResume::SaveSelections()
 {
-    Transaction transaction(*db1);
     for (const Source &source : Sources) {
         const TJexGridSQL &grid = *(this->*source.Grid);
         for (int row = 1; row <= grid.GetRowCount() && *source.Table; ++row)
@@ -171,5 +166,4 @@ void TfrmCreateResume::SaveSelections()
                                     SqlName(source.Table), grid.CellText("Select", row) == u"1", FEmployeeID,
                                     SqlName(source.Column), grid.CellText(source.Key, row).trimmed()));
     }
-    transaction.Commit();
 }

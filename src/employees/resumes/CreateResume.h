@@ -21,7 +21,6 @@ public:
 
     void Design() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TJexCombo *pdcbTemplate = Own<TJexCombo>("pdcbTemplate");
     TJexGroupBox *grpBiography = Own<TJexGroupBox>("grpBiography");
@@ -35,6 +34,9 @@ public:
     TJexGroupBox *grpCredentials = Own<TJexGroupBox>("grpCredentials");
     TJexGridSQL *gridCredential = Own<TJexGridSQL>("gridCredential");
     TJexCheckbox *chkSaveEmployerEducation = Own<TJexCheckbox>("chkSaveEmployerEducation");
+
+protected:
+    bool Save() override;
 
 private:
     struct Source; // one of the four lists

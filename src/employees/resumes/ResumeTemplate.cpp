@@ -94,27 +94,14 @@ void TfrmResumeTemplate::EditTemplate()
 
 // ---- Storing
 
-void TfrmResumeTemplate::bSaveClick()
-{
-    if (!InitializeSaveVariables() || MissingRequired(this) || !MayUseCode())
-        return;
-    const WaitCursor wait;
-    Store();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
-bool TfrmResumeTemplate::MayUseCode()
+bool TfrmResumeTemplate::MayBeSaved()
 {
     const QString code = pdedCode->GetEditText();
-    if (!std::ranges::all_of(code, [](QChar letter) { return letter.isLetterOrNumber(); })) {
-        ShowMessageBox({.Text = QString("Resume code \"%1\" is not valid.\nPlease don't include any spaces or special "
-                                        "characters.")
-                                    .arg(code),
-                        .Type = TMsgType::Error});
-        pdedCode->SetFocus();
-        return false;
-    }
+    if (!std::ranges::all_of(code, [](QChar letter) { return letter.isLetterOrNumber(); }))
+        return Refuse(QString("Resume code \"%1\" is not valid.\nPlease don't include any spaces or special "
+                              "characters.")
+                          .arg(code),
+                      pdedCode);
     if (code.compare(FCode, Qt::CaseInsensitive) == 0 ||
         !db1->DoesTableRowExist("CodeResumeTemplate", Sql("Code = ?", code)))
         return true;
@@ -129,11 +116,10 @@ bool TfrmResumeTemplate::MayUseCode()
     return true;
 }
 
-void TfrmResumeTemplate::Store()
+bool TfrmResumeTemplate::Save()
 {
     const QString code = pdedCode->GetEditText(), description = pdedDescription->GetEditText();
     const bool isDefault = pdchkIsDefault->GetChecked();
-    Transaction transaction(*db1);
     if (isDefault)
         db1->ExecuteCommand("UPDATE CodeResumeTemplate SET IsDefault = 0");
     if (FCode.isEmpty())
@@ -147,6 +133,5 @@ void TfrmResumeTemplate::Store()
     write.ParamByName("OSFilename").SetAsString(FileOf(code));
     write.ParamByName("BinaryImage").SetAsBytes(ResumeTemplateRTF->Rtf());
     write.Execute();
-    transaction.Commit();
-    FCode = code;
+    return true;
 }

@@ -21,17 +21,18 @@ public:
 
     void Design() override;
     bool ChangesMade() override;
-    void bSaveClick() override;
 
     TJexxEdit *pdedCode = Own<TJexxEdit>("pdedCode"), *pdedDescription = Own<TJexxEdit>("pdedDescription");
     TJexCheckbox *pdchkIsDefault = Own<TJexCheckbox>("pdchkIsDefault");
     TJexButton *btnEditTemplate = Own<TJexButton>("btnEditTemplate");
     TRichEdit *ResumeTemplateRTF = Own<TRichEdit>("ResumeTemplateRTF");
 
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
 private:
     void EditTemplate();
-    bool MayUseCode();
-    void Store();
     QString FCode; // as it is stored; empty for a new one
     bool FTextChanged = false;
 };

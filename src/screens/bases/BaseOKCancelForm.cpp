@@ -34,10 +34,16 @@ void TBaseOKCancelForm::bSaveClick()
             transaction->Commit();
         FSavingSuccess = true; // whatever becomes of the rest
         transaction.reset();
-        Saved();
+        Guarded([this] { Saved(); });
     }
+    CloseWithoutAsking();
+}
+
+void TBaseOKCancelForm::CloseWithoutAsking(int result)
+{
+    FSavingSuccess = true;
     if (Modal())
-        SetModalResult(mrOk);
+        SetModalResult(result);
     else
         Close();
 }

@@ -32,7 +32,8 @@ protected:
     virtual bool MayBeSaved() { return true; } // the last check, and the place to ask; see Refuse
     virtual bool Save() { return true; }       // false, after Refuse, or an exception stores nothing at all
     virtual void Saved() {}                    // mail, other screens: what doesn't belong in a transaction
-    bool FCheckForChanges = false;             // Close asks for changes of other fields too
+    void CloseWithoutAsking(int result = mrOk);
+    bool FCheckForChanges = false; // Close asks for changes of other fields too
 
 private:
     bool StoredFieldChanged();

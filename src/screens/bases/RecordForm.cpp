@@ -9,6 +9,7 @@
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "screens/shared/Dossier.h"
 
 #include <QScopedValueRollback>
@@ -163,7 +164,7 @@ bool TRecordForm::SaveRecord()
         return false;
     FWasNew = false;
     ClearChanges(this);
-    Saved(isNew);
+    Guarded([&] { Saved(isNew); }); // the record is stored, whatever becomes of the rest
     TellOthers(isNew);
     if (isNew && FWizard)
         SetIDVariablesAndLockRow(LockID(), OwnerKey());

@@ -34,16 +34,11 @@ public:
         pddtDate->SelectToday();
         ShowMode();
     }
-    void bSaveClick() override
+
+protected:
+    bool MayBeSaved() override
     {
-        const TDateChange change = Change();
-        if (!change.Date.isValid() && radSet->GetChecked()) {
-            ShowMessageBox({.Text = "Please enter a date."});
-            pddtDate->SetFocus();
-            return;
-        }
-        FSavingSuccess = true;
-        TBaseOKCancelForm::bSaveClick();
+        return Change().Date.isValid() || !radSet->GetChecked() || Refuse("Please enter a date.", pddtDate);
     }
 
 private:

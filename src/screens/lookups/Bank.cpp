@@ -149,17 +149,9 @@ void TfrmBankMaster::FormShow()
     pdeBank_Name->SetFocus();
 }
 
-void TfrmBankMaster::bSaveClick()
+bool TfrmBankMaster::Save()
 {
-    if (!InitializeSaveVariables() || checkrequired(this))
-        return;
-    const WaitCursor wait;
-    FSavingSuccess = !ChangesMade() || PutFields(FWasNew, {{"Bank_RTN", FBankRTN}}, *this);
-    if (!FSavingSuccess)
-        return;
-    ClearChanges(this);
-    FWasNew = false;
-    TBaseOKCancelForm::bSaveClick();
+    return PutFields(FWasNew, {{"Bank_RTN", FBankRTN}}, *this);
 }
 
 void TfrmBankMaster::Delete()
@@ -169,6 +161,5 @@ void TfrmBankMaster::Delete()
     const WaitCursor wait;
     db1->ExecuteCommand(Sql("DELETE FROM BankMaster WHERE Bank_RTN = ?", FBankRTN));
     ShowMessageBox({.Text = "Delete successful"});
-    FSavingSuccess = true;
-    SetModalResult(mrOk);
+    CloseWithoutAsking(mrOk);
 }

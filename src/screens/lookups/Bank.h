@@ -30,7 +30,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeBank_RTN = Own<TJexxEdit>("pdeBank_RTN"), *pdeBank_Name = Own<TJexxEdit>("pdeBank_Name"),
               *pdeAddress1 = Own<TJexxEdit>("pdeAddress1"), *pdeAddress2 = Own<TJexxEdit>("pdeAddress2"),
@@ -41,6 +40,9 @@ public:
     TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");
     TJexLabel *lblCityStateCode = Own<TJexLabel>("lblCityStateCode"), *lblCounty = Own<TJexLabel>("lblCounty"),
               *lblCountry = Own<TJexLabel>("lblCountry");
+
+protected:
+    bool Save() override;
 
 private:
     void Delete();

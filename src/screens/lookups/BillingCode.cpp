@@ -110,9 +110,9 @@ QString TdlgLookupList::Code() const
     return ListView1->Row() > 0 ? ListView1->Cell(0, ListView1->Row()) : QString();
 }
 
-void TdlgLookupList::bSaveClick()
+bool TdlgLookupList::Save()
 {
-    SetModalResult(Code().isEmpty() ? mrCancel : mrOk);
+    return !Code().isEmpty();
 }
 
 void TdlgLookupList::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

@@ -31,10 +31,12 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TJexxEdit *dfFind = Own<TJexxEdit>("dfFind");
     TStringGrid *ListView1 = Own<TStringGrid>("ListView1");
+
+protected:
+    bool Save() override;
 
 private:
     void ShowRows(const QString &containing);

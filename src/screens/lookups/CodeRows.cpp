@@ -137,26 +137,22 @@ bool TfrmCodeRow::AnotherRowHasIt() const
     return FGrid->SelectRow(columns, values, false);
 }
 
-void TfrmCodeRow::bSaveClick()
+bool TfrmCodeRow::MayBeSaved()
 {
-    if (!InitializeSaveVariables() || checkrequired(this))
-        return;
     const QString name = FIsDOT ? "DOT" : "skill";
-    QString fault;
     if (!ShowDescription())
-        fault = QString("This %1 code is not valid. Please enter a valid %1 code.").arg(name);
-    else if (AnotherRowHasIt())
-        fault = QString("This %1 code already exists. Please edit the existing %1 code.").arg(name);
-    if (!fault.isEmpty()) {
-        ShowMessageBox({.Text = fault, .Type = TMsgType::Error});
-        pdeCode->SetFocus();
-        return;
-    }
+        return Refuse(QString("This %1 code is not valid. Please enter a valid %1 code.").arg(name), pdeCode);
+    return !AnotherRowHasIt() ||
+           Refuse(QString("This %1 code already exists. Please edit the existing %1 code.").arg(name), pdeCode);
+}
+
+bool TfrmCodeRow::Save()
+{
     FGrid->SetSortAllowed(false);
     FGrid->SetCellText(CodeColumn(FIsDOT), pdeCode->GetEditText());
     FGrid->SetCellText(DescriptionColumn(FIsDOT), lblCode->text());
     FGrid->SetCellText("Years", YearsText(int(pdeYears->GetValue().ToDouble())));
-    FGrid->SetCellText("Confidence", pdcbConfidence->GetItemIndex() > 0 ? pdcbConfidence->GetEditText() : QString());
+    FGrid->SetCellText("Confidence", pdcbConfidence->GetEditText());
     FGrid->SetCellText("Comment", pdmComment->GetMemoText());
     if (FIsDOT) {
         FGrid->SetCellText("Industry Code", pdeIndustry->GetEditText());
@@ -166,8 +162,7 @@ void TfrmCodeRow::bSaveClick()
     } else {
         FGrid->SetCellText("AJE", pdcbAJE->GetChecked() ? "Yes" : QString());
     }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 // A row that was added for a new code goes again when there is none.
@@ -208,9 +203,8 @@ void TfrmManyCodeSelection::Design()
         .Hint("With years of experience after an equals sign: 0501=3, 0502=18M");
 }
 
-void TfrmManyCodeSelection::bSaveClick()
+bool TfrmManyCodeSelection::Save()
 {
-    const WaitCursor wait;
     const bool isDOT = FType == ltDOTCode;
     int invalid = 0;
     FGrid->SetSortAllowed(false);
@@ -236,8 +230,7 @@ void TfrmManyCodeSelection::bSaveClick()
                          .arg(invalid)
                          .arg(name)});
     }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 QList<TTypedCode> ParseTypedCodes(const QString &text)

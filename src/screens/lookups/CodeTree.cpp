@@ -138,7 +138,7 @@ void TDialogLookupOccupationalTitle::Design()
         list->header()->resizeSection(0, Scaled(170, this));
         list->setUniformRowHeights(true);
         list->setExpandsOnDoubleClick(false);
-        On(list, &QTreeWidget::itemDoubleClicked, [this] { Choose(!FSkillGrid); });
+        On(list, &QTreeWidget::itemDoubleClicked, [this] { Choose(); });
     }
     lvFindResult->setRootIsDecorated(false);
     On(TreeView1, &QTreeWidget::itemExpanded, [this](QTreeWidgetItem *item) { LoadTitles(*item); });
@@ -218,14 +218,11 @@ void TDialogLookupOccupationalTitle::Synchronize()
     TreeView1->setFocus();
 }
 
-void TDialogLookupOccupationalTitle::Choose(bool close)
+bool TDialogLookupOccupationalTitle::Save()
 {
     const QTreeWidgetItem *item = (pageMain->ActivePage() == tsFind ? lvFindResult : TreeView1)->currentItem();
-    if (!item) {
-        if (close)
-            SetModalResult(mrCancel);
-        return;
-    }
+    if (!item)
+        return false;
     FCode = item->text(0);
     FDescription = DoubleAmpersand(item->text(1));
     if (FSkillGrid) {
@@ -235,13 +232,16 @@ void TDialogLookupOccupationalTitle::Choose(bool close)
         FSkillGrid->SetCellText("Skill ID", FCode);
         FSkillGrid->SetCellText("Skill Description", item->text(1));
     }
-    if (close)
-        SetModalResult(mrOk);
+    return true;
 }
 
-void TDialogLookupOccupationalTitle::bSaveClick()
+// A double click or Enter. With a grid the next one can be chosen.
+void TDialogLookupOccupationalTitle::Choose()
 {
-    Choose(true);
+    if (FSkillGrid)
+        Save();
+    else
+        bSaveClick();
 }
 
 void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
@@ -253,7 +253,7 @@ void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers
     if (enter && typing)
         Find();
     else if (enter && lvFindResult->hasFocus())
-        Choose(!FSkillGrid);
+        Choose();
     else if (enter && TreeView1->hasFocus() && TreeView1->currentItem())
         TreeView1->currentItem()->setExpanded(!TreeView1->currentItem()->isExpanded());
     else if (key == Qt::Key_F2) {
@@ -267,7 +267,7 @@ void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers
         pageMain->SetActivePage(tsExplore);
         TreeView1->setFocus();
     } else if (key == Qt::Key_F9)
-        Choose(true);
+        bSaveClick();
     else
         return TBaseOKCancelForm::FormKeyDown(key, shift);
     key = 0;

@@ -71,7 +71,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TPageControl *pageMain = Own<TPageControl>("pageMain");
     TTabSheet *tsExplore = Own<TTabSheet>("tsExplore", pageMain, "Explore"),
@@ -79,12 +78,15 @@ public:
     QTreeWidget *TreeView1 = Own<QTreeWidget>("TreeView1"), *lvFindResult = Own<QTreeWidget>("lvFindResult");
     TJexxEdit *dfFind = Own<TJexxEdit>("dfFind");
 
+protected:
+    bool Save() override;
+
 private:
     void LoadTitles(QTreeWidgetItem &group);
     void SelectCode(const QString &code);
     void Find();
     void Synchronize();
-    void Choose(bool close);
+    void Choose();
     TMenuItem *FSynchronize;
     TDialogLookupType FDialogType = ltSkillCode;
     TJexGridSQL *FSkillGrid = nullptr;
@@ -101,7 +103,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeCode = Own<TJexxEdit>("pdeCode"), *pdeIndustry = Own<TJexxEdit>("pdeIndustry");
     QLabel *lblCode = Own<QLabel>("lblCode"), *lblIndustry = Own<QLabel>("lblIndustry");
@@ -109,6 +110,10 @@ public:
     TJexCheckbox *pdcbAJE = Own<TJexCheckbox>("pdcbAJE");
     TJexCombo *pdcbConfidence = Own<TJexCombo>("pdcbConfidence");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
 
 private:
     bool ShowDescription(); // false for an unknown code
@@ -123,9 +128,11 @@ public:
     explicit TfrmManyCodeSelection(QWidget *parent = nullptr);
     void Initialize(TJexGridSQL &grid, TDialogLookupType type, bool ofOrder);
     void Design() override;
-    void bSaveClick() override;
 
     TJexxMemo *memoCodes = Own<TJexxMemo>("memoCodes");
+
+protected:
+    bool Save() override;
 
 private:
     TJexGridSQL *FGrid = nullptr;

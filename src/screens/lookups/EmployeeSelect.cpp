@@ -78,13 +78,13 @@ void TdlgEmployeeSelect::ShowAssignments()
     FSelect->SetEnabled(gridAssignments->GetRowCount() > 0);
 }
 
-void TdlgEmployeeSelect::bSaveClick()
+bool TdlgEmployeeSelect::Save()
 {
     if (!FSelect->Enabled())
-        return;
+        return false;
     FChosen = {gridEmployees->CellText("Employee Key"), gridEmployees->CellText("Name"),
                gridAssignments->CellText("Assignment Key"), gridAssignments->CellText("Customer")};
-    SetModalResult(mrOk);
+    return true;
 }
 
 void TdlgEmployeeSelect::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

@@ -23,13 +23,15 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeEmpCriteria = Own<TJexxEdit>("pdeEmpCriteria");
     TJexButton *btnSearch = Own<TJexButton>("btnSearch");
     QLabel *lblSearchCriteria = Own<QLabel>("lblSearchCriteria"), *lblAssignments = Own<QLabel>("lblAssignments");
     TJexGridSQL *gridEmployees = Own<TJexGridSQL>("gridEmployees"),
                 *gridAssignments = Own<TJexGridSQL>("gridAssignments");
+
+protected:
+    bool Save() override;
 
 private:
     void Search();

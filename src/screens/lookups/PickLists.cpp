@@ -19,7 +19,7 @@ static bool PickCodes(TJexxEdit &field, bool specialties, TStringGrid *chosen, c
     if (g_wq.NewWindow() < 0)
         return false;
     const auto list = MakeDialog<TSvcArea>();
-    list->Initialize(field.GetEditText(), specialties, chosen, employeeId);
+    list->Initialize(field, specialties, chosen, employeeId);
     const bool saved = list->ShowModal() == mrOk;
     if (saved)
         field.SetEditText(list->Codes());
@@ -49,9 +49,10 @@ TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
     });
 }
 
-void TSvcArea::Initialize(const QString &codes, bool specialties, TStringGrid *chosen, const QString &employeeId)
+void TSvcArea::Initialize(const TJexxEdit &field, bool specialties, TStringGrid *chosen, const QString &employeeId)
 {
-    FCodes = codes;
+    FCodes = field.GetEditText();
+    FLength = field.Box()->maxLength();
     FSpecialties = specialties;
     FChosen = chosen;
     FEmployeeID = employeeId;
@@ -115,23 +116,36 @@ void TSvcArea::AskYears(int row)
         viewGridSQL->SetCellText("Years", QString::number(std::max(0.0, JexStrToFloat(*years)), 'f', 2), row);
 }
 
-void TSvcArea::bSaveClick()
+QStringList TSvcArea::Ticked() const
 {
     QStringList codes;
-    if (FChosen)
-        FChosen->SetRowCount(1);
-    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
-        if (viewGridSQL->CellText("Select", row) != u"1")
-            continue;
-        codes << viewGridSQL->CellText("Code", row);
-        if (FSpecialties && FChosen)
-            FChosen->AddRow({{}, {}, codes.last(), viewGridSQL->CellText("Years", row)});
-    }
-    if (FChosen)
-        FChosen->AddRow();
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        if (viewGridSQL->CellText("Select", row) == u"1")
+            codes << viewGridSQL->CellText("Code", row).trimmed();
+    return codes;
+}
+
+bool TSvcArea::MayBeSaved()
+{
+    const auto length = Ticked().join(u'/').size();
+    return length <= FLength || Refuse(QString("These are too many: together their codes have %1 characters, and there "
+                                               "is room for %2.\n\nPlease untick some of them.")
+                                           .arg(length)
+                                           .arg(FLength));
+}
+
+bool TSvcArea::Save()
+{
+    const QStringList codes = Ticked();
     FCodes = codes.join(u'/');
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    if (!FChosen)
+        return true;
+    FChosen->SetRowCount(1);
+    for (int row = 1; FSpecialties && row <= viewGridSQL->GetRowCount(); ++row)
+        if (const QString code = viewGridSQL->CellText("Code", row).trimmed(); codes.contains(code))
+            FChosen->AddRow({{}, {}, code, viewGridSQL->CellText("Years", row)});
+    FChosen->AddRow();
+    return true;
 }
 
 // ---- Web portals
@@ -197,8 +211,7 @@ QString TEmpSalutation::Salutation() const
     return empgrid->Row() > 0 ? empgrid->Cell(0, empgrid->Row()).trimmed() : QString();
 }
 
-void TEmpSalutation::bSaveClick()
+bool TEmpSalutation::Save()
 {
-    if (!Salutation().isEmpty())
-        SetModalResult(mrOk);
+    return !Salutation().isEmpty();
 }

@@ -20,19 +20,24 @@ class TSvcArea : public TBaseOKCancelForm
 {
 public:
     explicit TSvcArea(QWidget *parent = nullptr);
-    void Initialize(const QString &codes, bool specialties = false, TStringGrid *chosen = nullptr,
+    void Initialize(const TJexxEdit &field, bool specialties = false, TStringGrid *chosen = nullptr,
                     const QString &employeeId = {});
     const QString &Codes() const { return FCodes; }
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewgridSQL");
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
 
 private:
     void Load();
     void AskYears(int row);
+    QStringList Ticked() const;
+    qsizetype FLength = 0; // of the field that takes the codes
     QString YearsOf(const QString &code) const;
     bool FSpecialties = false;
     TStringGrid *FChosen = nullptr;
@@ -47,9 +52,11 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TStringGrid *empgrid = Own<TStringGrid>("empgrid");
+
+protected:
+    bool Save() override;
 
 private:
     void Load();

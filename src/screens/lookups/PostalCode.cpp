@@ -104,7 +104,8 @@ void LeavePostalCode(TPostalFields &fields)
         fields.PostalCode->setLEditText(before); // what was typed is a change
         fields.PostalCode->SetEditText(code);
     } else if (keys.size() > 1) {
-        LookupPostalCode(fields);
+        if (!LookupPostalCode(fields))
+            fields.PostalCode->SetEditText(fields.Known); // the place stays what it was
     } else {
         const bool add =
             ShowMessageBox({.Text = "Unable to locate Postal Code. Would you like to add this\nPostal Code "
@@ -176,7 +177,7 @@ void TfrmPostalCode::Design()
     page.Add(lblCount);
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_POSTAL");
-    viewGridSQL->OnDblClick = [this] { bSaveClick(); };
+    viewGridSQL->OnDblClick = [this] { Choose(); };
 }
 
 void TfrmPostalCode::FormShow()
@@ -217,12 +218,17 @@ void TfrmPostalCode::Edit(bool isNew)
         Search();
 }
 
-void TfrmPostalCode::bSaveClick()
+bool TfrmPostalCode::Save()
+{
+    return viewGridSQL->GetRow() > 0;
+}
+
+void TfrmPostalCode::Choose()
 {
     if (FManagePostalCodes)
         Edit(false);
     else
-        SetModalResult(viewGridSQL->GetRow() > 0 ? mrOk : mrCancel);
+        bSaveClick();
 }
 
 void TfrmPostalCode::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
@@ -235,13 +241,13 @@ void TfrmPostalCode::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         Search();
     } else if (shift == Qt::NoModifier && key == Qt::Key_F9) {
         key = 0;
-        bSaveClick();
+        Choose();
     } else if (shift == Qt::NoModifier && key == Qt::Key_F4) {
         key = 0;
         mnuMain->Click(FNew);
     } else if (enter && viewGridSQL->isAncestorOf(control)) {
         key = 0;
-        bSaveClick();
+        Choose();
     } else {
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }
@@ -313,11 +319,8 @@ void TfrmEpostal::ListCounties()
     pdcbCounty->FillCombo();
 }
 
-void TfrmEpostal::bSaveClick()
+bool TfrmEpostal::Save()
 {
-    if (!InitializeSaveVariables() || checkrequired(this))
-        return;
-    const WaitCursor wait;
     TStoredProcedure save("JexEM_SAVE_POSTALCODE");
     if (!FKey.isEmpty())
         save.ParamByName("GeoLocationKey").SetAsInteger(FKey.toInt());
@@ -327,8 +330,7 @@ void TfrmEpostal::bSaveClick()
     save.ParamByName("County").SetAsString(pdcbCounty->GetCDCode());
     save.ParamByName("Country").SetAsString(pdcbCountry->GetCDCode());
     save.Execute();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 void TfrmEpostal::Delete()
@@ -336,7 +338,8 @@ void TfrmEpostal::Delete()
     if (ShowMessageBox({.Text = "Delete this postal code?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
         mrYes)
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ?", FKey.toInt()));
-    FSavingSuccess = true;
-    SetModalResult(mrNo);
+    if (db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_DELETE ?", FKey.toInt())) == u"1")
+        CloseWithoutAsking(mrNo);
+    else
+        Refuse("This postal code is used in addresses. It can't be deleted.");
 }

@@ -39,16 +39,19 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TJexxEdit *pdePostal = Own<TJexxEdit>("pdePostal"), *pdeCity = Own<TJexxEdit>("pdeCity");
     TJexButton *bSearch = Own<TJexButton>("bSearch");
     QLabel *lblCount = Own<QLabel>("lblCount");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("JexGridSQLPostalCode");
 
+protected:
+    bool Save() override;
+
 private:
     void Search();
     void Edit(bool isNew);
+    void Choose();
     TMenuItem *FNew, *FEdit, *FRefresh;
     bool FManagePostalCodes = false;
 };
@@ -63,7 +66,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexLabel *lblPCode = Own<TJexLabel>("lblPCode");
     TJexxEdit *pdeCity = Own<TJexxEdit>("pdeCity");
@@ -71,6 +73,9 @@ public:
               *pdcbCountry = Own<TJexCombo>("pdcbCountry");
 
     void ListCounties(); // only those of the state
+
+protected:
+    bool Save() override;
 
 private:
     void Load();
