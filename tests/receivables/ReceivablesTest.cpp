@@ -3,6 +3,8 @@
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include "receivables/Payment.h"
+
 namespace
 {
 // Timecard batch 7 of the sample agency is ready to be billed: 69 people, week 52.
@@ -168,5 +170,26 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
     Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + charges + ", '(ALL)', 0, 2000, 1, 30, 1, 0, 0");
     EXPECT_EQ(Value("SELECT Amount FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019' AND DocumentKey LIKE 'FIN%'"),
               "116.6400");
+}
+
+TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
+{
+    const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET checkbook = 'PAYROLL' WHERE BillingProfileKey = '00000019'");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdeProfile", "00000019");
+        Type(&form, "pdneAmount", "6000");
+        Type(&form, "pdeCheckNumber", "4711");
+        Click(&form, "btnAuto");
+        SavePicture(&form, "Payment");
+        Press(Qt::Key_F9);
+        SavePicture(&form, "PaymentNext");
+        EXPECT_EQ(TextOf(&form, "pdeProfile"), "") << "the next payment begins empty";
+        form.SetModalResult(mrCancel);
+    });
+    EnterPayments({.Batch = batch});
+    EXPECT_EQ(db1->GetOneColumn("SELECT Amount FROM AR_PENDING_PAYMENT_APPLY ORDER BY applied_document_id", 1),
+              (QStringList{"4954.2000", "1045.8000"}));
+    Do("EXECUTE AR_PAYMENT_APPROVE " + batch);
 }
 } // namespace

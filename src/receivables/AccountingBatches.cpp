@@ -1,0 +1,240 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "receivables/BatchTypes.h"
+#include "receivables/FinanceCharges.h"
+#include "receivables/InvoiceBuild.h"
+#include "receivables/PendingBatch.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <span>
+
+// What the Payroll and Accounting Manager does with batches of receivables and payables.
+
+static int Place(std::span<const char *const> codes, const QString &code)
+{
+    const auto found = std::ranges::find_if(
+        codes, [&](const char *one) { return code.compare(QLatin1String(one), Qt::CaseInsensitive) == 0; });
+    return int(std::min<std::ptrdiff_t>(found - codes.begin(), std::ssize(codes) - 1));
+}
+
+TEnumBatchType BatchTypeCodeToBatchType(const QString &code)
+{
+    return TEnumBatchType(Place(BatchTypeStrings, code.trimmed()));
+}
+
+TEnumAPBatchType BatchTypeCodeToAPBatchType(const QString &code)
+{
+    return TEnumAPBatchType(Place(APBatchTypeStrings, code.trimmed()));
+}
+
+QString APDocumentCodeToDocumentDescription(const QString &code)
+{
+    const int place = Place(APDocumentType, code);
+    return place < btAPUnknown || code == APDocumentType[btAPUnknown] ? APBatchTypeLabels[place] : "";
+}
+
+namespace
+{
+// A new batch, or another description of an open one.
+class TfrmBatchMaster : public TBaseOKCancelForm
+{
+public:
+    TfrmBatchMaster() { HereIAm1->SetScreenID("BT02"); }
+    void CreateID(bool payables, const QString &batch)
+    {
+        FPayablesMode = payables;
+        FBatchID = batch;
+    }
+    QString FBatchID, FTypeCode; // of the batch that was added or changed
+    bool FLoadNextScreen = false;
+
+    void Design() override
+    {
+        Page page(Content(), "Batch");
+        page.Add(pdeBatch, "Batch ID", "BatchKey").Length(8).ReadOnly().NotSaved();
+        page.Add(lblChoose, "Please choose the type and enter a description for this batch.");
+        page.Add(pdcbType, "Type", "Type").Codes(FPayablesMode ? "BATCH_TYPE AP" : "BATCH_TYPE AR").Required();
+        page.Add(pdeComment, "Description", "Comment").Length(256).Width(420).Required();
+        FWasNew =
+            GetFields("SELECT BatchKey, Type, Comment FROM Batch WHERE BATCHKEY = " + QString::number(FBatchID.toInt()),
+                      {}, this);
+        FBatchID = FWasNew ? QString() : pdeBatch->GetEditText();
+        SetVisible(pdeBatch, !FWasNew);
+        SetVisible(lblChoose, FWasNew);
+        SetEnabled(pdcbType, FWasNew);
+        SetCaption(FWasNew ? "Add New Batch" : "Update Batch - " + FBatchID);
+        SetActiveControl(FWasNew ? static_cast<QWidget *>(pdcbType) : pdeComment);
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        FTypeCode = pdcbType->GetCDCode();
+        return !FWasNew || BatchTypeCodeToBatchType(FTypeCode) != btFinanceCharge ||
+               !db1->DoesTableRowExist("Batch", "Type = 'AR-FINANCECHG' AND Status = 'O'") ||
+               Refuse("Only one Finance Charge batch may be open at a time. \nPlease approve or reject that batch "
+                      "before creating another one.",
+                      pdcbType);
+    }
+    bool Save() override
+    {
+        const QString comment = pdeComment->GetEditText();
+        if (FWasNew)
+            FBatchID = db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD ?, ?", FTypeCode, comment));
+        else
+            db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ?", comment, FBatchID.toInt()));
+        FLoadNextScreen = FWasNew;
+        return true;
+    }
+
+private:
+    TJexxEdit *pdeBatch = Own<TJexxEdit>("pdeBatch"), *pdeComment = Own<TJexxEdit>("pdeComment");
+    TJexCombo *pdcbType = Own<TJexCombo>("pdcbType");
+    QLabel *lblChoose = Own<QLabel>("lblChoose");
+    bool FPayablesMode = false;
+};
+
+// Work on a batch that nobody else may touch meanwhile.
+template <class Work> void WithBatch(const QString &batch, Work work)
+{
+    const RecordLock lock(*db1, "Batch", batch);
+    work();
+}
+
+void EditReceivables(const QString &batch, TEnumBatchType type)
+{
+    WithBatch(batch, [&] {
+        if (type == btFinanceCharge)
+            CalculateFinanceCharges(batch);
+        else if (type < btInvoiceBuild)
+            ShowPendingBatch(type, btAPUnknown, batch);
+    });
+}
+
+void EditBatch(const TOpenRequest &request)
+{
+    const QString type = request.More.value(0);
+    if (request.Context == u"GL")
+        OpenScreen(TLoader::EditLedgerBatch, request);
+    else if (request.Context != u"AP")
+        EditReceivables(request.Key, BatchTypeCodeToBatchType(type));
+    else if (BatchTypeCodeToAPBatchType(type) <= btAPCreditMemo)
+        WithBatch(request.Key, [&] { ShowPendingBatch(btUnknown, BatchTypeCodeToAPBatchType(type), request.Key); });
+    else
+        WithBatch(request.Key, [&] { OpenScreen(TLoader::EditPaymentBatch, request); });
+}
+
+// The context: NEW or EDIT, with AP behind it for payables.
+void LoadBatchMaster(const TOpenRequest &request)
+{
+    const bool payables = request.Context.endsWith("AP");
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto screen = MakeDialog<TfrmBatchMaster>();
+    screen->CreateID(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
+    if (screen->ShowModal() != mrOk || !screen->FLoadNextScreen)
+        return;
+    if (!payables || BatchTypeCodeToAPBatchType(screen->FTypeCode) <= btAPCreditMemo)
+        EditBatch({.Key = screen->FBatchID, .Context = payables ? "AP" : "AR", .More = {screen->FTypeCode}});
+}
+
+// The tax groups that an approved batch has touched: each gets a ledger batch of its own.
+QStringList TaxGroups(bool payables, TEnumBatchType type, int batch)
+{
+    const char *const statement =
+        payables ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
+        : type == btUnappliedCash
+            ? "SELECT DISTINCT D.tax_group FROM AR_APPLY_DETAIL D JOIN AR_APPLY A ON A.DetailKey = D.apply_id WHERE "
+              "A.BATCHKEY = ?"
+            : "SELECT DISTINCT P.PRTaxGroupKey FROM CustomerBillingProfile P JOIN AR_DOCUMENT D ON D.BillingProfileKey "
+              "= "
+              "P.BillingProfileKey WHERE D.BatchKey = ?";
+    return db1->GetOneColumn(Sql(statement, batch), 1);
+}
+
+void ApproveBatch(const TOpenRequest &request)
+{
+    const bool payables = request.Context == u"AP";
+    const TEnumBatchType type = payables ? btUnknown : BatchTypeCodeToBatchType(request.More.value(0));
+    const int batch = request.Key.toInt();
+    if (!User.IsBillingEdit || (!payables && type >= btInvoiceBuild))
+        return;
+    bool lockbox = false;
+    WithBatch(request.Key, [&] {
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        db1->ExecuteCommand(payables ? Sql("EXECUTE AP_BATCH_APPROVE ?", batch)
+                                     : Sql("EXECUTE ? ?", SqlName(BatchApprovalStoredProcs[type]), batch));
+        lockbox = !payables &&
+                  db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat")
+                          .trimmed()
+                          .compare(u"HARRIS", Qt::CaseInsensitive) == 0 &&
+                  db1->DoesTableRowExist("AR_PAYMENT", Sql("BATCH_ID = ? AND type = 'D'", batch));
+        if (lockbox)
+            db1->ExecuteCommand(Sql("EXECUTE AR_LOCKBOX_DEPOSIT_AND_POST ?", batch));
+        transaction.Commit();
+    });
+    if (lockbox ||
+        !db1->ConfigSysYesNo(payables ? "Korvel\\Brevane\\AutoPostGL\\AP" : "Korvel\\Brevane\\AutoPostGL\\AR"))
+        return;
+    for (const QString &group : TaxGroups(payables, type, batch))
+        ExecuteGLBatchPrepare({}, group, request.Key, payables ? btAPtoGL : btARtoGL);
+}
+
+void DeleteBatch(const TOpenRequest &request)
+{
+    if (request.Context == u"GL") {
+        OpenScreen(TLoader::DeleteLedgerBatch, request);
+        return;
+    }
+    if (!User.IsBillingEdit)
+        return;
+    const int batch = request.Key.toInt();
+    WithBatch(request.Key, [&] {
+        const QString comment = db1->ExecuteCommand(Sql("SELECT Comment FROM Batch WHERE BATCHKEY = ?", batch));
+        if (ShowMessageBox({.Text = QString("Delete batch %1 [%2] ?").arg(request.Key, comment),
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) != mrYes)
+            return;
+        Transaction transaction(*db1);
+        if (request.Context != u"AP" && BatchTypeCodeToBatchType(request.More.value(0)) == btInvoiceBuild) {
+            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", batch));
+            db1->ExecuteCommand(Sql("DELETE FROM Batch WHERE BATCHKEY = ?", batch));
+        } else {
+            db1->ExecuteCommand(
+                Sql("EXECUTE ? ?", SqlName(request.Context == u"AP" ? "AP_BATCH_DELETE" : "AR_BATCH_DELETE"), batch));
+        }
+        transaction.Commit();
+    });
+}
+
+void ResetInvoices(const TOpenRequest &)
+{
+    const WaitCursor wait;
+    Transaction transaction(*db1);
+    const QString message = db1->ExecuteCommand("EXECUTE AR_RESET_INVOICE_CALCULATIONS");
+    transaction.Commit();
+    ShowMessageBox({.Text = message});
+}
+
+const ScreenEntered Master{{.Loader = TLoader::LoadBatchMasterForm,
+                            .ScreenID = "BT02",
+                            .Open = LoadBatchMaster,
+                            .Sample = {.Context = "NEW", .Modal = true}}};
+const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = "", .Open = EditBatch}};
+const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch, .ScreenID = "", .Open = ApproveBatch}};
+const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch, .ScreenID = "", .Open = DeleteBatch}};
+const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations, .ScreenID = "", .Open = ResetInvoices}};
+const ScreenEntered Build{
+    {.Loader = TLoader::LoadInvoiceBuild, .ScreenID = "EX01", .Open = [](const TOpenRequest &) { BuildInvoices(); }}};
+} // namespace

@@ -1,0 +1,70 @@
+#include "receivables/AppliedAmounts.h"
+
+#include "controls/fields/JexNumEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/MessageBox.h"
+
+void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash)
+{
+    for (const QStringList &row : database.GetRows(Sql(
+             unappliedCash ? "SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D JOIN "
+                             "AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ?"
+                           : "SELECT applied_document_id, Amount FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?",
+             document)))
+        AddOrUpdate(row[0].trimmed(), Currency::FromText(row[1]).value_or(Currency()));
+}
+
+void TAppliedAmountList::AddOrUpdate(const QString &document, Currency amount)
+{
+    const auto known = std::ranges::find(FAmounts, document, &TAppliedAmount::DocumentID);
+    if (known == FAmounts.end())
+        FAmounts.push_back({document, amount});
+    else
+        known->Amount = amount;
+}
+
+void ApplyToRow(TJexGridSQL &grid, Currency amount, int row)
+{
+    grid.SetCellText("Applied", amount.ToString(), row);
+    grid.SetCellText("Balance", (grid.CellCurrency("OriginalBalance", row) - amount).ToString(), row);
+}
+
+int TAppliedAmountList::ReadAppliedAmounts(TJexGridSQL &grid) const
+{
+    int missing = int(FAmounts.size());
+    for (int row = 1; row <= grid.GetRowCount(); ++row) {
+        const auto known =
+            std::ranges::find(FAmounts, grid.CellText("Document ID", row).trimmed(), &TAppliedAmount::DocumentID);
+        ApplyToRow(grid, known == FAmounts.end() ? Currency() : known->Amount, row);
+        missing -= known != FAmounts.end();
+    }
+    return missing;
+}
+
+void TAppliedAmountList::SaveAppliedAmounts(const TJexGridSQL &grid)
+{
+    for (int row = 1; row <= grid.GetRowCount(); ++row)
+        if (const Currency amount = grid.CellCurrency("Applied", row); amount >= Currency())
+            AddOrUpdate(grid.CellText("Document ID", row).trimmed(), amount);
+}
+
+bool TAppliedAmountList::ValidAmountToApply(const TJexGridSQL &grid, TJexNumEdit &amount)
+{
+    const Currency value(amount.GetValue()), applied = grid.CellCurrency("Applied");
+    const char *refusal = nullptr;
+    if (value < Currency()) {
+        refusal = "The amount to apply must be zero or positive";
+        amount.SetValue(0);
+    } else if (value > grid.CellCurrency("Balance") + applied) {
+        refusal = "This value is more than the remaining balance on the document";
+        amount.SetValue(applied);
+    }
+    if (!refusal)
+        return true;
+    ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
+    SetControlFocus(&amount);
+    return false;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "foundation/values/Currency.h"
+
+#include <QString>
+#include <vector>
+
+class TJexGridSQL;
+class TJexNumEdit;
+class TJexDatabase;
+
+// What a payment gives to each open document. The amounts outlive every refresh and sort of the grid that shows them,
+// whose columns are "Document ID", "OriginalBalance", "Applied" and "Balance".
+class TAppliedAmountList
+{
+public:
+    // What is stored of a pending payment, or of the unapplied cash of a posted document.
+    void ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash);
+    void AddOrUpdate(const QString &document, Currency amount);
+    void Clear() { FAmounts.clear(); }
+    int ReadAppliedAmounts(TJexGridSQL &grid) const; // into the grid; how many documents aren't there any more
+    void SaveAppliedAmounts(const TJexGridSQL &grid);
+    // Whether the current row takes the amount; else it is told and set to what can stand.
+    static bool ValidAmountToApply(const TJexGridSQL &grid, TJexNumEdit &amount);
+
+private:
+    struct TAppliedAmount {
+        QString DocumentID;
+        Currency Amount;
+    };
+    std::vector<TAppliedAmount> FAmounts;
+};
+
+void ApplyToRow(TJexGridSQL &grid, Currency amount, int row = 0); // 0: the current one

@@ -1,0 +1,70 @@
+#include "receivables/FinanceCharges.h"
+
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/services/LogStatus.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+class Tfrmfinchg : public TBaseOKCancelForm
+{
+public:
+    void Initialize(const QString &batch) { FBatchID = batch; }
+
+    void Design() override
+    {
+        SetCaption("Calculate Finance Charges");
+        Page page(Content());
+        const auto setting = [](const char *key) {
+            return db1->ConfigSysReadString(QLatin1String("Korvel\\Brevane\\") + key);
+        };
+        page.Add(dfCompany, "Tax Group").Codes("PR_TAX_GROUP").Required().NotSaved();
+        dfCompany->AddItem("(ALL) - All Tax Groups", 0);
+        dfCompany->SetItemIndex(0);
+        page.Add(dfminchg, "Minimum Finance Charge").Format("$,0.00").NotSaved().Initial(setting("FinanceMinCharge"));
+        page.Add(dfminbal, "Minimum Balance").Format("$,0.00").NotSaved().Initial(setting("FinanceMinBalance"));
+        page.Add(dfAgingDays, "Minimum Aging Days")
+            .Kind(ntInteger)
+            .Length(4)
+            .NotSaved()
+            .Initial(setting("FinanceMinAgingDays"));
+        for (TJexCheckbox *kind : {IsIncludeIVC, IsIncludeDRM, IsIncludeFIN})
+            kind->SetChecked(true);
+        page.Add(IsIncludeIVC, "Include Invoices").NotSaved();
+        page.Add(IsIncludeDRM, "Include Debit Memos").NotSaved();
+        page.Add(IsIncludeFIN, "Include Finance Charges").NotSaved();
+        page.Add(dfapprove, "Auto Approve").NotSaved();
+        page.New<QLabel>("lblDivideRate", "Korvel\\Brevane\\FinanceDivideRate: " + setting("FinanceDivideRate"));
+    }
+
+protected:
+    void Saved() override // the database builds in a transaction of its own
+    {
+        const WaitCursor wait;
+        db1->ExecuteCommand(Sql("EXECUTE AR_FINANCE_CHARGE_BUILD ?, ?, ?, ?, ?, ?, ?, ?, ?", FBatchID.toInt(),
+                                dfCompany->GetCDCode(), dfminchg->GetValue(), dfminbal->GetValue(),
+                                dfapprove->GetChecked(), dfAgingDays->GetValue(), IsIncludeIVC->GetChecked(),
+                                IsIncludeDRM->GetChecked(), IsIncludeFIN->GetChecked()));
+    }
+
+private:
+    TJexNumEdit *dfminchg = Own<TJexNumEdit>("dfminchg"), *dfminbal = Own<TJexNumEdit>("dfminbal"),
+                *dfAgingDays = Own<TJexNumEdit>("dfAgingDays");
+    TJexCheckbox *IsIncludeIVC = Own<TJexCheckbox>("IsIncludeIVC"), *IsIncludeDRM = Own<TJexCheckbox>("IsIncludeDRM"),
+                 *IsIncludeFIN = Own<TJexCheckbox>("IsIncludeFIN"), *dfapprove = Own<TJexCheckbox>("dfapprove");
+    TJexCombo *dfCompany = Own<TJexCombo>("dfCompany");
+    QString FBatchID;
+};
+} // namespace
+
+void CalculateFinanceCharges(const QString &batch)
+{
+    OpenModalInQueue<Tfrmfinchg>([&](auto &screen) { screen.Initialize(batch); });
+}

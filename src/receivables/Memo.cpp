@@ -1,0 +1,405 @@
+#include "receivables/Memo.h"
+
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "foundation/values/Money.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/lookups/BillingCode.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+const char *const Columns[] = {"Branch ID",
+                               "AR Amount",
+                               "Sales Amount",
+                               "Bill Code",
+                               "Earnings Code",
+                               "Discount Amount",
+                               "Discount Type",
+                               "Tax Amount",
+                               "Tax Type",
+                               "Taxable Sales Amount",
+                               "Finance Charge Amount"};
+
+// A line of a memo: what the customer owes less or more, and what it is made of.
+class TfrmARMemoEdit : public TBaseOKCancelForm
+{
+public:
+    TfrmARMemoEdit() { HereIAm1->SetScreenID("AR03EDIT"); }
+    void Initialize(const TJexGridSQL &grid, int row, const QString &branch, const QString &taxGroup, Currency total)
+    {
+        FDefaultBranch = branch;
+        FTaxGroup = taxGroup;
+        FTotal = total;
+        for (const char *column : Columns)
+            FValues[column] = row > 0 ? grid.CellText(column, row).trimmed() : QString();
+    }
+    const QMap<QString, QString> &Values() const { return FValues; }
+
+    void Design() override
+    {
+        SetCaption("Item");
+        resize(Scaled(620, this), Scaled(620, this));
+        Page page(Content());
+        page.Add(pdcbBranch, "Branch").Required().NotSaved();
+        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
+                                         "WHERE PRTaxGroupKey = ? ORDER BY 1",
+                                         FTaxGroup));
+        Page &debit = page.Group(" Accounts Receivable + Discount ");
+        Amount(debit, pdneAR, "Accounts Receivable");
+        Amount(debit, pdneDiscount, "Discount");
+        debit.Add(pdcbDiscountType, "Discount Type").Codes("AR_DISCOUNT_TYPE").NotSaved();
+        page.New<QLabel>("lblEqual", "must equal");
+        Page &credit = page.Group(" Sales + Tax + Finance Charge ");
+        Amount(credit, pdneSales, "Sales");
+        credit.Add(pdedBillCode, "Billing Code")
+            .Length(4)
+            .NotSaved()
+            .Lookup([this] {
+                BillingCodeLookUp(*pdedBillCode, pdcbBranch->GetCDCode());
+                ShowBillingCode();
+            })
+            .Jump([this] { ::ShowBillingCode(pdedBillCode->GetEditText(), pdcbBranch->GetCDCode()); })
+            .OnExit([this] { ShowBillingCode(); });
+        credit.Beside(lblBillCode);
+        credit.Add(pdcbEarningsCode, "Earnings Code").Codes("CodePayBill").NotSaved();
+        Amount(credit, pdneSalesTax, "Tax");
+        Amount(credit, pdedTaxableSales, "Taxable Sales");
+        credit.Add(pdcbSalesTaxType, "Tax Type").Codes("CodeRMSalesTax").NotSaved();
+        Amount(credit, pdneFinanceCharge, "Finance Charge");
+        page.Add(lblDifference);
+        const std::pair<TJexNumEdit *, const char *> amounts[] = {{pdneAR, "AR Amount"},
+                                                                  {pdneDiscount, "Discount Amount"},
+                                                                  {pdneSales, "Sales Amount"},
+                                                                  {pdneSalesTax, "Tax Amount"},
+                                                                  {pdedTaxableSales, "Taxable Sales Amount"},
+                                                                  {pdneFinanceCharge, "Finance Charge Amount"}};
+        for (const auto &[field, column] : amounts)
+            field->SetEditText(FValues[column].isEmpty() ? "0" : FValues[column].remove(u',').remove(u'$'));
+        pdcbBranch->SelectCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
+        pdedBillCode->SetEditText(FValues["Bill Code"]);
+        pdcbEarningsCode->SelectCode(FValues["Earnings Code"]);
+        pdcbDiscountType->SelectCode(FValues["Discount Type"]);
+        pdcbSalesTaxType->SelectCode(FValues["Tax Type"]);
+        if (FValues["Branch ID"].isEmpty() && FTotal > Currency())
+            pdneAR->SetValue(FTotal);
+        ShowBillingCode();
+        Follow();
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        for (TJexNumEdit *amount : FAmounts)
+            if (amount->GetValue() < Decimal(0))
+                return Refuse(amount == pdedTaxableSales
+                                  ? "Please enter a taxable sales amount greater than or equal to 0."
+                                  : "Please enter an amount greater than or equal to 0.",
+                              amount);
+        const QString code = pdedBillCode->GetEditText();
+        if (!code.isEmpty() && lblBillCode->text().isEmpty())
+            return Refuse('"' + code +
+                              "\" is not a valid billing code.\nYou may use F2 or the lookup button to view the valid "
+                              "billing codes.\n\nPlease enter a valid code.",
+                          pdedBillCode);
+        return Difference() == Currency() ||
+               Refuse("The transaction amounts must sum to $0.00.\n\nPlease adjust one or more of the amounts.",
+                      pdneAR);
+    }
+    bool Save() override
+    {
+        FValues = {{"Branch ID", pdcbBranch->GetCDCode()},
+                   {"AR Amount", pdneAR->GetCurrencyText()},
+                   {"Sales Amount", pdneSales->GetCurrencyText()},
+                   {"Bill Code", pdedBillCode->GetEditText()},
+                   {"Earnings Code", pdcbEarningsCode->GetCDCode()},
+                   {"Discount Amount", pdneDiscount->GetCurrencyText()},
+                   {"Discount Type", pdcbDiscountType->GetCDCode()},
+                   {"Tax Amount", pdneSalesTax->GetCurrencyText()},
+                   {"Tax Type", pdcbSalesTaxType->GetCDCode()},
+                   {"Taxable Sales Amount", pdedTaxableSales->GetCurrencyText()},
+                   {"Finance Charge Amount", pdneFinanceCharge->GetCurrencyText()}};
+        return true;
+    }
+
+private:
+    void Amount(Page &page, TJexNumEdit *field, const char *caption)
+    {
+        page.Add(field, caption).Format("$,0.00;($,0.00)").Length(13).NotSaved().OnChange([this] { Follow(); });
+        FAmounts << field;
+    }
+    static Currency Of(const TJexNumEdit *field) { return Currency(field->GetValue()).RoundedToCents(); }
+    Currency Difference() const
+    {
+        return Of(pdneSales) + Of(pdneSalesTax) + Of(pdneFinanceCharge) - Of(pdneAR) - Of(pdneDiscount);
+    }
+    // A kind is asked for exactly when there is an amount of it.
+    void Follow()
+    {
+        const auto follow = [](bool needed, auto *kind) {
+            kind->SetRequired(needed);
+            return needed;
+        };
+        if (!follow(Of(pdneSales) > Currency(), pdedBillCode)) {
+            pdedBillCode->SetEditText({});
+            lblBillCode->clear();
+        }
+        if (!follow(Of(pdneSalesTax) > Currency() || Of(pdedTaxableSales) > Currency(), pdcbSalesTaxType))
+            pdcbSalesTaxType->ClearItemIndex();
+        if (!follow(Of(pdneDiscount) > Currency(), pdcbDiscountType))
+            pdcbDiscountType->ClearItemIndex();
+        const Currency difference = Difference();
+        lblDifference->setText("Amount Difference: $" +
+                               (difference < Currency() ? -difference : difference).ToString());
+        lblDifference->setStyleSheet(difference == Currency() ? QString() : "color: #C00000; font-weight: bold");
+    }
+    void ShowBillingCode() { lblBillCode->setText(GetBillingCodeDescription(pdedBillCode->GetEditText())); }
+
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbSalesTaxType = Own<TJexCombo>("pdcbSalesTaxType"),
+              *pdcbDiscountType = Own<TJexCombo>("pdcbDiscountType"),
+              *pdcbEarningsCode = Own<TJexCombo>("pdcbEarningsCode");
+    TJexNumEdit *pdneAR = Own<TJexNumEdit>("pdneAR"), *pdneSales = Own<TJexNumEdit>("pdneSales"),
+                *pdneSalesTax = Own<TJexNumEdit>("pdneSalesTax"), *pdneDiscount = Own<TJexNumEdit>("pdneDiscount"),
+                *pdneFinanceCharge = Own<TJexNumEdit>("pdneFinanceCharge"),
+                *pdedTaxableSales = Own<TJexNumEdit>("pdedTaxableSales");
+    TJexxEdit *pdedBillCode = Own<TJexxEdit>("pdedBillCode");
+    QLabel *lblBillCode = Own<QLabel>("lblBillCode"), *lblDifference = Own<QLabel>("lblDifference");
+    QList<TJexNumEdit *> FAmounts;
+    QMap<QString, QString> FValues;
+    QString FDefaultBranch, FTaxGroup;
+    Currency FTotal;
+};
+
+class TfrmARMemo : public TBaseOKCancelForm
+{
+public:
+    TfrmARMemo() { HereIAm1->SetScreenID("AR03"); }
+    void CreateID(TEnumBatchType type, const QString &document, const QString &batch)
+    {
+        FCredit = type == btCreditMemo;
+        FDocumentId = document;
+        FBatchId = batch;
+    }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        LoadMemo();
+    }
+    void bSaveClick() override;
+    bool ChangesMade() override { return gridAR->GetRowCount() > 0 && FChanged; }
+
+private:
+    const char *Table() const { return FCredit ? "AR_PENDING_CREDIT_MEMO" : "AR_PENDING_DEBIT_MEMO"; }
+    const char *DetailTable() const
+    {
+        return FCredit ? "AR_PENDING_CREDIT_MEMO_DETAIL" : "AR_PENDING_DEBIT_MEMO_DETAIL";
+    }
+    void LoadMemo();
+    void ProfileExit();
+    void EditLine(bool isNew);
+    void EnableDisable();
+    bool UnequalTotals();
+    void Store();
+
+    TJexxEdit *pdedBillingProfile = Own<TJexxEdit>("pdedBillingProfile"),
+              *pdedReference = Own<TJexxEdit>("pdedReference");
+    TJexxDate *pdxdDate = Own<TJexxDate>("pdxdDate");
+    TJexNumEdit *pdneTotalAmount = Own<TJexNumEdit>("pdneTotalAmount");
+    TJexGridSQL *gridAR = Own<TJexGridSQL>("gridAR");
+    QLabel *lblProfile = Own<QLabel>("lblProfile"), *lblTaxGroup = Own<QLabel>("lblTaxGroup"),
+           *lblCount = Own<QLabel>("lblCount");
+    TMenuItem *FNewLine, *FEditLine, *FDeleteLine;
+    QString FDocumentId, FBatchId, FDefaultBranch, FTaxGroupKey, FLastValidProfile;
+    bool FCredit = false, FWasNewMemo = true, FChanged = false;
+};
+
+void TfrmARMemo::Design()
+{
+    SetCaption(FCredit ? "Credit Memo" : "Debit Memo");
+    resize(Scaled(1000, this), Scaled(560, this));
+    mnuMain->SaveMenu()->SetCaption("Apply");
+    FNewLine = mnuMain->Insert(2, "New<br>Transaction", 0, [this] { EditLine(true); });
+    FEditLine = mnuMain->Insert(3, "Edit<br>Transaction", 0, [this] { EditLine(false); });
+    FDeleteLine = mnuMain->Insert(4, "Delete<br>Transaction", 0, [this] {
+        gridAR->DeleteRow(gridAR->GetRow());
+        FChanged = true;
+        EnableDisable();
+    });
+    Page page(Content(), Table());
+    page.Add(pdedBillingProfile, "Billing Profile", "billing_id")
+        .Length(8)
+        .Required()
+        .Lookup([this] {
+            TBillingProfileChoice chosen;
+            if (LookUpBillingProfile(*pdedBillingProfile, chosen))
+                ProfileExit();
+        })
+        .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdedBillingProfile->GetEditText()}); })
+        .OnExit([this] { ProfileExit(); });
+    page.Beside(lblProfile);
+    page.Add(lblTaxGroup);
+    page.Add(pdxdDate, "Date", "document_date").Required();
+    page.Add(pdneTotalAmount, "Total  Amount", "Amount").Format("$,0.00;($,0.00)").Required();
+    page.Add(pdedReference, "Reference", "Reference").Length(50);
+    page.Add(gridAR);
+    page.Add(lblCount);
+    gridAR->SetJexSQLProcedure("GRID_AR_CREDITDEBITMEMO");
+    gridAR->OnClick = [this] { EnableDisable(); };
+    gridAR->OnDblClick = [this] { mnuMain->Click(FEditLine); };
+}
+
+void TfrmARMemo::LoadMemo()
+{
+    FWasNewMemo = GetFields(Sql("SELECT * FROM ? WHERE document_id = ?", SqlName(Table()), FDocumentId), {}, this);
+    gridAR->SetJexSQLParameters(Sql("?, ?", FCredit ? "C" : "D", FDocumentId));
+    gridAR->RefreshSQL();
+    pdedBillingProfile->SetIsReadOnly(!FWasNewMemo);
+    if (FWasNewMemo)
+        pdxdDate->SetDate(QDate::currentDate());
+    FLastValidProfile.clear();
+    ProfileExit();
+    FChanged = false;
+    SetControlFocus(FWasNewMemo ? static_cast<QWidget *>(pdedBillingProfile) : pdneTotalAmount);
+}
+
+void TfrmARMemo::ProfileExit()
+{
+    const QString profile = pdedBillingProfile->GetEditText();
+    if (profile.isEmpty()) {
+        lblProfile->clear();
+        lblTaxGroup->clear();
+        FLastValidProfile.clear();
+        return EnableDisable();
+    }
+    const QStringList row = db1->GetArrayString(Sql(
+        "SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription FROM "
+        "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey LEFT JOIN PR_TAX_GROUP G ON "
+        "G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
+        profile));
+    if (row.isEmpty()) {
+        pdedBillingProfile->SetEditText(FLastValidProfile);
+        ShowMessageBox({.Text = "This Billing Profile doesn't exist. Please use F2 to activate the lookup.",
+                        .Type = TMsgType::Error});
+        return SetControlFocus(pdedBillingProfile);
+    }
+    FLastValidProfile = profile;
+    FDefaultBranch = row[0].trimmed();
+    FTaxGroupKey = row[1].trimmed();
+    lblTaxGroup->setText("Tax Group: " + FTaxGroupKey + " - " + row[2].trimmed());
+    lblProfile->setText(row[3].trimmed() + " - " + row[4].trimmed());
+    EnableDisable();
+}
+
+void TfrmARMemo::EnableDisable()
+{
+    const int count = gridAR->GetRowCount(), row = gridAR->GetRow();
+    SetEnabled(gridAR, !FLastValidProfile.isEmpty());
+    FEditLine->SetEnabled(count > 0);
+    FDeleteLine->SetEnabled(count > 0);
+    mnuMain->SaveMenu()->SetEnabled(count > 0);
+    lblCount->setText(
+        count == 0 ? QString()
+                   : QString(" %1 of %2  %3").arg(row).arg(count).arg(count == 1 ? "Transaction" : "Transactions"));
+}
+
+void TfrmARMemo::EditLine(bool isNew)
+{
+    if (MissingRequired(this) || g_wq.NewWindow() < 0)
+        return;
+    const Currency total(pdneTotalAmount->GetValue());
+    const auto line = MakeDialog<TfrmARMemoEdit>();
+    line->Initialize(*gridAR, isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
+                     gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
+    if (line->ShowModal() != mrOk)
+        return;
+    const int row = isNew ? gridAR->AddBlankRow() : gridAR->GetRow();
+    for (const auto &[column, value] : line->Values().asKeyValueRange())
+        gridAR->SetCellText(column, value, row);
+    gridAR->SetSortAllowed(false); // the order is that of the memo now
+    gridAR->SetRow(row);
+    if (total == Currency())
+        pdneTotalAmount->SetValue(gridAR->CellCurrency("AR Amount", row));
+    FChanged = true;
+    EnableDisable();
+}
+
+bool TfrmARMemo::UnequalTotals()
+{
+    const Currency debit = gridAR->ColumnSum("Sales Amount") + gridAR->ColumnSum("Tax Amount") +
+                           gridAR->ColumnSum("Finance Charge Amount"),
+                   receivable = gridAR->ColumnSum("AR Amount"),
+                   credit = receivable + gridAR->ColumnSum("Discount Amount"), total(pdneTotalAmount->GetValue());
+    if (debit != credit)
+        return !Refuse("The debit and credit totals do not balance: \n\nCredit Sum = " + JexFormatCurr(credit) +
+                       "\nDebit  Sum = " + JexFormatCurr(debit));
+    return receivable != total &&
+           !Refuse(
+               QString("The distributed amount for accounts receivable [%1] doesn't match the document amount [%2].")
+                   .arg(JexFormatCurr(receivable), JexFormatCurr(total)),
+               pdneTotalAmount);
+}
+
+// After a save the next memo of the batch is entered.
+void TfrmARMemo::bSaveClick()
+{
+    const WaitCursor wait;
+    if (!InitializeSaveVariables() || MissingRequired(this) || gridAR->GetRowCount() == 0 || UnequalTotals())
+        return;
+    Store();
+    FDocumentId.clear();
+    gridAR->SetSortAllowed(true);
+    LoadMemo();
+}
+
+void TfrmARMemo::Store()
+{
+    Transaction transaction(*db1);
+    if (FWasNewMemo) {
+        FDocumentId =
+            QString("%1%2")
+                .arg(FCredit ? "CRM" : "DRM")
+                .arg(db1->ExecuteCommand(Sql("EXEC NEXTKEYINTEGER ?", FCredit ? "AR_CREDIT_MEMO" : "AR_DEBIT_MEMO"))
+                         .toLongLong(),
+                     12, 10, QChar(u'0'));
+        db1->ExecuteCommand(Sql("INSERT ? (document_id, batch_id, billing_id) VALUES (?, ?, ?)", SqlName(Table()),
+                                FDocumentId, FBatchId.toInt(), FLastValidProfile));
+    }
+    db1->ExecuteCommand(Sql("UPDATE ? SET document_date = ?, Amount = ?, Reference = ? WHERE document_id = ?",
+                            SqlName(Table()), pdxdDate->GetDate(), pdneTotalAmount->GetValue(),
+                            OrNull(pdedReference->GetEditText()), FDocumentId));
+    db1->ExecuteCommand(Sql("DELETE ? WHERE document_id = ?", SqlName(DetailTable()), FDocumentId));
+    for (int row = 1; row <= gridAR->GetRowCount(); ++row) {
+        const auto text = [&](const char *column) { return OrNull(gridAR->CellText(column, row).trimmed()); };
+        const auto amount = [&](const char *column) { return gridAR->CellCurrency(column, row); };
+        db1->ExecuteCommand(Sql(
+            "INSERT ? (document_id, branch_id, ar_amount, sls_amount, sls_bill_code, sls_earn_code, dis_amount, "
+            "dis_type, tax_amount, tax_code, tax_taxable_amount, fin_amount) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, "
+            "?)",
+            SqlName(DetailTable()), FDocumentId, text("Branch ID"), amount("AR Amount"), amount("Sales Amount"),
+            text("Bill Code"), text("Earnings Code"), amount("Discount Amount"), text("Discount Type"),
+            amount("Tax Amount"), text("Tax Type"), amount("Taxable Sales Amount"), amount("Finance Charge Amount")));
+    }
+    transaction.Commit();
+}
+} // namespace
+
+void EnterMemos(TEnumBatchType type, const QString &document, const QString &batch)
+{
+    OpenModalInQueue<TfrmARMemo>([&](auto &screen) { screen.CreateID(type, document, batch); });
+}
