@@ -235,6 +235,7 @@ const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = ""
 const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch, .ScreenID = "", .Open = ApproveBatch}};
 const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch, .ScreenID = "", .Open = DeleteBatch}};
 const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations, .ScreenID = "", .Open = ResetInvoices}};
+// Only with timecards that are checked out.
 const ScreenEntered Build{
-    {.Loader = TLoader::LoadInvoiceBuild, .ScreenID = "EX01", .Open = [](const TOpenRequest &) { BuildInvoices(); }}};
+    {.Loader = TLoader::LoadInvoiceBuild, .ScreenID = "", .Open = [](const TOpenRequest &) { BuildInvoices(); }}};
 } // namespace
