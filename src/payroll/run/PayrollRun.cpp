@@ -1,15 +1,14 @@
 #include "payroll/run/PayrollRun.h"
 
+#include "foundation/database/BulkInsert.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
 namespace
 {
-constexpr int RowsInStatement = 300;
-
-SqlValue Dollars(qint64 cents)
+TBulkInsert::Value TextOrNull(const QString &text)
 {
-    return Currency::FromCents(cents);
+    return text.isEmpty() ? TBulkInsert::Value() : TBulkInsert::Value(text);
 }
 } // namespace
 
@@ -82,35 +81,31 @@ void TPayrollRun::Upload()
 {
     Log(QStringLiteral("UploadSQL"));
     Transaction transaction(FDatabase);
-    const QString insert = QStringLiteral(
-        "INSERT INTO PR_WORK_BUILD_TAX_ENGINE (EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, "
-        "DeductionAmount, Earnings, EarningsTaxable, EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, "
-        "TimecardDetailKey, WeekEnding, NumberOfPeriods) VALUES ");
-    QStringList rows;
-    for (size_t line = 0; line < FLines.size(); ++line) {
-        rows << WorkRow(FLines[line]);
-        if (rows.size() == RowsInStatement || line + 1 == FLines.size()) {
-            FDatabase.ExecuteCommand(insert + rows.join(u','));
-            rows.clear();
-            Tell(QStringLiteral("Uploading"), qsizetype(line + 1), qsizetype(FLines.size()));
-        }
+    TBulkInsert rows(FDatabase, QStringLiteral("PR_WORK_BUILD_TAX_ENGINE"),
+                     {"EMGROUPKEY", "PRTaxGroupKey", "EmployeeKey", "DeductionKey", "Responsible", "DeductionAmount",
+                      "Earnings", "EarningsTaxable", "EarningsUsed", "Comment50", "LINEKEY", "MAGMEDIA01", "BRANCHKEY",
+                      "TimecardDetailKey", "WeekEnding", "NumberOfPeriods"});
+    QString lastEmployee;
+    qint64 lineKey = 0; // of an employee's lines
+    for (size_t i = 0; i < FLines.size(); ++i) {
+        const TDeductionEmployee &line = FLines[i];
+        const QString employee = line.m_PRTaxGroupKey + u'*' + line.m_EmployeeKey;
+        if (employee != std::exchange(lastEmployee, employee))
+            lineKey = 0;
+        const bool isOregon = line.m_DeductionKey == u"OREUG"; // reported by timecard line
+        rows.Add({employee, line.m_PRTaxGroupKey, line.m_EmployeeKey,
+                  line.m_DeductionKey == u"FIT2020" ? QStringLiteral("FIT") : line.m_DeductionKey,
+                  QString(line.m_Responsible == TDeductionEmployee::Employer ? u'M' : u'E'),
+                  Currency::FromCents(line.Amount), Currency::FromCents(line.EarningsGross),
+                  Currency::FromCents(line.EarningsTaxed), Currency::FromCents(line.EarningsUsed),
+                  TextOrNull(line.Comment50), ++lineKey, TextOrNull(line.m_MAGMEDIA01), TextOrNull(line.BranchKey),
+                  line.TimecardDetailKey < 0 ? TBulkInsert::Value() : TBulkInsert::Value(line.TimecardDetailKey),
+                  line.WeekEnding, isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency});
+        if (i % 1000 == 0)
+            Tell(QStringLiteral("Uploading"), qsizetype(i), qsizetype(FLines.size()));
     }
+    rows.Finish();
     transaction.Commit();
-}
-
-QString TPayrollRun::WorkRow(const TDeductionEmployee &line)
-{
-    const QString employee = line.m_PRTaxGroupKey + u'*' + line.m_EmployeeKey;
-    if (employee != std::exchange(FLastEmployee, employee))
-        FLineKey = 0;
-    const bool isOregon = line.m_DeductionKey == u"OREUG"; // reported by timecard line
-    return Sql("(?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?)", employee, line.m_PRTaxGroupKey, line.m_EmployeeKey,
-               line.m_DeductionKey == u"FIT2020" ? QStringLiteral("FIT") : line.m_DeductionKey,
-               line.m_Responsible == TDeductionEmployee::Employer ? "M" : "E", Dollars(line.Amount),
-               Dollars(line.EarningsGross), Dollars(line.EarningsTaxed), Dollars(line.EarningsUsed),
-               OrNull(line.Comment50), ++FLineKey, OrNull(line.m_MAGMEDIA01), OrNull(line.BranchKey),
-               line.TimecardDetailKey < 0 ? SqlValue(nullptr) : SqlValue(line.TimecardDetailKey), line.WeekEnding,
-               isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency);
 }
 
 void TPayrollRun::Log(const QString &text)

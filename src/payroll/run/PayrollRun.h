@@ -39,7 +39,6 @@ private:
     void ReadTimecards();
     void CalculateGroups();
     void Upload();
-    QString WorkRow(const TDeductionEmployee &line);
     void Log(const QString &text);
     void Tell(const QString &text, qsizetype done, qsizetype all) const;
 
@@ -49,6 +48,4 @@ private:
     TTaxParameters FParameters;
     std::vector<TEarnings> FTimecards;
     std::vector<TDeductionEmployee> FLines; // waiting for the upload
-    QString FLastEmployee;
-    int FLineKey = 0;
 };
