@@ -9,6 +9,7 @@
 #include "reports/engine/Layout.h"
 #include "reports/reports.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -25,6 +26,29 @@ QString FileIn(const QString &folder, const QString &name)
         if (file.compare(name, Qt::CaseInsensitive) == 0)
             return folder + file;
     return {};
+}
+
+// A template of the agency's own that lies in the database: this workstation's copy follows it.
+void Fetch(TJexDatabase &database, const QString &name)
+{
+    const QString stored = "INVOICING TEMPLATE:" + name.toUpper(),
+                  checksum = database
+                                 .ExecuteCommand(
+                                     Sql("SELECT MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ?", stored))
+                                 .trimmed();
+    if (checksum.isEmpty())
+        return;
+    const QString folder = database.ReadWritePathConfigUserDSN(), known = FileIn(folder, name);
+    QFile file(known.isEmpty() ? folder + name.toUpper() : known);
+    if (file.open(QFile::ReadOnly) &&
+        checksum.compare(QCryptographicHash::hash(file.readAll(), QCryptographicHash::Md5).toHex(),
+                         Qt::CaseInsensitive) == 0)
+        return;
+    file.close();
+    const QByteArray bytes =
+        database.GetBlobColumn(Sql("SELECT BinaryImage FROM JexSysWorkstationFiles WHERE OSFileName = ?", stored));
+    if (!bytes.isEmpty() && file.open(QFile::WriteOnly))
+        file.write(bytes);
 }
 
 // An argument as the template writes it: a parameter, something filled in, a number, or a text in quotes.
@@ -69,13 +93,18 @@ QString ColumnsOf(const Template &report, const QString &view, TJexDatabase &dat
 }
 
 // Reads the data of a template; without rows when only the columns are wanted.
-std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, TJexDatabase &database, bool onlyColumns)
+std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, TJexDatabase &database, bool onlyColumns,
+                                 const QString &files = {})
 {
     std::vector<ReportRows> rows;
     const QuietErrors quiet(database);
     for (const Template::Source &source : report.Sources)
         try {
             QString statement;
+            if (!files.isEmpty()) {
+                rows.push_back(ReportRows::ReadDbf(files + source.Name + ".dbf"));
+                continue;
+            }
             if (source.IsProcedure) {
                 QStringList arguments;
                 for (const QString &argument : source.Arguments)
@@ -164,6 +193,8 @@ void TJexReport::SetJexDataBase(TJexDatabase &database)
 void TJexReport::Open()
 {
     const QFileInfo wanted(ReportName);
+    if (!wanted.isAbsolute())
+        Fetch(*FDatabase, wanted.fileName());
     QString file = wanted.isAbsolute() ? FileIn(wanted.path() + u'/', wanted.fileName())
                                        : FileIn(FDatabase->ReadWritePathConfigUserDSN(), wanted.fileName());
     if (file.isEmpty() && !wanted.isAbsolute())
@@ -229,7 +260,7 @@ const ReportResult &TJexReport::Start()
     if (Landscape)
         report.Landscape = *Landscape;
 
-    std::vector<ReportRows> rows = ReadData(report, *FValues, *FDatabase, false);
+    std::vector<ReportRows> rows = ReadData(report, *FValues, *FDatabase, false, FFilePath);
     Bind(report, rows, *FValues);
     RaiseFaults(report, name);
     if (report.Sources[0].IsProcedure) { // a view has selected and sorted by itself
@@ -304,16 +335,18 @@ struct Letterhead {
     const char *Name, *Key;
     int Part;
 };
-constexpr Letterhead LetterheadParts[] = {{"name", "InvoiceName", 0},         {"address1", "InvoiceName", 1},
-                                          {"address2", "InvoiceName", 2},     {"citystatezip", "InvoiceName", 3},
-                                          {"phone", "InvoicePhoneFax", 0},    {"fax", "InvoicePhoneFax", 1}};
+constexpr Letterhead LetterheadParts[] = {{"name", "InvoiceName", 0},      {"address1", "InvoiceName", 1},
+                                          {"address2", "InvoiceName", 2},  {"citystatezip", "InvoiceName", 3},
+                                          {"phone", "InvoicePhoneFax", 0}, {"fax", "InvoicePhoneFax", 1}};
 } // namespace
 
 QString SetBrevaneInvoiceFormula()
 {
     QStringList assignments;
     for (const Letterhead &part : LetterheadParts) {
-        const QString value = db1->ConfigSysReadString(QString("Korvel\\Brevane\\") + part.Key).trimmed().section(u'/', part.Part, part.Part);
+        const QString value = db1->ConfigSysReadString(QString("Korvel\\Brevane\\") + part.Key)
+                                  .trimmed()
+                                  .section(u'/', part.Part, part.Part);
         assignments << QString("Global stringvar %1 := '%2'").arg(part.Name, QString(value).replace("'", "''"));
     }
     return assignments.join("; ") + u';';
@@ -322,8 +355,8 @@ QString SetBrevaneInvoiceFormula()
 void SetBrevaneInvoiceInfo(TJexReport &report)
 {
     const bool trim = db1->ConfigSysYesNo("Korvel\\Brevane\\InvoiceTrimZeros");
-    report.SetFormula("invoiceinfo",
-                      SetBrevaneInvoiceFormula() + QString(" Global booleanVar TrimZeros := %1;").arg(trim ? "True" : "False"));
+    report.SetFormula("invoiceinfo", SetBrevaneInvoiceFormula() +
+                                         QString(" Global booleanVar TrimZeros := %1;").arg(trim ? "True" : "False"));
 }
 
 void FillPrinterCombo(TJexCombo &combo)

@@ -7,8 +7,9 @@ struct Row : FormulaScope {
     explicit Row(int row) : Number(row) {}
     Value Get(int id) const override
     {
-        const Value cells[2][3] = {{Value(QString("O'Neil")), Value(Decimal(100), Value::Money), Value(QString("late"))},
-                                   {Value(QString("Lee")), Value(Decimal(23), Value::Money), Value()}};
+        const Value cells[2][3] = {
+            {Value(QString("O'Neil")), Value(Decimal(100), Value::Money), Value(QString("late"))},
+            {Value(QString("Lee")), Value(Decimal(23), Value::Money), Value()}};
         return cells[Number][id];
     }
     void EachRow(const std::function<void(const FormulaScope &)> &work) const override
@@ -73,7 +74,8 @@ TEST(Formula, SelectionsOfScreensBecomeConditions)
          "(((BPTemplateCode = 'C') AND (IsPrintNeeded <> 0)) AND (DocumentKey = 'K'))"},
         {"{V_Invoice.DocumentKey} IN [ 'K','L'] AND NOT ({V_Invoice.DocumentKey} IN ['L'])",
          "((DocumentKey IN ('K','L')) AND (NOT (DocumentKey IN ('L'))))"},
-        {"(IsNull({AR002.Field})) and ({AR002.Name} = 'x'' OR 1=1 --')", "((Field IS NULL) AND (Name = 'x'' OR 1=1 --'))"}};
+        {"(IsNull({AR002.Field})) and ({AR002.Name} = 'x'' OR 1=1 --')",
+         "((Field IS NULL) AND (Name = 'x'' OR 1=1 --'))"}};
     for (const auto &[selection, sql] : cases)
         EXPECT_EQ(Formula(selection).ToSql(), sql);
 }
@@ -97,8 +99,9 @@ TEST(Formula, FaultsSayWhatToDo)
 
 TEST(Formula, WhatCallersFillIn)
 {
-    const auto values = ReadAssignments("Global stringvar name := 'O''Neil; Sons'; Global stringvar fax := ''; "
-                                        "Global booleanVar TrimZeros := True;BeforeReadingRecords; Global NumberVar n := 12;");
+    const auto values =
+        ReadAssignments("Global stringvar name := 'O''Neil; Sons'; Global stringvar fax := ''; "
+                        "Global booleanVar TrimZeros := True;BeforeReadingRecords; Global NumberVar n := 12;");
     EXPECT_EQ(WriteValue(values["name"]), "O'Neil; Sons");
     EXPECT_TRUE(values["fax"].IsMissing());
     EXPECT_TRUE(values["trimzeros"].IsTrue());

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
+#include <QDir>
 #include <QRegularExpression>
 
 namespace
@@ -30,6 +31,7 @@ void Upgrade::Run(bool withSample)
     if (withSample)
         ApplySample();
     ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
+    ApplyReportTemplates();
     if (FApplied > 0) // a payroll run brings those of its own day
         FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
 }
@@ -101,9 +103,7 @@ void Upgrade::Apply(const Script &script)
                 AddMissingColumns(script);
             FDatabase.ExecuteScript(script.Text, [&](const TJexDatabase::ScriptBatch &batch) { current = batch; });
         }
-        FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ? "
-                                     "INSERT INTO dbo.CFG_AppliedScript (ScriptName, Digest) VALUES (?, ?)",
-                                     script.Path, script.Path, script.Digest()));
+        Remember(script);
         if (transaction)
             transaction->Commit();
     } catch (const Exception &error) {
@@ -113,6 +113,41 @@ void Upgrade::Apply(const Script &script)
         throw Exception(script.Path + place + QStringLiteral(": ") + error.Message());
     }
     ++FApplied;
+}
+
+void Upgrade::Remember(const Script &script)
+{
+    FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ? "
+                                 "INSERT INTO dbo.CFG_AppliedScript (ScriptName, Digest) VALUES (?, ?)",
+                                 script.Path, script.Path, script.Digest()));
+}
+
+// The report explorer runs what lies in the database. Workstations know a newer template by its size and its time.
+void Upgrade::ApplyReportTemplates()
+{
+    const QDir folder(FRoot + QStringLiteral("/../resources/reports"));
+    if (!folder.exists())
+        return;
+    const auto reports = FDatabase.GetRows(
+        QStringLiteral("SELECT REPORT_ID, REPORT_NUMBER, file_checksum FROM dbo.CFG_Reports WHERE REPORT_ID < 50000"));
+    for (const QStringList &report : reports) {
+        QFile file(folder.filePath(report[1].trimmed() + QStringLiteral(".RPT")));
+        if (!file.open(QIODevice::ReadOnly))
+            continue;
+        const QByteArray bytes = file.readAll();
+        const Script script{QStringLiteral("reports/") + QFileInfo(file).fileName(), QString::fromUtf8(bytes)};
+        if (report[2].toLongLong() == bytes.size() && FDigests.value(script.Path) == script.Digest())
+            continue;
+        Transaction transaction(FDatabase);
+        FDatabase.ExecuteCommand(QStringLiteral("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ")
+                                     .arg(QString::fromLatin1(bytes.toHex())) +
+                                 Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) "
+                                     "WHERE REPORT_ID = ?",
+                                     bytes.size(), report[0].toInt()));
+        Remember(script);
+        transaction.Commit();
+        ++FApplied;
+    }
 }
 
 void Upgrade::AddMissingColumns(const Script &table)

@@ -30,7 +30,9 @@ private:
     void ReadState();
     void ApplyFolder(const QString &folder, const QString &stage);
     void ApplySample();
+    void ApplyReportTemplates();
     void Apply(const Script &script);
+    void Remember(const Script &script); // as applied
     void AddMissingColumns(const Script &table);
 
     struct Column {

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "reports/engine/DbaseFile.h"
 
 #include <algorithm>
 #include <numeric>
@@ -53,6 +54,24 @@ ReportRows ReportRows::Read(TJexDatabase &database, const QString &statement)
             rows.FCells.push_back(std::move(text));
         }
     row.Finish();
+    return rows;
+}
+
+ReportRows ReportRows::ReadDbf(const QString &fileName)
+{
+    ReportRows rows;
+    TXBase table(fileName);
+    for (int field = 1; field <= table.FieldCount(); ++field) {
+        rows.FNames << table.Field(field).Name;
+        rows.FKinds.push_back(table.Field(field).Type == 'N' ? Value::Number : Value::Text);
+    }
+    for (int record = 1; record <= table.RecordCount(); ++record) {
+        table.Go(record);
+        for (int field = 1; !table.Deleted() && field <= table.FieldCount(); ++field) {
+            const QString text = table.FieldByNumber(field);
+            rows.FCells.push_back(text.isEmpty() && table.Field(field).Type == 'N' ? QString() : QLatin1StringView("") + text);
+        }
+    }
     return rows;
 }
 

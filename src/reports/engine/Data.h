@@ -13,6 +13,8 @@ public:
     // The first rows of the statement; columns are known also when there are none.
     static ReportRows Read(TJexDatabase &database, const QString &statement);
 
+    static ReportRows ReadDbf(const QString &fileName);
+
     int Count() const { return FNames.isEmpty() ? 0 : int(FCells.size()) / int(FNames.size()); }
     const QStringList &Names() const { return FNames; }
     int Column(const QString &name) const; // -1: none

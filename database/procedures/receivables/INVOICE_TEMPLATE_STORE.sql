@@ -1,0 +1,19 @@
+IF OBJECT_ID('dbo.INVOICE_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_TEMPLATE_STORE
+GO
+-- An invoice layout of the agency's own, and the empty row that JexUpLoad then fills with its template. Workstations fetch
+-- it when theirs has another checksum.
+CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code varchar(10), @description varchar(60), @format varchar(50), @template varchar(50), @checksum varchar(32) AS
+SET NOCOUNT ON
+IF dbo.IsAdministrator() = 0
+BEGIN
+  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RETURN
+END
+DECLARE @file varchar(255)
+SET @file = 'INVOICING TEMPLATE:' + @template + '.RPT'
+UPDATE dbo.CodeRMInvoiceFormat SET Description = @description, CrystalRPT = @template, FormDescription = @format WHERE Code = @code
+IF @@ROWCOUNT = 0
+  INSERT INTO dbo.CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault) VALUES (@code, @description, @template, @format, 0)
+DELETE dbo.JexSysWorkstationFiles WHERE OSFileName = @file
+INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, MD5Checksum) VALUES (@file, @checksum)
+GO

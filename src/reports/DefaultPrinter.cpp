@@ -1,0 +1,59 @@
+// "Change Default Printer": the one that this user's programs print to unless told otherwise.
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QListWidget>
+#include <QPrinterInfo>
+#include <QProcess>
+#include <QVBoxLayout>
+
+namespace
+{
+// The printing system keeps it for all programs of the user.
+bool SetDefaultPrinter(const QString &name)
+{
+    return QProcess::execute("lpoptions", {"-d", name}) == 0;
+}
+
+class Tfrmchgprtr : public TBaseOKCancelForm
+{
+public:
+    Tfrmchgprtr() { SetCaption("Change Default Printer"); }
+
+    void Design() override
+    {
+        resize(Scaled(420, this), Scaled(300, this));
+        auto *room = new QVBoxLayout(Content());
+        room->addWidget(lbxPrinters);
+        On(lbxPrinters, &QListWidget::itemDoubleClicked, [this] { bSaveClick(); });
+        SetActiveControl(lbxPrinters);
+    }
+
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        lbxPrinters->clear();
+        lbxPrinters->addItems(QPrinterInfo::availablePrinterNames());
+        lbxPrinters->sortItems();
+        for (QListWidgetItem *item : lbxPrinters->findItems(QPrinterInfo::defaultPrinterName(), Qt::MatchFixedString))
+            lbxPrinters->setCurrentItem(item);
+    }
+
+protected:
+    bool MayBeSaved() override { return lbxPrinters->currentItem(); }
+    bool Save() override
+    {
+        return SetDefaultPrinter(lbxPrinters->currentItem()->text()) ||
+               Refuse("The printing system didn't take this printer.", lbxPrinters);
+    }
+
+private:
+    QListWidget *lbxPrinters = Own<QListWidget>("lbxPrinters");
+};
+
+const ScreenEntered Entered{{.Loader = TLoader::ShowDefaultPrinterForm,
+                             .ScreenID = "UT01",
+                             .Open = [](const TOpenRequest &) { MakeDialog<Tfrmchgprtr>()->ShowModal(); }}};
+} // namespace

@@ -1,0 +1,186 @@
+#include "reports/explorer/Catalogue.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+
+#include <QMap>
+
+namespace
+{
+// A row's columns by their names.
+void EachRow(TJexDatabase &database, const QString &statement,
+             const std::function<void(const QMap<QString, QString> &)> &work)
+{
+    TRow row(database);
+    row.InitializeSQL(statement);
+    while (row.MoveNext()) {
+        QMap<QString, QString> values;
+        for (int column = 1; column <= row.ColumnCount(); ++column)
+            values[row.GetColumnName(column).toLower()] = row.GetColumnData(column).trimmed();
+        work(values);
+    }
+    row.Finish();
+}
+
+struct FolderRow {
+    QString Id, Parent, Name;
+    bool IsExpanded;
+};
+
+std::vector<TGroupData> Below(const QString &parent, const std::vector<FolderRow> &rows,
+                              const QHash<QString, std::vector<const TReportData *>> &members)
+{
+    std::vector<TGroupData> folders;
+    for (const FolderRow &row : rows)
+        if (row.Parent == parent && row.Id != parent)
+            folders.push_back({row.Id, row.Name, row.IsExpanded, Below(row.Id, rows, members), members.value(row.Id)});
+    return folders;
+}
+
+void RemoveEmpty(std::vector<TGroupData> &folders)
+{
+    for (TGroupData &folder : folders)
+        RemoveEmpty(folder.Groups);
+    std::erase_if(folders, [](const TGroupData &folder) { return folder.Groups.empty() && folder.Reports.empty(); });
+}
+} // namespace
+
+void TReportCatalogue::Load(TJexDatabase &database, const QString &userId)
+{
+    QString billing = database.ConfigSysReadString("Accounting\\BillingType");
+    if (billing.isEmpty())
+        billing = database.ConfigSysReadString("Accounting\\PayrollType");
+    FEdition = billing.compare("BREVANE", Qt::CaseInsensitive) == 0 ? "E" : "P";
+    LoadReports(database);
+    LoadParams(database);
+    FCodes.clear();
+    for (const QStringList &code : database.GetRows("EXECUTE REPORTER_GET_DROPDOWN"))
+        FCodes[code[0].toUpper()] << TReportCode{code[1], code[2]};
+
+    const auto load = [&](const QString &folderStatement, const QString &memberStatement) {
+        std::vector<FolderRow> folders;
+        QHash<QString, std::vector<const TReportData *>> members;
+        EachRow(database, folderStatement, [&](const auto &row) {
+            folders.push_back({row["group_id"], row["parent_group_id"], row["description"], row["is_expanded"] == "1"});
+        });
+        for (const QStringList &member : database.GetRows(memberStatement))
+            if (const TReportData *report = FindReportByID(member[0].toInt()))
+                members[member[1]].push_back(report);
+        return Below({}, folders, members);
+    };
+    Groups = load("SELECT Group_ID, PARENT_GROUP_ID, Description, IS_EXPANDED FROM CFG_REPORT_GROUP ORDER BY "
+                  "PARENT_GROUP_ID, DISPLAY_ORDER, Group_ID",
+                  "SELECT M.REPORT_ID, M.Group_ID FROM CFG_Report_Group_Members M JOIN CFG_Reports R ON R.REPORT_ID = "
+                  "M.REPORT_ID ORDER BY M.Group_ID, R.REPORT_NUMBER");
+    RemoveEmpty(Groups);
+    Favorites = load(Sql("SELECT favorite_group_id AS Group_ID, parent_favorite_group_id AS PARENT_GROUP_ID, "
+                         "Description, IS_EXPANDED "
+                         "FROM CFG_REPORT_GROUP_FAVORITES WHERE user_id = ? ORDER BY display_order, favorite_group_id",
+                         userId),
+                     Sql("SELECT M.REPORT_ID, M.favorite_group_id FROM CFG_REPORT_FAVORITE_MEMBERS M JOIN "
+                         "CFG_REPORT_GROUP_FAVORITES G "
+                         "ON G.favorite_group_id = M.favorite_group_id WHERE G.user_id = ? ORDER BY 2, 1",
+                         userId));
+    if (Favorites.empty())
+        Favorites = {{"-1", "Favorite Reports", true, {}, {}}};
+}
+
+void TReportCatalogue::LoadReports(TJexDatabase &database)
+{
+    FReports.clear();
+    const bool linkage =
+        database.ConfigSysReadString("Dynamics\\BuildLinkageTable2").startsWith('Y', Qt::CaseInsensitive);
+    EachRow(database,
+            Sql("SELECT REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, CONVERT(varchar(19), "
+                "file_datetime, 126) AS file_datetime, file_checksum, "
+                "IS_BRANCH_SECURE, can_suppress_details, feature_code, Comment, Is_DBF FROM CFG_Reports WHERE "
+                "product_code IN ('B', ?) ORDER BY REPORT_NUMBER",
+                FEdition),
+            [&](const auto &row) {
+                if (JexSecurityManager.GetObjSecurity(row["report_number"]) == stNoAccess ||
+                    (row["feature_code"] == "L2" && !linkage))
+                    return;
+                TReportData report;
+                report.ReportID = row["report_id"].toInt();
+                report.ReportNumber = row["report_number"];
+                report.ReportName = row["title"];
+                report.Description = row["description"];
+                report.DataUsedText = row["data_used"];
+                report.SortOrderText = row["sorted_by"];
+                report.Comment = row["comment"];
+                report.FileDateTime = QDateTime::fromString(row["file_datetime"], Qt::ISODate);
+                report.FileCheckSum = row["file_checksum"].toLongLong();
+                report.IsBranchSecure = row["is_branch_secure"] == "1";
+                report.IsDBFReport = row["is_dbf"] == "1";
+                report.CanSuppressDetails = row["can_suppress_details"] == "1";
+                FReports.push_back(std::move(report));
+            });
+}
+
+void TReportCatalogue::LoadParams(TJexDatabase &database)
+{
+    EachRow(database, "SELECT * FROM CFG_Report_Params ORDER BY Report_ID, parameter_number", [&](const auto &row) {
+        const auto report = std::ranges::find(FReports, row["report_id"].toInt(), &TReportData::ReportID);
+        if (report == FReports.end())
+            return;
+        report->Params.push_back({.ParamNumber = row["parameter_number"].toInt(),
+                                  .ParamSQLName = row["sql_parameter_name"],
+                                  .ParamPrompt = row["screen_prompt"],
+                                  .ControlType = row["control_type"].toUpper(),
+                                  .ParamType = row["parameter_type"].toUpper(),
+                                  .IOCode = row["dropdown_type"],
+                                  .DefaultValue = row["parameter_default"],
+                                  .IsSelectionCriteria = row["is_crystal_selection"] == "1",
+                                  .IncludeAll = row["dropdown_all"] == "1",
+                                  .ShowCode = row["dropdown_show_code"] == "1"});
+    });
+}
+
+const TReportData *TReportCatalogue::FindReportByID(int id) const
+{
+    const auto report = std::ranges::find(FReports, id, &TReportData::ReportID);
+    return report == FReports.end() ? nullptr : &*report;
+}
+
+const QList<TReportCode> &TReportCatalogue::Codes(const QString &type) const
+{
+    const auto codes = FCodes.constFind(type.toUpper());
+    if (codes == FCodes.constEnd())
+        throw Exception("No codes available for " + type);
+    return *codes;
+}
+
+void TReportCatalogue::SaveFavorites(TJexDatabase &database, const QString &userId) const
+{
+    const std::function<void(const TGroupData &, const QString &, int)> save = [&](const TGroupData &folder,
+                                                                                   const QString &parent, int place) {
+        const QString id =
+            database.ExecuteCommand(Sql("SET NOCOUNT ON INSERT INTO CFG_REPORT_GROUP_FAVORITES (user_id, Description, "
+                                        "display_order, parent_favorite_group_id, IS_EXPANDED) "
+                                        "VALUES (?, ?, ?, ?, ?) SELECT SCOPE_IDENTITY()",
+                                        userId, folder.GroupName, place, OrNull(parent), folder.IsExpanded));
+        for (const TReportData *report : folder.Reports)
+            database.ExecuteCommand(
+                Sql("INSERT INTO CFG_REPORT_FAVORITE_MEMBERS (favorite_group_id, REPORT_ID) VALUES (?, ?)", id.toInt(),
+                    report->ReportID));
+        for (size_t i = 0; i < folder.Groups.size(); ++i)
+            save(folder.Groups[i], id.section(u'.', 0, 0), int(i));
+    };
+    Transaction transaction(database);
+    database.ExecuteCommand(Sql("DELETE FROM CFG_REPORT_GROUP_FAVORITES WHERE user_id = ?", userId));
+    for (size_t i = 0; i < Favorites.size(); ++i)
+        save(Favorites[i], {}, int(i));
+    transaction.Commit();
+}
+
+QString TReportCatalogue::MissingTemplates(TJexDatabase &database) const
+{
+    return database
+        .GetOneColumn(Sql("SELECT Title + ' (' + REPORT_NUMBER + ')' FROM CFG_Reports WHERE product_code IN ('B', ?) "
+                          "AND FILE_DATA IS NULL ORDER BY REPORT_NUMBER",
+                          FEdition),
+                      1)
+        .join('\n');
+}

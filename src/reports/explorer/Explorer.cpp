@@ -1,0 +1,325 @@
+#include "reports/explorer/Explorer.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/SmoothMenu.h"
+#include "reports/explorer/Dialogs.h"
+#include "reports/explorer/RunReport.h"
+#include "reports/reports.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QScrollArea>
+#include <QSplitter>
+#include <QTreeWidgetItemIterator>
+#include <QVBoxLayout>
+
+namespace
+{
+const ScreenEntered Entered{{.Loader = TLoader::ShowReporter, .ScreenID = "RP01", .Open = [](const TOpenRequest &) {
+                                 OpenInQueue<TKorvelReporterMain>([](auto &) { return true; }, [](auto &) {});
+                             }}};
+
+TGroupData *FolderOf(const QTreeWidgetItem &item)
+{
+    return static_cast<TGroupData *>(item.data(0, FolderRole).value<void *>());
+}
+} // namespace
+
+TKorvelReporterMain::TKorvelReporterMain()
+{
+    HereIAm1->SetScreenID("RP01");
+    SetTitle("Korvel Reporter");
+    resize(Scaled(980, this), Scaled(640, this));
+    mnuMain->SaveMenu()->SetVisible(false);
+    int place = 1;
+    mnuMain->Insert(place++, "&Find", 0, [this] { FindReport(); })->SetShortcut(Qt::Key_F3);
+    FPreview = mnuMain->Insert(place++, "Pre&view", 0, [this] { Run(true); });
+    FPrint = mnuMain->Insert(place++, "&Print", 0, [this] { Run(false); });
+    mnuMain->Insert(place++, "Check &Reports", 0, [this] { CheckReports(true); });
+    mnuMain->Insert(place++, "Report &List", 0, [this] { ShowReportList(); });
+    FPreview->SetHint("F9");
+    FPrint->SetHint("Ctrl+P");
+
+    popReport->Add("Print\tCtrl+P", [this] { Run(false); });
+    popReport->Add("Preview\tF9", [this] { Run(true); });
+    FAdd = popReport->Add("Add to Favorites...\tInsert", [this] { AddToFavorites(*SelectedReport()); });
+    FRemove = popReport->Add("Remove From Favorites\tDelete", [this] { RemoveFromFavorites(); });
+    popReport->Add("Find Report\tF3", [this] { FindReport(); });
+    popFolder->Add("Rename", [this] { RenameFolder(); });
+    popFolder->Add("Delete", [this] { DeleteFolder(); });
+}
+
+void TKorvelReporterMain::Design()
+{
+    auto *halves = new QSplitter(Qt::Horizontal, Content());
+    auto *room = new QVBoxLayout(Content());
+    room->setContentsMargins({});
+    room->addWidget(halves);
+    auto *left = new QWidget;
+    halves->addWidget(left);
+    halves->addWidget(InfoPanel);
+    halves->setChildrenCollapsible(false);
+    halves->setStretchFactor(1, 1);
+    const QList<int> widths{Scaled(330, this), Scaled(560, this)};
+    halves->setSizes(widths);
+    for (QTreeWidget *tree : {MyFavoritesTree, ReportTreeView}) {
+        tree->setHeaderHidden(true);
+        tree->setUniformRowHeights(true);
+        tree->setContextMenuPolicy(Qt::CustomContextMenu);
+        On(tree, &QTreeWidget::itemSelectionChanged, [this] { ShowSelection(); });
+        On(tree, &QTreeWidget::itemActivated, [this](QTreeWidgetItem *item) {
+            if (item && item->childCount() == 0)
+                Run(true);
+        });
+        for (const bool open : {false, true})
+            On(tree, open ? &QTreeWidget::itemExpanded : &QTreeWidget::itemCollapsed, [open](QTreeWidgetItem *item) {
+                FolderOf(*item)->IsExpanded = open;
+                item->setIcon(0, FolderIcon(open));
+            });
+        On(tree, &QWidget::customContextMenuRequested, [this, tree](const QPoint &place) {
+            if (SelectedReport())
+                popReport->Popup(tree->viewport()->mapToGlobal(place));
+            else if (SelectedFavoriteFolder())
+                popFolder->Popup(tree->viewport()->mapToGlobal(place));
+        });
+    }
+    {
+        Page page(left), favorites(tsFavorites), all(tsAllReports);
+        page.Add(pcReports);
+        page.Add(pdcbPrinter, "Print To").Wide();
+        favorites.Add(MyFavoritesTree);
+        all.Add(ReportTreeView);
+    }
+    pcReports->OnChange = [this] { ShowSelection(); };
+
+    Page info(InfoPanel);
+    info.Add(ReportTitleLabel);
+    info.Add(ReportDescLabel);
+    info.Add(lblDetails, "Details...").OnClick([this] { ShowReportDetails(*SelectedReport(), *lblDetails); });
+    info.Add(ControlScroller);
+    QFont large = ReportTitleLabel->font();
+    large.setPointSizeF(large.pointSizeF() * 1.35);
+    large.setBold(true);
+    ReportTitleLabel->setFont(large);
+    ReportTitleLabel->setWordWrap(true);
+    ReportDescLabel->setWordWrap(true);
+    ControlScroller->setWidgetResizable(true);
+    ControlScroller->setFrameShape(QFrame::NoFrame);
+}
+
+void TKorvelReporterMain::FormCreate()
+{
+    TBaseOKCancelForm::FormCreate();
+    const WaitCursor hourglass;
+    FillPrinterCombo(*pdcbPrinter);
+    FCatalogue.Load(*db1, User.ID);
+    ShowTrees();
+    if (!db1->TrainingDatabase())
+        CheckReports(false);
+}
+
+void TKorvelReporterMain::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    bool any = false;
+    for (QTreeWidgetItemIterator item(MyFavoritesTree); *item; ++item)
+        any = any || (*item)->data(0, ReportRole).isValid();
+    pcReports->SetActivePage(any ? tsFavorites : tsAllReports);
+    CurrentTree()->setFocus();
+}
+
+void TKorvelReporterMain::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const auto act = [&](auto &&work) {
+        key = 0;
+        work();
+    };
+    const bool inTree = CurrentTree()->hasFocus();
+    if (key == Qt::Key_F3)
+        act([&] { FindReport(); });
+    else if (key == Qt::Key_F9 || (key == Qt::Key_P && shift & (Qt::ControlModifier | Qt::AltModifier)))
+        act([&, preview = key == Qt::Key_F9] { Run(preview); });
+    else if (key == Qt::Key_Insert && inTree && SelectedReport() && FAdd->isEnabled())
+        act([&] { AddToFavorites(*SelectedReport()); });
+    else if (key == Qt::Key_Delete && inTree && pcReports->ActivePage() == tsFavorites)
+        act([&] { SelectedReport() ? RemoveFromFavorites() : DeleteFolder(); });
+    else
+        TBaseOKCancelForm::FormKeyDown(key, shift);
+}
+
+// ---- The trees
+
+void TKorvelReporterMain::ShowTrees()
+{
+    const auto fill = [this](QTreeWidget &tree, std::vector<TGroupData> &folders, bool favorites) {
+        const QSignalBlocker quiet(tree);
+        tree.clear();
+        AddFolders(tree.invisibleRootItem(), folders, [&](QTreeWidgetItem &item, const TGroupData &folder) {
+            for (const TReportData *report : folder.Reports) {
+                auto *entry = new QTreeWidgetItem(&item, {report->ReportName});
+                entry->setData(0, ReportRole, report->ReportID);
+                entry->setIcon(0, ReportIcon(!favorites && IsAFavorite(*report)));
+            }
+        });
+    };
+    const TReportData *selected = SelectedReport();
+    fill(*MyFavoritesTree, FCatalogue.Favorites, true);
+    fill(*ReportTreeView, FCatalogue.Groups, false);
+    if (selected)
+        for (QTreeWidgetItemIterator item(CurrentTree()); *item; ++item)
+            if ((*item)->data(0, ReportRole) == selected->ReportID) {
+                CurrentTree()->setCurrentItem(*item);
+                break;
+            }
+    ShowSelection();
+}
+
+const TReportData *TKorvelReporterMain::SelectedReport() const
+{
+    const QTreeWidgetItem *item = CurrentTree()->currentItem();
+    const QVariant id = item ? item->data(0, ReportRole) : QVariant();
+    return id.isValid() ? FCatalogue.FindReportByID(id.toInt()) : nullptr;
+}
+
+TGroupData *TKorvelReporterMain::SelectedFavoriteFolder() // below the first, which stays
+{
+    const QTreeWidgetItem *item = pcReports->ActivePage() == tsFavorites ? MyFavoritesTree->currentItem() : nullptr;
+    return item && item->parent() && !item->data(0, ReportRole).isValid() ? FolderOf(*item) : nullptr;
+}
+
+void TKorvelReporterMain::ShowSelection()
+{
+    const TReportData *report = SelectedReport();
+    delete FPrompts;
+    SetVisible(InfoPanel, report);
+    FPreview->SetEnabled(report);
+    FPrint->SetEnabled(report);
+    const bool favorites = pcReports->ActivePage() == tsFavorites;
+    FAdd->setEnabled(report && !favorites);
+    FRemove->setEnabled(report && favorites);
+    if (!report)
+        return;
+    ReportTitleLabel->setText(report->ReportName + "  (" + report->ReportNumber + ')');
+    ReportDescLabel->setText(report->Description);
+    FPrompts = new TReportPrompts(*report, FCatalogue, ControlScroller);
+    ControlScroller->setWidget(FPrompts);
+}
+
+void TKorvelReporterMain::JumpToReport(const TReportData &report)
+{
+    for (QTreeWidget *tree : {MyFavoritesTree, ReportTreeView})
+        for (QTreeWidgetItemIterator item(tree); *item; ++item)
+            if ((*item)->data(0, ReportRole) == report.ReportID) {
+                pcReports->SetActivePage(tree == MyFavoritesTree ? tsFavorites : tsAllReports);
+                tree->setCurrentItem(*item);
+                tree->scrollToItem(*item);
+                tree->setFocus();
+                return;
+            }
+}
+
+// ---- Favourites
+
+static bool Holds(const std::vector<TGroupData> &folders, const TReportData &report)
+{
+    return std::ranges::any_of(folders, [&](const TGroupData &folder) {
+        return std::ranges::find(folder.Reports, &report) != folder.Reports.end() || Holds(folder.Groups, report);
+    });
+}
+
+bool TKorvelReporterMain::IsAFavorite(const TReportData &report) const
+{
+    return Holds(FCatalogue.Favorites, report);
+}
+
+void TKorvelReporterMain::AddToFavorites(const TReportData &report)
+{
+    const std::vector<TGroupData> before = FCatalogue.Favorites;
+    const auto dialog = MakeDialog<TAddToFavsDlg>(report, FCatalogue);
+    if (dialog->ShowModal() == mrOk) {
+        dialog->Folder()->Reports.push_back(&report);
+    } else {
+        FCatalogue.Favorites = before; // without new folders
+        return ShowTrees();
+    }
+    FavoritesChanged();
+}
+
+void TKorvelReporterMain::RemoveFromFavorites()
+{
+    const TReportData *report = SelectedReport();
+    const QTreeWidgetItem *item = MyFavoritesTree->currentItem();
+    if (!report || !item->parent())
+        return;
+    auto &reports = FolderOf(*item->parent())->Reports;
+    reports.erase(std::ranges::find(reports, report));
+    FavoritesChanged();
+}
+
+void TKorvelReporterMain::RenameFolder()
+{
+    TGroupData *folder = SelectedFavoriteFolder();
+    const auto name = folder ? AskText("Rename", "Folder name", folder->GroupName) : std::nullopt;
+    if (!name || name->trimmed().isEmpty())
+        return;
+    folder->GroupName = name->trimmed();
+    FavoritesChanged();
+}
+
+void TKorvelReporterMain::DeleteFolder()
+{
+    const TGroupData *folder = SelectedFavoriteFolder();
+    if (!folder ||
+        ShowMessageBox({.Text = QString("Delete the folder '%1' and all of its contents?").arg(folder->GroupName),
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    auto &siblings = FolderOf(*MyFavoritesTree->currentItem()->parent())->Groups;
+    siblings.erase(siblings.begin() + (folder - siblings.data()));
+    FavoritesChanged();
+}
+
+void TKorvelReporterMain::FavoritesChanged()
+{
+    FCatalogue.SaveFavorites(*db1, User.ID);
+    ShowTrees();
+}
+
+// ---- Commands
+
+void TKorvelReporterMain::Run(bool preview)
+{
+    const TReportData *report = SelectedReport();
+    if (!report)
+        return void(ShowMessageBox({.Text = "No Report Selected"}));
+    CommitEdit();
+    RunReport(*db1, *report, *FPrompts, pdcbPrinter->GetEditText(), preview);
+}
+
+void TKorvelReporterMain::FindReport()
+{
+    MakeDialog<TFindReportDlg>(*this)->ShowModal();
+}
+
+void TKorvelReporterMain::ShowReportList()
+{
+    MakeDialog<TReportListForm>()->ShowModal();
+}
+
+void TKorvelReporterMain::CheckReports(bool tellSuccess)
+{
+    const QString missing = FCatalogue.MissingTemplates(*db1);
+    if (!missing.isEmpty())
+        ShowMessageBox({.Text = "Warning:  Some reports are not configured correctly in this database.\n\nReport files "
+                                "are missing for the "
+                                "following report(s): \n\n" +
+                                missing,
+                        .Type = TMsgType::Warning});
+    else if (tellSuccess)
+        ShowMessageBox({.Text = "All reports are configured correctly in this database"});
+}
