@@ -1,6 +1,8 @@
 #include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "payroll/PayrollTest.h"
 #include "payroll/payroll.h"
+#include "platform/forms/Messages.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -86,6 +88,27 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
     EXPECT_EQ(Value("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'"), "20021");
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(TakeMessages(), "");
+}
+
+// An instant payment calculates by itself, and the print screen knows its batch, checkbook and printer.
+TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
+{
+    Take();
+    With("InstantPayment", [](TForm &dialog) {
+        for (int i = 0; i < 200 && dialog.Showing(); ++i)
+            ProcessMessagesFor(50);
+    });
+    PayrollBuildDialog({}, *db1, "Vessick Batch 7");
+    TVessickData data{.FComment = "Vessick Batch 7", .FCheckbook = "PAYROLL"};
+    With("InstantPrint", [](TForm &dialog) {
+        EXPECT_EQ(dialog.Find<TJexGridSQL>("gridChecks")->ColumnCheckCount("Select"), 1);
+        EXPECT_EQ(dialog.Find<TJexCombo>("pdcbCheckbook")->GetCDCode(), "PAYROLL");
+        EXPECT_GT(TextOf(&dialog, "pdnumStartingCheckNumber").toInt(), 0);
+        dialog.Close();
+    });
+    PrintPaychecks(TPayType::Check, &data);
+    EXPECT_EQ(TakeMessages(), "");
+    ExpectMoneyHolds(*db1);
 }
 
 // A check that was written by hand: entered as a whole, booked as a whole.
