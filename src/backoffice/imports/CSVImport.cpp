@@ -1,6 +1,5 @@
 #include "backoffice/imports/CSVImport.h"
 
-#include "backoffice/imports/HoursStaging.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
@@ -152,7 +151,7 @@ QString CSVImport::PayRateFor(const ImportLine &line, const QString &payCode) co
     return rate.isEmpty() ? "0.00" : rate;
 }
 
-void CSVImport::ReadFile(const QString &file)
+QString CSVImport::ReadFile(const QString &file)
 {
     if (!file.endsWith(".csv", Qt::CaseInsensitive))
         throw Exception(file + " is not a valid CSV file.");
@@ -198,6 +197,7 @@ void CSVImport::ReadFile(const QString &file)
     }
     Lines = std::move(lines);
     Verify();
+    return file;
 }
 
 void CSVImport::Save(const QString &file) const
@@ -314,16 +314,4 @@ std::vector<StagedHours> CSVImport::GoodLines() const
                          line.Values});
     }
     return hours;
-}
-
-int CSVImport::ImportedBefore() const
-{
-    return ::ImportedBefore(GoodLines());
-}
-
-CSVImport::Result CSVImport::Import(const QString &batchName)
-{
-    const std::vector<StagedHours> hours = GoodLines();
-    ImportHours(hours, batchName, false, true);
-    return {int(hours.size()), int(Lines.size() - hours.size())};
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "backoffice/imports/InterchangeFile.h"
+#include "backoffice/imports/HoursStaging.h"
 
 #include <QHash>
 
-// The standard timecard CSV on its way into timecard batches. As IIFImport, with columns of its own.
-class CSVImport
+// The standard timecard CSV.
+class CSVImport : public HoursFile
 {
 public:
     enum Column {
@@ -45,18 +45,10 @@ public:
     QString FMappingProfile = "0"; // translates customers' pay codes; "0": none
     QString FRegularPayCode, FOvertimePayCode, FDoubleTimePayCode;
 
-    std::vector<ImportLine> Lines; // after a check: bad ones first
-    int FErrorCount = 0;
-
-    void ReadFile(const QString &file); // raises Exception with the reason; Lines stay as they were then
-    void Verify();
-    void Save(const QString &file) const;
-
-    struct Result {
-        int Imported = 0, NotImported = 0;
-    };
-    int ImportedBefore() const;
-    Result Import(const QString &batchName); // the good lines
+    QString ReadFile(const QString &file) override;
+    void Verify() override;
+    void Save(const QString &file) const override;
+    QString ErrorOf(const ImportLine &line) const override { return line[COL_ERROR]; }
 
     // Hours as a collection format wants them: 1 quarters, 2 hundredths, 3 minutes behind the point. Else what is
     // wrong.
@@ -66,6 +58,6 @@ public:
     static QString AssignmentQuery(const QString &condition);
     QString PayRateFor(const ImportLine &line, const QString &payCode) const;
 
-private:
-    std::vector<struct StagedHours> GoodLines() const;
+protected:
+    std::vector<StagedHours> GoodLines() const override;
 };

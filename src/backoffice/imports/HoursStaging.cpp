@@ -80,3 +80,10 @@ QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &key
     }
     return found;
 }
+
+HoursFile::Result HoursFile::Import(const QString &batchName) const
+{
+    const std::vector<StagedHours> hours = GoodLines();
+    ImportHours(hours, batchName, FIsKronos, FIsStandardCsv);
+    return {int(hours.size()), int(Lines.size() - hours.size())};
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backoffice/imports/InterchangeFile.h"
 #include "foundation/values/Currency.h"
 #include "foundation/values/DateTime.h"
 
@@ -26,6 +27,34 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 
 // For how many of their timecards an earlier import made one already: the same file, or the week once more.
 int ImportedBefore(const std::vector<StagedHours> &hours);
+
+// A timecard file on its way into timecard batches: read, checked line by line against the database, and imported. The
+// screen shows its lines and lets single ones be mended.
+class HoursFile
+{
+public:
+    virtual ~HoursFile() = default;
+
+    std::vector<ImportLine> Lines; // after a check: bad ones first
+    int FErrorCount = 0;
+
+    // Reads and checks a file. The answer is the interchange file that was made of it, or the file itself. Raises
+    // Exception with the reason; Lines stay as they were then.
+    virtual QString ReadFile(const QString &file) = 0;
+    virtual void Verify() = 0;
+    virtual void Save(const QString &file) const = 0;
+    virtual QString ErrorOf(const ImportLine &line) const = 0; // empty for a good one
+
+    int ImportedBefore() const { return ::ImportedBefore(GoodLines()); }
+    struct Result {
+        int Imported = 0, NotImported = 0;
+    };
+    Result Import(const QString &batchName) const; // the good lines
+
+protected:
+    virtual std::vector<StagedHours> GoodLines() const = 0;
+    bool FIsKronos = false, FIsStandardCsv = false;
+};
 
 // The second column of a query by the first, for many keys at once. The pattern's one question mark stands for them.
 QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys);

@@ -1,6 +1,5 @@
 #include "backoffice/imports/IIFImport.h"
 
-#include "backoffice/imports/HoursStaging.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/Files.h"
 #include "foundation/values/Dates.h"
@@ -169,16 +168,4 @@ std::vector<StagedHours> IIFImport::GoodLines() const
                              rate(line[COL_BILLRATE_OK], FUseZeroBItemForBillRate), line[COL_REFERENCE_OK],
                              line.Values});
     return hours;
-}
-
-int IIFImport::ImportedBefore() const
-{
-    return ::ImportedBefore(GoodLines());
-}
-
-IIFImport::Result IIFImport::Import(const QString &batchName)
-{
-    const std::vector<StagedHours> hours = GoodLines();
-    ImportHours(hours, batchName, FIsKronos, false);
-    return {int(hours.size()), int(Lines.size() - hours.size())};
 }

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "backoffice/imports/InterchangeFile.h"
+#include "backoffice/imports/HoursStaging.h"
 #include "backoffice/imports/TimecardImportConvert.h"
 
-// A timecard file on its way into timecard batches: read, whatever its layout, checked line by line against the
-// database, and imported. The screen shows Lines and lets single ones be mended.
-class IIFImport
+// The interchange format, and all layouts that are turned into it.
+class IIFImport : public HoursFile
 {
 public:
     IIFImport(); // reads the settings
@@ -13,25 +12,14 @@ public:
     // What the file gives beyond hours, and whether a rate of 0 counts.
     bool FUseItemForRate, FUseBItemForBillRate, FUseZeroItemForRate, FUseZeroBItemForBillRate, FUseReference,
         FUseInvoiceFields = false;
-    bool FIsKronos = false;
 
-    std::vector<ImportLine> Lines; // after a check: bad ones first
-    int FErrorCount = 0;
-
-    // Reads and checks a file. The answer is the interchange file that was made of it, or the file itself. Raises
-    // Exception with the reason; Lines stay as they were then.
-    QString ReadFile(const QString &file);
-    void Verify();
-    void Save(const QString &file) const;
-
-    struct Result {
-        int Imported = 0, NotImported = 0;
-    };
-    int ImportedBefore() const;
-    Result Import(const QString &batchName); // the good lines
+    QString ReadFile(const QString &file) override;
+    void Verify() override;
+    void Save(const QString &file) const override;
+    QString ErrorOf(const ImportLine &line) const override { return line[COL_ERROR]; }
 
     TTimecardBatchImportConvert01 Converter;
 
-private:
-    std::vector<struct StagedHours> GoodLines() const;
+protected:
+    std::vector<StagedHours> GoodLines() const override;
 };

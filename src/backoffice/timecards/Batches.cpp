@@ -1,9 +1,9 @@
 #include "backoffice/timecards/Batches.h"
 
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
-#include "foundation/Globals.h"
 
 #include <QStringList>
 

@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
+#include "foundation/values/Money.h"
 
 TTimecard::TTimecard(int batchKey, const QString &batchType)
     : FBatchID(batchKey), FCareerOrder(batchType.trimmed() == u"C")
@@ -72,10 +73,43 @@ void TTimecard::ReadAssignment()
                   .HasPayroll = !text(1).isEmpty(),
                   .NeedsPurchaseOrder = text(26) == u"1"};
     const bool isVendor = !Assignment.VendorKey.isEmpty();
-    Assignment.Rates = {{{text(8), money(isVendor ? 15 : 9), money(10)},
-                         {text(11), money(isVendor ? 16 : 12), money(13)},
-                         {text(19), money(isVendor ? 22 : 20), money(21)}}};
+    Assignment.Rates = {{text(8), money(isVendor ? 15 : 9), money(10)},
+                        {text(11), money(isVendor ? 16 : 12), money(13)},
+                        {text(19), money(isVendor ? 22 : 20), money(21)}};
+    for (const QStringList &rate : db1->GetRows(
+             Sql("SELECT PayCode, ISNULL(MAX(RatePay), 0), ISNULL(MAX(RateBill), 0), ISNULL(MAX(VendorPay), 0) "
+                 "FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ? GROUP BY PayCode",
+                 RecordKey)))
+        if (const QString code = rate[0].trimmed(); !RatesOf(code))
+            Assignment.Rates.push_back({code, JexStrToCurrency(rate[isVendor ? 3 : 1]), JexStrToCurrency(rate[2])});
     PONumber = FLoadedPONumber = text(25);
+}
+
+const TTimecard::TRates *TTimecard::RatesOf(const QString &code) const
+{
+    const auto found = std::ranges::find_if(Assignment.Rates, [&](const auto &rates) {
+        return !code.isEmpty() && rates.Code.compare(code, Qt::CaseInsensitive) == 0;
+    });
+    return found == Assignment.Rates.end() ? nullptr : &*found;
+}
+
+QString TTimecard::RateReason(const TTimecardLine &line) const
+{
+    const auto source = std::ranges::find_if(
+        Lines.Lines, [&](const TTimecardLine &other) { return !line.Code.isEmpty() && other.FeeCode == line.Code; });
+    if (source != Lines.Lines.end())
+        return source->IsFeeAmount ? QString("%1: a fee of %2 for each unit of %3")
+                                         .arg(line.Code, JexFormatCurr(source->FeeRate), source->Code)
+                                   : QString("%1: a fee of %2% of what %3 bills")
+                                         .arg(line.Code, source->FeeRate.ToString(), source->Code);
+    const QString record = FCareerOrder ? "order" : "assignment";
+    const auto *rates = RatesOf(line.Code);
+    if (!rates)
+        return QString("%1: the %2 has no rate for it").arg(line.Code, record);
+    if (rates->Pay == line.PayRate && rates->Bill == line.BillRate)
+        return QString("%1: the rates of the %2").arg(line.Code, record);
+    return QString("%1: entered here; the %2 pays %3 and bills %4")
+        .arg(line.Code, record, JexFormatCurr(rates->Pay), JexFormatCurr(rates->Bill));
 }
 
 void TTimecard::ReadLines()

@@ -25,16 +25,16 @@ public:
     QDate WeekEnding, StartDate;
     int DaysWorked = 0, WeeksWorked = 1;
 
+    struct TRates {
+        QString Code;
+        Currency Pay, Bill;
+    };
     // What the assignment tells.
-    struct Assignment {
+    struct TAssignment {
         QString EmployeeName, EmployeeKey, Description, Job, ProcessingComment, CheckHandling, VendorKey, VendorName,
             BillingProfile, WorkState;
         bool HasPayroll = false, NeedsPurchaseOrder = false;
-        struct Rates {
-            QString Code;
-            Currency Pay, Bill;
-        };
-        std::array<Rates, 3> Rates; // regular, overtime, double time; the vendor's when there is one
+        std::vector<TRates> Rates; // regular, overtime, double time, then other codes; the vendor's when there is one
     } Assignment;
     TEnumTimecardType Type() const;
 
@@ -42,6 +42,7 @@ public:
     void Load(const QString &timecardKey); // the stored one, with its lines
     void ChooseRecord(const QString &key); // of a new one: with its lines, priced; the entries of other lines are gone
     bool HasNegativePay() const;
+    QString RateReason(const TTimecardLine &line) const; // where its rates come from, or how they differ from that
 
     // All of it in one transaction, after which the batch must be proofed anew. replaces: person or order were changed,
     // so a stored timecard goes and this one takes its place.
@@ -52,6 +53,7 @@ private:
     void ReadAssignment();
     void ReadLines();
     void PriceNewLines();
+    const TRates *RatesOf(const QString &code) const;
     QString FLoadedPONumber;
 };
 

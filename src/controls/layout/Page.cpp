@@ -45,6 +45,18 @@ void SizeForLength(TJexPanel &field, int length)
     field.SetEditControlWidth(fitting);
 }
 
+namespace
+{
+// Columns that stand side by side. The room below the shorter ones is no wish for more: a list further down gets it.
+struct Columns : QHBoxLayout {
+    bool CanUseHeight = false;
+    Qt::Orientations expandingDirections() const override
+    {
+        return QHBoxLayout::expandingDirections() & (CanUseHeight ? Qt::Horizontal | Qt::Vertical : Qt::Horizontal);
+    }
+};
+} // namespace
+
 Page::Page(QWidget *place, const QString &table)
     : FPlace(place), FLayout(new QVBoxLayout(place)), FIndent(Scaled(GroupMargin, place)), FTable(table)
 {
@@ -74,6 +86,8 @@ Page::~Page()
             FPlace->setSizePolicy(policy);
         } else
             static_cast<QBoxLayout *>(FLayout)->addStretch();
+    } else if (auto *columns = dynamic_cast<Columns *>(FLayout->parent())) {
+        columns->CanUseHeight = true;
     }
     SetTabOrder();
 }
@@ -116,7 +130,7 @@ Page &Page::Column()
 {
     if (!FColumns) {
         FSection = nullptr;
-        FColumns = new QHBoxLayout;
+        FColumns = new Columns;
         FColumns->setSpacing(Scaled(ColumnGap, FPlace));
         static_cast<QBoxLayout *>(FLayout)->addLayout(FColumns);
     }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "screens/register/ScreenRegister.h"
+
+#include <vector>
+
+class TfrmBrevaneControlCenter;
+
+// The pages of the Payroll and Accounting Manager.
+enum class CenterPage { PayBill, Receivables, Payables, GeneralLedger };
+
+// A command of the Payroll and Accounting Manager's menu. What other screens and runs do is reached by its loader,
+// which its own area enters into the screen register; until then the command is disabled. It gets
+//     Key      the batch that is selected on the command's page; empty: none
+//     Context  as the command says
+//     More     on the Pay / Bill page the batches that are checked out here; on the others the batch's type code,
+//     status
+//              code and status
+// and the manager reads its page again afterwards.
+struct CenterCommand {
+    const char *Menu, *Section, *Caption;
+    CenterPage Page = CenterPage::PayBill;
+    TLoader Loader = TLoader::None;
+    const char *Context = "";
+    void (TfrmBrevaneControlCenter::*Run)(const CenterCommand &command) = nullptr; // of the manager itself
+    const char *Right = nullptr;                                                   // without it the command is disabled
+};
+const std::vector<CenterCommand> &CenterCommands();

@@ -1,0 +1,456 @@
+#include "backoffice/center/ControlCenter.h"
+
+#include "backoffice/timecards/TimecardEntry.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QScopedValueRollback>
+
+namespace
+{
+constexpr int MostClosedBatches = 200000;
+
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadBrevaneControlCenter, .ScreenID = "EX04", .Open = [](const TOpenRequest &) {
+         OpenInQueue<TfrmBrevaneControlCenter>([](auto &) { return true; }, [](auto &) {});
+     }}};
+} // namespace
+
+TfrmBrevaneControlCenter::TfrmBrevaneControlCenter()
+{
+    SetScreenID("EX04");
+    SetTitle("Payroll and Accounting Manager");
+    PlaceMenu(mnuMain);
+    setMinimumSize(Scaled(780, this), Scaled(580, this));
+    resize(Scaled(1180, this), Scaled(720, this));
+    FGridPages = {
+        {CenterPage::Receivables, tsReceivables, gridReceivables, cbIncludeClosedARBatches,
+         pdneReceivablesClosedBatchCount, "AR"},
+        {CenterPage::Payables, tsPayables, gridPayables, cbIncludeClosedAPBatches, pdnePayablesClosedBatchCount, "AP"},
+        {CenterPage::GeneralLedger, tsGL, gridGL, chkShowPostedGLBatches, pdneGLClosedBatchCount, ""}};
+}
+
+// ---- Design
+
+void TfrmBrevaneControlCenter::Design()
+{
+    Page page(Content());
+    Page &users = page.Row();
+    const auto scope = [this] {
+        SetVisible(pdcbUser, rbUser->GetChecked());
+        RefreshBtnClick();
+    };
+    users.Add(rbAll, "A&ll Users").CaptionRight().InGroup(1).NotSaved().OnClick(scope);
+    users.Add(rbUser, "Specific &User:").CaptionRight().InGroup(1).NotSaved().OnClick(scope);
+    users.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] { RefreshBtnClick(); });
+    page.Add(pcMain);
+    pcMain->OnChange = [this] { RefreshBtnClick(); };
+    DesignPayBillPage();
+    for (const GridPage &grid : FGridPages)
+        DesignGridPage(grid);
+    MakeMenu();
+    MakePopup();
+}
+
+void TfrmBrevaneControlCenter::DesignPayBillPage()
+{
+    Page page(tsPayBill);
+    page.Add(BatchView);
+    const struct {
+        const char *Heading;
+        int Width; // 0: the program's own
+    } columns[] = {
+        {"", 30}, {"Description", 220}, {"Type", 80},     {"Batch", 65}, {"Timecards", 75},  {"Pay Status", 110},
+        {"", 0},  {"Bill Status", 110}, {"", 0},          {"", 0},       {"Created By", 95}, {"Week Ending", 0},
+        {"", 0},  {"Branch", 70},       {"Tax Group", 90}};
+    BatchView->SetColCount(int(std::size(columns)));
+    BatchView->SetRowCount(1);
+    BatchView->SetFixedRows(1);
+    for (int column = 0; column < int(std::size(columns)); ++column) {
+        BatchView->SetCell(column, 0, columns[column].Heading);
+        BatchView->SetColWidth(column, Scaled(columns[column].Width, this));
+        BatchView->SetColHidden(column, columns[column].Width == 0);
+    }
+    BatchView->SetColCheck(Check, true);
+    for (const int column : {Batch, Timecards})
+        BatchView->SetColAlignment(column, Qt::AlignRight);
+    BatchView->SetAutoSort(true);
+    BatchView->OnClick = [this] { EnableDisable(); };
+    BatchView->OnDblClick = [this] {
+        if (CheckedKeys().isEmpty())
+            EditPayBillBatch();
+    };
+    BatchView->OnCheckClick = [this](int, int row, bool) { ToggleCheck(row); };
+    BatchView->OnContextMenu = [this](int, int row, const QPoint &place) {
+        if (row > 0)
+            popPaybill->Popup(place);
+    };
+    BatchView->OnKeyDown = [this](int &key, Qt::KeyboardModifiers shift) {
+        if (shift != Qt::NoModifier && shift != Qt::KeypadModifier)
+            return;
+        switch (std::exchange(key, 0)) {
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+            return EditPayBillBatch();
+        case Qt::Key_Insert:
+            return NewPayBillBatch(false);
+        case Qt::Key_Delete:
+            return DeleteBatchClick();
+        case Qt::Key_Space:
+            return ToggleCheck(BatchView->Row());
+        default:
+            break;
+        }
+    };
+}
+
+void TfrmBrevaneControlCenter::DesignGridPage(const GridPage &part)
+{
+    const bool isLedger = part.Page == CenterPage::GeneralLedger;
+    Page page(part.Sheet);
+    Page &closed = page.Row();
+    closed.Add(part.ShowClosed, isLedger ? "&Show Posted Batches" : "&Show Closed Batches")
+        .CaptionRight()
+        .NotSaved()
+        .OnClick([this] { RefreshBtnClick(); });
+    const auto refresh = [this, count = part.ClosedCount, last = std::make_shared<int>(20)] {
+        const int wanted = IntegerBound(0, int(count->GetValue().ToDouble()), MostClosedBatches);
+        count->SetValue(wanted);
+        if (std::exchange(*last, wanted) != wanted)
+            RefreshBtnClick();
+    };
+    closed.Add(part.ClosedCount, "Show This Number of Most Recently Closed Batches")
+        .Length(6)
+        .NotSaved()
+        .OnExit(refresh)
+        .OnKeyDown([refresh](QKeyEvent &key) {
+            if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+                refresh();
+        });
+    part.ClosedCount->SetValue(20);
+    page.Add(part.Grid);
+    part.Grid->SetJexSQLProcedure(isLedger ? "GRID_GL_PENDING_BATCH" : "GRID_LOOKUP_BATCH");
+    part.Grid->OnClick = [this] { EnableDisable(); };
+    part.Grid->OnDblClick = [this] {
+        EnableDisable();
+        mnuMain->Click(FEdit);
+    };
+}
+
+void TfrmBrevaneControlCenter::MakeMenu()
+{
+    mnuMain->Add("Close", 0, [this] { Close(); });
+    mnuMain->Add("Refresh", 0, [this] { RefreshBtnClick(); })->SetShortcut(Qt::Key_F5);
+    FEdit = mnuMain->Add("Edit Batch", 0, [this] { EditBatchClick(); });
+    FDelete = mnuMain->Add("Delete Batch...", 0, [this] { DeleteBatchClick(); });
+    FPreviewProof = mnuMain->Add("Preview Proofing Report", 0, [this] {
+        Run({"", "", "", CenterPage::PayBill, {}, "PREVIEW", &TfrmBrevaneControlCenter::ProofBatches});
+    });
+    for (const CenterCommand &command : CenterCommands()) {
+        TMenuItem *top = mnuMain->MenuItemByCaption(command.Menu);
+        if (!top)
+            top = mnuMain->Add(command.Menu);
+        const bool isNew = top->Sections().empty() || top->Sections().back()->Caption != command.Section;
+        TMenuSection &section = isNew ? top->AddSection(command.Section) : *top->Sections().back();
+        TMenuItem *item = section.Add(command.Caption, 0, [this, &command] { Run(command); });
+        item->SetEnabled(command.Run || FindScreen(command.Loader));
+    }
+    mnuMain->Add("Help");
+    mnuMain->OnOpen = [this](TMenuItem &) { EnableDisable(); };
+}
+
+void TfrmBrevaneControlCenter::MakePopup()
+{
+    const auto add = [this](QMenu &menu, const QString &caption, const CenterCommand &command) {
+        On(menu.addAction(caption), &QAction::triggered, [this, command] { Run(command); });
+    };
+    popPaybill->setDefaultAction(popPaybill->Add("&Open", [this] { EditPayBillBatch(); }));
+    popPaybill->Add("&Delete", [this] { DeletePayBillBatch(false); });
+    popPaybill->addSeparator();
+    const auto command = [this](const char *menu, const char *caption, const char *shown) {
+        popPaybill->Add(shown, [this, menu, caption] { Item(menu, caption)->OnClick(); });
+    };
+    command("Payroll", "Print Proofing Report", "&Print");
+    command("Payroll", "Preview Proofing Report", "Proofing &Report");
+    popPaybill->addSeparator();
+    command("Payroll", "Approve Batch for Payroll", "Approve for Pa&yroll");
+    command("Invoicing", "Approve Batch for Invoicing", "Approve for &Billing");
+    command("Payroll", "Approve Batch for Payroll and Invoicing", "&Approve for Payroll and Billing");
+    popPaybill->addSeparator();
+    command("Invoicing", "Mark Batch for Reprint", "Mark the invoices in the current batch for Reprint");
+    command("Payroll", "Recast Batch", "Recast the current batch");
+    popPaybill->addSeparator();
+    QMenu *pay = popPaybill->addMenu("Select Pay Status"), *bill = popPaybill->addMenu("Select Bill Status");
+    for (const CenterCommand &entry : CenterCommands())
+        if (entry.Run == &TfrmBrevaneControlCenter::SelectByStatus)
+            add(QByteArrayView(entry.Menu) == "Payroll" ? *pay : *bill, entry.Caption, entry);
+    popPaybill->addSeparator();
+    popPaybill->Add("&New", [this] { NewPayBillBatch(false); });
+    popPaybill->OnPopup = [this] { EnableDisable(); };
+}
+
+TMenuItem *TfrmBrevaneControlCenter::Item(const char *menu, const char *caption) const
+{
+    return mnuMain->MenuItemByCaption(menu)->SubMenuItemByCaption(caption);
+}
+
+void TfrmBrevaneControlCenter::Enable(const char *menu, const char *caption, bool enabled)
+{
+    Item(menu, caption)->SetEnabled(enabled);
+}
+
+// ---- Life
+
+void TfrmBrevaneControlCenter::FormCreate()
+{
+    TBaseScrollForm::FormCreate();
+    FCanChangeStatus = db1->HasPrivilege("AIM-TIMESLIP-STATUS");
+    ResetNoPrompt();
+    ApplySettings();
+}
+
+// What the agency doesn't use, or this user may not see, is gone.
+void TfrmBrevaneControlCenter::ApplySettings()
+{
+    const auto may = [](const char *object) { return JexSecurityManager.HasObjectSecurity(object); };
+    const auto yes = [](const char *key) { return db1->ConfigSysYesNo(key); };
+    const auto show = [this](const char *menu, bool shown) { mnuMain->MenuItemByCaption(menu)->SetVisible(shown); };
+    tsGL->SetTabVisible(may("ControlCenterGLTab"));
+    tsPayables->SetTabVisible(may("ControlCenterPayablesTab"));
+    show("General Ledger", tsGL->TabVisible());
+    show("Payables", tsPayables->TabVisible());
+    show("Accounting Summary Report", tsGL->TabVisible() && yes("Korvel\\Funding\\PEO\\Activate"));
+    Item("Receivables", "Lockbox Import Harris")
+        ->SetVisible(db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat")
+                         .trimmed()
+                         .compare(u"HARRIS", Qt::CaseInsensitive) == 0);
+    Item("Post-Payroll", "ADP Export")->SetVisible(yes("Korvel\\Brevane\\BrevaneWithADP"));
+    Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(may("ClearPayrollWorkTables"));
+    Item("Invoicing", "Reset Invoice Calculations")->SetVisible(may("ResetInvoiceCalculations"));
+    Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));
+    for (const char *caption : {"Account Setup", "Export Transactions"})
+        Item("Miscellaneous", caption)->SetVisible(yes("Korvel\\Brevane\\ShowGreatPlainsExport"));
+    if (!User.PrePayrollOnly)
+        return;
+    for (TTabSheet *sheet : {tsReceivables, tsPayables, tsGL})
+        sheet->SetTabVisible(false);
+    for (const char *menu : {"Post-Payroll", "Invoicing", "Receivables", "Payables", "General Ledger",
+                             "Accounting Summary Report", "Cash Management", "Account Configuration"})
+        show(menu, false);
+    for (const CenterCommand &command : CenterCommands())
+        if (QByteArrayView(command.Menu) == "Miscellaneous" ||
+            (QByteArrayView(command.Menu) == "Payroll" && QByteArrayView(command.Section) == "Payroll"))
+            if (QByteArrayView(command.Caption) != "Duplicate SSN")
+                Item(command.Menu, command.Caption)->SetVisible(false);
+}
+
+void TfrmBrevaneControlCenter::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    User.SelectUser(*pdcbUser);
+    const bool all = db1->ConfigSysYesNo("Korvel\\Brevane\\PayrollAndAccounting\\DefaultToAllUsers");
+    (all ? rbAll : rbUser)->SetStateWithNoEvent(true);
+    SetVisible(pdcbUser, !all);
+    RefreshBtnClick();
+    BatchView->setFocus();
+}
+
+void TfrmBrevaneControlCenter::FormClose(TCloseAction &action)
+{
+    if (FPopulatingListView) {
+        action = TCloseAction::None;
+        return;
+    }
+    FClosingForm = true;
+    mnuMain->CloseSubMenus();
+    TBaseScrollForm::FormClose(action);
+}
+
+void TfrmBrevaneControlCenter::FormDestroy()
+{
+    CheckInAll();
+    TBaseScrollForm::FormDestroy();
+}
+
+void TfrmBrevaneControlCenter::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F5 && shift == Qt::NoModifier) {
+        key = 0;
+        RefreshBtnClick();
+    } else {
+        TBaseScrollForm::FormKeyDown(key, shift);
+    }
+}
+
+// ---- Pages
+
+CenterPage TfrmBrevaneControlCenter::CurrentPage() const
+{
+    const TTabSheet *sheet = pcMain->ActivePage();
+    return sheet == tsReceivables ? CenterPage::Receivables
+           : sheet == tsPayables  ? CenterPage::Payables
+           : sheet == tsGL        ? CenterPage::GeneralLedger
+                                  : CenterPage::PayBill;
+}
+
+const TfrmBrevaneControlCenter::GridPage *TfrmBrevaneControlCenter::CurrentGridPage() const
+{
+    const auto found = std::ranges::find(FGridPages, CurrentPage(), &GridPage::Page);
+    return found == FGridPages.end() ? nullptr : &*found;
+}
+
+void TfrmBrevaneControlCenter::ShowPage(CenterPage page)
+{
+    const auto found = std::ranges::find(FGridPages, page, &GridPage::Page);
+    TTabSheet *sheet = found == FGridPages.end() ? tsPayBill : found->Sheet;
+    if (sheet != pcMain->ActivePage() && sheet->TabVisible())
+        pcMain->SetActivePage(sheet);
+}
+
+void TfrmBrevaneControlCenter::RefreshBtnClick()
+{
+    if (!Showing())
+        return;
+    mnuMain->CloseSubMenus();
+    if (const GridPage *page = CurrentGridPage())
+        RefreshGrid(*page->Grid);
+    else
+        FillBatchList();
+}
+
+void TfrmBrevaneControlCenter::RefreshGrid(TJexGridSQL &grid)
+{
+    const GridPage &page = *std::ranges::find(FGridPages, &grid, &GridPage::Grid);
+    const SqlValue user = rbUser->GetChecked() ? SqlValue(pdcbUser->GetCDCode()) : SqlValue(nullptr);
+    const int count = int(page.ClosedCount->GetValue().ToDouble());
+    grid.SetJexSQLParameters(*page.Module ? Sql("?, ?, ?, ?", page.ShowClosed->GetChecked(), user, page.Module, count)
+                                          : Sql("?, ?, ?", user, page.ShowClosed->GetChecked(), count));
+    grid.RefreshSQL();
+    EnableDisable();
+}
+
+void TfrmBrevaneControlCenter::ShowBatchCount()
+{
+    const GridPage *page = CurrentGridPage();
+    const int count = page ? page->Grid->GetRowCount() : BatchView->RowCount() - 1;
+    QString text = QString(" %1  %2").arg(count).arg(count == 1 ? "batch" : "batches");
+    if (const int checked = int(FCheckedBatchList.size()); !page && count > 0)
+        text += QString(",  %1  %2 selected").arg(checked).arg(checked == 1 ? "batch" : "batches");
+    StatusBar1->SetText(text);
+}
+
+// ---- What can be done now
+
+void TfrmBrevaneControlCenter::EnableDisable()
+{
+    for (const CenterCommand &command : CenterCommands())
+        Enable(command.Menu, command.Caption,
+               (command.Run || FindScreen(command.Loader)) &&
+                   (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)));
+    const GridPage *page = CurrentGridPage();
+    FPreviewProof->SetEnabled(!page);
+    ShowBatchCount();
+    if (!page)
+        return EnableCommands();
+    EnableBatchCommands(*page);
+}
+
+// Of the receivables, payables and ledger batch that is selected: what may be done with it hangs on its type and
+// status.
+void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
+{
+    const bool hasRow = page.Grid->GetRowCount() > 0, isLedger = page.Page == CenterPage::GeneralLedger;
+    const QString status = hasRow ? page.Grid->CellText("Status") : QString(),
+                  statusCode = hasRow && !isLedger ? page.Grid->CellText("Batch Status Code") : QString(),
+                  type = hasRow && !isLedger ? page.Grid->CellText("Batch Type Code") : QString();
+    const auto may = [](const char *object) { return JexSecurityManager.HasObjectSecurity(object); };
+    const auto limit = [this](const char *menu, const char *caption, bool allowed) {
+        Enable(menu, caption, allowed && Item(menu, caption)->Enabled());
+    };
+    const bool isOpen = statusCode == u"O";
+    bool canEdit = isOpen, canDelete = isOpen, views = false;
+    if (page.Page == CenterPage::Receivables) {
+        canEdit = isOpen && type != u"INVOICE-BUILD" && type != u"AR-FINANCECHG";
+        canDelete = isOpen && type != u"INVOICE-BUILD" && may("EX04ARDELETE");
+        limit("Receivables", "Approve Batch", isOpen && type != u"INVOICE-BUILD");
+        limit("Receivables", "Change Batch Description", hasRow && status != u"Closed");
+    } else if (page.Page == CenterPage::Payables) {
+        views = type == u"AP-PAY-COMPUTER";
+        limit("Payables", "Approve Batch", isOpen && may(views ? "AP08-APPROVE-COMPUTERCHKBATCH" : "AP08"));
+        limit("Payables", "Change Batch Description", hasRow && status != u"Closed");
+        for (const char *caption : {"Preview Batch Transactions", "Print Batch Transactions"})
+            limit("Payables", caption, hasRow && status != u"Closed");
+    } else {
+        const QString approved = db1->ConfigSysReadString("Korvel\\Brevane\\GLBatchApproved").trimmed(),
+                      code = GetCode(status),
+                      source = hasRow ? page.Grid->CellText("Source").section(' ', 0, 0) : QString();
+        const bool isPosted = status == u"Posted", isApproved = code == approved;
+        canEdit = canDelete = hasRow && !isPosted && !isApproved;
+        limit("General Ledger", "Change Batch Status", canEdit);
+        limit("General Ledger", "Approve/Unapprove Batch", hasRow && !isPosted);
+        limit("General Ledger", "Post Batch to GL", hasRow && isApproved);
+        for (const char *caption : {"Preview Batch Transactions", "Print Batch Transactions"})
+            limit("General Ledger", caption, hasRow);
+        views = hasRow && !isPosted && (isApproved || (source != u"GLM" && source != u"GLR"));
+        canEdit |= views;
+    }
+    FEdit->SetCaption(views ? "View Batch" : "Edit Batch");
+    FEdit->SetEnabled(canEdit && FindScreen(TLoader::EditAccountingBatch));
+    FDelete->SetEnabled(canDelete && FindScreen(TLoader::DeleteAccountingBatch));
+}
+
+// ---- Commands
+
+TOpenRequest TfrmBrevaneControlCenter::RequestFor(const QString &context) const
+{
+    TOpenRequest request{.Context = context, .Modal = true};
+    if (const GridPage *page = CurrentGridPage()) {
+        if (page->Grid->GetRowCount() > 0) {
+            const bool isLedger = page->Page == CenterPage::GeneralLedger;
+            request.Key = page->Grid->CellText("Batch ID");
+            request.More = {isLedger ? QString() : page->Grid->CellText("Batch Type Code"),
+                            isLedger ? QString() : page->Grid->CellText("Batch Status Code"),
+                            page->Grid->CellText("Status")};
+        }
+    } else {
+        request.Key = Cell(Batch);
+        request.More = CheckedKeys();
+    }
+    return request;
+}
+
+void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
+{
+    ShowPage(command.Page);
+    if (command.Run) {
+        (this->*command.Run)(command);
+        return;
+    }
+    OpenScreen(command.Loader, RequestFor(command.Context));
+    FLastFill.invalidate();
+    RefreshBtnClick();
+}
+
+void TfrmBrevaneControlCenter::EditBatchClick()
+{
+    if (!CurrentGridPage())
+        return EditPayBillBatch();
+    OpenScreen(TLoader::EditAccountingBatch, RequestFor(CurrentGridPage()->Module));
+    RefreshBtnClick();
+}
+
+void TfrmBrevaneControlCenter::DeleteBatchClick()
+{
+    if (!CurrentGridPage())
+        return DeletePayBillBatch(false);
+    OpenScreen(TLoader::DeleteAccountingBatch, RequestFor(CurrentGridPage()->Module));
+    RefreshBtnClick();
+}

@@ -1,0 +1,319 @@
+#include "backoffice/imports/FileImportForm.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Paths.h"
+#include "platform/forms/Cursor.h"
+#include "platform/system/IniFile.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QFileDialog>
+#include <QScopedValueRollback>
+#include <QStandardPaths>
+
+TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, const char *caption, const char *section)
+    : FFile(file), FSection(section)
+{
+    SetScreenID(screenId);
+    SetTitle(caption);
+    mnuMain->Insert(2, "File Refresh", 0, [this] { ReadFile(pdeFile->GetEditText()); });
+    FImport = mnuMain->Insert(3, "Import", 0, [this] { ImportClick(); });
+    resize(Scaled(1080, this), Scaled(640, this));
+}
+
+void TTimecardFileForm::Design()
+{
+    Page page(Content());
+    page.Add(pdeFile, "&File to Import").NotSaved().Wide().Lookup([this] { ChooseFile(); });
+    pdeFile->SetBoxIsReadOnly(true);
+    page.Add(pdeBatchName, "&Batch Name").Length(50).NotSaved();
+    MoreFields(page);
+    for (QLabel *label : {lblTotal, lblLine}) {
+        page.Add(label);
+        label->setTextFormat(Qt::PlainText);
+        label->setWordWrap(true);
+        QPalette red = label->palette();
+        red.setColor(QPalette::WindowText, Qt::red);
+        label->setPalette(red);
+    }
+    page.Add(FileView);
+    FileView->SetFixedRows(1);
+    FileView->OnClick = [this] { ShowError(); };
+    FileView->OnDblClick = [this] { EditClick(); };
+    FileView->OnKeyDown = [this](int &key, Qt::KeyboardModifiers) {
+        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+            key = 0;
+            EditClick();
+        }
+    };
+    FileView->OnCellLook = [this](int, int row, TCellLook &look) {
+        if (row > 0 && row <= int(FFile.Lines.size()) && !FFile.ErrorOf(FFile.Lines[std::size_t(row - 1)]).isEmpty())
+            look.Fore = Qt::red;
+    };
+}
+
+void TTimecardFileForm::FormCreate()
+{
+    TBaseOKCancelForm::FormCreate();
+    const QString last = TIniFile(GetReadWritePathUser() + "daduri.ini").ReadString(FSection, "LASTFILE", {}).trimmed();
+    pdeFile->setLEditText(last.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : last);
+    ShowLines();
+}
+
+// ---- The file
+
+void TTimecardFileForm::ChooseFile()
+{
+    QFileDialog dialog(this, Caption() + " - Select File");
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    dialog.setNameFilters(OpenFilters());
+    PrepStandardOpenDlg(dialog, GetScreenID() + "_A");
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    RememberFileOpenDlgFolder(dialog, GetScreenID() + "_A");
+    ReadFile(dialog.selectedFiles().value(0));
+}
+
+void TTimecardFileForm::ReadFile(const QString &name)
+{
+    if (!QFileInfo(name).isFile())
+        return;
+    QString error, converted;
+    {
+        const WaitCursor wait;
+        FMadeChanges = false;
+        pdeFile->setLEditText(name);
+        TIniFile(GetReadWritePathUser() + "daduri.ini").WriteString(FSection, "LASTFILE", name);
+        try {
+            converted = FFile.ReadFile(name);
+            pdeFile->setLEditText(converted);
+        } catch (const Exception &reason) {
+            error = reason.Message();
+        }
+        ShowLines();
+    }
+    if (!error.isEmpty())
+        ShowMessageBox({.Text = "Error during import: \r\r" + error, .Type = TMsgType::Error});
+    else if (converted != name)
+        ShowMessageBox({.Text = "This file was converted to the standard IIF format.\rThe converted filename is\r\r" +
+                                converted + ".",
+                        .Type = TMsgType::Information});
+    if (!FFile.Lines.empty()) {
+        FileView->SetRowCol(1, 0);
+        FileView->setFocus();
+        ShowError();
+    }
+}
+
+// After what the file's codes mean has changed. Lines that were mended stay as they are.
+void TTimecardFileForm::ReadAgain()
+{
+    if (!FMadeChanges && !FFile.Lines.empty())
+        ReadFile(pdeFile->GetEditText());
+}
+
+void TTimecardFileForm::ShowLines()
+{
+    const std::vector<TColumn> columns = Columns();
+    FileView->BeginUpdate();
+    FileView->SetColCount(1 + int(columns.size()));
+    FileView->SetRowCount(1 + int(FFile.Lines.size()));
+    FileView->SetCell(0, 0, "Line");
+    FileView->SetColWidth(0, Scaled(55, this));
+    for (int column = 0; column < int(columns.size()); ++column) {
+        FileView->SetCell(column + 1, 0, columns[std::size_t(column)].Caption);
+        FileView->SetColWidth(column + 1, Scaled(columns[std::size_t(column)].Width, this));
+    }
+    for (int row = 1; row <= int(FFile.Lines.size()); ++row) {
+        const ImportLine &line = FFile.Lines[std::size_t(row - 1)];
+        QStringList texts = {QString::number(line.Number)};
+        for (const TColumn &column : columns)
+            texts << line[column.Place];
+        FileView->SetRowTexts(row, texts);
+    }
+    FileView->EndUpdate();
+    FImport->SetEnabled(!FFile.Lines.empty());
+    mnuMain->SaveMenu()->SetEnabled(!FFile.Lines.empty());
+    lblTotal->setText(FFile.FErrorCount > 0 ? QString("%1 items will not be imported.").arg(FFile.FErrorCount)
+                                            : QString());
+    SetVisible(lblTotal, FFile.FErrorCount > 0);
+    SetVisible(lblLine, FFile.FErrorCount > 0);
+    ShowError();
+}
+
+void TTimecardFileForm::ShowError()
+{
+    const int row = FileView->Row();
+    if (row < 1 || row > int(FFile.Lines.size()))
+        return lblLine->clear();
+    const ImportLine &line = FFile.Lines[std::size_t(row - 1)];
+    const QString error = FFile.ErrorOf(line);
+    lblLine->setText(error.isEmpty() ? QString() : QString("Line %1 : %2").arg(line.Number).arg(error.simplified()));
+}
+
+void TTimecardFileForm::EditClick()
+{
+    const int row = FileView->Row();
+    if (row < 1 || row > int(FFile.Lines.size()))
+        return;
+    const int number = FFile.Lines[std::size_t(row - 1)].Number;
+    if (!EditLine(FFile.Lines[std::size_t(row - 1)]))
+        return;
+    FMadeChanges = true;
+    const WaitCursor wait;
+    FFile.Verify(); // good lines go to the end
+    ShowLines();
+    FileView->SetRowCol(FileView->FindRow(0, QString::number(number)), 0);
+    ShowError();
+}
+
+// ---- Saving
+
+bool TTimecardFileForm::SaveList()
+{
+    QFileDialog dialog(this, Caption());
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilters({SaveFilter(), "All Files (*)"});
+    dialog.setDefaultSuffix(SaveFilter().section("*.", 1).chopped(1));
+    dialog.setDirectory(QFileInfo(pdeFile->GetEditText()).absolutePath());
+    if (dialog.exec() != QDialog::Accepted)
+        return false;
+    FFile.Save(dialog.selectedFiles().value(0));
+    FMadeChanges = false;
+    return true;
+}
+
+void TTimecardFileForm::bSaveClick()
+{
+    if (!SaveList())
+        return;
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+// ---- Import
+
+void TTimecardFileForm::ImportClick()
+{
+    const auto ask = [](const QString &question, TMsgType type) {
+        return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo}) == mrYes;
+    };
+    const QString name = pdeBatchName->GetEditText();
+    if (name.isEmpty()) {
+        ShowMessageBox(
+            {.Text = "Please enter a batch name before proceeding with this import.", .Type = TMsgType::Information});
+        return pdeBatchName->SetFocus();
+    }
+    if (FMadeChanges &&
+        ask("The original import file has been edited.\r\rWould you like to save these changes to a file?",
+            TMsgType::Confirmation))
+        SaveList();
+    int before = 0;
+    {
+        const WaitCursor wait;
+        FFile.Verify();
+        before = FFile.ImportedBefore();
+    }
+    ShowLines();
+    if (FFile.FErrorCount > 0 && !ask(lblTotal->text() + "\r\rContinue with the file import?", TMsgType::Warning))
+        return;
+    if (before > 0 &&
+        !ask(QString(
+                 "%1 of these timecards were imported already: the same assignment and week.\r\rImport them once more?")
+                 .arg(before),
+             TMsgType::Warning))
+        return;
+    HoursFile::Result result;
+    {
+        const WaitCursor wait;
+        result = FFile.Import(name);
+    }
+    ShowMessageBox({.Text = QString("Import Results\r\rItems Imported    \t%1\rItems Not Imported\t%2\r")
+                                .arg(result.Imported, 5)
+                                .arg(result.NotImported, 5),
+                    .Type = TMsgType::Information});
+    FSavingSuccess = true;
+    TBaseOKCancelForm::bSaveClick();
+}
+
+// ---- The interchange format
+
+std::vector<TTimecardFileForm::TColumn> TTimecardBatchImportForm::Columns() const
+{
+    std::vector<TColumn> columns = {
+        {"TIMEACT", 70, COL_TIMEACT}, {"Emp", 120, COL_EMP},          {"Date", 80, COL_DATE},
+        {"Job", 120, COL_JOB},        {"Item", 70, COL_ITEM},         {"Note", 120, COL_NOTE},
+        {"Project", 80, COL_PROJECT}, {"Duration", 75, COL_DURATION}, {"BillingStatus", 95, COL_BILLINGSTATUS},
+        {"PITEM", 75, COL_PITEM},     {"BITEM", 70, COL_BITEM}};
+    if (FImport.FUseReference)
+        columns.push_back({"REFERENCE", 120, COL_REFERENCE});
+    if (FImport.FUseInvoiceFields)
+        columns.insert(
+            columns.end(),
+            {{"INVOICE 1", 120, COL_INVOICE_1}, {"INVOICE 2", 120, COL_INVOICE_2}, {"INVOICE 3", 120, COL_INVOICE_3}});
+    return columns;
+}
+
+QStringList TTimecardBatchImportForm::OpenFilters() const
+{
+    return {"Timecard Files (*.iif *.txt *.csv *.xls *.xlsx)", "Intuit Interchange Format (*.iif)",
+            "Text Files (*.txt)", "Excel Files (*.xls *.xlsx)", "All Files (*)"};
+}
+
+bool TTimecardBatchImportForm::EditLine(ImportLine &line)
+{
+    return EditInterchangeLine(line, FImport);
+}
+
+// ---- The standard CSV
+
+TTimecardBatchImportCSVForm::TTimecardBatchImportCSVForm()
+    : TTimecardFileForm(FImport, "UT01", "Timecard - Import CSV File", "IMPORTCSV")
+{
+    mnuMain->Insert(4, "Manage Profiles", 0, [this] { ManageProfiles(); });
+}
+
+void TTimecardBatchImportCSVForm::MoreFields(Page &page)
+{
+    page.Add(pdcbProfile, "Mapping Profile").Codes("IMPORT_TC_PAYCODE_FORMAT").NotSaved().OnClick([this] {
+        FImport.FMappingProfile = pdcbProfile->GetCDCode();
+        ReadAgain();
+    });
+}
+
+std::vector<TTimecardFileForm::TColumn> TTimecardBatchImportCSVForm::Columns() const
+{
+    return {{"Assignment Number", 130, CSVImport::COL_ASSIGNMENT_NUMBER},
+            {"Collection Format", 120, CSVImport::COL_COLLECTION_FORMAT},
+            {"Pay Code", 75, CSVImport::COL_PAY_CODE},
+            {"Total Hours Worked", 130, CSVImport::COL_TOTAL_HOURS_WORKED},
+            {"Weekending Date", 115, CSVImport::COL_WEEKENDING_DATE},
+            {"Employee Name", 150, CSVImport::COL_EMPLOYEE_NAME},
+            {"Assignment ID", 100, CSVImport::COL_ASSIGNMENT_ID},
+            {"Job Title", 150, CSVImport::COL_JOB_TITLE}};
+}
+
+bool TTimecardBatchImportCSVForm::EditLine(ImportLine &line)
+{
+    return EditCsvLine(line, FImport);
+}
+
+void TTimecardBatchImportCSVForm::ManageProfiles()
+{
+    const QString before = pdcbProfile->GetCDCode();
+    ManageMappingProfiles(before);
+    pdcbProfile->FillCombo();
+    pdcbProfile->SelectCode(before);
+    FImport.FMappingProfile = pdcbProfile->GetCDCode().isEmpty() ? QString("0") : pdcbProfile->GetCDCode();
+    ReadAgain();
+}
+
+namespace
+{
+template <class T> ScreenEntered Enter(TLoader loader)
+{
+    return {{.Loader = loader, .ScreenID = "UT01", .Open = [](const TOpenRequest &) { MakeDialog<T>()->ShowModal(); }}};
+}
+const ScreenEntered Entered[] = {Enter<TTimecardBatchImportForm>(TLoader::LoadTimecardImport),
+                                 Enter<TTimecardBatchImportCSVForm>(TLoader::LoadTimecardImportCSV)};
+} // namespace

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "backoffice/imports/CSVImport.h"
+#include "backoffice/imports/IIFImport.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/bases/BaseOKCancelForm.h"
+
+// The import of a timecard file: its lines with what is wrong with them, a double click to mend one, and the way into
+// timecard batches.
+class TTimecardFileForm : public TBaseOKCancelForm
+{
+public:
+    TTimecardFileForm(HoursFile &file, const char *screenId, const char *caption, const char *section);
+    void ReadFile(const QString &name);
+
+    void Design() override;
+    void FormCreate() override;
+    void bSaveClick() override; // writes the list to a file
+
+    TJexxEdit *pdeFile = Own<TJexxEdit>("pdeFile"), *pdeBatchName = Own<TJexxEdit>("pdeBatchName");
+    QLabel *lblTotal = Own<QLabel>("lblTotal"), *lblLine = Own<QLabel>("lblLine");
+    TStringGrid *FileView = Own<TStringGrid>("FileView");
+
+protected:
+    struct TColumn {
+        const char *Caption;
+        int Width, Place; // of a line's values
+    };
+    virtual std::vector<TColumn> Columns() const = 0;
+    virtual bool EditLine(ImportLine &line) = 0;
+    virtual void MoreFields(class Page &) {}
+    virtual QStringList OpenFilters() const = 0;
+    virtual QString SaveFilter() const = 0;
+    void ShowLines();
+    void ReadAgain();
+
+private:
+    void ChooseFile();
+    bool SaveList();
+    void ImportClick();
+    void EditClick();
+    void ShowError();
+
+    HoursFile &FFile;
+    const char *FSection; // of the user's settings: the last file
+    TMenuItem *FImport;
+    bool FMadeChanges = false;
+};
+
+// "Timecard - Import File": the interchange format, and customers' own layouts.
+class TTimecardBatchImportForm : public TTimecardFileForm
+{
+public:
+    TTimecardBatchImportForm() : TTimecardFileForm(FImport, "UT01", "Timecard - Import File", "IMPORTIIF") {}
+
+protected:
+    std::vector<TColumn> Columns() const override;
+    bool EditLine(ImportLine &line) override;
+    QStringList OpenFilters() const override;
+    QString SaveFilter() const override { return "IIF Files (*.IIF)"; }
+
+private:
+    IIFImport FImport;
+};
+
+// "Timecard - Import CSV File": the standard file, with customers' pay codes translated by a profile.
+class TTimecardBatchImportCSVForm : public TTimecardFileForm
+{
+public:
+    TTimecardBatchImportCSVForm();
+    TJexCombo *pdcbProfile = Own<TJexCombo>("pdcbProfile");
+
+protected:
+    std::vector<TColumn> Columns() const override;
+    bool EditLine(ImportLine &line) override;
+    void MoreFields(Page &page) override;
+    QStringList OpenFilters() const override { return {"CSV / Comma Delimited (*.csv)", "All Files (*)"}; }
+    QString SaveFilter() const override { return "CSV / Comma Delimited (*.csv)"; }
+
+private:
+    void ManageProfiles();
+    CSVImport FImport;
+};
+
+// The editors of a line. True when something was changed.
+bool EditInterchangeLine(ImportLine &line, const IIFImport &import);
+bool EditCsvLine(ImportLine &line, const CSVImport &import);
+
+// "Pay Code Mapping": the profiles that translate customers' pay codes.
+void ManageMappingProfiles(const QString &profile);

@@ -1,0 +1,197 @@
+#include "backoffice/timecards/SideDialogs.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/lookups/List.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+#include <QLabel>
+
+// "Pending Deduction": what the employee's standing deduction of that kind says is proposed, else the deduction's own
+// defaults.
+class TfrmPendingDeductions : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmPendingDeductions(const TPendingDeduction &deduction);
+    void Design() override;
+    void FormShow() override;
+
+    TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID"), *pdeComment = Own<TJexxEdit>("pdeComment"),
+              *pdeVendor = Own<TJexxEdit>("pdeVendor"), *pdeVendorReference = Own<TJexxEdit>("pdeVendorReference");
+    TJexCombo *pdcmbDeduction = Own<TJexCombo>("pdcmbDeduction"),
+              *pdcmbPRTaxGroupKey = Own<TJexCombo>("pdcmbPRTaxGroupKey"),
+              *pdcmbBranchKey = Own<TJexCombo>("pdcmbBranchKey");
+    TJexNumEdit *pdnumAmount = Own<TJexNumEdit>("pdnumAmount"),
+                *pdnumEmployerCost = Own<TJexNumEdit>("pdnumEmployerCost");
+    TJexCheckbox *pdcbIsTrackArrears = Own<TJexCheckbox>("pdcbIsTrackArrears");
+    QLabel *lblVendor = Own<QLabel>("lblVendor");
+
+protected:
+    bool Save() override;
+
+private:
+    struct TStanding {
+        QString Comment, Vendor, Reference;
+        Decimal Amount, Percent, EmployerCost;
+        bool Exists = false;
+    };
+    TStanding Standing() const;
+    void DeductionChosen();
+    bool ShowKindOfAmount(); // false: a percentage
+    void ShowVendor();
+
+    const TPendingDeduction FDeduction;
+    const bool FIsNewRow;
+};
+
+bool EditPendingDeduction(const TPendingDeduction &deduction)
+{
+    return g_wq.NewWindow() >= 0 && MakeDialog<TfrmPendingDeductions>(deduction)->ShowModal() == mrOk;
+}
+
+TfrmPendingDeductions::TfrmPendingDeductions(const TPendingDeduction &deduction)
+    : FDeduction(deduction), FIsNewRow(deduction.RowKey.toInt() <= 0)
+{
+    SetScreenID("EM14");
+    resize(Scaled(560, this), Scaled(400, this));
+    SetTitle("Pending Deduction - " + GetEmployeeFullName(deduction.Employee));
+}
+
+void TfrmPendingDeductions::Design()
+{
+    Page page(Content(), "PR_DEDUCTION_EMPLOYEE_PENDING");
+    page.Add(pdeEmployeeID, "Employee ID", "EmployeeKey").Length(8).Required().ReadOnly().Jump([this] {
+        OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = FDeduction.Employee, .Modal = true});
+    });
+    const auto chosen = [this] { DeductionChosen(); };
+    page.Add(pdcmbDeduction, "Deduction", "DeductionKey").Codes("PR_DEDUCTION").Required().OnClick(chosen);
+    page.Add(pdcmbPRTaxGroupKey, "Tax Group", "PRTaxGroupKey").Codes("PR_TAX_GROUP").Required().OnClick(chosen);
+    page.Add(pdnumAmount, "Amount", "Amount").Format("$,0.00;($,0.00)").Required();
+    page.Add(pdeComment, "Comment", "Comment50").Length(50).Null();
+    page.Add(pdcmbBranchKey, "Branch ID", "BranchKey").Codes("CFG_BranchProfile").Null();
+    page.Add(pdcbIsTrackArrears, "Track Arrears", "IsTrackArrears").Numeric();
+    page.Add(pdeVendor, "Vendor", "AP_VENDOR_ID").Length(8).Null().OnExit([this] { ShowVendor(); }).Lookup([this] {
+        if (QString name; LookUpVendor(*pdeVendor, name))
+            lblVendor->setText(name);
+    });
+    page.Beside(lblVendor);
+    page.Add(pdeVendorReference, "Vendor Reference", "AP_VENDOR_REFERENCE").Length(30).Null();
+    page.Add(pdnumEmployerCost, "Employer Cost").Format("$,0.00;($,0.00)").NotSaved().ReadOnly();
+}
+
+void TfrmPendingDeductions::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    if (FIsNewRow) {
+        pdeEmployeeID->setLEditText(FDeduction.Employee);
+        pdcmbBranchKey->SelectCode(FDeduction.Branch);
+        if (pdcmbPRTaxGroupKey->Count() == 1)
+            pdcmbPRTaxGroupKey->SetItemIndex(0);
+        ShowKindOfAmount();
+        return pdcmbDeduction->SetFocus();
+    }
+    if (GetFields(Sql("SELECT PRTaxGroupKey, EmployeeKey, DeductionKey, Amount, Comment50, BranchKey, IsTrackArrears, "
+                      "AP_VENDOR_ID, AP_VENDOR_REFERENCE "
+                      "FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?",
+                      FDeduction.RowKey.toInt()),
+                  {}, this))
+        throw Exception("This deduction was taken or deleted meanwhile.");
+    ShowKindOfAmount();
+    pdnumEmployerCost->SetLValue(Standing().EmployerCost);
+    ShowVendor();
+    pdcmbDeduction->SetIsReadOnly(true);
+    pdcmbPRTaxGroupKey->SetIsReadOnly(true);
+    pdnumAmount->SetFocus();
+}
+
+TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
+{
+    const auto read = [](const QString &statement, bool exists) -> std::optional<TStanding> {
+        const QStringList row = db1->GetArrayString(statement);
+        if (row.size() < 6)
+            return std::nullopt;
+        const auto number = [&](int place) { return Decimal::FromText(row[place].trimmed()).value_or(0); };
+        return TStanding{row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), number(3), number(4), number(5), exists};
+    };
+    const QString deduction = pdcmbDeduction->GetCDCode();
+    if (const auto own = read(Sql("SELECT ISNULL(Comment50, ''), ISNULL(APVENDORKEY, ''), ISNULL(APREFERENCE, ''), "
+                                  "ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), "
+                                  "ISNULL(cost_monthly, 0) FROM PR_DEDUCTION_EMPLOYEE WHERE EMPLOYEEKEY = ? AND "
+                                  "PRTaxGroupKey = ? AND DeductionKey = ?",
+                                  FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction),
+                              true))
+        return *own;
+    return read(Sql("SELECT '', '', '', ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
+                    "FROM PR_DEDUCTION WHERE DeductionKey = ?",
+                    deduction),
+                false)
+        .value_or(TStanding());
+}
+
+void TfrmPendingDeductions::DeductionChosen()
+{
+    const bool isAmount = ShowKindOfAmount();
+    if (!FIsNewRow || pdcmbDeduction->GetCDCode().isEmpty() || pdcmbPRTaxGroupKey->GetCDCode().isEmpty())
+        return;
+    const TStanding standing = Standing();
+    pdeComment->SetEditText(standing.Comment);
+    if (standing.Exists) {
+        pdeVendor->SetEditText(standing.Vendor);
+        pdeVendorReference->SetEditText(standing.Reference);
+        ShowVendor();
+    }
+    pdnumEmployerCost->SetLValue(standing.EmployerCost);
+    if (const Decimal proposed = isAmount ? standing.Amount : standing.Percent; proposed > 0)
+        pdnumAmount->SetValue(proposed);
+}
+
+// How a deduction is calculated decides whether its amount is one, or a percentage.
+bool TfrmPendingDeductions::ShowKindOfAmount()
+{
+    const QString method =
+        db1->ExecuteCommand(Sql("SELECT M.Method FROM PR_DEDUCTION D JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON "
+                                "M.Classification = D.Classification AND "
+                                "M.CalculationKey = D.Step01 WHERE D.DeductionKey = ?",
+                                pdcmbDeduction->GetCDCode()))
+            .trimmed();
+    const bool isAmount = method.isEmpty() || method == u"A";
+    pdnumAmount->SetLabel(isAmount ? "Amount" : "Percent");
+    pdnumAmount->SetNumberEditType(isAmount ? ntCurrency : ntFloat);
+    pdnumAmount->SetRoundingType(isAmount ? ToHundredths : ToThousandths);
+    pdnumAmount->SetDisplayFormat(isAmount ? "$,0.00;($,0.00)" : ",0.000;-,0.000");
+    return isAmount;
+}
+
+void TfrmPendingDeductions::ShowVendor()
+{
+    const QString vendor = pdeVendor->GetEditText();
+    lblVendor->setText(vendor.isEmpty() ? QString() : VendorIDToVendorName(vendor));
+}
+
+bool TfrmPendingDeductions::Save()
+{
+    const SqlValue amount = pdnumAmount->GetValue(), comment = OrNull(pdeComment->GetEditText()),
+                   branch = OrNull(pdcmbBranchKey->GetCDCode()), arrears = pdcbIsTrackArrears->GetChecked(),
+                   vendor = OrNull(pdeVendor->GetEditText()), reference = OrNull(pdeVendorReference->GetEditText());
+    if (FIsNewRow)
+        db1->ExecuteCommand(
+            Sql("INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (PRTaxGroupKey, EmployeeKey, DeductionKey, Origin, "
+                "Frequency, WEEKENDING, Amount, Comment50, BranchKey, "
+                "IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE) SELECT ?, ?, ?, 'M', 'N', ?, ?, ?, ?, ?, ?, ?",
+                pdcmbPRTaxGroupKey->GetCDCode(), FDeduction.Employee, pdcmbDeduction->GetCDCode(),
+                FDeduction.WeekEnding, amount, comment, branch, arrears, vendor, reference));
+    else
+        db1->ExecuteCommand(Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING SET Amount = ?, Frequency = 'N', Comment50 = ?, "
+                                "BranchKey = ?, IsTrackArrears = ?, AP_VENDOR_ID = ?, "
+                                "AP_VENDOR_REFERENCE = ? WHERE RowKey = ?",
+                                amount, comment, branch, arrears, vendor, reference, FDeduction.RowKey.toInt()));
+    return true;
+}

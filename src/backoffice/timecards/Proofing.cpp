@@ -1,0 +1,48 @@
+#include "backoffice/timecards/Proofing.h"
+
+#include "backoffice/timecards/Batches.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "reports/reports.h"
+
+namespace
+{
+QString Setting(const char *key)
+{
+    return db1->ConfigSysReadString(QString("TimecardManager\\Proof\\") + key).trimmed();
+}
+
+void Print(const char *key, const char *byDefault, const QString &title, const QStringList &batches, bool preview)
+{
+    try {
+        const QString own = Setting(key);
+        TJexReport report(own.isEmpty() ? QString(byDefault) : own, title);
+        report.SetParams(0, batches.join(','));
+        if (preview)
+            report.PrintToWindow();
+        else
+            report.PrintToPrinter();
+    } catch (const Exception &error) { // the other reports still come
+        ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Error});
+    }
+}
+} // namespace
+
+bool ProofAndPrint(const QStringList &batches, bool preview, const QString &title)
+{
+    const WaitCursor wait;
+    bool passed = true;
+    for (const QString &batch : batches)
+        passed = ProcessBatch(batch) && passed;
+    if (NoProofPrint && passed)
+        return true;
+    Print("TemplateForDetails", "PROOF.RPT", "Proof report for " + title, batches, preview);
+    if (db1->ConfigSysYesNo("TimecardManager\\Proof\\BrevaneDeductionReport"))
+        Print("TemplateForDeductions", "PROOFD.RPT", "Proof deduction report for " + title, batches, preview);
+    if (!passed || !db1->ConfigSysYesNo("TimecardManager\\Proof\\SuppressWarningReportIfNoError"))
+        Print("TemplateForErrors", "AID002.RPT", "Error report for " + title, batches, preview);
+    return passed;
+}

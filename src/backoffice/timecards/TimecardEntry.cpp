@@ -1,0 +1,581 @@
+#include "backoffice/timecards/TimecardEntry.h"
+
+#include "backoffice/timecards/SideDialogs.h"
+#include "controls/layout/Icons.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/values/Money.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/AppExec.h"
+#include "screens/lookups/EmployeeSelect.h"
+#include "screens/lookups/List.h"
+
+#include <QScopedValueRollback>
+#include <QStandardPaths>
+
+namespace
+{
+// Answers that hold until the Payroll and Accounting Manager is opened anew.
+bool SaveWithoutAsking = false, DeleteWithoutAsking = false;
+QString LastAssignment; // what "/" goes on with
+
+bool Setting(const char *name)
+{
+    return db1->ConfigSysYesNo(QString("TimeCardManager\\InputSettings\\") + name);
+}
+
+int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always)
+{
+    if (always)
+        return mrYes;
+    const int answer = ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll});
+    always = answer == mrYesToAll;
+    return always ? int(mrYes) : answer;
+}
+// The system's own.
+QString Calculator()
+{
+    for (const char *program : {"calc", "gnome-calculator", "kcalc", "mate-calc", "galculator", "xcalc"})
+        if (const QString found = QStandardPaths::findExecutable(program); !found.isEmpty())
+            return found;
+    return {};
+}
+
+bool IsInField(const QWidget *control)
+{
+    while (control && !dynamic_cast<const TJexPanel *>(control))
+        control = control->parentWidget();
+    return control;
+}
+} // namespace
+
+void ResetNoPrompt()
+{
+    SaveWithoutAsking = DeleteWithoutAsking = false;
+}
+
+TfrmPennonAdvanced::TfrmPennonAdvanced()
+{
+    SetScreenID("TC07");
+    SetTitle("Korvel - Advanced Timecard");
+    int place = mnuMain->IndexOf(mnuMain->SaveMenu()) + 1;
+    FAddDeduction = mnuMain->Insert(place++, "Add Deduction", 0, [this] { EditDeduction({}); });
+    FEditDeduction =
+        mnuMain->Insert(place++, "Edit Deduction", 0, [this] { EditDeduction(gridDeductions->CellText("Row Key")); });
+    FDeleteDeduction = mnuMain->Insert(place++, "Delete Deduction", 0, [this] { DeleteDeduction(); });
+    resize(Scaled(1040, this), Scaled(700, this));
+}
+
+// ---- Design
+
+void TfrmPennonAdvanced::Design()
+{
+    Page page(Content());
+    page.Add(pcMain);
+    pcMain->OnChange = [this] { RefreshDeductions(); };
+    DesignTimecard();
+    Page(tsDeductions).Add(gridDeductions);
+    gridDeductions->SetJexSQLProcedure("GRID_PR_DEDUCTION_PENDING");
+    gridDeductions->OnDblClick = [this] { EditDeduction(gridDeductions->CellText("Row Key")); };
+    gridDeductions->OnSQLDone = [this] { EnableDeductions(); };
+}
+
+void TfrmPennonAdvanced::DesignTimecard()
+{
+    Page page(tsTimecard);
+    Page &who = page.Column(), &when = page.Column(), &how = page.Column();
+    who.Add(dfEmployeeKey, "Employee Number").Length(20).OnExit([this] { EmployeeEntered(); }).Lookup([this] {
+        SearchEmployee(dfEmployeeKey->GetEditText());
+    });
+    who.Add(dfOrderNumber, "Order Number").Length(8).OnExit([this] { EmployeeEntered(); }).Lookup([this] {
+        SearchOrder();
+    });
+    who.Add(dfAssignmentKey, "Assignment Number").Length(8).ReadOnly();
+    for (QLabel *label : {lblEmployee, lblJob, lblComment}) {
+        who.Add(label);
+        label->setWordWrap(true);
+        label->setTextFormat(Qt::PlainText);
+    }
+    QPalette red = lblComment->palette();
+    red.setColor(QPalette::WindowText, Qt::red);
+    lblComment->setPalette(red);
+    when.Add(dfWeekEnding, "Week Ending").Required().OnExit([this] {
+        if (!dfStartDate->GetDataValueChanged() && dfWeekEnding->GetDate().isValid() &&
+            dfWeekEnding->GetDataValueChanged())
+            dfStartDate->SetDate(dfWeekEnding->GetDate().addDays(-6));
+    });
+    when.Add(dfStartDate, "Start Date");
+    when.Add(pdcmbFrequency, "Frequency").Codes("PR_TIMECARD_FREQUENCY").Required();
+    when.Add(dfDocumentNumber, "Document Number").Length(10);
+    when.Add(dfDaysWorked, "Days Worked").Kind(ntInteger);
+    when.Add(dfWeeksWorked, "Weeks Worked").Kind(ntInteger);
+    how.Add(dfCheckHandling, "Check Handling").Codes("CODEPRCHECKHANDLING_VISIBLE_ONLY");
+    how.Add(dfInvoiceId, "Invoice ID").Length(15).OnExit([this] { InvoiceEntered(); }).Lookup([this] {
+        LookupInvoice();
+    });
+    how.Add(pdePONumber, "PO Number").Length(50);
+    how.Add(pdcbOverrideACAFee, "Override ACA Fee").OnClick([this] {
+        if (FTimecard) {
+            FTimecard->Lines.OverrideACAFee = pdcbOverrideACAFee->GetChecked();
+            Grid->EnterGrid();
+        }
+    });
+    how.Add(lblWorkState);
+
+    Page &title = page.Row();
+    title.Add(lblTimecardType);
+    QFont bold = lblTimecardType->font();
+    bold.setBold(true);
+    lblTimecardType->setFont(bold);
+    title.Add(btnCalculator).Hint("Show the calculator").OnClick([] {
+        TAppExec calculator;
+        calculator.ExeName = Calculator();
+        calculator.Execute();
+    });
+    btnCalculator->setIcon(StandardIcon("calculator"));
+    page.Add(Grid);
+    page.Add(lblRates);
+    Page &burden = page.Group(AdditionalBurdenGroup, " Additional Burden ").Row();
+    burden.Add(lblBurden);
+    burden.Add(btnBurden, "Edit").OnClick([this] { EditBurden(); });
+
+    Grid->OnChanged = [this] { LineChanged(); };
+    Grid->OnMenu = [this](TTimecardLine &line, const QPoint &place) {
+        if (line.Discount.IsZero() && line.PayExtended.IsZero() && line.BillExtended.IsZero())
+            return;
+        FMenuLine = &line;
+        popLine->Popup(place + QPoint(5, 5));
+    };
+    popLine->Add("Set Discount Info for this Row", [this] { EditOtherInfo(int(TLineInfo::Discount)); });
+    popLine->Add("Clear Discount for this Row", [this] { ClearDiscounts(false); });
+    popLine->Add("Clear Discounts for All Rows", [this] { ClearDiscounts(true); });
+    popLine->Add("Set Reference Info", [this] { EditOtherInfo(int(TLineInfo::Reference)); });
+    popLine->Add("Set Invoice Field Info", [this] { EditOtherInfo(int(TLineInfo::Invoice)); });
+}
+
+// ---- The timecard
+
+void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
+{
+    FRequest = request;
+    FTimecard = std::make_unique<TTimecard>(request.BatchKey, request.BatchType);
+    TTimecard &card = *FTimecard;
+    const bool isCareer = card.FCareerOrder, isNew = request.TimecardKey.toInt() < 0;
+    if (isNew) {
+        card.WeekEnding = request.BatchEndingDate.isValid() ? request.BatchEndingDate : LastDayOfPreviousTimecardWeek();
+        card.StartDate = request.StartDate.isValid() ? request.StartDate : card.WeekEnding.addDays(-6);
+        if (!request.Frequency.isEmpty())
+            card.Frequency = request.Frequency;
+        card.ChooseRecord(request.AssignmentKey.isEmpty() && !isCareer ? LastAssignment : request.AssignmentKey);
+    } else {
+        card.Load(request.TimecardKey);
+    }
+    const bool isBilled =
+        !isNew && db1->ExecuteCommand(Sql("SELECT ISNULL(IsInvoicePosted, 0) FROM AIM_Timecard WHERE TimecardKey = ?",
+                                          request.TimecardKey.toInt())) != u"0";
+    card.Lines.PayEditable = request.CanEditPayroll && !isCareer;
+    card.Lines.BillEditable = request.CanEditBilling && !isBilled;
+    if (isCareer)
+        card.Lines.OverrideACAFee = true;
+
+    SetTitle(isNew ? QString(isCareer ? "Enter Invoice Entry in Batch %1" : "Enter New Time Slip in Batch %1")
+                         .arg(request.BatchKey)
+             : isCareer ? QString("Edit Invoice Entry %1 in Batch %2").arg(card.FTimecardKey).arg(request.BatchKey)
+                        : QString("Edit Time Slip %1 in Batch %2").arg(card.FTimecardKey).arg(request.BatchKey));
+    tsTimecard->SetCaption(isCareer ? "Invoice Entry" : "Timecard");
+    tsDeductions->SetTabVisible(!isCareer);
+    for (TMenuItem *item : {FAddDeduction, FEditDeduction, FDeleteDeduction})
+        item->SetVisible(!isCareer);
+    SetVisible(dfEmployeeKey, !isCareer);
+    SetVisible(dfAssignmentKey, !isCareer);
+    SetVisible(dfOrderNumber, isCareer);
+    SetVisible(pdcmbFrequency, !isCareer);
+    SetVisible(pdcbOverrideACAFee, !isCareer);
+    SetVisible(dfCheckHandling, !isCareer && Setting("EnableCheckHandling"));
+    SetVisible(dfStartDate, Setting("IsStartDate"));
+    SetVisible(dfDaysWorked, !isCareer && Setting("IsDaysWorked"));
+    SetVisible(dfWeeksWorked, !isCareer && Setting("IsWeeksWorked"));
+    SetVisible(AdditionalBurdenGroup, !isCareer && Setting("HasAdditionalCosting"));
+    SetVisible(btnCalculator, !Calculator().isEmpty());
+
+    const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
+        field->SetIsReadOnly(!pay || !bill);
+    dfDocumentNumber->SetIsReadOnly(!bill || !Setting("IsTimecardNumber"));
+    dfCheckHandling->SetIsReadOnly(!pay);
+    for (QAction *item : popLine->actions().mid(0, 4))
+        item->setEnabled(bill);
+    ShowFields();
+}
+
+void TfrmPennonAdvanced::ShowFields()
+{
+    const TTimecard &card = *FTimecard;
+    dfWeekEnding->SetDate(card.WeekEnding);
+    dfStartDate->SetDate(card.StartDate);
+    dfDocumentNumber->setLEditText(card.DocumentNumber);
+    pdcmbFrequency->SelectCode(card.Frequency);
+    dfInvoiceId->setLEditText(card.InvoiceId);
+    dfDaysWorked->SetLValue(card.DaysWorked);
+    dfWeeksWorked->SetLValue(card.WeeksWorked);
+    pdcbOverrideACAFee->SetStateWithNoEvent(card.Lines.OverrideACAFee);
+    ShowAssignment();
+    dfEmployeeKey->ClearChange();
+    dfOrderNumber->ClearChange();
+}
+
+void TfrmPennonAdvanced::ShowAssignment()
+{
+    const TTimecard &card = *FTimecard;
+    const auto &about = card.Assignment;
+    const bool isKnown = !card.RecordKey.isEmpty(), isCareer = card.FCareerOrder, isVendor = card.Type() == tctVendor;
+    FChosen = isCareer ? card.RecordKey : about.EmployeeKey;
+    dfEmployeeKey->SetEditText(isCareer ? QString() : FChosen);
+    dfOrderNumber->SetEditText(isCareer ? FChosen : QString());
+    dfAssignmentKey->setLEditText(isCareer ? QString() : card.RecordKey);
+    lblEmployee->setText(!isKnown                       ? QString()
+                         : isCareer || about.HasPayroll ? about.EmployeeName
+                                                        : "No Payroll on file for " + about.EmployeeName);
+    lblJob->setText(about.Job);
+    lblComment->setText(about.ProcessingComment);
+    lblTimecardType->setText(!isKnown   ? QString()
+                             : isCareer ? "Career Invoice : " + about.Description
+                             : isVendor ? "Vendor Timecard : " + about.VendorName
+                                        : "Regular Timecard : " + about.Description);
+    lblWorkState->setText(about.WorkState.isEmpty() ? QString() : "Work State  " + about.WorkState);
+    dfCheckHandling->SelectCode(about.CheckHandling);
+    dfInvoiceId->SetIsReadOnly(about.BillingProfile.isEmpty());
+    pdePONumber->setLEditText(card.PONumber);
+    pdePONumber->SetRequired(about.NeedsPurchaseOrder);
+    Grid->ShowLines(FTimecard->Lines, isCareer   ? TTimecardGrid::Kind::Career
+                                      : isVendor ? TTimecardGrid::Kind::Vendor
+                                                 : TTimecardGrid::Kind::Regular);
+    SetEnabled(Grid, isKnown);
+    ShowBurden();
+    LineChanged();
+}
+
+void TfrmPennonAdvanced::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    if (!FTimecard->RecordKey.isEmpty()) {
+        Grid->EnterGrid();
+    } else if (FTimecard->FCareerOrder) {
+        dfOrderNumber->SetFocus();
+        Later(this, [this] { SearchOrder(); });
+    } else {
+        TJexxEdit *first = dfDocumentNumber->IsReadOnly() ? dfEmployeeKey : dfDocumentNumber;
+        first->SetFocus();
+    }
+}
+
+void TfrmPennonAdvanced::Collect()
+{
+    TTimecard &card = *FTimecard;
+    card.WeekEnding = dfWeekEnding->GetDate();
+    card.StartDate = dfStartDate->GetDate().isValid() ? dfStartDate->GetDate() : card.WeekEnding.addDays(-6);
+    card.DocumentNumber = dfDocumentNumber->GetEditText();
+    card.Frequency = pdcmbFrequency->GetCDCode();
+    card.InvoiceId = dfInvoiceId->GetEditText();
+    card.PONumber = pdePONumber->GetEditText();
+    card.DaysWorked = dfDaysWorked->GetValue().ToString(0).toInt();
+    card.WeeksWorked = dfWeeksWorked->GetValue().ToString(0).toInt();
+}
+
+bool TfrmPennonAdvanced::IsModified() const
+{
+    return FReplaces || FTimecard->Lines.IsModified() ||
+           std::ranges::any_of(std::initializer_list<const TJexPanel *>{dfWeekEnding, dfStartDate, dfDocumentNumber,
+                                                                        pdcmbFrequency, dfInvoiceId, pdePONumber,
+                                                                        dfDaysWorked, dfWeeksWorked, dfCheckHandling},
+                               &TJexPanel::GetDataValueChanged);
+}
+
+// ---- Whose timecard it is
+
+void TfrmPennonAdvanced::EmployeeEntered()
+{
+    if (!FTimecard)
+        return;
+    const bool isCareer = FTimecard->FCareerOrder;
+    const QString typed = (isCareer ? dfOrderNumber : dfEmployeeKey)->GetEditText();
+    if (typed == FChosen || FSearching)
+        return;
+    if (typed.isEmpty())
+        return Choose({});
+    if (isCareer)
+        return SearchOrder();
+    bool isNumber = false;
+    const QString employee = QString::number(typed.toInt(&isNumber)).rightJustified(8, u'0');
+    const QString assignment = isNumber ? OnlyAssignmentOf(employee) : QString();
+    if (assignment.isEmpty())
+        SearchEmployee(isNumber && RecordExists(ctEmployee, employee) ? employee : typed);
+    else
+        Choose(assignment);
+}
+
+// Those of the batch's branch that the week belongs to.
+QString TfrmPennonAdvanced::OnlyAssignmentOf(const QString &employee) const
+{
+    const QStringList found = db1->GetOneColumn(
+        Sql("SELECT TOP 2 A.Assignment_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE "
+            "A.Employee_ID = ? AND (? = '' OR O.branch_id = ?) AND "
+            "A.Start_DateTime < DATEADD(day, 1, ?) AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= ?)",
+            employee, FRequest.Branch, FRequest.Branch, dfWeekEnding->GetDate(), dfWeekEnding->GetDate().addDays(-6)),
+        1);
+    return found.size() == 1 ? found[0].trimmed() : QString();
+}
+
+void TfrmPennonAdvanced::SearchEmployee(const QString &text)
+{
+    const QScopedValueRollback searching(FSearching, true);
+    const auto search = MakeDialog<TdlgEmployeeSelect>();
+    search->Initialize({}, text, FRequest.Branch, db1);
+    if (search->ShowModal() == mrOk) {
+        Choose(search->Chosen().AssignmentKey.trimmed());
+    } else {
+        Choose({});
+        dfEmployeeKey->SetFocus();
+    }
+}
+
+void TfrmPennonAdvanced::SearchOrder()
+{
+    const QScopedValueRollback searching(FSearching, true);
+    if (db1->ExecuteCommand(
+            "SELECT COUNT(*) FROM OrderCareer WHERE InvoiceIsApproved = 1 AND InvoicePrintDate IS NULL") == u"0") {
+        ShowMessageBox({.Text = "All approved Career Orders have been invoiced", .Type = TMsgType::Information});
+        return Choose({});
+    }
+    static const TListKind orders{
+        "OC01", "Career Order Lookup", "GRID_vwOrderCareerInvoicing", "Order ID", "OC01", TLoader::None, ""};
+    const auto list = MakeDialog<TvwL>();
+    list->Initialize(orders, true);
+    if (list->ShowModal() != mrOk)
+        return Choose({});
+    Choose(list->Key().trimmed());
+    dfStartDate->SetEditText(list->Chosen("Start"));
+}
+
+void TfrmPennonAdvanced::Choose(const QString &record)
+{
+    Collect();
+    FReplaces = FReplaces || (FTimecard->IsStored() && record != FTimecard->RecordKey);
+    FTimecard->ChooseRecord(record);
+    ShowAssignment();
+    if (!record.isEmpty())
+        Grid->EnterGrid();
+}
+
+// ---- Lines
+
+void TfrmPennonAdvanced::LineChanged()
+{
+    if (!FTimecard || !Grid->CurrentLine())
+        return;
+    lblRates->setText(FTimecard->RecordKey.isEmpty() ? QString() : FTimecard->RateReason(*Grid->CurrentLine()));
+    if (FTimecard->Lines.IsModified()) {
+        dfDaysWorked->SetValue(FTimecard->Lines.DaysWorked());
+        dfWeeksWorked->SetValue(FTimecard->Lines.WeeksWorked());
+    }
+}
+
+void TfrmPennonAdvanced::EditOtherInfo(int page)
+{
+    if (!EditLineInfo(*FMenuLine, TLineInfo(page)))
+        return;
+    FTimecard->Lines.IsOtherChanged = true;
+    Grid->Refresh();
+}
+
+void TfrmPennonAdvanced::ClearDiscounts(bool all)
+{
+    for (TTimecardLine &line : FTimecard->Lines.Lines)
+        if (all || &line == FMenuLine) {
+            line.Discount = 0;
+            line.DiscountType.clear();
+        }
+    FTimecard->Lines.IsOtherChanged = true;
+    Grid->Refresh();
+}
+
+// ---- Invoice, burden
+
+void TfrmPennonAdvanced::InvoiceEntered()
+{
+    QString invoice = dfInvoiceId->GetEditText();
+    if (invoice.isEmpty() || !dfInvoiceId->GetDataValueChanged())
+        return;
+    if (invoice.size() < 15)
+        invoice = "IVC" + invoice.rightJustified(12, u'0').right(12);
+    dfInvoiceId->SetEditText(invoice);
+    if (!db1->ExecuteCommand(Sql("SELECT DocumentKey FROM AR_DOCUMENT WHERE VoidDate IS NULL AND DocumentKey LIKE "
+                                 "'IVC%' AND DocumentKey = ?",
+                                 invoice))
+             .isEmpty())
+        return;
+    ShowMessageBox({.Text = QString("\"%1\" is not a valid invoice number.").arg(invoice), .Type = TMsgType::Error});
+    dfInvoiceId->SetFocus();
+}
+
+void TfrmPennonAdvanced::LookupInvoice()
+{
+    if (const auto invoice = ChooseInvoice(FTimecard->Assignment.BillingProfile))
+        dfInvoiceId->SetEditText(*invoice);
+}
+
+void TfrmPennonAdvanced::ShowBurden()
+{
+    if (!Visible(AdditionalBurdenGroup) || FTimecard->RecordKey.isEmpty())
+        return lblBurden->clear();
+    const TAdditionalBurden burden = AdditionalBurdenOf(FTimecard->RecordKey);
+    const auto part = [](const char *caption, const Decimal &value, const QString &text) {
+        return QString(value == 0 ? "%1%2" : "<b>%1%2</b>").arg(caption, text);
+    };
+    lblBurden->setText(part("Pay $/hr: ", burden.PayHourly, '$' + JexFormatCurr(Currency(burden.PayHourly))) +
+                       " &nbsp; " + part("Pay %: ", burden.PayPercent, burden.PayPercent.ToString(3)) + " &nbsp; " +
+                       part("Bill %: ", burden.BillPercent, burden.BillPercent.ToString(3)));
+}
+
+void TfrmPennonAdvanced::EditBurden()
+{
+    if (!FTimecard->RecordKey.isEmpty() && EditAdditionalBurden(FTimecard->RecordKey))
+        ShowBurden();
+}
+
+// ---- Deductions of the employee's next check
+
+void TfrmPennonAdvanced::RefreshDeductions()
+{
+    if (pcMain->ActivePage() == tsDeductions) {
+        gridDeductions->SetJexSQLParameters(Sql("?", FTimecard->Assignment.EmployeeKey));
+        gridDeductions->RefreshSQL();
+    }
+    EnableDeductions();
+}
+
+void TfrmPennonAdvanced::EnableDeductions()
+{
+    const bool hasRow = pcMain->ActivePage() == tsDeductions && gridDeductions->GetRowCount() > 0;
+    FEditDeduction->SetEnabled(hasRow);
+    FDeleteDeduction->SetEnabled(hasRow);
+}
+
+void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)
+{
+    const QString employee = FTimecard->Assignment.EmployeeKey;
+    if (employee.isEmpty())
+        return dfEmployeeKey->SetFocus();
+    if (!EditPendingDeduction({rowKey, employee, FRequest.Branch, WeekEnding()}))
+        return;
+    db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
+    RefreshDeductions();
+}
+
+void TfrmPennonAdvanced::DeleteDeduction()
+{
+    if (ShowMessageBox({.Text = QString("Delete deduction %1 for %2?")
+                                    .arg(gridDeductions->CellText("Deduction"), gridDeductions->CellText("Amount")),
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    Transaction transaction(*db1);
+    db1->ExecuteCommand(
+        Sql("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?", gridDeductions->CellText("Row Key").toInt()));
+    db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
+    transaction.Commit();
+    RefreshDeductions();
+}
+
+// ---- Save and close
+
+bool TfrmPennonAdvanced::MayBeSaved()
+{
+    Grid->FinishEntry();
+    const auto refuse = [](const char *text) {
+        ShowMessageBox({.Text = text, .Type = TMsgType::Error});
+        return false;
+    };
+    if (!IsModified())
+        return true;
+    FDropEmpty = false;
+    if (FTimecard->Lines.IsEmpty()) {
+        FDropEmpty = AskOnce("A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
+                             "click \"No\", you will go back to the editing screen.\r\n\r\n"
+                             "Would you like to delete this empty timecard?\r\n",
+                             TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking) == mrYes;
+        return FDropEmpty;
+    }
+    if (!FTimecard->HasNegativePay())
+        return true;
+    if (!AllowsNegativePay())
+        return refuse("Administrative settings are required for negative values to be saved.");
+    return FTimecard->Type() != tctVendor || refuse("Negative Amounts are not allowed on Vendor Timecards. Please "
+                                                    "adjust the timecard and make the amounts positive.");
+}
+
+bool TfrmPennonAdvanced::Save()
+{
+    if (FDropEmpty) {
+        FTimecard->Delete();
+        return true;
+    }
+    if (!IsModified())
+        return true;
+    Collect();
+    if (const QString handling = dfCheckHandling->GetCDCode();
+        Visible(dfCheckHandling) && handling != FTimecard->Assignment.CheckHandling) {
+        TStoredProcedure change("JexEMP_CheckHandling");
+        change.ParamByName("EmployeeKey").SetAsString(FTimecard->Assignment.EmployeeKey);
+        change.ParamByName("HandlingCode").SetAsString(handling);
+        change.Execute();
+    }
+    FTimecard->Save(FReplaces);
+    return true;
+}
+
+void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const bool isInGrid = Grid->isAncestorOf(ActiveControl()), isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (isInGrid && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
+        FKeepEmployee = key == Qt::Key_Slash;
+        key = 0;
+        bSaveClick();
+    } else if (isEnter && !isInGrid && shift == (shift & Qt::KeypadModifier) && IsInField(ActiveControl())) {
+        key = 0;
+        const bool isWho = dfEmployeeKey->isAncestorOf(ActiveControl()) || dfOrderNumber->isAncestorOf(ActiveControl());
+        if (isWho && !FChosen.isEmpty() && dfEmployeeKey->GetEditText() + dfOrderNumber->GetEditText() == FChosen)
+            Grid->EnterGrid();
+        else
+            focusNextChild();
+    } else {
+        TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
+}
+
+void TfrmPennonAdvanced::FormClose(TCloseAction &action)
+{
+    Grid->FinishEntry();
+    // A new timecard without hours is nothing to lose.
+    if (Showing() && !FSavingSuccess && IsModified() && (FTimecard->IsStored() || !FTimecard->Lines.IsEmpty())) {
+        const int answer = !FChosen.isEmpty() ? AskOnce("Changes were made.\r\n\r\nSave changes?", TMsgType::Warning,
+                                                        mbYes | mbNo | mbCancel, SaveWithoutAsking)
+                           : AskOnce(QString("No %1 Number has been assigned to this\r\ntimecard and changes have been "
+                                             "made.\r\n\r\nConfirm cancelling?")
+                                         .arg(FTimecard->FCareerOrder ? "Order" : "Employee"),
+                                     TMsgType::Warning, mbYes | mbNo, SaveWithoutAsking) == mrYes
+                               ? mrNo
+                               : mrCancel;
+        if (answer == mrYes)
+            bSaveClick();
+        if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
+            action = TCloseAction::None;
+            return;
+        }
+    }
+    LastAssignment = FSavingSuccess && FKeepEmployee ? FTimecard->RecordKey : QString();
+    TBaseScrollForm::FormClose(action);
+}

@@ -1,0 +1,176 @@
+// The week of a payroll clerk at the screens: batches, timecards, proofing, approval.
+#include "backoffice/center/ControlCenter.h"
+#include "backoffice/imports/FileImportForm.h"
+#include "backoffice/timecards/BatchForm.h"
+#include "backoffice/timecards/SideDialogs.h"
+#include "backoffice/timecards/TimecardEntry.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Messages.h"
+#include "platform/system/SaveFile.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QElapsedTimer>
+
+namespace
+{
+class BackofficeScreens : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
+
+    // Looks at the next modal screen and works with it.
+    void With(const char *picture, std::function<void(TForm &)> work)
+    {
+        WhenModal([=, work = std::move(work)](TForm &dialog) {
+            Serve();
+            if (*picture) {
+                SavePicture(&dialog, QString("Backoffice") + picture);
+                EXPECT_EQ(LayoutFaults(&dialog), "") << picture;
+            }
+            work(dialog);
+        });
+    }
+    static void Command(TForm &form, const char *caption, const char *item = nullptr)
+    {
+        TJexSmoothMenu *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        TMenuItem *top = menu->MenuItemByCaption(caption),
+                  *command = top && item ? top->SubMenuItemByCaption(item) : top;
+        ASSERT_TRUE(command && command->Enabled()) << caption << ' ' << (item ? item : "");
+        item ? command->OnClick() : menu->Click(command);
+        Serve();
+    }
+    static void Keys(const char *text)
+    {
+        for (const char *key = text; *key; ++key)
+            Press(*key == '\n' ? Qt::Key_Return : *key);
+    }
+};
+
+TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
+{
+    for (const auto &[key, report] :
+         {std::pair("TemplateForDetails", "PROOF.RPT"), {"TemplateForErrors", "AID002.RPT"}})
+        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", QString("TimecardManager\\Proof\\") + key,
+                                QString(KORVEL_SOURCE_DIR "/resources/reports/") + report));
+    const auto people = db1->GetOneColumn("SELECT TOP 3 A.Employee_ID FROM OrderAssignment A JOIN OrderMaster O ON "
+                                          "O.Order_ID = A.Order_ID WHERE A.End_Actual_Date IS NULL AND "
+                                          "O.branch_id = 'SPR' GROUP BY A.Employee_ID HAVING COUNT(*) = 1 ORDER BY 1",
+                                          1);
+    ASSERT_EQ(people.size(), 3);
+    OpenScreen(TLoader::LoadBrevaneControlCenter);
+    auto *center = dynamic_cast<TfrmBrevaneControlCenter *>(OpenForms().back());
+    ASSERT_TRUE(center);
+    SavePicture(center, "BackofficeControlCenter");
+    EXPECT_EQ(LayoutFaults(center), "");
+
+    With("BatchHeader", [&](TForm &header) {
+        header.Find<TJexCombo>("pdcbBranch")->SelectCode("SPR");
+        Type(&header, "pdmeDescription", "Week 53");
+        Command(header, "Save");
+    });
+    With("Batch", [&](TForm &batch) {
+        With("Timecard", [&](TForm &entry) {
+            Keys(people[0].trimmed().toLatin1() + "\n40\n2\n");
+            SavePicture(&entry, "BackofficeTimecardEntered");
+            Keys("*");
+        });
+        With("", [&](TForm &) { Keys(people[1].trimmed().toLatin1() + "\n38.5\n*"); });
+        With("", [&](TForm &) { Press(Qt::Key_Escape); });
+        Press(Qt::Key_Insert);
+        SavePicture(&batch, "BackofficeBatchEntered");
+        EXPECT_EQ(TextOf(&batch, "lblCount").left(12), "2 Timecards ");
+        With("Proof", [](TForm &report) { report.Close(); });
+        Command(batch, "Preview Proofing Report");
+        EXPECT_EQ(TextOf(&batch, "lblPayrollStatus"), "Proofing OK");
+        Command(batch, "Approve Batch", "Approve for Payroll and Billing");
+        EXPECT_EQ(TextOf(&batch, "lblBillingStatus"), "Approved");
+        batch.Close();
+    });
+    Command(*center, "Pre-Payroll", "New Batch");
+    EXPECT_EQ(TakeMessages(), "");
+    SavePicture(center, "BackofficeControlCenterFilled");
+    ExpectMoneyHolds(*db1);
+}
+TEST_F(BackofficeScreens, AFileIsMendedAndImported)
+{
+    const QString file = FFolder.filePath("hours.csv");
+    SaveFile(file, "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social "
+                   "Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
+                   "2137,2,HOUR,40,01/03/2027,,,,,\n2138,2,REGULAR,38,01/03/2027,,,,,\n");
+    const auto form = MakeDialog<TTimecardBatchImportCSVForm>();
+    form->Show();
+    form->ReadFile(file);
+    SavePicture(form.get(), "BackofficeImport");
+    EXPECT_EQ(LayoutFaults(form.get()), "");
+    EXPECT_EQ(form->lblTotal->text(), "1 items will not be imported.");
+    EXPECT_EQ(form->lblLine->text(), "Line 2 : The Pay code could not be located.");
+    With("ImportLine", [](TForm &editor) {
+        editor.Find<TJexCombo>("pdcbPayCode")->SelectCode("HOUR");
+        Command(editor, "Save");
+    });
+    Press(Qt::Key_Return);
+    EXPECT_EQ(form->lblTotal->text(), "");
+    With("MappingProfiles", [this](TForm &profiles) {
+        With("MappingProfile", [](TForm &profile) {
+            Type(&profile, "pdeName", "Vantage");
+            Command(profile, "Save");
+        });
+        Click(&profiles, "btnAddProfile");
+        With("Mapping", [](TForm &mapping) {
+            Type(&mapping, "pdeTheirs", "regular");
+            mapping.Find<TJexCombo>("pdcbOurs")->SelectCode("HOUR");
+            Command(mapping, "Save");
+        });
+        Click(&profiles, "btnAddMapping");
+        profiles.Close();
+    });
+    Command(*form, "Manage Profiles");
+    form->pdcbProfile->SetItemIndex(0);
+    Type(form.get(), "pdeBatchName", "Vantage 53");
+    Command(*form, "Import");
+    EXPECT_TRUE(Messages().last().contains("Items Imported    \t    2")) << TakeMessages().toStdString();
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.Comment "
+                    "LIKE 'Vantage 53%'"),
+              "2");
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(BackofficeScreens, SideDialogs)
+{
+    const QString assignment = "00000137", employee = "00000175";
+    With("Burden", [](TForm &burden) {
+        Type(&burden, "PayUnitEdit", "1.5");
+        Type(&burden, "BillPercentEdit", "2.125");
+        Command(burden, "Save");
+    });
+    EXPECT_TRUE(EditAdditionalBurden(assignment));
+    EXPECT_EQ(AdditionalBurdenOf(assignment).BillPercent, Decimal::FromText("2.125"));
+
+    With("Deduction", [](TForm &deduction) {
+        auto *list = deduction.Find<TJexCombo>("pdcmbDeduction");
+        list->SetItemIndex(0);
+        list->BoxOnChange ? list->BoxOnChange() : void();
+        if (deduction.Find<TJexCombo>("pdcmbPRTaxGroupKey")->GetItemIndex() < 0)
+            deduction.Find<TJexCombo>("pdcmbPRTaxGroupKey")->SetItemIndex(0);
+        Type(&deduction, "pdnumAmount", "25");
+        Command(deduction, "Save");
+    });
+    EXPECT_TRUE(EditPendingDeduction({"", employee, "SPR", QDate(2027, 1, 3)}));
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND Amount = 25 "
+                    "AND Origin = 'M' AND Frequency = 'N'"),
+              "1");
+
+    TTimecardLine line;
+    With("LineInfo", [](TForm &info) {
+        Type(&info, "pdneDiscountAmount", "5");
+        Command(info, "Save"); // a discount has a type
+        EXPECT_EQ(info.ModalResult(), mrNone);
+        info.Find<TJexCombo>("pdcbDiscountType")->SetItemIndex(0);
+        Command(info, "Save");
+    });
+    EXPECT_TRUE(EditLineInfo(line, TLineInfo::Discount));
+    EXPECT_EQ(line.Discount, Currency(5));
+    TakeMessages();
+}
+} // namespace
