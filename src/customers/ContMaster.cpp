@@ -267,7 +267,8 @@ QString TfrmContMaster::CustomerID() const
 void TfrmContMaster::SetButtons(bool updateMode)
 {
     TClientForm::SetButtons(updateMode);
-    const bool isEmployee = !pdePERSON_ID->GetEditText().isEmpty() && FEmployeeID.isEmpty();
+    const bool isEmployee = (!pdePERSON_ID->GetEditText().isEmpty() && FEmployeeID.isEmpty()) ||
+                            (updateMode && db1->DoesTableRowExist("EmployeeMaster", Sql("PERSON_ID = ?", ID())));
     FEmployee->SetVisible(isEmployee);
     FEmployee->SetEnabled(FindScreen(TLoader::LoadEmployeeMasterForm));
     FCreateAsEmployee->setVisible(updateMode && !isEmployee);

@@ -1,6 +1,7 @@
 #include "history/HistoryView.h"
 
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "history/history.h"
 #include "platform/forms/Handler.h"
@@ -81,7 +82,7 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryView,
 
 void LoadHistoryView(const QString &context, const QString &key, bool careerOrder)
 {
-    if (FindKind(context))
+    if (FindKind(context) && CheckBranchSecurity(context, key))
         OpenInQueue<TfrmHistoryView>([&](auto &open) { return open.Shows(context, key); },
                                      [&](auto &made) { made.Open(context, key, careerOrder); });
 }
@@ -309,23 +310,17 @@ void TfrmHistoryView::OfferFileCommands()
     const bool mayChange = User.IsHistoryDelete;
     if (ItemType().isEmpty()) {
         if (mayChange) {
-            add(
-                "Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
-            add(
-                "Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
+            add("Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
+            add("Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
         }
         return;
     }
     const QString kind = Entry().IsResume ? "Resume" : "Attachment";
     const bool maySee = MaySeeFile();
-    add(
-        "View " + kind, [this] { OpenFile(); }, maySee);
+    add("View " + kind, [this] { OpenFile(); }, maySee);
     if (mayChange) {
-        add(
-            "Edit " + kind, [this] { OpenFile(); }, maySee);
-        add(
-            "Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
+        add("Edit " + kind, [this] { OpenFile(); }, maySee);
+        add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
     }
-    add(
-        "Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
+    add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
 }

@@ -1,4 +1,5 @@
 // The record masters of customers, divisions and contacts.
+#include "controls/captions/CustomFields.h"
 #include "customers/ContMaster.h"
 #include "customers/CustMaster.h"
 #include "customers/DivMaster.h"
@@ -75,6 +76,7 @@ TEST_F(ClientMasters, TheCalendarShowsWhenItsOrdersNeedPeople)
 
 TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
 {
+    SaveCustomField(*db1, {.ComponentID = "CM02000010", .Type = pctEdit, .Column = ColLeft});
     LoadCustomerMasterForm({});
     auto *form = Opened<TfrmCustMaster>();
     Press(Qt::Key_F9); // nothing without the required fields
@@ -82,6 +84,8 @@ TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
     TakeMessages();
 
     Type(form, "pdeCustomerName", "Newcomer");
+    form->Find<TJexxEdit>("CM02000010")
+        ->SetEditText("by the door"); // stored under the key that the customer is about to get
     form->pdcbBusinessEntity->SetItemIndex(0);
     form->pdcbWorkforceSize->SetItemIndex(0);
     form->pdeIndustryCode->SetEditText(Stored("SELECT MAX(Code) FROM IO_IndustryCode"));
@@ -91,6 +95,7 @@ TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     EXPECT_EQ(Stored(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", form->ID())), "Newcomer");
     EXPECT_FALSE(form->ChangesMade());
+    EXPECT_EQ(Stored(Sql("SELECT Value FROM JexCustomFieldValues WHERE ComponentKey = ?", form->ID())), "by the door");
 
     // What is typed after the first save isn't lost by the next Escape.
     Type(form, "pdeLegalName", "Newcomer, Inc.");
@@ -160,6 +165,17 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     EXPECT_EQ(Stored("SELECT PERSON_ID FROM EmployeeMaster WHERE Employee_ID = '00000007'"), form->ID());
     EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
+{
+    db1->ExecuteCommand("INSERT ContactMaster (Contact_ID, Last_Name) VALUES ('GOING', 'Going')");
+    db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey, EmployeeKey) VALUES ('BOTH', 'GOING', '00000001')");
+    db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey) VALUES ('ALONE', 'GOING')");
+    db1->ExecuteDeleteCommand("EXECUTE DELETE_CONTACT 'GOING'");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM ContactMaster WHERE Contact_ID = 'GOING'"), "0");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'BOTH' AND ContactKey IS NULL"), "1");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'ALONE'"), "0");
 }
 
 TEST_F(ClientMasters, NewClientInOneStep)

@@ -38,6 +38,11 @@ protected:
 
 TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
 {
+    db1->ExecuteCommand(Sql("DELETE EmployeeServiceArea WHERE Employee_ID IN (?, ?)", OnFile, Submission));
+    db1->ExecuteCommand(Sql("INSERT EmployeeServiceArea (Employee_ID, Service_Area) VALUES (?, 'OLD')", OnFile));
+    db1->ExecuteCommand(Sql("INSERT EmployeeServiceArea (Employee_ID, Service_Area) VALUES (?, 'NEW')", Submission));
+    db1->ExecuteCommand(Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?)", OnFile, Submission));
+    db1->ExecuteCommand(Sql("INSERT EmployeeCredentials (Employee_ID, Credential_ID) VALUES (?, 'RN')", Submission));
     WhenModal([&](TForm &dialog) {
         auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
         EXPECT_EQ(TextOf(&check, "lblTitle"), "Approved Employees with Similar Names");
@@ -54,6 +59,11 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
     Serve();
     EXPECT_EQ(Count(Submission), 0);
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile)), "6175550199");
+    const QString named =
+        db1->ExecuteCommand(Sql("SELECT service_area FROM EmployeeMaster WHERE Employee_ID = ?", OnFile));
+    EXPECT_TRUE(named.contains("OLD") && named.contains("NEW")) << named.toStdString();
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Credential_ID FROM EmployeeCredentials WHERE Employee_ID = ?", OnFile)),
+              "RN");
 }
 
 TEST_F(CheckDuplicatesTest, NobodyAlikeLeavesNothingToMerge)

@@ -94,6 +94,10 @@ TEST_F(EmpPagesTest, APortalAccountCanBeReset)
     TfrmEmpMaster *master = Open("Internet / Other");
     EXPECT_EQ(TextOf(master, "lblWebAccount"), "Web Account:  danielle");
     EXPECT_FALSE(Visible(master->Portal.btnSendWelcomeLetter));
+    Answer(mrNo);
+    Click(master, "lblResetWebAccount");
+    EXPECT_FALSE(Visible(master->Portal.btnSendWelcomeLetter));
+    Answer(mrYes);
     Click(master, "lblResetWebAccount");
     EXPECT_TRUE(Visible(master->Portal.btnSendWelcomeLetter));
     EXPECT_FALSE(master->ChangesMade());
@@ -132,14 +136,16 @@ TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().contains("have not been installed"));
     EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "0");
-    EXPECT_EQ(Caption(master, "btnSubmitOnboarding"), "Resubmit File");
+    EXPECT_EQ(Caption(master, "btnSubmitOnboarding"), "Submit File"); // nothing is requested that didn't go out
     EmployeeHooks::EncryptForOnboarding = [](const QString &text) {
         return QString("secret ") + text.section('|', -1);
     };
-    Answer(mrOk);
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
     EXPECT_EQ(Ask("SELECT FileBody FROM ONBOARDING_OUTBOUND"), "secret danielle.yamada@mail.example");
+    Answer(mrOk);
+    Click(master, "btnSubmitOnboarding");
+    EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
     EmployeeHooks::EncryptForOnboarding = {};
 
     SetKey("Onboarding\\Default Provider", "VNO");

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.DELETE_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CONTACT
 GO
--- Deletes a contact with calls, events, calendar and history. Refused while orders name the contact.
+-- Deletes a contact with calls, events, calendar and history. What belongs to somebody else too stays with them. Refused
+-- while orders name the contact.
 CREATE PROCEDURE dbo.DELETE_CONTACT @contact char(8) AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM dbo.OrderMaster WHERE @contact IN (TakenContactKey, StartContactKey, SupervisorContactKey))
@@ -9,8 +10,9 @@ BEGIN
   RETURN
 END
 DELETE dbo.ContactEventDetail WHERE Contact_ID = @contact
-DELETE dbo.Planner WHERE ContactKey = @contact
-DELETE dbo.resumestatus WHERE ContactKey = @contact
+DELETE dbo.Planner WHERE ContactKey = @contact AND ISNULL(EmployeeKey, '') = '' AND ISNULL(OrderKey, '') = '' AND ISNULL(AssignmentKey, '') = ''
+UPDATE dbo.Planner SET ContactKey = NULL WHERE ContactKey = @contact
+UPDATE dbo.resumestatus SET ContactKey = NULL WHERE ContactKey = @contact
 DELETE dbo.History WHERE Contact_ID = @contact AND Employee_ID IS NULL AND Order_ID IS NULL
 UPDATE dbo.History SET Contact_ID = NULL WHERE Contact_ID = @contact
 UPDATE dbo.DivisionProject SET ContactKey = NULL WHERE ContactKey = @contact

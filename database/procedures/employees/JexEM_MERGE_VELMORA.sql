@@ -13,7 +13,8 @@ BEGIN TRANSACTION
 UPDATE E SET Address1 = ISNULL(N.Address1, E.Address1), Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END, PostalCode = ISNULL(N.PostalCode, E.PostalCode),
   PostalCodePlus = CASE WHEN N.PostalCode > '' THEN N.PostalCodePlus ELSE E.PostalCodePlus END, GeoLocationKey = CASE WHEN N.GeoLocationKey > 0 THEN N.GeoLocationKey ELSE E.GeoLocationKey END,
   Phone = ISNULL(N.Phone, E.Phone), MobilePhone = ISNULL(N.MobilePhone, E.MobilePhone), InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail),
-  service_area = ISNULL(N.service_area, E.service_area), Specialty = ISNULL(N.Specialty, E.Specialty), ApprovalPending = NULL, ApprovalPendingType = NULL
+  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
+  ApprovalPending = NULL, ApprovalPendingType = NULL
 FROM dbo.EmployeeMaster E JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee
 
 -- Records of which there is one an employee: that of the submission replaces the older one.
@@ -44,6 +45,17 @@ UPDATE dbo.EmployeeSpecialty SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @su
   AND SpecialtyCode NOT IN (SELECT O.SpecialtyCode FROM dbo.EmployeeSpecialty O WHERE O.EMPLOYEEKEY = @employee)
 UPDATE dbo.EmployeeServiceArea SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
   AND Service_Area NOT IN (SELECT O.Service_Area FROM dbo.EmployeeServiceArea O WHERE O.EMPLOYEE_ID = @employee)
+UPDATE dbo.EmployeeCredentials SET Employee_ID = @employee WHERE Employee_ID = @submission
+  AND Credential_ID NOT IN (SELECT O.Credential_ID FROM dbo.EmployeeCredentials O WHERE O.Employee_ID = @employee)
+UPDATE dbo.EmployeeTestScore SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
+UPDATE dbo.EmployeePRMaster SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee)
+UPDATE dbo.Planner SET EmployeeKey = @employee WHERE EmployeeKey = @submission
+-- The record names service areas and specialties too, as far as there is room.
+DECLARE @areas varchar(1000), @specialties varchar(1000)
+SELECT @areas = ISNULL(@areas + '/', '') + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea WHERE EMPLOYEE_ID = @employee
+SELECT @specialties = ISNULL(@specialties + '/', '') + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee
+UPDATE dbo.EmployeeMaster SET service_area = CASE WHEN LEN(@areas) <= 50 THEN @areas ELSE service_area END,
+  Specialty = CASE WHEN LEN(@specialties) <= 50 THEN @specialties ELSE Specialty END WHERE Employee_ID = @employee
 UPDATE dbo.History SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)

@@ -60,11 +60,14 @@ bool TeDesk2::GetOutPhase1()
             if (g_wq.IndexOfObject(form) > 0) { // an earlier one may have taken it along
                 form->Close();
                 ProcessMessages();
+                if (form->Showing())
+                    break; // the user goes on with it: the others stay too
             }
         if (!g_wq.Forms().empty() &&
             ShowMessageBox({.Text = "Some Korvel windows may still be open.\n\nDo you want to exit Korvel now?\n",
                             .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrNo)
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) == mrNo)
             Abort();
         for (TForm *form : g_wq.Forms())
             if (!form->Docked())

@@ -266,7 +266,11 @@ void TeDesk2::ClearRoleTabs()
             if (!dynamic_cast<TBaseForm *>(form)) // a record may have to ask whether it is to be saved
                 form->Hide();
             form->Dock(nullptr);
-            Guarded([&] { form->Close(); });
+            Guarded([&] {
+                form->Close();
+                if (!form->Freed()) // its changes aren't saved: it goes on as a window of its own
+                    form->Show();
+            });
         }
         delete page;
     }

@@ -8,6 +8,7 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
@@ -175,6 +176,8 @@ void TBiographyPage::ShowQuickView(const QString &subject)
 
 void TBiographyPage::Edit()
 {
+    if (!MayChange("EM01"))
+        return;
     const QString name = EmployeeName ? EmployeeName() : QString();
     const QString title = name.isEmpty() ? QString("Biography of Unnamed New Employee")
                                          : QString("Biography of %1 (%2)").arg(name, FEmployeeID);
@@ -258,25 +261,29 @@ void TBiographyPage::ClearChange()
     FPublishPicture->ClearChange();
 }
 
+// A picture that is switched off here, or that can't be read, stays as it is stored.
 void TBiographyPage::Save(const QString &employeeId)
 {
     FEmployeeID = employeeId;
-    db1->ExecuteCommand(Sql("DELETE FROM Biography WHERE EMPLOYEE_ID = ?", employeeId));
-    if (IsPresent() || HasPicture()) {
-        db1->ExecuteCommand(Sql(
-            "INSERT INTO Biography (Employee_ID, BIO_RTF, BIO_Text, OkToPublishBio, OkToPublishPicture, CreateUser, "
-            "ModifyUser, CreateDateTime, ModifyDateTime) VALUES (?, ?, ?, ?, ?, ?, ?, CURRENT_TIMESTAMP, "
-            "CURRENT_TIMESTAMP)",
-            employeeId, OrNull(IsPresent() ? FText->RtfText() : QString()), OrNull(FText->PlainText()),
-            FPublishBio->GetChecked(), FPublishPicture->GetChecked(), User.ID, User.ID));
-        if (HasPicture()) {
-            TStoredProcedure write("JexPutEmployeeImage");
-            write.ParamByName("EmployeeID").SetAsString(employeeId);
-            write.ParamByName("ImageFileName").SetAsString(FPictureName->text());
-            write.ParamByName("ImageFile").SetAsBytes(FPicture);
-            write.Execute();
-        }
-        if (IsPresent())
-            BiographyStartJob("1");
+    const bool isStored = db1->DoesTableRowExist("Biography", Sql("EMPLOYEE_ID = ?", employeeId));
+    if (!isStored && !IsPresent() && !HasPicture())
+        return;
+    if (!isStored)
+        db1->ExecuteCommand(Sql("INSERT INTO Biography (Employee_ID, CreateUser, CreateDateTime) VALUES (?, ?, "
+                                "CURRENT_TIMESTAMP)",
+                                employeeId, User.ID));
+    db1->ExecuteCommand(
+        Sql("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ?, OkToPublishBio = ?, OkToPublishPicture = ?, ModifyUser = "
+            "?, ModifyDateTime = CURRENT_TIMESTAMP WHERE Employee_ID = ?",
+            OrNull(IsPresent() ? FText->RtfText() : QString()), OrNull(FText->PlainText()), FPublishBio->GetChecked(),
+            FPublishPicture->GetChecked(), User.ID, employeeId));
+    if (FPictureChanged) {
+        TStoredProcedure write("JexPutEmployeeImage");
+        write.ParamByName("EmployeeID").SetAsString(employeeId);
+        write.ParamByName("ImageFileName").SetAsString(FPictureName->text());
+        write.ParamByName("ImageFile").SetAsBytes(FPicture);
+        write.Execute();
     }
+    if (IsPresent())
+        BiographyStartJob("1");
 }

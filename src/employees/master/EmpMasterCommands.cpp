@@ -1,3 +1,4 @@
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
@@ -13,6 +14,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/RtfReader.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QEvent>
@@ -76,6 +78,11 @@ void TfrmEmpMaster::MakeOptions()
     };
     add(Related).Add("Add to &Hot List", 0, [this] { AddToHotList(); });
     add(Work).Add("Create as Contact", 0, [this] { CreateAsContactClick(); });
+    auto *mail = Own<TJexPopupMenu>("popMail");
+    AddMailCommands(*mail, MailTarget::Employee, [this] { return FID; });
+    TMenuSection &letters = options->AddSection();
+    for (QAction *command : mail->actions())
+        letters.Add(command->text(), 0, [command] { command->trigger(); })->SetEnabled(command->isEnabled());
     const int place = MenuRegular->IndexOf(options) + 1;
     MenuRegular->Insert(place, "Show as<br>Contact", 0, [this] { ShowAsContactClick(); });
 }
@@ -181,7 +188,7 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.Context = "EMPLOYEE", .More = {FID}}))
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}))
         Close();
 }
 

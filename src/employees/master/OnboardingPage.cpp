@@ -101,22 +101,26 @@ void TOnboardingPage::Update()
 void TOnboardingPage::Submit()
 {
     const auto update = qScopeGuard([this] { Guarded([this] { Update(); }); });
-    if (FSubmit->text() == u"Resubmit File") {
-        if (!Confirmed("Click OK to resubmit this file to Efficient Forms."))
-            return;
-        db1->ExecuteCommand(Sql("DELETE FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    }
+    const bool again = FSubmit->text() == u"Resubmit File";
+    if (again && !Confirmed("Click OK to resubmit this file to Efficient Forms."))
+        return;
     const WaitCursor wait;
+    Transaction transaction(*db1); // nothing is requested unless the file goes out
+    if (again)
+        db1->ExecuteCommand(Sql("DELETE FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
     const QString provider = db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_REQUEST ?", FEmployeeID)).trimmed();
     if (provider.compare(u"VNO", Qt::CaseInsensitive) == 0)
         SendFile("ONBOARDING_VNO_REQUEST", [](const QString &text) { return text; });
     else if (provider.compare(u"EF", Qt::CaseInsensitive) != 0)
-        ShowMessageBox({.Text = QString("Onboarding service provider \"%1\" is not yet supported").arg(provider)});
+        return (void)ShowMessageBox(
+            {.Text = QString("Onboarding service provider \"%1\" is not yet supported").arg(provider)});
     else if (!EmployeeHooks::EncryptForOnboarding)
-        ShowMessageBox({.Text = "The files to support secure transmissions to Efficient Forms have not been installed.",
-                        .Type = TMsgType::Warning});
+        return (void)ShowMessageBox(
+            {.Text = "The files to support secure transmissions to Efficient Forms have not been installed.",
+             .Type = TMsgType::Warning});
     else
         SendFile("ONBOARDING_EF_REQUEST", EmployeeHooks::EncryptForOnboarding);
+    transaction.Commit();
 }
 
 void TOnboardingPage::SendFile(const char *procedure, const std::function<QString(const QString &text)> &encrypt)

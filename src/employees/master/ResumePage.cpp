@@ -3,6 +3,7 @@
 #include "controls/fields/SpellCheck.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
@@ -230,7 +231,8 @@ void TResumePage::Clear()
 
 bool TResumePage::CheckResumeSaveToHistory(TEnumResumeSource source)
 {
-    if (!IsPresent() || FEmployeeID.isEmpty() || !Ask("Save current active resume in history?"))
+    if (!IsPresent() || !db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID)) ||
+        !Ask("Save current active resume in history?"))
         return true;
     const QString file = NonExistingFileName(BuildRTFResumeName({}, FEmployeeID, db1));
     const auto remove = qScopeGuard([&] { QFile::remove(file); });

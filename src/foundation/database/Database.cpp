@@ -130,6 +130,7 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
                                 "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
         ExecuteCommand(QString::fromLatin1(setting));
     FActive = true;
+    FFiltersBranches.reset();
     FEarlyError = 0;
 }
 

@@ -203,6 +203,7 @@ private:
     bool FActive = false, FConnected = false, FIsTrusted = false, FExecutingAGrid = false;
     unsigned FEarlyError = 0;
     int FTransactionLevel = 0;
+    std::optional<bool> FFiltersBranches;
     QString FVersionSQL, FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };

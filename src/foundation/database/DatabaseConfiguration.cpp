@@ -40,10 +40,11 @@ TEnumLoginMode TJexDatabase::LoginMode()
 
 bool TJexDatabase::UsingBranchSecurity()
 {
-    // Read once in the program's life. An empty key switches it on.
-    static const bool filtered =
-        ConfigSysReadString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
-    return filtered && !(Hooks::IsFormOpen && Hooks::IsFormOpen(QStringLiteral("frmAdmin")));
+    // Read once for each login. An empty key switches it on.
+    if (!FFiltersBranches)
+        FFiltersBranches =
+            ConfigSysReadString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
+    return *FFiltersBranches && !(Hooks::IsFormOpen && Hooks::IsFormOpen(QStringLiteral("frmAdmin")));
 }
 
 QString TJexDatabase::ReadWritePathConfigUserDSN()

@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
+#include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/lookups/PickLists.h"
@@ -65,6 +66,12 @@ void TPortalAccount::Show(const QString &id)
 
 void TPortalAccount::Reset()
 {
+    if (!MayChange(&FPerson == &Persons[Employee] ? "EM01" : "CT03") ||
+        ShowMessageBox({.Text = "Reset this web account?\n\nThe person has to register again.",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return;
     const WaitCursor wait;
     db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
     Show(FID);

@@ -10,8 +10,9 @@
 
 namespace
 {
-void Show(QWidget &control, const QStringList &lines)
+void Show(QWidget &control, QStringList lines)
 {
+    lines.removeIf([](const QString &line) { return line.trimmed().isEmpty(); });
     if (auto *memo = qobject_cast<QPlainTextEdit *>(&control))
         memo->setPlainText(lines.join('\n'));
     else if (auto *label = qobject_cast<QLabel *>(&control))
