@@ -48,9 +48,9 @@ namespace
 class TfrmBatchMaster : public TBaseOKCancelForm
 {
 public:
-    TfrmBatchMaster() { HereIAm1->SetScreenID("BT02"); }
-    void CreateID(bool payables, const QString &batch)
+    explicit TfrmBatchMaster(bool payables, const QString &batch)
     {
+        HereIAm1->SetScreenID("BT02");
         FPayablesMode = payables;
         FBatchID = batch;
     }
@@ -139,8 +139,7 @@ void LoadBatchMaster(const TOpenRequest &request)
     const bool payables = request.Context.endsWith("AP");
     if (g_wq.NewWindow() < 0)
         return;
-    const auto screen = MakeDialog<TfrmBatchMaster>();
-    screen->CreateID(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
+    const auto screen = MakeDialog<TfrmBatchMaster>(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
     if (screen->ShowModal() != mrOk || !screen->FLoadNextScreen)
         return;
     if (!payables || BatchTypeCodeToAPBatchType(screen->FTypeCode) <= btAPCreditMemo)

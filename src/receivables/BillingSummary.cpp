@@ -30,7 +30,7 @@ namespace
 class Tfrminvoicepayments : public TBaseViewGridForm
 {
 public:
-    void Initialize(const QString &original, const QString &outstanding, const QString &invoice)
+    explicit Tfrminvoicepayments(const QString &original, const QString &outstanding, const QString &invoice)
     {
         FTexts = {"Invoice #" + invoice, "Original: " + original, "Remaining: " + outstanding};
         viewGridSQL->SetJexSQLParameters(Sql("?", invoice));
@@ -115,8 +115,7 @@ private:
     void Reprint();
     void ShowPayments()
     {
-        OpenModalInQueue<Tfrminvoicepayments>(
-            [&](auto &screen) { screen.Initialize(Cell("Original Amount"), Cell("Outstanding"), Document()); });
+        OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"), Document());
     }
     QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
     QString Document() const { return Cell("Doc Number"); }

@@ -20,8 +20,11 @@ namespace
 class TfrmInvoicePreview : public TBaseOKCancelForm
 {
 public:
-    TfrmInvoicePreview() { HereIAm1->SetScreenID("EX02"); }
-    void CreateID(const QString &batch) { FBatchID = batch; }
+    explicit TfrmInvoicePreview(const QString &batch)
+    {
+        HereIAm1->SetScreenID("EX02");
+        FBatchID = batch;
+    }
 
     void Design() override
     {
@@ -135,7 +138,7 @@ protected:
         const QString batch = db1->ExecuteCommand(
             Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
         if (!rbApprove->isChecked() && !batch.isEmpty())
-            OpenModalInQueue<TfrmInvoicePreview>([&](auto &screen) { screen.CreateID(batch); });
+            OpenModalInQueue<TfrmInvoicePreview>([](auto &) {}, batch);
     }
 
 private:

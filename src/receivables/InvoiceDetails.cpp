@@ -22,7 +22,7 @@ namespace
 class TfrmAdjustInvoiceLineItem : public TBaseOKCancelForm
 {
 public:
-    void Initialize(const QString &invoice, const QString &line)
+    explicit TfrmAdjustInvoiceLineItem(const QString &invoice, const QString &line)
     {
         FAdjInvoiceKey = invoice;
         FAdjLineItemKey = line;
@@ -97,8 +97,11 @@ private:
 class TfrmInvoiceDetails : public TBaseViewGridForm
 {
 public:
-    TfrmInvoiceDetails() { HereIAm1->SetScreenID("CM10"); }
-    void Initialize(const QString &invoice) { FInvoiceID = invoice; }
+    explicit TfrmInvoiceDetails(const QString &invoice)
+    {
+        HereIAm1->SetScreenID("CM10");
+        FInvoiceID = invoice;
+    }
     bool DoInvoiceRefresh() const { return FDoInvoiceRefresh; }
 
     void Design() override
@@ -147,8 +150,7 @@ private:
     }
     void Adjust()
     {
-        if (OpenModalInQueue<TfrmAdjustInvoiceLineItem>([&](auto &screen) { screen.Initialize(FInvoiceID, Line()); }) ==
-            mrOk)
+        if (OpenModalInQueue<TfrmAdjustInvoiceLineItem>([](auto &) {}, FInvoiceID, Line()) == mrOk)
             Changed();
     }
     void Changed()
@@ -168,8 +170,7 @@ bool ShowInvoiceDetails(const QString &invoice)
 {
     if (g_wq.NewWindow() < 0)
         return false;
-    const auto screen = MakeDialog<TfrmInvoiceDetails>();
-    screen->Initialize(invoice);
+    const auto screen = MakeDialog<TfrmInvoiceDetails>(invoice);
     screen->ShowModal();
     return screen->DoInvoiceRefresh();
 }

@@ -39,9 +39,10 @@ const char *const Columns[] = {"Branch ID",
 class TfrmARMemoEdit : public TBaseOKCancelForm
 {
 public:
-    TfrmARMemoEdit() { HereIAm1->SetScreenID("AR03EDIT"); }
-    void Initialize(const TJexGridSQL &grid, int row, const QString &branch, const QString &taxGroup, Currency total)
+    explicit TfrmARMemoEdit(const TJexGridSQL &grid, int row, const QString &branch, const QString &taxGroup,
+                            Currency total)
     {
+        HereIAm1->SetScreenID("AR03EDIT");
         FDefaultBranch = branch;
         FTaxGroup = taxGroup;
         FTotal = total;
@@ -187,9 +188,9 @@ private:
 class TfrmARMemo : public TBaseOKCancelForm
 {
 public:
-    TfrmARMemo() { HereIAm1->SetScreenID("AR03"); }
-    void CreateID(TEnumBatchType type, const QString &document, const QString &batch)
+    explicit TfrmARMemo(TEnumBatchType type, const QString &document, const QString &batch)
     {
+        HereIAm1->SetScreenID("AR03");
         FCredit = type == btCreditMemo;
         FDocumentId = document;
         FBatchId = batch;
@@ -323,9 +324,8 @@ void TfrmARMemo::EditLine(bool isNew)
     if (MissingRequired(this) || g_wq.NewWindow() < 0)
         return;
     const Currency total(pdneTotalAmount->GetValue());
-    const auto line = MakeDialog<TfrmARMemoEdit>();
-    line->Initialize(*gridAR, isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
-                     gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
+    const auto line = MakeDialog<TfrmARMemoEdit>(*gridAR, isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
+                                                 gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
     if (line->ShowModal() != mrOk)
         return;
     const int row = isNew ? gridAR->AddBlankRow() : gridAR->GetRow();
@@ -401,5 +401,5 @@ void TfrmARMemo::Store()
 
 void EnterMemos(TEnumBatchType type, const QString &document, const QString &batch)
 {
-    OpenModalInQueue<TfrmARMemo>([&](auto &screen) { screen.CreateID(type, document, batch); });
+    OpenModalInQueue<TfrmARMemo>([](auto &) {}, type, document, batch);
 }

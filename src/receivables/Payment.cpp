@@ -33,9 +33,9 @@ const char *const Methods[] = {"CK", "CC", "CA"}; // by the pages
 class TfrmARPaymentMaster : public TBaseOKCancelForm
 {
 public:
-    TfrmARPaymentMaster() { HereIAm1->SetScreenID("PY02"); }
-    void Initialize(const PaymentEntry &entry)
+    explicit TfrmARPaymentMaster(const PaymentEntry &entry)
     {
+        HereIAm1->SetScreenID("PY02");
         FEntry = entry;
         FPaymentID = entry.Document;
         FLockbox = !entry.UnappliedCash &&
@@ -595,5 +595,5 @@ void TfrmARPaymentMaster::ResetFields()
 
 void EnterPayments(const PaymentEntry &entry)
 {
-    OpenModalInQueue<TfrmARPaymentMaster>([&](auto &screen) { screen.Initialize(entry); });
+    OpenModalInQueue<TfrmARPaymentMaster>([](auto &) {}, entry);
 }

@@ -27,9 +27,9 @@ QString LockboxFormat()
 class TfrmARPaymentPreview : public TBaseOKCancelForm
 {
 public:
-    TfrmARPaymentPreview() { HereIAm1->SetScreenID("PY01"); }
-    void CreateID(TEnumAPBatchType payableType, TEnumBatchType type, const QString &batch)
+    explicit TfrmARPaymentPreview(TEnumAPBatchType payableType, TEnumBatchType type, const QString &batch)
     {
+        HereIAm1->SetScreenID("PY01");
         FAPBatchType = payableType;
         FBatchType = type;
         FBatchID = batch;
@@ -209,5 +209,5 @@ private:
 
 void ShowPendingBatch(TEnumBatchType type, TEnumAPBatchType payableType, const QString &batch)
 {
-    OpenModalInQueue<TfrmARPaymentPreview>([&](auto &screen) { screen.CreateID(payableType, type, batch); });
+    OpenModalInQueue<TfrmARPaymentPreview>([](auto &) {}, payableType, type, batch);
 }

@@ -19,7 +19,7 @@ namespace
 class TfrmAEPO : public TBaseOKCancelForm
 {
 public:
-    void Initialize(const QString &customerId, const QString &number)
+    explicit TfrmAEPO(const QString &customerId, const QString &number)
     {
         FCustomerID = customerId;
         FNumber = number;
@@ -168,7 +168,7 @@ private:
     }
     void Edit(const QString &number)
     {
-        if (OpenModalInQueue<TfrmAEPO>([&](auto &screen) { screen.Initialize(FCustomerID, number); }) == mrOk)
+        if (OpenModalInQueue<TfrmAEPO>([](auto &) {}, FCustomerID, number) == mrOk)
             mnuRefreshClick();
     }
     void Delete()

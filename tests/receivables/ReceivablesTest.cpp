@@ -1,9 +1,14 @@
 // What customers owe: from approved timecards to paid invoices, and back.
+#include "controls/fields/JexCombo.h"
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/net/Mail.h"
 #include "receivables/Payment.h"
+#include "screens/register/ScreenRegister.h"
 
 namespace
 {
@@ -191,5 +196,80 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
     EXPECT_EQ(db1->GetOneColumn("SELECT Amount FROM AR_PENDING_PAYMENT_APPLY ORDER BY applied_document_id", 1),
               (QStringList{"4954.2000", "1045.8000"}));
     Do("EXECUTE AR_PAYMENT_APPROVE " + batch);
+}
+
+// One customer wants his invoices by e-mail: he gets his own, and it is kept as it was sent.
+TEST_F(Receivables, InvoicesGoOutByMail)
+{
+    User.IsBillingEdit = true;
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT'");
+    db1->ExecuteCommand(
+        "UPDATE CustomerBillingProfile SET invoice_delivery_method = 'EML', email_template_key = (SELECT MIN("
+        "TemplateKey) FROM HistoryTemplate), InternetSMTPEmail = 'pay@example.com' WHERE BillingProfileKey = "
+        "'00000019' UPDATE HistoryTemplate SET HistorySubject = 'Invoice {Invoice} of {Amount}'");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    QList<TMail> sent;
+    MailHook = [&](const TMail &mail, bool) { sent << mail; };
+    WhenModal([&](TForm &form) {
+        SavePicture(&form, "PrintInvoices");
+        WhenModal([&](TForm &preview) {
+            SavePicture(&preview, "InvoiceEmail");
+            auto *menu = preview.Find<TJexSmoothMenu>("mnuMain");
+            menu->Click(menu->MenuItemByCaption("Send All"));
+        });
+        auto *print = form.Find<TJexSmoothMenu>("mnuMain");
+        print->Click(print->SaveMenu()); // groups by e-mail come first
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::ShowInvoicing, {.Context = "0", .Modal = true});
+    MailHook = {};
+    EXPECT_EQ(TakeMessages(), "");
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(sent[0].To, QStringList("pay@example.com"));
+    EXPECT_EQ(sent[0].Subject, "Invoice " + invoice + " of 7,884.16");
+    EXPECT_EQ(Value("SELECT IsPrintNeeded FROM AR_INVOICE WHERE DocumentKey = '" + invoice + "'"), "0");
+    EXPECT_GT(
+        Value("SELECT DATALENGTH(Blob) FROM ATTACHMENTS WHERE Type = 'IVC' AND Context_ID = '" + invoice + "'").toInt(),
+        1000);
+}
+
+TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
+{
+    User.IsBillingEdit = true;
+    const QString batch = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Complaints'");
+    const auto click = [](TForm &form, const char *caption) {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    };
+    WhenModal([&](TForm &preview) {
+        WhenModal([&](TForm &memo) {
+            Type(&memo, "pdedBillingProfile", "00000019");
+            Type(&memo, "pdneTotalAmount", "108");
+            WhenModal([&](TForm &line) {
+                Type(&line, "pdneSales", "100");
+                SavePicture(&line, "MemoLine");
+                Answer(mrOk);
+                Press(Qt::Key_F9);
+                EXPECT_TRUE(TakeMessages().contains("must sum to $0.00"));
+                Type(&line, "pdneSalesTax", "8");
+                line.Find<TJexCombo>("pdcbSalesTaxType")->SelectCode("NONE");
+                Type(&line, "pdedBillCode", "WELD");
+                Press(Qt::Key_F9);
+            });
+            click(memo, "New Transaction");
+            SavePicture(&memo, "Memo");
+            click(memo, "Apply");
+            memo.SetModalResult(mrCancel);
+        });
+        click(preview, "Add Document");
+        SavePicture(&preview, "PendingBatch");
+        preview.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::EditAccountingBatch, {.Key = batch, .Context = "AR", .More = {"AR-CREDIT"}});
+    EXPECT_EQ(TakeMessages(), "");
+    OpenScreen(TLoader::ApproveAccountingBatch, {.Key = batch, .Context = "AR", .More = {"AR-CREDIT"}});
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'"), "108.0000");
 }
 } // namespace

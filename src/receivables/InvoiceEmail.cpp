@@ -1,0 +1,191 @@
+#include "receivables/InvoiceEmail.h"
+
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/net/Mail.h"
+#include "platform/system/OpenUrl.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+struct Message {
+    QString Invoice, Profile, ProfileKey, Customer, Contact, Phone, Template;
+    TMail Mail;
+};
+
+class TfrmInvoiceEmailPreview : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmInvoiceEmailPreview(const QStringList &invoices, int printRun, const QString &folder)
+    {
+        FInvoices = invoices;
+        FReprintKey = printRun;
+        FFolder = folder;
+    }
+
+    void Design() override
+    {
+        SetCaption("Preview Email");
+        resize(Scaled(820, this), Scaled(640, this));
+        mnuMain->SaveMenu()->SetCaption("Apply");
+        mnuMain->Insert(1, "Send All", 0, [this] { SendAll(); });
+        Page page(Content());
+        page.Add(lblViewing);
+        Page &profile = page.Group(" Customer Billing Profile ");
+        for (const auto &[field, caption] :
+             {std::pair(pdeBillingProfile, "Billing Profile"), std::pair(pdeCompany, "Company"),
+              std::pair(pdeContactName, "Contact"), std::pair(pdeContactPhone, "Phone")})
+            profile.Add(field, caption).Length(50).ReadOnly().NotSaved();
+        Page &mail = page.Group(" Email Detail ");
+        mail.Add(pdcmbTemplate, "Email Template").Codes("HISTORYTEMPLATE").NotSaved().OnClick([this] {
+            mnuMain->SaveMenu()->SetEnabled(pdcmbTemplate->GetCDCode() != Current().Template);
+        });
+        for (const auto &[field, caption] :
+             {std::pair(pdeTo, "To"), std::pair(pdeCC, "CC"), std::pair(pdeSubject, "Subject")})
+            mail.Add(field, caption).Length(254).Width(420).ReadOnly().NotSaved();
+        mail.Add(pdmemoBody, "").Length(4096).Lines(8).ReadOnly().NotSaved();
+        mail.Add(btnShellToPDF, "Invoice As PDF...").OnClick([this] {
+            OpenUrl(QUrl::fromLocalFile(FFolder + '/' + Current().Invoice + ".pdf"));
+        });
+        Page &steps = page.Row();
+        for (const auto &[button, caption, to] : {std::tuple(FFirst, "<<", -100000), std::tuple(FBefore, "<", -1),
+                                                  std::tuple(FNext, ">", 1), std::tuple(FLast, ">>", 100000)})
+            steps.Add(button, caption).OnClick([this, to] { Step(to); });
+        RefreshFromDB();
+    }
+
+protected:
+    bool Save() override
+    {
+        db1->ExecuteCommand(
+            Sql("EXECUTE INVOICE_EMAILABLE_UPDATE ?, ?", pdcmbTemplate->GetCDCode().toInt(), Current().ProfileKey));
+        return true;
+    }
+    // The template holds for all invoices of the profile: the messages are read anew, and the screen stays.
+    void bSaveClick() override
+    {
+        Save();
+        RefreshFromDB();
+    }
+
+private:
+    const Message &Current() const { return FMessages[std::size_t(FAt)]; }
+
+    void RefreshFromDB()
+    {
+        FMessages.clear();
+        for (const QStringList &row :
+             db1->GetRows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", FInvoices.join(u','), FReprintKey))) {
+            Message message{row[19],
+                            row[0].trimmed(),
+                            row[12].trimmed(),
+                            row[18].trimmed(),
+                            row[1].trimmed(),
+                            row[8].trimmed(),
+                            row[13].trimmed(),
+                            {.To = {row[9].trimmed()}, .CC = {}, .ReplyTo = {}, .Subject = row[16], .Body = row[17]}};
+            for (int copy = 25; copy < row.size(); ++copy)
+                if (!row[copy].trimmed().isEmpty())
+                    message.Mail.CC << row[copy].trimmed();
+            message.Mail.Attachments << FFolder + '/' + message.Invoice + ".pdf";
+            FMessages.push_back(message);
+        }
+        Show();
+    }
+    void Step(int by)
+    {
+        if (pdcmbTemplate->GetCDCode() != Current().Template) {
+            ShowMessageBox({.Text = "Changes detected for the email template of this invoice. \n\nPlease save before "
+                                    "navigating away from this email."});
+            return;
+        }
+        FAt = std::clamp(FAt + by, 0, int(FMessages.size()) - 1);
+        Show();
+    }
+    void Show()
+    {
+        const int count = int(FMessages.size());
+        lblViewing->setText(QString("Viewing %1 of %2").arg(count ? FAt + 1 : 0).arg(count));
+        for (QWidget *back : {FFirst, FBefore})
+            SetEnabled(back, FAt > 0);
+        for (QWidget *on : {FNext, FLast})
+            SetEnabled(on, FAt + 1 < count);
+        mnuMain->SaveMenu()->SetEnabled(false);
+        if (count == 0)
+            return;
+        const Message &message = Current();
+        pdeBillingProfile->setLEditText(message.Profile);
+        pdeCompany->setLEditText(message.Customer);
+        pdeContactName->setLEditText(message.Contact);
+        pdeContactPhone->setLEditText(message.Phone);
+        pdeTo->setLEditText(message.Mail.To.first());
+        pdeCC->setLEditText(message.Mail.CC.join(u';'));
+        pdeSubject->setLEditText(message.Mail.Subject);
+        pdmemoBody->LoadValue(message.Mail.Body);
+        pdcmbTemplate->SelectCode(message.Template);
+    }
+
+    // Nothing leaves while one has no address. What a server refuses is named and stays to be sent.
+    void SendAll()
+    {
+        for (const Message &message : FMessages)
+            if (message.Mail.To.first().isEmpty()) {
+                ShowMessageBox(
+                    {.Text = "Blank email address detected, billing profile.  Cancelling send.\n\nDocument: " +
+                             message.Invoice + "\nBilling profile: " + message.Profile +
+                             "\nCustomer: " + message.Customer,
+                     .Type = TMsgType::Warning});
+                return;
+            }
+        if (MailServer.Address.isEmpty() && FMessages.size() > 1) {
+            ShowMessageBox({.Text = "No mail server is set. An administrator enters it under the configuration key "
+                                    "Korvel\\System\\MailServer\\Address.",
+                            .Type = TMsgType::Error});
+            return;
+        }
+        const WaitCursor wait;
+        QStringList refused;
+        for (const Message &message : FMessages) {
+            try {
+                SendMail(message.Mail);
+                db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", message.Invoice, FReprintKey));
+            } catch (const EMail &error) {
+                refused << message.Invoice + ", " + message.Customer + ": " + error.what();
+            }
+        }
+        if (!refused.isEmpty())
+            ShowMessageBox(
+                {.Text = "These invoices could not be sent. They stay in the list:\n\n" + refused.join(u'\n'),
+                 .Type = TMsgType::Error});
+        SetModalResult(mrOk);
+    }
+
+    QLabel *lblViewing = Own<QLabel>("lblViewing");
+    TJexxEdit *pdeBillingProfile = Own<TJexxEdit>("pdeBillingProfile"), *pdeCompany = Own<TJexxEdit>("pdeCompany"),
+              *pdeContactName = Own<TJexxEdit>("pdeContactName"), *pdeContactPhone = Own<TJexxEdit>("pdeContactPhone"),
+              *pdeTo = Own<TJexxEdit>("pdeTo"), *pdeCC = Own<TJexxEdit>("pdeCC"),
+              *pdeSubject = Own<TJexxEdit>("pdeSubject");
+    TJexxMemo *pdmemoBody = Own<TJexxMemo>("pdmemoBody");
+    TJexCombo *pdcmbTemplate = Own<TJexCombo>("pdcmbTemplate");
+    TJexButton *btnShellToPDF = Own<TJexButton>("btnShellToPDF"), *FFirst = Own<TJexButton>("btnFirst"),
+               *FBefore = Own<TJexButton>("btnPrior"), *FNext = Own<TJexButton>("btnNext"),
+               *FLast = Own<TJexButton>("btnLast");
+    QStringList FInvoices;
+    QString FFolder;
+    std::vector<Message> FMessages;
+    int FReprintKey = 0, FAt = 0;
+};
+} // namespace
+
+void SendInvoices(const QStringList &invoices, int printRun, const QString &folder)
+{
+    OpenModalInQueue<TfrmInvoiceEmailPreview>([](auto &) {}, invoices, printRun, folder);
+}

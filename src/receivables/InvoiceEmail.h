@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QStringList>
+
+// Sends the invoices of a print run by e-mail, each as the PDF of its name in the folder, after a look at the messages.
+void SendInvoices(const QStringList &invoices, int printRun, const QString &folder);

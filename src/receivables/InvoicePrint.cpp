@@ -1,0 +1,252 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/user/User.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "receivables/InvoiceEmail.h"
+#include "reports/reports.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QFile>
+#include <QRadioButton>
+#include <QTemporaryDir>
+
+// Invoices go out in groups of one form and one way of delivery. Each is kept as it was sent.
+
+namespace
+{
+enum Mode { Print, Reprint, Recast };
+
+// 123 is IVC000000000123.
+QString InvoiceNumber(const QString &typed)
+{
+    const QString text = typed.trimmed().toUpper();
+    return text.isEmpty() || text.startsWith("IVC") ? text : "IVC" + (QString(15, u'0') + text).right(12);
+}
+
+class TDlgDynamicsBackOffice : public TBaseOKCancelForm
+{
+public:
+    TDlgDynamicsBackOffice() { HereIAm1->SetScreenID("UT01"); }
+    void Initialize(int mode) { FMode = mode; }
+
+    void Design() override
+    {
+        SetCaption("Korvel Back Office");
+        resize(Scaled(860, this), Scaled(560, this));
+        Page page(Content());
+        page.Add(lbTitle);
+        page.Add(lbExplain);
+        lbExplain->setWordWrap(true);
+        QFont large = lbTitle->font();
+        large.setPointSizeF(large.pointSizeF() * 1.4);
+        lbTitle->setFont(large);
+        Page &range = page.Panel(FRange);
+        range.Add(dfInvoiceBegin, "Beginning Invoice Number").Length(15).NotSaved().OnExit([this] { Complete(); });
+        range.Add(dfInvoiceEnd, "Ending Invoice Number").Length(15).NotSaved().OnExit([this] { Complete(); });
+        Page &print = page.Panel(FPrint);
+        Page &options = print.Row();
+        options.Add(pdcmbPrinters, "Print To").NotSaved();
+        options.Add(rbPortrait, "Portrait");
+        options.Add(rbLandscape, "Landscape");
+        options.Add(pdckPreview, "Preview").NotSaved();
+        print.Add(GridInvoicePrint);
+        rbPortrait->setChecked(true);
+        pdckPreview->SetChecked(true);
+        FillPrinterCombo(*pdcmbPrinters);
+        GridInvoicePrint->SetJexSQLProcedure("GRID_INVOICE_PRINT_EX");
+        GridInvoicePrint->SetJexSQLParameters("-1");
+        GridInvoicePrint->OnClick = [this] { EnableDisable(); };
+        GridInvoicePrint->OnDblClick = [this] { bSaveClick(); };
+        auto *menu = Own<TJexPopupMenu>("PopupMenu1");
+        menu->Add(
+            "Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
+        GridInvoicePrint->PopupMenu = menu;
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        if (FMode == Print)
+            return ShowGroups();
+        const bool recast = FMode == Recast;
+        lbTitle->setText(recast ? "Recast Brevane Invoice Line Items" : "Reprint Brevane Invoices");
+        lbExplain->setText((recast
+                                ? QString("This will recast all line items for a given range of invoices.")
+                                : QString("This will designate the given range of enhanced invoices for printing.")) +
+                           "\nAfter entering and accepting this range, you will be taken to the Print Enhanced Invoice "
+                           "screen.");
+        mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
+        SetVisible(FPrint, false);
+        SetControlFocus(dfInvoiceBegin);
+    }
+    void bSaveClick() override
+    {
+        if (OwnSettingVisible(FRange))
+            return TakeRange();
+        if (GridInvoicePrint->GetRowCount() == 0)
+            return;
+        const WaitCursor wait;
+        try {
+            Send();
+        } catch (const Exception &error) {
+            ShowMessageBox(
+                {.Text = QString("Problem encountered while processing invoices for printing/emailing.\n\n") +
+                         error.what()});
+        }
+        ShowGroups();
+    }
+
+private:
+    static bool OwnSettingVisible(QWidget *panel) { return !panel->isHidden(); }
+    QString Cell(const char *column) const { return GridInvoicePrint->CellText(column).trimmed(); }
+    bool ByMail() const { return !Cell("Delivery Method").startsWith("PRT"); }
+
+    void ShowGroups()
+    {
+        SetVisible(FRange, false);
+        SetVisible(FPrint, true);
+        lbTitle->setText("Print Enhanced Invoices");
+        lbExplain->setText(
+            "Invoices are grouped together by the handling code and the type of form specified in the "
+            "template so that there is no need to change paper forms during the printing of the group of "
+            "invoices. If the delivery code is set to EML - Email Invoice, the invoices will be sent via "
+            "email.");
+        GridInvoicePrint->RefreshSQL();
+        EnableDisable();
+        SetControlFocus(GridInvoicePrint);
+    }
+    void EnableDisable()
+    {
+        const bool any = GridInvoicePrint->GetRowCount() > 0, mail = any && ByMail();
+        mnuMain->SaveMenu()->SetCaption(mail ? "Send<br>Email" : "Print");
+        mnuMain->SaveMenu()->SetEnabled(any && User.IsBillingEdit);
+        for (QWidget *option : std::initializer_list<QWidget *>{pdcmbPrinters, rbPortrait, rbLandscape, pdckPreview})
+            SetEnabled(option, !mail);
+    }
+    void Complete()
+    {
+        for (TJexxEdit *field : {dfInvoiceBegin, dfInvoiceEnd})
+            field->SetEditText(InvoiceNumber(field->GetEditText()));
+    }
+    void TakeRange()
+    {
+        CommitEdit();
+        Complete();
+        const QString first = dfInvoiceBegin->GetEditText(), last = dfInvoiceEnd->GetEditText();
+        if (last.isEmpty() || first.isEmpty() || first > last)
+            return SetControlFocus(last.isEmpty() ? dfInvoiceEnd : dfInvoiceBegin);
+        const WaitCursor wait;
+        db1->ExecuteCommand(
+            Sql("EXECUTE INVOICE_RANGESET ?, ?, ?, ?", FMode == Recast ? "RECAST" : "REPRINT", first, last, User.ID));
+        ShowGroups();
+    }
+
+    // The group's invoices that the user may see: by the branches on them.
+    QStringList Keys() const
+    {
+        return db1->GetOneColumn(
+            Sql("SELECT DISTINCT RTRIM(V.DocumentKey) FROM V_Invoice V WHERE V.BPTemplateCode = ? AND "
+                "V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? AND (EXISTS (SELECT * FROM JexSysConfig WHERE "
+                "ConfigKey = 'Security\\BranchFilter' AND ValueString = 'NONE') OR NOT EXISTS (SELECT * FROM "
+                "AR_INVOICE_DETAIL L WHERE L.DocumentKey = V.DocumentKey AND L.BranchKey NOT IN (SELECT BranchKey FROM "
+                "SecurityFilterUserBranches))) ORDER BY 1",
+                Cell("Template Key"), Cell("Delivery Method").section(u':', 0, 0), Cell("Reprint Key").toInt()),
+            1);
+    }
+
+    // The group is laid out once: for the archive, the e-mails and the printer.
+    void Send()
+    {
+        const QStringList keys = Keys();
+        if (keys.isEmpty())
+            return;
+        const QString run = Cell("Reprint Key"), code = Cell("Template Key");
+        TJexReport report(Cell("Crystal Report Template") + ".RPT", "Enhanced Invoicing - " + code);
+        SetBrevaneInvoiceInfo(report);
+        report.SetSelectionFormula("{V_Invoice.DocumentKey} IN ['" + keys.join("','") + "']");
+        report.Landscape = rbLandscape->isChecked();
+        report.FCurrentPrinter = pdcmbPrinters->GetEditText();
+        report.OnPrinted = [&run](const ReportResult &printed) {
+            QStringList done;
+            for (const ReportResult::Section &invoice : printed.Sections)
+                done << invoice.Key.trimmed();
+            MarkSent(done, run.toInt());
+        };
+        const QTemporaryDir folder;
+        Archive(report, folder.path());
+        if (ByMail())
+            SendInvoices(keys, run.toInt(), folder.path());
+        else if (pdckPreview->GetChecked())
+            report.PrintToWindow();
+        else
+            report.PrintToPrinter();
+    }
+    static void Archive(TJexReport &report, const QString &folder)
+    {
+        const auto marking = std::exchange(report.OnPrinted, {}); // a copy for the archive isn't the invoice's way out
+        for (const ReportResult::Section &invoice : report.Start().Sections) {
+            const QString key = invoice.Key.trimmed(), file = key + ".pdf";
+            report.SavePdf(folder + '/' + file, invoice.FirstPage, invoice.LastPage);
+            QFile pdf(folder + '/' + file);
+            if (!pdf.open(QFile::ReadOnly))
+                throw Exception(file + " can't be read: " + pdf.errorString());
+            TStoredProcedure insert("ATTACHMENT_INSERT");
+            insert.ParamByName("Attachment_ID")
+                .SetAsInteger(
+                    db1->ExecuteCommand(Sql("SELECT ISNULL(MAX(Attachment_ID), -1) FROM ATTACHMENTS WHERE Type "
+                                            "= 'IVC' AND Context_ID = ?",
+                                            key))
+                        .toInt());
+            insert.ParamByName("Type").SetAsString("IVC");
+            insert.ParamByName("Context_ID").SetAsString(key);
+            insert.ParamByName("Title").SetAsString("Title:" + key);
+            insert.ParamByName("FileName").SetAsString(file);
+            insert.ParamByName("Blob").LoadFromStream(pdf);
+            insert.Execute();
+        }
+        report.OnPrinted = marking;
+    }
+    static void MarkSent(const QStringList &keys, int run)
+    {
+        constexpr qsizetype AtOnce = 400; // the procedure's text holds some 500
+        for (qsizetype first = 0; first < keys.size(); first += AtOnce)
+            db1->ExecuteCommand(
+                Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", keys.mid(first, AtOnce).join(u','), run));
+    }
+    void MarkAsSent()
+    {
+        if (User.IsBillingEdit)
+            MarkSent(Keys(), Cell("Reprint Key").toInt());
+        ShowGroups();
+    }
+
+    QLabel *lbTitle = Own<QLabel>("lbTitle"), *lbExplain = Own<QLabel>("lbExplain");
+    QWidget *FRange = Own<QWidget>("tsRecastReprint"), *FPrint = Own<QWidget>("tsPrint");
+    TJexxEdit *dfInvoiceBegin = Own<TJexxEdit>("dfInvoiceBegin"), *dfInvoiceEnd = Own<TJexxEdit>("dfInvoiceEnd");
+    TJexGridSQL *GridInvoicePrint = Own<TJexGridSQL>("GridInvoicePrint");
+    TJexCombo *pdcmbPrinters = Own<TJexCombo>("pdcmbPrinters");
+    QRadioButton *rbPortrait = Own<QRadioButton>("rbPortrait"), *rbLandscape = Own<QRadioButton>("rbLandscape");
+    TJexCheckbox *pdckPreview = Own<TJexCheckbox>("pdckPreview");
+    int FMode = Print;
+};
+
+// The context: 0 print, 1 print again, 2 recast.
+const ScreenEntered Entered{{.Loader = TLoader::ShowInvoicing,
+                             .ScreenID = "UT01",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     OpenModalInQueue<TDlgDynamicsBackOffice>(
+                                         [&](auto &screen) { screen.Initialize(request.Context.toInt()); });
+                                 },
+                             .Sample = {.Context = "0", .Modal = true}}};
+} // namespace
