@@ -7,6 +7,7 @@
 
 #include <QTemporaryDir>
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 namespace
 {
@@ -52,9 +53,11 @@ TJexReport Report(bool checks)
 void ThousandPages(benchmark::State &state, bool checks)
 {
     TJexReport report = Report(checks);
+    const size_t before = mallinfo2().uordblks;
     for (auto _ : state)
         if (report.Start().Document.Count() != 1000)
             state.SkipWithError("There should be 1000 pages.");
+    state.counters["MB"] = double(mallinfo2().uordblks - before) / 1e6; // what the pages take
 }
 BENCHMARK_CAPTURE(ThousandPages, Checks, true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ThousandPages, Invoices, false)->Unit(benchmark::kMillisecond);
