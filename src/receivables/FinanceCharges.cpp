@@ -25,9 +25,7 @@ public:
         const auto setting = [](const char *key) {
             return db1->ConfigSysReadString(QLatin1String("Korvel\\Brevane\\") + key);
         };
-        page.Add(dfCompany, "Tax Group").Codes("PR_TAX_GROUP").Required().NotSaved();
-        dfCompany->AddItem("(ALL) - All Tax Groups", 0);
-        dfCompany->SetItemIndex(0);
+        page.Add(dfCompany, "Tax Group").Codes("PR_TAX_GROUP").Required();
         page.Add(dfminchg, "Minimum Finance Charge").Format("$,0.00").NotSaved().Initial(setting("FinanceMinCharge"));
         page.Add(dfminbal, "Minimum Balance").Format("$,0.00").NotSaved().Initial(setting("FinanceMinBalance"));
         page.Add(dfAgingDays, "Minimum Aging Days")
@@ -42,6 +40,13 @@ public:
         page.Add(IsIncludeFIN, "Include Finance Charges").NotSaved();
         page.Add(dfapprove, "Auto Approve").NotSaved();
         page.New<QLabel>("lblDivideRate", "Korvel\\Brevane\\FinanceDivideRate: " + setting("FinanceDivideRate"));
+    }
+
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        dfCompany->AddItem("(ALL) - All Tax Groups", 0);
+        dfCompany->SetItemIndex(0);
     }
 
 protected:

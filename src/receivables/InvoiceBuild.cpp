@@ -34,9 +34,8 @@ public:
         mnuMain->SaveMenu()->SetCaption("Approve");
         mnuMain->Insert(2, "Invoice Build<br>Report", 0, [this] { Report(); });
         Page page(Content());
-        page.Add(pdcbPrinter, "Print To").Required().NotSaved();
+        page.Add(pdcbPrinter, "Print To").Required();
         page.Add(viewGridSQL);
-        FillPrinterCombo(*pdcbPrinter);
         viewGridSQL->SetJexSQLProcedure("GRID_INVOICE_PREVIEW_INVOICES");
         viewGridSQL->SetJexSQLParameters(Sql("?", FBatchID.toInt()));
         SetActiveControl(viewGridSQL);
@@ -44,6 +43,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FillPrinterCombo(*pdcbPrinter);
         const WaitCursor wait;
         viewGridSQL->RefreshSQL();
     }
@@ -109,7 +109,7 @@ public:
         SetCaption("Build Invoices");
         mnuMain->SaveMenu()->SetCaption("Build");
         Page page(Content());
-        page.Add(pdeInvoiceDate, "Invoice Date").Required().NotSaved();
+        page.Add(pdeInvoiceDate, "Invoice Date").Required();
         Page &options = page.Group(" Options ");
         options.Add(rbBuild, "Build Invoices ");
         options.Add(rbApprove, "Build and Approve Invoices");

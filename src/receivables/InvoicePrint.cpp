@@ -63,7 +63,6 @@ public:
         print.Add(GridInvoicePrint);
         rbPortrait->setChecked(true);
         pdckPreview->SetChecked(true);
-        FillPrinterCombo(*pdcmbPrinters);
         GridInvoicePrint->SetJexSQLProcedure("GRID_INVOICE_PRINT_EX");
         GridInvoicePrint->SetJexSQLParameters("-1");
         GridInvoicePrint->OnClick = [this] { EnableDisable(); };
@@ -76,6 +75,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FillPrinterCombo(*pdcmbPrinters);
         if (FMode == Print)
             return ShowGroups();
         const bool recast = FMode == Recast;

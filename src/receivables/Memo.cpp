@@ -56,10 +56,7 @@ public:
         SetCaption("Item");
         resize(Scaled(620, this), Scaled(620, this));
         Page page(Content());
-        page.Add(pdcbBranch, "Branch").Required().NotSaved();
-        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
-                                         "WHERE PRTaxGroupKey = ? ORDER BY 1",
-                                         FTaxGroup));
+        page.Add(pdcbBranch, "Branch").Codes("cfg_branchprofile").Required();
         Page &debit = page.Group(" Accounts Receivable + Discount ");
         Amount(debit, pdneAR, "Accounts Receivable");
         Amount(debit, pdneDiscount, "Discount");
@@ -91,14 +88,21 @@ public:
                                                                   {pdneFinanceCharge, "Finance Charge Amount"}};
         for (const auto &[field, column] : amounts)
             field->SetEditText(FValues[column].isEmpty() ? "0" : FValues[column].remove(u',').remove(u'$'));
-        pdcbBranch->SelectCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
         pdedBillCode->SetEditText(FValues["Bill Code"]);
-        pdcbEarningsCode->SelectCode(FValues["Earnings Code"]);
-        pdcbDiscountType->SelectCode(FValues["Discount Type"]);
-        pdcbSalesTaxType->SelectCode(FValues["Tax Type"]);
         if (FValues["Branch ID"].isEmpty() && FTotal > Currency())
             pdneAR->SetValue(FTotal);
         ShowBillingCode();
+    }
+    void FormShow() override // the lists are filled by now
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
+                                         "WHERE PRTaxGroupKey = ? ORDER BY 1",
+                                         FTaxGroup));
+        pdcbBranch->SelectCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
+        pdcbEarningsCode->SelectCode(FValues["Earnings Code"]);
+        pdcbDiscountType->SelectCode(FValues["Discount Type"]);
+        pdcbSalesTaxType->SelectCode(FValues["Tax Type"]);
         Follow();
     }
 

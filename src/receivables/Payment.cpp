@@ -129,7 +129,7 @@ void TfrmARPaymentMaster::Design()
                 }
             })
             .OnExit([this] { DocumentExit(); });
-        source.Beside(pdeApplyDate, "Apply Date").Required().NotSaved();
+        source.Beside(pdeApplyDate, "Apply Date").Required();
         source.Add(lblDetails);
     } else {
         DesignPayment(page);
@@ -156,9 +156,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
         .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText()}); })
         .OnExit([this] { ProfileExit(true); });
     left.Beside(lblProfile);
-    left.Add(pdneAmount, "Amount").Format("$,0.00;($,0.00)").Length(13).Required().NotSaved().OnExit([this] {
-        AmountExit();
-    });
+    left.Add(pdneAmount, "Amount").Format("$,0.00;($,0.00)").Length(13).Required().OnExit([this] { AmountExit(); });
     left.Beside(lblRemaining);
     left.Add(pdeDate, "Accounting Date", "document_date").Required();
     left.Add(pdcbCheckbook, "Checkbook", "Checkbook").Codes("GL_CHECKBOOK").Required();

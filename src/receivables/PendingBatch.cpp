@@ -50,7 +50,6 @@ public:
         page.New<QLabel>("lblBatch", QString("Batch %1   %2").arg(FBatchID, Comment()));
         page.Add(pdcbPrinter, "Print Report To").NotSaved();
         page.Add(viewGridSQL);
-        FillPrinterCombo(*pdcbPrinter);
         viewGridSQL->SetJexSQLProcedure(IsPayable()                     ? "AP_GRID_BATCH_DOCUMENTS"
                                         : FBatchType == btPayment       ? "GRID_AR_PAYMENT_PREVIEW"
                                         : FBatchType == btUnappliedCash ? "GRID_AR_UNAPPLIED_PREVIEW"
@@ -65,6 +64,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FillPrinterCombo(*pdcbPrinter);
         Refresh();
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
