@@ -35,7 +35,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
-    void bSaveClick() override;
     bool ChangesMade() override;
 
     // The attachment: a copy of the file lies in a folder of the editor's own.
@@ -87,6 +86,11 @@ public:
     QWidget *pnlErrors = Own<QWidget>("pnlErrors");
     TJexxEdit *pdeSubject = Own<TJexxEdit>("pdeSubject");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+    void Saved() override;
 
 private:
     // ---- Design
@@ -162,12 +166,11 @@ private:
     void SaveAttachment(const TAttachmentOf &of);
 
     // ---- Saving
-    bool SaveHistory();
+    bool IsAboutNothing() const { return !IsItem() && FPlannerID.isEmpty() && !AnyKey(Keys()); }
     bool SaveExisting();
-    void AttachAndSend(const QString &historyId, bool send);
-    bool SaveForEachKey();
-    bool SaveForEachTask();
-    bool SaveNew();
+    void SaveForEachKey();
+    void SaveForEachTask();
+    void SaveNew();
     THistoryEntry Entry() const;
     QString Insert(const THistoryEntry &entry) const; // with the time that it took, where that is kept
     void SaveForCandidates();
@@ -177,9 +180,7 @@ private:
     void Delete();
 
     // ---- Saving planned items
-    bool SaveItem();
     TPlannedItem Item() const;
-    void InsertItem();
     void UpdateItem(bool completing = false);
 
     TMenuItem *FRefresh, *FDelete, *FPrint, *FResend, *FLink;
@@ -193,6 +194,12 @@ private:
     TJexContext FContext = ctLink;
     bool FUpdateResponse = false; // the save is also a candidate's answer on a career order
     QStringList FChosenBefore;    // recipients, as loaded
+    struct TStored {
+        TAttachmentOf Of;
+        QString Record = {}; // one of many; empty: that on the screen
+        bool Mails = true;
+    };
+    std::vector<TStored> FStored; // by this save
     DateTime FOpened = DateTime::Now(), FStart;
     qint64 FMinutes = 0; // from start to end, when the start was entered
     QString FAttachment;

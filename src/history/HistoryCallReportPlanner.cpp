@@ -32,42 +32,6 @@ TPlannedItem TfrmHistoryCallReport::Item() const
     return item;
 }
 
-bool TfrmHistoryCallReport::SaveItem()
-{
-    if (FKind == TKind::NewItem)
-        InsertItem();
-    else
-        UpdateItem();
-    PlannerHasChanged();
-    return true;
-}
-
-void TfrmHistoryCallReport::InsertItem()
-{
-    TPlannedItem item = Item();
-    if (FRequest.Keys.isEmpty()) {
-        const QString key = InsertPlannerItem(item);
-        Guarded([&] { SaveAttachment(TAttachmentOf::PlannedItem(key)); });
-        Guarded([&] { SendItem(); }); // the item is stored, and isn't to be stored again
-        return;
-    }
-    Transaction transaction(*db1);
-    for (const QString &each : FRequest.Keys) {
-        ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
-        item.Mailed = Mailed();
-        item.Keys = {};
-        item.Keys[StringToJexContext(each.left(2))] = each.mid(3, 8).trimmed();
-        InsertPlannerItem(item);
-    }
-    transaction.Commit();
-    for (const QString &each : FRequest.Keys) {
-        Guarded([&] {
-            ReadAddresses(each.left(2), each.mid(3, 8).trimmed());
-            SendItem();
-        });
-    }
-}
-
 // Completing it leaves it where it stands in the calendar.
 void TfrmHistoryCallReport::UpdateItem(bool completing)
 {
@@ -92,7 +56,5 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
     if (FKind == TKind::ScheduleAppointment)
         changes += Sql(", IsTimeless = 0, UserOwner = ?", item.User);
     db1->ExecuteCommand("UPDATE Planner SET " + changes + Sql(" WHERE PlannerKey = ?", FPlannerID));
-    Guarded([&] { SaveAttachment(TAttachmentOf::PlannedItem(FPlannerID)); });
-    if (Chosen() != FChosenBefore)
-        Guarded([&] { SendItem(); });
+    FStored.push_back({.Of = TAttachmentOf::PlannedItem(FPlannerID), .Mails = Chosen() != FChosenBefore});
 }

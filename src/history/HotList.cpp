@@ -108,26 +108,18 @@ void TfrmHotList::FormShow()
     }
 }
 
-void TfrmHotList::bSaveClick()
+bool TfrmHotList::Save()
 {
-    if (!InitializeSaveVariables() || MissingRequired(this))
-        return;
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = ?, hotComment = ? WHERE EMPLOYEE_ID = ?",
                             hotdate->GetDate(), OrNull(hotreason->GetEditText()), FEmployeeID));
-    if (grpAddToHistory->isChecked())
-        Guarded([this] { AddHistory(); }); // a failure is told; the employee is on the list all the same
-    RefreshHotList();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
-void TfrmHotList::AddHistory()
-{
+    if (!grpAddToHistory->isChecked())
+        return true;
     THistoryEntry entry{.Event = pdcbEvent->GetCDCode(),
                         .Method = pdcbMethod->GetCDCode(),
                         .Comment = '(' + hotdate->GetEditText() + ")-" + hotreason->GetEditText()};
     entry.Keys[ctEmployee] = FEmployeeID;
     InsertHistory(entry);
+    return true;
 }
 
 // ---- The list

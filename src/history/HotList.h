@@ -6,6 +6,7 @@
 #include "controls/layout/JexGroupBox.h"
 #include "controls/layout/JexLabel.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "history/history.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
 
@@ -17,7 +18,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexxDate *hotdate = Own<TJexxDate>("hotdate");
     TJexxEdit *hotreason = Own<TJexxEdit>("hotreason");
@@ -26,9 +26,12 @@ public:
     TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent"), *pdcbMethod = Own<TJexCombo>("pdcbMethod");
     TJexLabel *lblEmployeeNotActive = Own<TJexLabel>("lblEmployeeNotActive");
 
+protected:
+    bool Save() override;
+    void Saved() override { RefreshHotList(); }
+
 private:
     void RequireHistoryFields();
-    void AddHistory();
     const QString FEmployeeID;
 };
 

@@ -139,27 +139,20 @@ void TfrmHistoryAddQuickNote::ShowHistory()
     memHistory->setPlainText(lines.join('\n'));
 }
 
-void TfrmHistoryAddQuickNote::bSaveClick()
-{
-    if (!pdmComment->GetMemoText().isEmpty()) {
-        if (!InitializeSaveVariables() || MissingRequired(this) || !AddNote())
-            return;
-    }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
-bool TfrmHistoryAddQuickNote::AddNote()
+bool TfrmHistoryAddQuickNote::MayBeSaved()
 {
     const QString event = pdcbEvent->GetCDCode();
-    if (!FFilterList.isEmpty() && !FFilterList.contains('/' + event + '/') &&
+    return FFilterList.isEmpty() || FFilterList.contains('/' + event + '/') ||
         ShowMessageBox({.Text = "Event " + event +
                                 " isn't in the filter list.\nYou will not be able to see this history item in Quick "
                                 "History\nuntil the filter list is modified.\n\nWould you like to continue?",
                         .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
-        return false;
-    THistoryEntry entry{.Event = event, .Comment = pdmComment->GetMemoText()};
+                        .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+bool TfrmHistoryAddQuickNote::Save()
+{
+    THistoryEntry entry{.Event = pdcbEvent->GetCDCode(), .Comment = pdmComment->GetMemoText()};
     entry.Keys[FContext] = FContextID;
     return !InsertHistory(entry).isEmpty();
 }

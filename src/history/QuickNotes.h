@@ -20,7 +20,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override; // closes the window once the note is stored
 
     TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
@@ -29,8 +28,11 @@ public:
     QRadioButton *rbLast50 = Own<QRadioButton>("rbLast50"), *rbLast100 = Own<QRadioButton>("rbLast100"),
                  *rbAll = Own<QRadioButton>("rbAll");
 
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
 private:
-    bool AddNote();
     void ShowHistory();
     void EnableSave();
     TJexContext FContext = ctLink;

@@ -173,8 +173,8 @@ void TfrmReminder::Design()
     buttons.Add(bSnooze, "&Snooze").OnClick([this] {
         SetAlarm(SnoozedUntil(snoozetime->GetItemIndex(), FStart, DateTime::Now()));
     });
-    buttons.Add(bOpen, "&Open").OnClick([this] { OpenAppointment(); });
-    buttons.Add(bCalendar, "&Calendar").OnClick([this] {
+    buttons.New<TJexButton>("bOpen", "&Open").OnClick([this] { OpenAppointment(); });
+    buttons.New<TJexButton>("bCalendar", "&Calendar").OnClick([this] {
         ShowCalendar();
         BringToFront();
     });

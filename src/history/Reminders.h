@@ -46,8 +46,7 @@ public:
 
     QLabel *lblSubject = Own<QLabel>("lblSubject"), *lblComment = Own<QLabel>("lblComment");
     TJexCombo *snoozetime = Own<TJexCombo>("snoozetime");
-    TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze"),
-               *bOpen = Own<TJexButton>("bOpen"), *bCalendar = Own<TJexButton>("bCalendar");
+    TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze");
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;

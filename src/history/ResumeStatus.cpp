@@ -50,7 +50,7 @@ TfrmChangeResumeStatus::TfrmChangeResumeStatus(const QString &status) : FStatus(
 void TfrmChangeResumeStatus::Design()
 {
     Page page(Content());
-    page.Add(lblCurrentStatus, "Current Status: " + FStatus);
+    page.New<QLabel>("lblCurrentStatus", "Current Status: " + FStatus);
     page.Add(pdcbNewStatus, "New Status:").Codes("CodeResumeStatus");
     page.Add(pdckAddToHistory, "Add to History").CaptionRight();
     pdckAddToHistory->SetStateWithNoEvent(true);

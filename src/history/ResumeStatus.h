@@ -18,7 +18,6 @@ public:
     void Design() override;
     void FormShow() override;
 
-    QLabel *lblCurrentStatus = Own<QLabel>("lblCurrentStatus");
     TJexCombo *pdcbNewStatus = Own<TJexCombo>("pdcbNewStatus");
     TJexCheckbox *pdckAddToHistory = Own<TJexCheckbox>("pdckAddToHistory");
 

@@ -179,7 +179,7 @@ void TfrmAssignment::DesignRatesPage(Page &page)
         vendor.Add(VendorRates[kind], kinds[kind], QString("Rate%1Vendor").arg(columns[kind])).Width(80);
     VendorPayCodes.Design(vendor);
     Page &fees = right.Group(" Fees ");
-    fees.Add(pdneTempToHire, "Temp To Hire Fee", "Temptohire_Billing").Width(90);
+    fees.New<TJexNumEdit>("pdneTempToHire", "Temp To Hire Fee", "Temptohire_Billing").Width(90);
     fees.Add(pdneCareerFee, "Career Fee", "Career_Fee").Width(90);
     HealthFee.Design(right.Group(" ACA Fee "));
 }
@@ -193,7 +193,7 @@ void TfrmAssignment::DesignBillingPage(Page &page)
         invoice.Add(InvoiceFields[i], QString("Invoice Field %1").arg(i + 1), QString("InvoiceField0%1Data").arg(i + 1))
             .Length(15)
             .Null();
-    invoice.Add(pdeClassCode, "Class Code", "ClassCode").Length(50).Null();
+    invoice.New<TJexxEdit>("pdeClassCode", "Class Code", "ClassCode").Length(50).Null();
     Page &own = left.Group(" User Defined ");
     for (std::size_t i = 0; i < UserFields.size(); ++i)
         own.Add(UserFields[i], QString("User Defined %1").arg(i + 1), QString("userdefined%1").arg(i + 1))

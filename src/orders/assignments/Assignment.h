@@ -67,11 +67,10 @@ public:
     TJexxEditKey *pdeVendorKey = Own<TJexxEditKey>("pdeVendorKey");
     QLabel *lblVendor = Own<QLabel>("lblVendor");
     std::array<TJexNumEdit *, 3> VendorRates;
-    TJexNumEdit *pdneTempToHire = Own<TJexNumEdit>("pdneTempToHire"),
-                *pdneCareerFee = Own<TJexNumEdit>("pdneCareerFee");
+    TJexNumEdit *pdneCareerFee = Own<TJexNumEdit>("pdneCareerFee");
     THealthFee HealthFee{*this};
     std::array<TJexxEdit *, 3> InvoiceFields, UserFields;
-    TJexxEdit *pdePurchaseOrder = Own<TJexxEdit>("pdePurchaseOrder"), *pdeClassCode = Own<TJexxEdit>("pdeClassCode");
+    TJexxEdit *pdePurchaseOrder = Own<TJexxEdit>("pdePurchaseOrder");
     TJexCombo *pdcbTaxState = Own<TJexCombo>("pdcbTaxState"), *pdcbTaxLocal = Own<TJexCombo>("pdcbTaxLocal"),
               *pdcbCommissionUser = Own<TJexCombo>("pdcbCommissionUser"), *pdcbOwner = Own<TJexCombo>("pdcbOwner"),
               *pdcbCommissionPlan = Own<TJexCombo>("pdcbCommissionPlan");

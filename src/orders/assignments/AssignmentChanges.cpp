@@ -81,13 +81,6 @@ QString Tfrmchgpaybill::Assignments() const
     return changes.join(", ");
 }
 
-void Tfrmchgpaybill::bSaveClick()
-{
-    CommitEdit();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
 // ---- The end
 
 TfrmCloseAssignments::TfrmCloseAssignments()
@@ -101,25 +94,19 @@ void TfrmCloseAssignments::Design()
     resize(Scaled(600, this), Scaled(240, this));
     Page page(Content());
     page.Add(new QLabel, "Close All of the Selected Assignments with the following information:");
-    page.Add(pdmeEndDate, "End Actual Date").Required();
-    page.Add(pdcbEndReason, "End Reason").Codes("io_TerminationCode").Required();
+    page.Add(pdmeEndDate, "End Actual Date");
+    page.Add(pdcbEndReason, "End Reason").Codes("io_TerminationCode");
     page.Add(pdeEndComment, "End Comment").Length(254).Wide();
     page.Add(ckNotToReturn, "Employee Request Not to Return");
     pdmeEndDate->SelectToday();
 }
 
-void TfrmCloseAssignments::bSaveClick()
+bool TfrmCloseAssignments::MayBeSaved()
 {
-    CommitEdit();
-    const char *missing = !pdmeEndDate->GetDate().isValid()        ? "Please enter the end actual date."
-                          : pdcbEndReason->GetEditText().isEmpty() ? "Please enter the end actual reason."
-                                                                   : nullptr;
-    if (missing) {
-        ShowMessageBox({.Text = missing});
-        return;
-    }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    if (!pdmeEndDate->GetDate().isValid())
+        return Refuse("Please enter the end actual date.", pdmeEndDate);
+    return !pdcbEndReason->GetEditText().isEmpty() ||
+           Refuse("Please enter the end actual reason.", pdcbEndReason);
 }
 
 QString TfrmCloseAssignments::Assignments() const

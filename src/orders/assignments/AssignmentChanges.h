@@ -22,7 +22,6 @@ public:
     QString Assignments() const; // of an UPDATE; empty when nothing changes
 
     void Design() override;
-    void bSaveClick() override;
 
     TJexRadioButton *radSpecific = Own<TJexRadioButton>("radSpecific"), *radAdjust = Own<TJexRadioButton>("radAdjust");
     struct Amounts {
@@ -45,12 +44,14 @@ public:
     QString Assignments() const;
 
     void Design() override;
-    void bSaveClick() override;
 
     TJexxDate *pdmeEndDate = Own<TJexxDate>("pdmeEndDate");
     TJexCombo *pdcbEndReason = Own<TJexCombo>("pdcbEndReason");
     TJexxEdit *pdeEndComment = Own<TJexxEdit>("pdeEndComment");
     TJexCheckbox *ckNotToReturn = Own<TJexCheckbox>("ckNotToReturn");
+
+protected:
+    bool MayBeSaved() override;
 };
 
 // "Change Assignment PO Numbers"

@@ -186,16 +186,12 @@ void TfrmOMDefaultPayCodes::ShowRecord() const
 
 // ---- Saving
 
-void TfrmOMDefaultPayCodes::bSaveClick()
+bool TfrmOMDefaultPayCodes::Save()
 {
-    if (!InitializeSaveVariables())
-        return;
-    const WaitCursor wait;
     // Rows are changed in place: the audit trail tells old and new.
     const QString table = OfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
     const QString ofRecord =
         OfOrder() ? Sql("ORDER_ID = ?", FRecord.OrderID) : Sql("ASSIGNMENT_ID = ?", FRecord.AssignmentID);
-    Transaction transaction(*db1);
     for (const Code &code : FCodes) {
         const QString row = ofRecord + Sql(" AND PayCode = ?", code.Name);
         if (!db1->DoesTableRowExist(table, row))
@@ -209,8 +205,11 @@ void TfrmOMDefaultPayCodes::bSaveClick()
             "UPDATE " + table + " SET " + (FRecord.OfVendor ? "VendorPay" : "RatePay") +
             Sql(" = ?, RateBill = ? WHERE ", Currency(code.Pay->GetValue()), Currency(code.Bill->GetValue())) + row);
     }
-    transaction.Commit();
-    ClearChanges(this);
+    return true;
+}
+
+void TfrmOMDefaultPayCodes::Saved()
+{
     for (TForm *form : g_wq.Forms()) {
         if (auto *order = dynamic_cast<TfrmOrderMaster *>(form); order && order->ID() == FRecord.OrderID)
             order->PayCodes.Show(FRecord.OrderID);
@@ -218,6 +217,4 @@ void TfrmOMDefaultPayCodes::bSaveClick()
             assignment && assignment->ID() == FRecord.AssignmentID)
             assignment->RefreshPayCodeCount();
     }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
 }

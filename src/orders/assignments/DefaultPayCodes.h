@@ -18,7 +18,10 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
+
+protected:
+    bool Save() override;
+    void Saved() override;
 
 private:
     struct Code {

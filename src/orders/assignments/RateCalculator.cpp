@@ -254,10 +254,3 @@ void TFormRateCalculator::ShowResults(const TRates &rates)
         MethodBill->GetChecked() && ByMargin() && std::ranges::any_of(Basis(), [](Currency m) { return m >= 100; });
     lblMessage->setText(impossible ? "No bill rate leaves a margin of 100 percent or more." : results[0].Message);
 }
-
-void TFormRateCalculator::bSaveClick()
-{
-    CommitEdit();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}

@@ -21,7 +21,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TPageControl *pcCalculator = Own<TPageControl>("pcCalculator");
     TTabSheet *tsCalculator = Own<TTabSheet>("tsCalculator", pcCalculator, "Calculator"),

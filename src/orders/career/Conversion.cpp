@@ -134,15 +134,6 @@ TOrderConversion TCloseSourceForm::Answers() const
             .ActualFee = {}};
 }
 
-void TCloseSourceForm::bSaveClick()
-{
-    if (!InitializeSaveVariables() || MissingRequired(this))
-        return;
-    Accept();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
 // ---- A temporary order becomes a career order
 
 TfrmConvertTempOrderToCareerOrder::TfrmConvertTempOrderToCareerOrder(const QString &orderId)
@@ -152,11 +143,12 @@ TfrmConvertTempOrderToCareerOrder::TfrmConvertTempOrderToCareerOrder(const QStri
     FConversion.OrderID = orderId;
 }
 
-void TfrmConvertTempOrderToCareerOrder::Accept()
+bool TfrmConvertTempOrderToCareerOrder::Save()
 {
     const QString order = FConversion.OrderID;
     FConversion = Answers();
     FConversion.OrderID = order;
+    return true;
 }
 
 // ---- Somebody is hired by the customer
@@ -185,7 +177,7 @@ void TfrmConvertAssignmentToCareerOrder::DesignMore(Page &page)
     resize(width(), Scaled(440, this));
 }
 
-void TfrmConvertAssignmentToCareerOrder::Accept()
+bool TfrmConvertAssignmentToCareerOrder::Save()
 {
     const TOrderConversion source = FConversion;
     FConversion = Answers();
@@ -193,6 +185,7 @@ void TfrmConvertAssignmentToCareerOrder::Accept()
     FConversion.AssignmentID = source.AssignmentID;
     FConversion.SalaryAccepted = Currency(pdneSalary->GetValue());
     FConversion.ActualFee = Currency(pdneFee->GetValue());
+    return true;
 }
 
 // ---- Nobody is left on the temporary order
@@ -204,13 +197,14 @@ TfrmCloseConvertedOrder::TfrmCloseConvertedOrder(const QString &orderId)
 {
 }
 
-void TfrmCloseConvertedOrder::Accept()
+bool TfrmCloseConvertedOrder::Save()
 {
-    const TOrderConversion answers = Answers();
-    if (!answers.CloseSource)
-        return;
-    Transaction transaction(*db1);
-    EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
-    transaction.Commit();
+    if (const TOrderConversion answers = Answers(); answers.CloseSource)
+        EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
+    return true;
+}
+
+void TfrmCloseConvertedOrder::Saved()
+{
     UpdateOrderInformation(FOrderID);
 }

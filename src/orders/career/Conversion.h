@@ -36,7 +36,6 @@ class TCloseSourceForm : public TBaseOKCancelForm
 {
 public:
     void Design() override;
-    void bSaveClick() override;
 
     TJexRadioButton *radYes = Own<TJexRadioButton>("radYes"), *radNo = Own<TJexRadioButton>("radNo");
     TJexCombo *pdcbEndReason = Own<TJexCombo>("pdcbEndReason");
@@ -45,7 +44,6 @@ public:
 protected:
     TCloseSourceForm(const char *screenId, const char *caption, const char *question, const char *reasons);
     virtual void DesignMore(Page &) {}
-    virtual void Accept() = 0; // all that is required is there
     TOrderConversion Answers() const;
 
 private:
@@ -60,7 +58,7 @@ public:
     const TOrderConversion &Conversion() const { return FConversion; }
 
 protected:
-    void Accept() override;
+    bool Save() override;
 
 private:
     TOrderConversion FConversion;
@@ -78,7 +76,7 @@ public:
 
 protected:
     void DesignMore(Page &page) override;
-    void Accept() override;
+    bool Save() override;
 
 private:
     TOrderConversion FConversion;
@@ -90,7 +88,8 @@ public:
     explicit TfrmCloseConvertedOrder(const QString &orderId);
 
 protected:
-    void Accept() override;
+    bool Save() override;
+    void Saved() override;
 
 private:
     const QString FOrderID;

@@ -125,15 +125,15 @@ void TfrmOrderCareerMaster::DesignAdditionalPage(Page &page)
     skills.Table("OrderCareer");
     skills.Add(pdmRequired, "Required Specifications", "RequiredSpecifications").Length(4096).Lines(8).Wide().Null();
     skills.Add(pdmOther, "Other Specifications", "OtherSpecifications").Length(254).Lines(3).Wide().Null();
-    skills.Add(pdePersonality, "Personality Preferred", "PersonalityPreferred").Length(50).Null();
-    skills.Add(pdmSizzle, "Sizzle Comments", "SizzleComments").Length(254).Lines(3).Wide().Null();
+    skills.New<TJexxEdit>("pdePersonality", "Personality Preferred", "PersonalityPreferred").Length(50).Null();
+    skills.New<TJexxMemo>("pdmSizzle", "Sizzle Comments", "SizzleComments").Length(254).Lines(3).Wide().Null();
 
     DesignOccupation(right.Group(" Occupation "));
     Page &more = right.Group(" Relocation and Instructions ");
     more.Table("OrderCareer");
-    more.Add(pdckWillRelocate, "Company Will Relocate Employee", "WillRelocate").CaptionRight();
+    more.New<TJexCheckbox>("pdckWillRelocate", "Company Will Relocate Employee", "WillRelocate").CaptionRight();
     more.Add(pdmRelocation, "Relocation Comment", "RelocationComment").Length(254).Lines(3).Wide().Null();
-    more.Add(pdckCoop, "CO-OP Order", "IsCoopOrder").CaptionRight();
+    more.New<TJexCheckbox>("pdckCoop", "CO-OP Order", "IsCoopOrder").CaptionRight();
     more.Add(pdmInstructions, "Special Order Instruction", "SpecialOrderInstructions")
         .Length(254)
         .Lines(4)

@@ -39,11 +39,8 @@ public:
               *pdmeEndEstimate = Own<TJexxDate>("pdmeEndEstimate");
 
     // Additional
-    TJexxMemo *pdmRequired = Own<TJexxMemo>("pdmRequired"), *pdmOther = Own<TJexxMemo>("pdmOther"),
-              *pdmSizzle = Own<TJexxMemo>("pdmSizzle"), *pdmInstructions = Own<TJexxMemo>("pdmInstructions"),
+    TJexxMemo *pdmRequired = Own<TJexxMemo>("pdmRequired"), *pdmOther = Own<TJexxMemo>("pdmOther"), *pdmInstructions = Own<TJexxMemo>("pdmInstructions"),
               *pdmRelocation = Own<TJexxMemo>("pdmRelocation");
-    TJexxEdit *pdePersonality = Own<TJexxEdit>("pdePersonality");
-    TJexCheckbox *pdckWillRelocate = Own<TJexCheckbox>("pdckWillRelocate"), *pdckCoop = Own<TJexCheckbox>("pdckCoop");
 
     // Billing / Invoicing
     TJexNumEdit *pdnePlacementFee = Own<TJexNumEdit>("pdnePlacementFee");

@@ -141,7 +141,7 @@ void TOrderForm::DesignInvoice(Page &group)
     }
     group.Unseen(pdckPurchaseOrderRequired, "PurchaseOrderRequired");
     group.Add(pdcbTaxSchedule, "Sales Tax", "TaxSchedule").Codes("codeRMsalestax").Required();
-    group.Add(pdeProcessingComment, "Processing", "Processing_Comment").Length(254).Null();
+    group.New<TJexxEdit>("pdeProcessingComment", "Processing", "Processing_Comment").Length(254).Null();
 }
 
 void TOrderForm::DesignOccupation(Page &group)

@@ -83,7 +83,6 @@ public:
     std::array<TJexxEdit *, 3> InvoiceFields;
     TJexCheckbox *pdckPurchaseOrderRequired = Own<TJexCheckbox>("pdckPurchaseOrderRequired");
     std::array<TJexCheckbox *, 3> InvoiceFieldsRequired;
-    TJexxEdit *pdeProcessingComment = Own<TJexxEdit>("pdeProcessingComment");
 
     // What is asked for
     TJexxEdit *pdePositionTitle = Own<TJexxEdit>("pdePositionTitle");

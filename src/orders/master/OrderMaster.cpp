@@ -152,7 +152,7 @@ void TfrmOrderMaster::DesignPayBillPage(Page &page)
     Page &rates = right.Group(" Pay and Bill Rates ");
     Rates.DesignRates(rates);
     PayCodes.Design(rates);
-    rates.Add(pdckMinimumWaived, "Minimum Waived", "Minumum_Hours_Waived");
+    rates.New<TJexCheckbox>("pdckMinimumWaived", "Minimum Waived", "Minumum_Hours_Waived");
     Rates.DesignCalculations(right.Group(" Calculations - Regular Basis "));
     HealthFee.Design(right.Group(" ACA Fee "));
     Page &accruals = right.Group(" Accruals ");
@@ -164,8 +164,8 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     Page &work = left.Group(" Work ");
-    work.Add(pdeEssential, "Essential", "Essential_functions").Length(254).Null();
-    work.Add(pdeWorksite, "Worksite", "worksite_comment").Length(254).Null();
+    work.New<TJexxEdit>("pdeEssential", "Essential", "Essential_functions").Length(254).Null();
+    work.New<TJexxEdit>("pdeWorksite", "Worksite", "worksite_comment").Length(254).Null();
     work.Add(pdeSupplementID, "Worksite Supplement", "Supplement_ID")
         .Length(8)
         .Null()
@@ -193,10 +193,10 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
     Page &hire = right.Group(" Temporary to Hire Information ");
     hire.Add(pdneLowerSalary, "Salary Range", "Lower_SalaryRange").Width(90);
     hire.Beside(pdneUpperSalary, "to", "Upper_SalaryRange").Width(90);
-    hire.Add(pdneTempToHireBilling, "Liquidation Fee", "TempToHire_Billing").Width(90);
+    hire.New<TJexNumEdit>("pdneTempToHireBilling", "Liquidation Fee", "TempToHire_Billing").Width(90);
     hire.Add(pdneCareerFee, "Career Fee", "Career_Fee").Width(90);
-    hire.Add(pdeClientJobTitle, "Client Unique Job Title", "Client_Job_Title").Length(50).Null();
-    hire.Add(pdcbMethodPayment, "Method of Payment", "Method_Payment").Codes("IO_MethodPayment").Null();
+    hire.New<TJexxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title").Length(50).Null();
+    hire.New<TJexCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment").Codes("IO_MethodPayment").Null();
 }
 
 void TfrmOrderMaster::DesignCategoriesPage(Page &page)
@@ -205,7 +205,7 @@ void TfrmOrderMaster::DesignCategoriesPage(Page &page)
     DesignPlacement(left.Group(" Placement "));
     Page &experience = left.Group(" Experience ");
     experience.Add(pdcbConfidence, "Confidence", "Confidence").Codes("IO_SkillConfidence").Null();
-    experience.Add(pdneYearsExperience, "Minimum Years", "Years_Experience").Kind(ntFloat).Width(60);
+    experience.New<TJexNumEdit>("pdneYearsExperience", "Minimum Years", "Years_Experience").Kind(ntFloat).Width(60);
 
     Page &occupation = right.Group(" Occupation ");
     DesignOccupation(occupation);

@@ -55,26 +55,20 @@ public:
     TRateFields Rates{*this};
     TJexCombo *pdcbUCState = Own<TJexCombo>("pdcbUCState"), *pdcbLocalTaxCode = Own<TJexCombo>("pdcbLocalTaxCode"),
               *pdcbSickPlan = Own<TJexCombo>("pdcbSickPlan"), *pdcbVacationPlan = Own<TJexCombo>("pdcbVacationPlan");
-    TJexCheckbox *pdckMinimumWaived = Own<TJexCheckbox>("pdckMinimumWaived");
     THealthFee HealthFee{*this};
     TPayCodeButton PayCodes{*this};
 
     // Additional
-    TJexxEdit *pdeEssential = Own<TJexxEdit>("pdeEssential"), *pdeWorksite = Own<TJexxEdit>("pdeWorksite");
     TJexxEditKey *pdeSupplementID = Own<TJexxEditKey>("pdeSupplementID");
     QLabel *lblSupplement = Own<QLabel>("lblSupplement");
     TJexxEdit *pdeUser1 = Own<TJexxEdit>("pdeUser1"), *pdeUser2 = Own<TJexxEdit>("pdeUser2"),
               *pdeUser3 = Own<TJexxEdit>("pdeUser3");
     TJexNumEdit *pdneLowerSalary = Own<TJexNumEdit>("pdneLowerSalary"),
                 *pdneUpperSalary = Own<TJexNumEdit>("pdneUpperSalary"),
-                *pdneTempToHireBilling = Own<TJexNumEdit>("pdneTempToHireBilling"),
                 *pdneCareerFee = Own<TJexNumEdit>("pdneCareerFee");
-    TJexxEdit *pdeClientJobTitle = Own<TJexxEdit>("pdeClientJobTitle");
-    TJexCombo *pdcbMethodPayment = Own<TJexCombo>("pdcbMethodPayment");
 
     // Categories
     TJexCombo *pdcbConfidence = Own<TJexCombo>("pdcbConfidence");
-    TJexNumEdit *pdneYearsExperience = Own<TJexNumEdit>("pdneYearsExperience");
     TJexxEditKey *pdeSOCCode = Own<TJexxEditKey>("pdeSOCCode");
     QLabel *lblSOC = Own<QLabel>("lblSOC");
     TJexxEdit *pdeSpecialty = Own<TJexxEdit>("pdeSpecialty");

@@ -170,12 +170,12 @@ void TfrmEmployeeAvailabilityDetail::Yesterday()
     if (answer == mrCancel)
         return;
     if (answer == mrYes)
-        Store();
+        Save();
     MakeDialog<TfrmEmployeeAvailabilityDetail>(FEmployeeID, FDay.addDays(-1), true)->ShowModal();
     Load();
 }
 
-void TfrmEmployeeAvailabilityDetail::Store()
+bool TfrmEmployeeAvailabilityDetail::Save()
 {
     QString tomorrow = FMask.mid(2 * ONE_DAY_BITMASK_LENGTH);
     for (int slot = 0; slot < ONE_DAY_BITMASK_LENGTH; ++slot)
@@ -186,13 +186,7 @@ void TfrmEmployeeAvailabilityDetail::Store()
     PutBitmask(*db1, FEmployeeID, tomorrow, FDay.addDays(1));
     transaction.Commit();
     FStored = FMask;
-}
-
-void TfrmEmployeeAvailabilityDetail::bSaveClick()
-{
-    Store();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    return true;
 }
 
 void TfrmEmployeeAvailabilityDetail::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

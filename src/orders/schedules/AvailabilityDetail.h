@@ -15,16 +15,17 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
     bool ChangesMade() override { return FMask != FStored; }
 
     QListWidget *lbxPeriods = Own<QListWidget>("lbxPeriods");
     QLabel *lblYesterday = Own<QLabel>("lblYesterday");
     QPushButton *btnYesterday = Own<QPushButton>("btnYesterday");
 
+protected:
+    bool Save() override;
+
 private:
     void Load();
-    void Store();
     void FillList(int selectedStart = 0); // the slot with which the selected period begins
     void EnableDisable();
     const TTimePeriod *Selected() const;

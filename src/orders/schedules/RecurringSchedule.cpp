@@ -124,7 +124,7 @@ void TfrmRecurringSchedule::DesignPattern(Page &group)
             grpRange->setChecked(true); // a week alone is no help here
         CountToEnd();
     };
-    group.Add(radDaily, "&Daily:").CaptionRight().InGroup(1).OnClick(withRange);
+    group.New<TJexRadioButton>("radDaily", "&Daily:").CaptionRight().InGroup(1).OnClick(withRange);
     group.Beside(radEvery, "E&very").CaptionRight().InGroup(2).OnClick(retell);
     group.Beside(pdneDays).OnEnter([this] { radEvery->SetChecked(true); });
     AddCount(group, pdneDays, "day", "days");
@@ -287,38 +287,19 @@ TShiftPlan TfrmRecurringSchedule::Plan() const
     return plan;
 }
 
-bool TfrmRecurringSchedule::TimesAreValid()
+bool TfrmRecurringSchedule::MayBeSaved()
 {
-    for (TJexCombo *time : {pdcbxStartTime, pdcbxEndTime}) {
-        if (ReadTime(time->GetEditText()))
-            continue;
-        ShowMessageBox({.Text = QString("The time value (%1) was not interpreted as valid").arg(time->GetEditText()),
-                        .Type = TMsgType::Error});
-        time->SetFocus();
-        return false;
-    }
-    return true;
-}
-
-void TfrmRecurringSchedule::bSaveClick()
-{
-    if (!InitializeSaveVariables() || !TimesAreValid())
-        return;
+    for (TJexCombo *time : {pdcbxStartTime, pdcbxEndTime})
+        if (!ReadTime(time->GetEditText()))
+            return Refuse(QString("The time value (%1) was not interpreted as valid").arg(time->GetEditText()), time);
     const TRecurrence recurrence = Hours().Recurrence;
-    if (recurrence.Pattern == TRecurrence::Weekly && std::ranges::count(recurrence.OnDays, true) == 0) {
-        ShowMessageBox({.Text = "Please select at least one day of the week", .Type = TMsgType::Error});
-        WeekDays[1]->SetFocus();
-        return;
-    }
+    if (recurrence.Pattern == TRecurrence::Weekly && std::ranges::count(recurrence.OnDays, true) == 0)
+        return Refuse("Please select at least one day of the week", WeekDays[1]);
     const TShiftPlan plan = Plan();
     const bool hasRange = pdckRecurrence->GetChecked() && plan.HasRange;
-    if (!plan.First.isValid() || (hasRange && (!plan.Last.isValid() || plan.Last < plan.First))) {
-        ShowMessageBox({.Text = plan.First.isValid() ? "Please enter an end that isn't before the start"
-                                                     : "Please enter the day to start on",
-                        .Type = TMsgType::Error});
-        (plan.First.isValid() ? pddtEndDate : pddtStartDate)->SetFocus();
-        return;
-    }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    if (!plan.First.isValid())
+        return Refuse("Please enter the day to start on", pddtStartDate);
+    if (hasRange && (!plan.Last.isValid() || plan.Last < plan.First))
+        return Refuse("Please enter an end that isn't before the start", pddtEndDate);
+    return true;
 }

@@ -22,7 +22,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     QLabel *lblInstructions = Own<QLabel>("lblInstructions"), *lblWeekHint = Own<QLabel>("lblWeekHint");
     TJexGroupBox *grpTime = Own<TJexGroupBox>("grpTime");
@@ -32,7 +31,7 @@ public:
     TJexCheckbox *pdckRecurrence = Own<TJexCheckbox>("pdckRecurrence");
 
     TJexGroupBox *grpPattern = Own<TJexGroupBox>("grpPattern");
-    TJexRadioButton *radDaily = Own<TJexRadioButton>("radDaily"), *radWeekly = Own<TJexRadioButton>("radWeekly");
+    TJexRadioButton *radWeekly = Own<TJexRadioButton>("radWeekly");
     TJexRadioButton *radMonthly = Own<TJexRadioButton>("radMonthly");
     TJexRadioButton *radEvery = Own<TJexRadioButton>("radEvery"), *radWeekday = Own<TJexRadioButton>("radWeekday");
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays"), *pdneWeeks = Own<TJexNumEdit>("pdneWeeks");
@@ -44,6 +43,9 @@ public:
     TJexRadioButton *radEndAfter = Own<TJexRadioButton>("radEndAfter"), *radEndBy = Own<TJexRadioButton>("radEndBy");
     TJexNumEdit *pdneOccurrences = Own<TJexNumEdit>("pdneOccurrences");
 
+protected:
+    bool MayBeSaved() override;
+
 private:
     void DesignTime(Page &group);
     void DesignPattern(Page &group);
@@ -53,7 +55,6 @@ private:
     void FillEndTimes();
     void ReadTyped(TJexCombo &time);
     void CountToEnd();
-    bool TimesAreValid();
     TRecurrence Recurrence() const;
 
     struct Unit {

@@ -294,38 +294,23 @@ QString TfrmOrderSearchAdvancedCriteria::Value() const
 
 // ---- Saving
 
-bool TfrmOrderSearchAdvancedCriteria::Valid()
+bool TfrmOrderSearchAdvancedCriteria::MayBeSaved()
 {
-    const auto refuse = [](const char *text, QWidget *field) {
-        ShowMessageBox({.Text = text, .Type = TMsgType::Error});
-        SetControlFocus(field);
-        return false;
-    };
     const std::size_t fields = IsBetween() ? 2 : 1;
     for (std::size_t i = 0; i < fields && FType->Field == Date; ++i)
         if (TJexxDate *date = i == 0 ? pddFrom : pddTo; !date->GetDate().isValid())
-            return refuse("Please enter a valid date before saving the criteria.", date);
+            return Refuse("Please enter a valid date before saving the criteria.", date);
     for (std::size_t i = 0; i < fields && FType->Field == Number; ++i)
         if (TJexNumEdit *number = i == 0 ? pdneFrom : pdneTo; number->GetValue() < 0)
-            return refuse("Please enter an amount greater than zero", number);
+            return Refuse("Please enter an amount greater than zero", number);
     if (pdcbCondition->GetCDCode().isEmpty() || Value().isEmpty())
-        return refuse("Please enter a value for the criteria", pdcbCondition);
+        return Refuse("Please enter a value for the criteria", pdcbCondition);
     return true;
 }
 
-void TfrmOrderSearchAdvancedCriteria::bSaveClick()
-{
-    if (!InitializeSaveVariables() || !Valid())
-        return;
-    Store();
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
-void TfrmOrderSearchAdvancedCriteria::Store()
+bool TfrmOrderSearchAdvancedCriteria::Save()
 {
     const auto group = std::ranges::find_if(Groups, [](const auto *button) { return button->GetChecked(); });
-    Transaction transaction(*db1);
     if (!FColumnKey.isEmpty())
         db1->ExecuteCommand(Sql("DELETE FROM OrderSearchCriteria WHERE SearchKey = ? AND Criteria_Type = 'A' AND "
                                 "Column_ID = ? AND Sequence = ?",
@@ -335,5 +320,5 @@ void TfrmOrderSearchAdvancedCriteria::Store()
             "Group_Number, Condition, DataValue) SELECT ?, ISNULL(MAX(Sequence), 0) + 21, ?, 'A', ?, ?, "
             "? FROM OrderSearchCriteria WHERE SearchKey = ?",
             FSearchKey, FColumn->Key, int(group - Groups.begin()), pdcbCondition->GetCDCode(), Value(), FSearchKey));
-    transaction.Commit();
+    return true;
 }

@@ -20,7 +20,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbColumn = Own<TJexCombo>("pdcbColumn"),
               *pdcbCondition = Own<TJexCombo>("pdcbCondition");
@@ -34,6 +33,10 @@ public:
     QLabel *lblKey = Own<QLabel>("lblKey");
     std::array<TJexRadioButton *, 4> Groups; // the required criteria and three groups of alternatives
 
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
 private:
     struct DataType;
     static const DataType &TypeOf(const QString &name);
@@ -46,8 +49,6 @@ private:
     bool IsBetween() const { return pdcbCondition->GetCDCode() == u"BETWEEN"; }
     void SetValue(const QString &value);
     QString Value() const;
-    bool Valid();
-    void Store();
 
     QString FSequence, FColumnKey, FSearchKey;
     const std::vector<TOrderSearchColumn> FColumns = OrderSearchColumns();

@@ -257,23 +257,19 @@ void TfrmOrderSearchDescription::FormKeyDown(int &key, Qt::KeyboardModifiers shi
     bSaveClick();
 }
 
-void TfrmOrderSearchDescription::bSaveClick()
+bool TfrmOrderSearchDescription::Save()
 {
     const QString description = GetSearchDescription();
-    if (description.isEmpty()) {
-        ShowMessageBox({.Text = "Please enter a description", .Type = TMsgType::Error});
-        return pdeDescription->SetFocus();
-    }
-    if (FSearchKey.isEmpty()) {
-        const QString key = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch").trimmed();
-        db1->ExecuteCommand(Sql("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES "
-                                "(?, ?, ?, ?)",
-                                key, description, User.ID, User.branch_id));
-        FSearchKey = key;
-    } else {
+    if (description.isEmpty())
+        return Refuse("Please enter a description", pdeDescription);
+    if (!FSearchKey.isEmpty()) {
         db1->ExecuteCommand(
             Sql("UPDATE OrderSearches SET SearchDescription = ? WHERE SearchKey = ?", description, FSearchKey));
+        return true;
     }
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    FSearchKey = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch").trimmed();
+    db1->ExecuteCommand(
+        Sql("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES (?, ?, ?, ?)",
+            FSearchKey, description, User.ID, User.branch_id));
+    return true;
 }

@@ -53,9 +53,11 @@ public:
 
     void Design() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void bSaveClick() override;
 
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+
+protected:
+    bool Save() override;
 
 private:
     QString FSearchKey;
