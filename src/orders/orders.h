@@ -21,6 +21,9 @@ void RefreshPlacementInfo(const QString &orderId);
 void LoadAssignmentForm(const QString &assignmentId); // an existing one: new ones come from an offer
 // The assignments of an order have changed elsewhere: its open screen follows.
 void UpdateOrderInformation(const QString &orderId);
+// Fields of the record itself have changed elsewhere: its open screen reads it again.
+void RefreshOrder(const QString &orderId);
+void RefreshAssignment(const QString &assignmentId);
 // The title and the pay grades of a billing code in a branch.
 void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
                              QLabel *payGrades = nullptr);

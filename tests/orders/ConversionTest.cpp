@@ -2,6 +2,8 @@
 #include "orders/career/Conversion.h"
 #include "foundation/database/Database.h"
 #include "foundation/user/User.h"
+#include "orders/master/OrderMaster.h"
+#include "orders/orders.h"
 #include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
@@ -65,6 +67,9 @@ TEST_F(Conversion, EmptyTemporaryOrderIsClosedOnRequest)
             "SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
             "O.Order_ID = '00000047' AND O.Status = '4' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
     };
+    LoadOrderMasterForm("00000047");
+    const auto *order = g_wq.FindForm<TfrmOrderMaster>();
     EXPECT_EQ(end(false), "0");
     EXPECT_EQ(end(true), "1");
+    EXPECT_EQ(order->pdcbStatus->GetCDCode(), "4"); // the open screen follows
 }

@@ -24,8 +24,13 @@ void LoadAssignmentForm(const QString &assignmentId)
 {
     if (assignmentId.isEmpty() || !CheckBranchSecurity("OA", assignmentId))
         return;
-    OpenInQueue<TfrmAssignment>([&](auto &open) { return open.ID() == assignmentId; },
-                                [&](auto &screen) { screen.Open(assignmentId); });
+    OpenRecord<TfrmAssignment>(assignmentId);
+}
+
+void RefreshAssignment(const QString &assignmentId)
+{
+    if (auto *open = g_wq.FindForm<TfrmAssignment>([&](auto &form) { return form.ID() == assignmentId; }))
+        open->bRefreshClick();
 }
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
@@ -383,9 +388,8 @@ bool TfrmAssignment::MayBeSaved()
     const QString problem = tsCommissions->TabVisible() ? Commissions.Problem() : QString();
     if (problem.isEmpty())
         return true;
-    ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
     pcAssignment->SetActivePage(tsCommissions);
-    return false;
+    return Refuse(problem);
 }
 
 void TfrmAssignment::Saved(bool)

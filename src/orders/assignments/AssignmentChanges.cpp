@@ -105,8 +105,7 @@ bool TfrmCloseAssignments::MayBeSaved()
 {
     if (!pdmeEndDate->GetDate().isValid())
         return Refuse("Please enter the end actual date.", pdmeEndDate);
-    return !pdcbEndReason->GetEditText().isEmpty() ||
-           Refuse("Please enter the end actual reason.", pdcbEndReason);
+    return !pdcbEndReason->GetEditText().isEmpty() || Refuse("Please enter the end actual reason.", pdcbEndReason);
 }
 
 QString TfrmCloseAssignments::Assignments() const

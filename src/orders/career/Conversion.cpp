@@ -206,5 +206,5 @@ bool TfrmCloseConvertedOrder::Save()
 
 void TfrmCloseConvertedOrder::Saved()
 {
-    UpdateOrderInformation(FOrderID);
+    RefreshOrder(FOrderID);
 }

@@ -105,7 +105,8 @@ void TfrmOrderCareerMaster::SaveConversion()
 void TfrmOrderCareerMaster::ConversionSaved()
 {
     const QString &order = FConversion.OrderID;
-    UpdateOrderInformation(order);
+    RefreshOrder(order);
+    RefreshAssignment(FConversion.AssignmentID);
     if (FConversion.AssignmentID.isEmpty())
         return;
     OpenScreen(ProcessManager, {.Key = ID(),

@@ -474,24 +474,19 @@ void TfrmOrderCareerMaster::RemovePlacement()
 
 bool TfrmOrderCareerMaster::MayBeSaved()
 {
-    const auto refuse = [](TJexPanel *field, const char *message) {
-        ShowMessageBox({.Text = message});
-        SetControlFocus(field);
-        return false;
-    };
     for (TJexNumEdit *salary : {pdneLowerSalary, pdneUpperSalary})
         if (salary->GetValue().IsNegative())
-            return refuse(salary, "The salary cannot be negative");
+            return Refuse("The salary cannot be negative", salary);
     if (pdnePlacementFee->GetValue().IsNegative())
-        return refuse(pdnePlacementFee, "Please enter a percentage that isn't negative");
+        return Refuse("Please enter a percentage that isn't negative", pdnePlacementFee);
     if (!IsCareerBillingCode())
-        return refuse(pdeBillingCode, "This billing code is not a valid career billing code. \nPlease use the lookup "
-                                      "to find a correct billing code.");
+        return Refuse("This billing code is not a valid career billing code. \nPlease use the lookup to find a "
+                      "correct billing code.",
+                      pdeBillingCode);
     if (tsCommissions->TabVisible())
         if (const QString problem = Commissions.Problem(); !problem.isEmpty()) {
             pcOrder->SetActivePage(tsCommissions);
-            ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
-            return false;
+            return Refuse(problem);
         }
     pdmeEndEstimate->SetEditText(DateText(pdmeStart->GetDate().addYears(4)));
     return TOrderForm::MayBeSaved();

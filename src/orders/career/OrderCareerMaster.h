@@ -39,8 +39,8 @@ public:
               *pdmeEndEstimate = Own<TJexxDate>("pdmeEndEstimate");
 
     // Additional
-    TJexxMemo *pdmRequired = Own<TJexxMemo>("pdmRequired"), *pdmOther = Own<TJexxMemo>("pdmOther"), *pdmInstructions = Own<TJexxMemo>("pdmInstructions"),
-              *pdmRelocation = Own<TJexxMemo>("pdmRelocation");
+    TJexxMemo *pdmRequired = Own<TJexxMemo>("pdmRequired"), *pdmOther = Own<TJexxMemo>("pdmOther"),
+              *pdmInstructions = Own<TJexxMemo>("pdmInstructions"), *pdmRelocation = Own<TJexxMemo>("pdmRelocation");
 
     // Billing / Invoicing
     TJexNumEdit *pdnePlacementFee = Own<TJexNumEdit>("pdnePlacementFee");

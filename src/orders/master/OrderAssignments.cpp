@@ -143,6 +143,9 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
         db1->ExecuteCommand("UPDATE OrderAssignment SET " + changes + " WHERE Assignment_ID IN (" +
                             BuildSQLInList(assignments) + ')');
         HistoryStartJob("1");
+        for (const QString &assignment : assignments)
+            RefreshAssignment(assignment);
+        TellOpenScreens("OA02", {});
     }
     UpdateOrderInformation(FOrderID);
     gridAssignments->setFocus();
@@ -160,6 +163,7 @@ void TOrderAssignments::DeleteSoftBooked()
             db1->ExecuteDeleteCommand(Sql("EXECUTE DELETE_ASSIGNMENT ?", assignment));
         transaction.Commit();
     }
+    TellOpenScreens("OA02", {});
     UpdateOrderInformation(FOrderID);
 }
 

@@ -37,10 +37,10 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
 void EnterCandidateOrders(TLoader loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
 {
-    RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
-                        open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"},
-                             request.Context);
-                    }});
+    RegisterScreen(
+        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
+         }});
 }
 
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
@@ -316,12 +316,9 @@ void TOrderForm::DivisionExit()
 
 bool TOrderForm::MayChangeCustomer()
 {
-    if (KnownToService()) {
-        ShowMessageBox({.Text = "Your change in division ID is also attempting to change this order to a new "
-                                "customer.\n\nThe customer cannot be changed for an order created in ZozuDudid.",
-                        .Type = TMsgType::Warning});
-        return false;
-    }
+    if (KnownToService())
+        return Refuse("Your change in division ID is also attempting to change this order to a new customer.\n\nThe "
+                      "customer cannot be changed for an order created in ZozuDudid.");
     return ShowMessageBox({.Text = "Your change in division ID is also changing this order to a new customer.\n\n"
                                    "Is this what you want to do?",
                            .Type = TMsgType::Warning,
@@ -382,13 +379,10 @@ bool TOrderForm::IsOfCustomer(const TJexxEditKey &key, const QString &whose) con
            db1->ExecuteCommand(whose + Sql("?", key.GetEditText())).trimmed() == FCustomerID.trimmed();
 }
 
-bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose) const
+bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose)
 {
-    if (!(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, whose))
-        return true;
-    SetControlFocus(&key);
-    ShowMessageBox({.Text = key.ValidationErrorMessage, .Type = TMsgType::Error});
-    return false;
+    return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, whose) ||
+           Refuse(key.ValidationErrorMessage, &key);
 }
 
 // Whom to report to is mostly who called.
@@ -559,8 +553,7 @@ void TOrderForm::BranchChanged()
 
 bool TOrderForm::MayBeSaved()
 {
-    if (!OfCustomer(*pdeBillingProfileKey,
-                    "SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = "))
+    if (!OfCustomer(*pdeBillingProfileKey, "SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = "))
         return false;
     for (const auto &[key, name] : FContacts)
         if (!OfCustomer(*key, CustomerOfContact))

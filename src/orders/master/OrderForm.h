@@ -177,8 +177,8 @@ protected:
     void TakeLibraryOrder(const TLibraryOrder &order);
     void ClearForeignContact(TJexxEditKey &contact) const; // one of another division
     // A typed key that exists, but belongs to another customer, is refused.
-    bool OfCustomer(TJexxEditKey &key, const QString &whose) const;
-    void ProposeWebDescription();                          // that of the job
+    bool OfCustomer(TJexxEditKey &key, const QString &whose);
+    void ProposeWebDescription(); // that of the job
     static bool MayDuplicate();
     void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
 
@@ -215,12 +215,7 @@ template <class T> void OpenOrder(const QString &orderId, const QString &initial
 {
     if (!orderId.isEmpty() && !CheckBranchSecurity("OM", orderId))
         return;
-    auto *screen = OpenInQueue<T>([&](auto &open) { return !orderId.isEmpty() && open.ID() == orderId; },
-                                  [&](auto &made) {
-                                      made.OfDivision(divisionId);
-                                      made.Open(orderId);
-                                  });
-    if (screen)
+    if (auto *screen = OpenRecord<T>(orderId, [&](auto &made) { made.OfDivision(divisionId); }))
         screen->ShowTab(initialTab);
 }
 
@@ -233,10 +228,8 @@ template <auto Load> void OpenOrderRequest(const TOpenRequest &request)
 
 template <class T> void OpenOrderForCandidates(const TOrderCandidates &candidates, const QString &divisionId)
 {
-    OpenInQueue<T>([](auto &) { return false; },
-                   [&](auto &made) {
-                       made.OfDivision(divisionId);
-                       made.ForCandidates(candidates);
-                       made.Open({});
-                   });
+    OpenRecord<T>({}, [&](auto &made) {
+        made.OfDivision(divisionId);
+        made.ForCandidates(candidates);
+    });
 }

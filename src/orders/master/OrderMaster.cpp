@@ -34,6 +34,12 @@ void UpdateOrderInformation(const QString &orderId)
         order->UpdateInformation();
 }
 
+void RefreshOrder(const QString &orderId)
+{
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        order->bRefreshClick();
+}
+
 static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderMasterForm,
                                     .ScreenID = "OM01",
                                     .Open = OpenOrderRequest<LoadOrderMasterForm>,

@@ -112,7 +112,7 @@ private:
     void LoadSpecialties();
     QStringList Specialties() const;
     void SaveSpecialties();
-    bool WCCodeIsActive() const;
+    bool WCCodeIsActive();
     void CopyFromOriginal();
     TRateContext RateContext() const;
 

@@ -20,30 +20,25 @@ bool TfrmOrderMaster::MayBeSaved()
         !FHours.EndIsMeant())
         return false;
     for (const QString &code : Specialties())
-        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty()) {
-            SetControlFocus(pdeSpecialty);
-            ShowMessageBox({.Text = QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid "
-                                            "specialty code.")
-                                        .arg(code),
-                            .Type = TMsgType::Error});
-            return false;
-        }
+        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())
+            return Refuse(QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid specialty "
+                                  "code.")
+                              .arg(code),
+                          pdeSpecialty);
     return true;
 }
 
-bool TfrmOrderMaster::WCCodeIsActive() const
+bool TfrmOrderMaster::WCCodeIsActive()
 {
     const QString code = pdeWCCode->GetEditText();
     const QString active =
         db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM WCCODE W JOIN WCCODE_RATE R ON R.WCCODE = W.WCCODE "
                                 "WHERE W.ISVISIBLE = 1 AND R.ISVISIBLE = 1 AND W.WCCODE = ? AND R.PRTAXGROUPKEY = ?",
                                 code, PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
-    if (active.toInt() > 0)
-        return true;
-    ShowMessageBox({.Text = "The Worker's Comp code for this order is not active.  The inactive code is " + code +
-                            "\n\nPlease choose an active Worker's Comp code before saving the order.",
-                    .Type = TMsgType::Error});
-    return false;
+    return active.toInt() > 0 ||
+           Refuse("The Worker's Comp code for this order is not active.  The inactive code is " + code +
+                      "\n\nPlease choose an active Worker's Comp code before saving the order.",
+                  pdeWCCode);
 }
 
 bool TfrmOrderMaster::SaveRelated(bool isNew)

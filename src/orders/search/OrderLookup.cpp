@@ -278,6 +278,12 @@ void TfrmOrderAssignmentLookUp::Search()
                         (count == 1 ? "" : "s"));
 }
 
+void TfrmOrderAssignmentLookUp::RecordSaved(const QString &screenId, const QString &)
+{
+    if (screenId == u"OA02" || (!IsAssignmentView() && (screenId == u"OM01" || screenId == u"OM08")))
+        Search();
+}
+
 // ---- The chosen row
 
 QString TfrmOrderAssignmentLookUp::Key() const

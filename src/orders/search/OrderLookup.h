@@ -23,6 +23,7 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void mnuSelectClick() override;
     void mnuRefreshClick() override { Search(); }
+    void RecordSaved(const QString &screenId, const QString &id) override;
 
     QWidget *pnlFilter = Own<QWidget>("pnlFilter");
     TJexRadioButton *radAll = Own<TJexRadioButton>("radAll"), *radUser = Own<TJexRadioButton>("radUser"),
