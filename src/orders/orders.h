@@ -8,6 +8,8 @@
 #include <vector>
 
 class QLabel;
+class QWidget;
+class TForm;
 
 // What other areas ask of the orders' screens.
 
@@ -48,29 +50,33 @@ void LoadJobLibrary(const QString &divisionId = {}, const QString &contactId = {
 
 // ---- Offering an order to an employee
 
-// What the database says of the two before the one is offered the other.
-struct TEligibility {
-    bool ExpiredCredentials = false, MissingRequirements = false;
-    bool PayrollOnFile = false, StateTaxOnFile = false;
-    bool EmployeeApproved = false;
-    bool EmployeeIsDNSBToCustomer = false; // not to be sent back there
-    bool StopDNSBToCustomer = false;       // the agency refuses such people
-    bool DoNotService = false;             // the customer gets nobody
-    bool AllowHistoryInactiveEmployee = false, EmployeeInactive = false;
-    bool CreditStatusDefault = false; // nobody has looked at the customer's credit yet, and the agency insists on it
-    QString AlertMessage;
-};
 // Each asks what speaks against it and then opens the offer. From an employee the order is chosen first, from an order
 // the employee.
 void QuickOfferAssignment(const QString &employeeId, const QString &orderId);
 void QuickOfferAssignmentFromEmployee(const QString &employeeId);
 void QuickOfferAssignmentFromOrder(const QString &orderId);
-// The offer itself belongs to the matching. Without it "Quick Assign" is disabled everywhere.
-struct TAssignmentOffer {
-    std::function<void(const QString &orderId, const QString &employeeId, const TEligibility &eligibility)> Open;
-    std::function<void(const TEligibility &eligibility)> RefreshOpen; // one that is open already
+
+enum class TOfferResult { Accepted, Considering, Declined, Other };
+// What was answered last: when an order is offered to many, each offer starts from there.
+struct TPreviousQuillonOfferResponse {
+    struct TAnswer {
+        QString When, Comment, ReasonCode;
+    };
+    TOfferResult Response = TOfferResult::Other;
+    QString Accepted_AssignmentID;
+    TAnswer Considering, Declined, Other;
 };
-void SetAssignmentOffer(TAssignmentOffer offer);
+struct TOfferRequest {
+    QString OrderID, EmployeeID;
+    TPreviousQuillonOfferResponse *Previous = nullptr; // of an offer to many
+    bool ChooseShifts = false;                         // accepted: the days are chosen at once
+};
+// Offers a temporary order to an employee. Answers the response as lists show it, "Declined Too far away"; nothing when
+// none was saved.
+QString LoadAssignmentOfferScreen(const TOfferRequest &request);
+
+// Puts a calendar of an employee on a page of another area's screen; the answer shows somebody there.
+std::function<void(const QString &employeeId)> PlaceEmployeeCalendar(TForm &screen, QWidget *page);
 
 // ---- Hours that recur
 

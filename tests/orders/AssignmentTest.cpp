@@ -173,13 +173,14 @@ TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
             "= NULL WHERE Employee_ID = ?",
             employee));
     int offers = 0;
-    SetAssignmentOffer({.Open = [&](const QString &, const QString &, const TEligibility &) { ++offers; }});
     Answer(mrNo);
     QuickOfferAssignment(employee, "00000059");
-    EXPECT_EQ(offers, 0);
     EXPECT_TRUE(TakeMessages().contains("currently assigned"));
     Answer(mrYes);
+    WhenModal([&](TForm &dialog) {
+        ++offers;
+        dialog.SetModalResult(mrCancel);
+    });
     QuickOfferAssignment(employee, "00000059");
     EXPECT_EQ(offers, 1);
-    SetAssignmentOffer({});
 }

@@ -38,7 +38,7 @@ SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
        CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
        E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count - E.Assignment_Active_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
        CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax], F.LastContact AS [Last Contact], E.UserOwner AS Owner, '' AS [Call Detail], F.Expired AS [Expired Credentials],
-       F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert, CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved
+       F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert, CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved, CASE E.Status WHEN '1' THEN '0' ELSE '1' END AS [Is Inactive]
 INTO #rows
 FROM #facts F JOIN dbo.EmployeeMaster E ON E.Employee_ID = F.Employee_ID LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 SET @sort = dbo.GridOrder(@sort)

@@ -15,12 +15,30 @@
 namespace
 {
 constexpr int BoxWidth = 16;
-}
+
+// The letter of its caption, pressed with Alt, does what a click does.
+class CaptionLetter : public QObject
+{
+public:
+    explicit CaptionLetter(TJexToggle &field) : QObject(&field), FField(field) {}
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::FocusIn &&
+            static_cast<QFocusEvent *>(event)->reason() == Qt::ShortcutFocusReason)
+            Guarded([this] { FField.CaptionClicked(); });
+        return false;
+    }
+
+private:
+    TJexToggle &FField;
+};
+} // namespace
 
 TJexToggle::TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent) : TJexPanel(type, parent), FBox(box)
 {
     A_JexNumeric = true;
     SetBox(box, BoxWidth);
+    box->installEventFilter(new CaptionLetter(*this));
     // The box has changed by itself; now the screen is told. A radio button never goes out by a click.
     On(box, &QAbstractButton::clicked, [this] { SetChecked(JexType() == jexRadioButtonType || FBox->isChecked()); });
 }

@@ -10,14 +10,12 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/LoginSettings.h"
-#include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
-#include "platform/system/AppExec.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/OpenUrl.h"
-#include "platform/system/SysInfoApps.h"
 #include "screens/dialogs/Tips.h"
 #include "screens/register/WindowList.h"
+#include "screens/shared/SearchTips.h"
 
 #include <QFile>
 #include <QPrintDialog>
@@ -163,7 +161,7 @@ void TeDesk2::FillUserMenu()
     Screen(search, "&Library", TLoader::LoadFennickLibraryForm);
     Screen(search, "&Basic", TLoader::LoadFennickCriteriaForm, {{}, "BASIC"});
     Screen(search, "&Advanced", TLoader::LoadFennickCriteriaForm, {{}, "ADVANCED"});
-    Command(search, "&Tips", [this] { ShowSearchTips(); });
+    Command(search, "&Tips", ShowSearchTips);
     fennick->AddSection("Recent Fennicks");
 
     TMenuItem *marketing = mnuUser->Add("Marketin&g Search");
@@ -282,18 +280,4 @@ void TeDesk2::RunRecentMarketingSearch(const QString &listKey, int mode)
 void TeDesk2::SynchronizeOutlook()
 {
     Fire(DesktopHooks::SynchronizeOutlook);
-}
-
-QString TeDesk2::SearchTipsDocument()
-{
-    return GetReadOnlyPathApplication() + "SearchTips.doc";
-}
-
-void TeDesk2::ShowSearchTips()
-{
-    const WaitCursor hourglass;
-    TAppExec program;
-    program.ExeName = TSysInfoApps::WordProcessor();
-    program.ExeParams = {SearchTipsDocument()};
-    program.Execute();
 }

@@ -19,6 +19,7 @@
 #include "platform/forms/Style.h"
 #include "platform/system/SystemInfo.h"
 #include "screens/register/WindowList.h"
+#include "screens/shared/SearchTips.h"
 
 #include <QApplication>
 #include <QEvent>
@@ -214,7 +215,7 @@ void TeDesk2::InitializeSecurity()
     User.MSOutlookAccessOK = JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
     if (User.MSWordAccessOK)
         InstallSpellCheck();
-    Allow(Item("Fennick", "Tips"), User.MSWordAccessOK && QFile::exists(SearchTipsDocument()));
+    Allow(Item("Fennick", "Tips"), HasSearchTips());
     TMenuItem *about = mnuAdmin->MenuItemByCaption("About Korvel");
     if (TMenuItem *report = about->SubMenuItemByCaption("Problem", true))
         report->SetCaption(User.MSOutlookAccessOK ? "Send Problem Report" : "Collect Problem Information");

@@ -115,8 +115,6 @@ private:
     void RunRecentSearch(const QString &searchKey);
     void RunRecentMarketingSearch(const QString &listKey, int mode);
     void Administration();
-    void ShowSearchTips();
-    static QString SearchTipsDocument();
 
     // ---- Messages (MainMessages.cpp)
     void ListenToMessages();

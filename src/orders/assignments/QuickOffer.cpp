@@ -5,16 +5,20 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "orders/orders.h"
-#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ScreenRegister.h"
 
-static TAssignmentOffer &Offer()
-{
-    static TAssignmentOffer offer;
-    return offer;
-}
+static const ScreenEntered
+    OfBoth{{.Loader = TLoader::QuickOfferAssignment,
+            .ScreenID = {},
+            .Open = [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); }}},
+    FromOrder{{.Loader = TLoader::QuickOfferAssignmentFromOrder,
+               .ScreenID = {},
+               .Open = [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); }}},
+    FromEmployee{{.Loader = TLoader::QuickOfferAssignmentFromEmployee,
+                  .ScreenID = {},
+                  .Open = [](const TOpenRequest &request) { QuickOfferAssignmentFromEmployee(request.Key); }}};
 
 TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
 {
@@ -80,13 +84,12 @@ void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
     const TEligibility eligibility = AskEligibility(employeeId, orderId);
     if (!eligibility.AlertMessage.isEmpty())
         EmployeeAlert(employeeId, eligibility.AlertMessage);
-    Fire(Offer().RefreshOpen, eligibility);
     if (const QString refusal = Refusal(eligibility); !refusal.isEmpty()) {
         ShowMessageBox({.Text = refusal});
         return;
     }
     if (IsMeantDespiteOtherWork(employeeId))
-        Fire(Offer().Open, orderId, employeeId, eligibility);
+        LoadAssignmentOfferScreen({.OrderID = orderId, .EmployeeID = employeeId});
 }
 
 void QuickOfferAssignmentFromOrder(const QString &orderId)
@@ -99,18 +102,4 @@ void QuickOfferAssignmentFromEmployee(const QString &employeeId)
 {
     if (const auto order = LookUpOrder(TOrderLookup::QuickAssign))
         QuickOfferAssignment(employeeId, order->OrderID);
-}
-
-void SetAssignmentOffer(TAssignmentOffer offer)
-{
-    Offer() = std::move(offer);
-    const auto enter = [](TLoader loader, std::function<void(const TOpenRequest &)> run) {
-        RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = std::move(run)});
-    };
-    enter(TLoader::QuickOfferAssignment,
-          [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); });
-    enter(TLoader::QuickOfferAssignmentFromOrder,
-          [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); });
-    enter(TLoader::QuickOfferAssignmentFromEmployee,
-          [](const TOpenRequest &request) { QuickOfferAssignmentFromEmployee(request.Key); });
 }

@@ -2,7 +2,18 @@
 
 #include "orders/orders.h"
 
-// May this employee work on this order?
+// What the database says of the two before the one is offered the other.
+struct TEligibility {
+    bool ExpiredCredentials = false, MissingRequirements = false;
+    bool PayrollOnFile = false, StateTaxOnFile = false;
+    bool EmployeeApproved = false;
+    bool EmployeeIsDNSBToCustomer = false; // not to be sent back there
+    bool StopDNSBToCustomer = false;       // the agency refuses such people
+    bool DoNotService = false;             // the customer gets nobody
+    bool AllowHistoryInactiveEmployee = false, EmployeeInactive = false;
+    bool CreditStatusDefault = false; // nobody has looked at the customer's credit yet, and the agency insists on it
+    QString AlertMessage;
+};
 TEligibility AskEligibility(const QString &employeeId, const QString &orderId);
 // Why not; empty when nothing speaks against it. The first reason counts.
 QString Refusal(const TEligibility &eligibility);

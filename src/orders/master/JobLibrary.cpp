@@ -44,8 +44,8 @@ TfrmAsapOrder::TfrmAsapOrder()
     resize(Scaled(1120, this), Scaled(700, this));
     mnuMain->SaveMenu()->SetVisible(false);
     mnuMain->Insert(1, "Blank New Order", 0, [this] { CreateBlankOrder(); });
-    mnuMain->Insert(2, "Create Order<br>and Quillon")->SetEnabled(false);
-    FCreate = mnuMain->Insert(3, "Create Order Only", 0, [this] { CreateOrder(); });
+    FCreateAndMatch = mnuMain->Insert(2, "Create Order<br>and &Quillon", 0, [this] { CreateOrder(true); });
+    FCreate = mnuMain->Insert(3, "Create Order &Only", 0, [this] { CreateOrder(false); });
     Shown.LibraryOnly = Shown.LibraryOnly || ShowLibraryOrdersOnly;
 }
 
@@ -164,6 +164,7 @@ bool TfrmAsapOrder::IsCareer() const
 void TfrmAsapOrder::ShowOrder()
 {
     FCreate->SetEnabled(!Key().isEmpty());
+    FCreateAndMatch->SetEnabled(!Key().isEmpty() && FindScreen(TLoader::QuillonAsOfLibraryOrder));
     const QStringList order = db1->GetArrayString(
         Sql("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
             "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE Order_ID = ?",
@@ -214,7 +215,7 @@ void TfrmAsapOrder::LookUpBilling()
 
 // ---- The new order
 
-void TfrmAsapOrder::CreateOrder()
+void TfrmAsapOrder::CreateOrder(bool withMatch)
 {
     if (!InitializeSaveVariables() || MissingRequired(this))
         return;
@@ -236,7 +237,12 @@ void TfrmAsapOrder::CreateOrder()
                                     .AnticipatedStart = pddAnticipated->GetDate(),
                                     .Reason = pdcbReason->GetCDCode()});
             SetModalResult(mrOk);
-            return g_wq.ShowForm(order);
+            g_wq.ShowForm(order);
+            if (withMatch && order->SaveRecord() && order->Open(order->ID()))
+                Later(order, [id, created = order->ID()] { // once this dialog is gone
+                    OpenScreen(TLoader::QuillonAsOfLibraryOrder, {.Key = created, .Context = id});
+                });
+            return;
         }
 }
 

@@ -48,7 +48,7 @@ private:
     void ShowOrder();
     void ShowBillingCode();
     void LookUpBilling();
-    void CreateOrder();
+    void CreateOrder(bool withMatch); // also its match, with the criteria of the earlier one
     void CreateBlankOrder();
     void OpenOrder();
     QString Key() const;
@@ -56,5 +56,5 @@ private:
 
     QString FDivisionID, FContactID;
     QString FBranchID; // of the chosen order
-    TMenuItem *FCreate;
+    TMenuItem *FCreate, *FCreateAndMatch;
 };

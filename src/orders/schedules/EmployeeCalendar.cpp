@@ -137,3 +137,10 @@ void TEmployeeCalendar::ChangeDay(QDate day)
     OpenScreen(TLoader::LoadEmployeeAvailabilityDetail, {.Key = FEmployeeID, .Context = DateText(day), .Modal = true});
     Load(FEmployeeID);
 }
+
+std::function<void(const QString &employeeId)> PlaceEmployeeCalendar(TForm &screen, QWidget *page)
+{
+    return [calendar = std::make_shared<TEmployeeCalendar>(screen, page)](const QString &employeeId) {
+        calendar->Load(employeeId);
+    };
+}

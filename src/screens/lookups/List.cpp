@@ -330,6 +330,26 @@ void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     }
 }
 
+std::optional<QString> ChooseOrNew(const TListKind &kind)
+{
+    std::optional<QString> chosen;
+    if (g_wq.NewWindow() < 0)
+        return chosen;
+    const auto list = MakeDialog<TvwL>();
+    list->OnChoose = [&](const QString &key) {
+        chosen = key;
+        list->SetModalResult(mrOk);
+    };
+    list->Initialize(kind, false);
+    list->ShowModal();
+    return chosen;
+}
+
+std::optional<QString> ChooseQuillon()
+{
+    return ChooseOrNew(matches);
+}
+
 // ---- Lookups of key fields
 
 static FormPointer<TvwL> Choose(const TListKind &kind, const QString &search, const QString &parameters = {},

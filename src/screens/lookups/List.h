@@ -7,6 +7,8 @@
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 
+#include <optional>
+
 // One kind of record in the general list.
 struct TListKind {
     const char *ScreenID, *Caption, *Procedure;
@@ -67,6 +69,10 @@ private:
     QString FNewOf; // whose a new record will be
     bool FLookup = false;
 };
+
+// Let the user choose a record, or a new one: then the key is empty. Nothing when the list was closed.
+std::optional<QString> ChooseOrNew(const TListKind &kind);
+std::optional<QString> ChooseQuillon();
 
 // Let the user choose a record for a key field; the names of what was chosen come back. False when nothing was.
 bool LookUpCustomer(TJexxEdit &customer, QString &name);

@@ -1,0 +1,133 @@
+#include "matching/CandidateActions.h"
+
+#include "controls/fields/JexButton.h"
+#include "controls/layout/Page.h"
+#include "foundation/user/Security.h"
+#include "history/history.h"
+#include "matching/Matches.h"
+#include "matching/matching.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+// Asks which kind of order is made for the candidates.
+class TfrmFennickTempOrCareerOrder : public TBForm
+{
+public:
+    explicit TfrmFennickTempOrCareerOrder(const char *source)
+    {
+        SetScreenID("US06");
+        SetCaption(QString(source) + " - Temp or Career");
+    }
+    void Design() override
+    {
+        Page page(this);
+        page.Add(new QLabel, "Would you like to create a temp order or a career order?");
+        Page &buttons = page.Row();
+        const auto answer = [&](const char *name, const char *caption, const char *type) {
+            buttons.Add(Own<TJexButton>(name), caption).OnClick([this, type] {
+                FOrderType = type;
+                SetModalResult(*type ? mrOk : mrCancel);
+            });
+        };
+        answer("pbTemp", "&Temp Order", "Temp");
+        answer("pbCareer", "C&areer Order", "Career");
+        answer("pbCancel", "&Cancel", "");
+    }
+    QString FOrderType;
+};
+
+void Plan(const QStringList &employees, const char *formType)
+{
+    THistoryRequest request{.FormType = formType, .Context = ctEmployee};
+    if (employees.size() == 1)
+        request.Key = employees.first();
+    for (const QString &employee : employees)
+        if (employees.size() > 1)
+            request.Keys << "EM " + employee;
+    if (!employees.isEmpty())
+        LoadCompletePlannerForm(request);
+}
+} // namespace
+
+bool MayChange(const char *screenId, const QString &refusal)
+{
+    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(screenId);
+    if (!JexSecurityManager.FormSecurityActive() || right == stReadWriteChange || right == stReadWriteChangeDelete)
+        return true;
+    ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
+    return false;
+}
+
+void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText)
+{
+    if (employees.isEmpty())
+        ShowMessageBox({.Text = "No employees are selected"});
+    else
+        OpenScreen(
+            TLoader::LoadMultipleEmailCandidateForm,
+            {.Key = employees.join(','), .Context = "EM", .More = QStringList(asText ? "SMS" : "EMAIL") + addresses});
+}
+
+void AddToCalendars(const QStringList &employees)
+{
+    Plan(employees, "APPOINTMENT");
+}
+
+void AddToHistories(const QStringList &employees)
+{
+    Plan(employees, "HISTORY");
+}
+
+void CreateOrderFor(const TCandidateList &candidates)
+{
+    static const TListKind ofSearch{"US04",
+                                    "Fennick - Create Order for Division",
+                                    "GRID_LOOKUP_DIVISION",
+                                    "Division ID",
+                                    "DV02",
+                                    TLoader::LoadDivisionMasterForm,
+                                    "THN"},
+        ofMatch{"UM10",
+                "Quillon - Create Order for Division",
+                "GRID_LOOKUP_DIVISION",
+                "Division ID",
+                "DV02",
+                TLoader::LoadDivisionMasterForm,
+                "THN"};
+    const bool fromSearch = QLatin1String(candidates.Source) == "Fennick";
+    const std::optional<QString> division = ChooseOrNew(fromSearch ? ofSearch : ofMatch); // new: of a new customer
+    if (!division)
+        return;
+    const auto question = MakeDialog<TfrmFennickTempOrCareerOrder>(candidates.Source);
+    if (question->ShowModal() != mrOk)
+        return;
+    const QString &type = question->FOrderType;
+    const auto from = [=](TLoader search, TLoader match) { return fromSearch ? search : match; };
+    using enum TLoader;
+    OpenScreen(division->isEmpty() ? from(LoadASAPCustomerFormFromFennick, LoadASAPCustomerFormFromQuillon)
+               : type == u"Career" ? from(LoadOrderCareerMasterFormFromFennick, LoadOrderCareerMasterFormFromQuillon)
+                                   : from(LoadOrderMasterFormFromFennick, LoadOrderMasterFormFromQuillon),
+               {.Key = candidates.Key,
+                .Context = division->isEmpty() ? type : *division,
+                .More = {candidates.Description, candidates.All ? "ALL" : ""}});
+}
+
+void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)
+{
+    const auto order = LookUpOrder(use);
+    if (!order)
+        return;
+    const WaitCursor wait;
+    AddCandidates(InitializeQuillon(order->OrderID, order->Description), employees);
+    if (order->Type.startsWith('C', Qt::CaseInsensitive))
+        LoadOrderCareerMasterForm(order->OrderID);
+    else
+        LoadOrderMasterForm(order->OrderID);
+    LoadQuillonOrderForm(order->OrderID);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "orders/orders.h"
+
+#include <QStringList>
+
+// What is done with candidates, wherever they are listed.
+
+// Whether the user may change records of a screen; tells when not.
+bool MayChange(const char *screenId, const QString &refusal);
+
+// Opens the composer; without anybody the user is told so.
+void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText);
+void AddToCalendars(const QStringList &employees); // one entry for each
+void AddToHistories(const QStringList &employees);
+
+// A new order for the candidates of a search ("Fennick") or of a match ("Quillon"): asks for the division and whether
+// it is a temporary or a career order. When the order is saved they are in its match.
+struct TCandidateList {
+    const char *Source;
+    QString Key, Description;
+    bool All = false; // those that are marked, else the current one
+};
+void CreateOrderFor(const TCandidateList &candidates);
+
+// Lets the user choose an order, adds the candidates to its match and opens both.
+void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees);

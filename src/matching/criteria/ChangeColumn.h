@@ -1,0 +1,31 @@
+#pragma once
+
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "screens/bases/BaseOKCancelForm.h"
+
+// What one of the three changeable columns of a match shows.
+class TfrmQuillonChangeColumn : public TBaseOKCancelForm
+{
+public:
+    TfrmQuillonChangeColumn(const QString &match, const QString &orderId, int number);
+
+    void Design() override;
+    void FormShow() override;
+    bool Save() override;
+
+    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbColumn = Own<TJexCombo>("pdcbColumn");
+    TJexCheckbox *pdckClear = Own<TJexCheckbox>("pdckClear");
+
+private:
+    struct TColumn {
+        QString Key, Category, Label;
+    };
+    void ShowColumns();
+    const QString FMatch, FOrderID;
+    const int FNumber;
+    QList<TColumn> FColumns;
+};
+
+// As the agency calls them: the catalogue's keys with their own captions.
+std::map<QString, QString> CustomCriteriaNames();

@@ -1,0 +1,53 @@
+#include "matching/window/PlacementChecks.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+
+TPlacementRules::TPlacementRules(const QString &orderId)
+{
+    StopDNSBToCustomer = db1->ConfigSysYesNo("Korvel\\Quillon\\StopDNSBToCustomer");
+    AllowHistoryInactiveEmployee = db1->ConfigSysYesNo("Korvel\\Quillon\\AllowHistoryInactiveEmployee");
+    if (orderId.isEmpty())
+        return;
+    const QStringList order = db1->GetArrayString(
+        Sql("SELECT O.OrderType, O.End_Actual_Reason, C.DoNotService, S.IsDefault FROM OrderMaster O "
+            "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID "
+            "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+            "LEFT JOIN IO_CreditStatus S ON S.Code = P.CreditStatus WHERE O.Order_ID = ?",
+            orderId));
+    IsCareer = order.value(0) == u"C";
+    IsClosed = !order.value(1).isEmpty();
+    DoNotService = order.value(2) == u"1";
+    CreditStatusDefault = order.value(3) == u"1" && db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck");
+}
+
+QString PlacementWarning(const TCandidateFacts &who)
+{
+    const QString start = "Do not assign " + who.Name + " - ";
+    if (!who.HasPayroll)
+        return start + "No payroll information on file";
+    if (!who.HasStateTax)
+        return start + "No state tax information on file";
+    if (!who.ExpiredCredentials.isEmpty())
+        return start + "Expired Certifications (" + who.ExpiredCredentials + ')';
+    if (!who.MissingRequirements.isEmpty())
+        return start + "Missing Order Requirements (" + who.MissingRequirements + ')';
+    return {};
+}
+
+QString PlacementRefusal(const TCandidateFacts &who, const TPlacementRules &rules)
+{
+    if (rules.DoNotService)
+        return "Customer is designated \"Do Not Service\", so no assignments are allowed";
+    if (!who.IsApproved)
+        return "Employee " + who.Name + " must be approved before being assigned";
+    if (rules.StopDNSBToCustomer && who.IsDNSB)
+        return "Employee " + who.Name + " is DNSB at this customer so they can't be assigned";
+    if (who.IsInactive && !rules.AllowHistoryInactiveEmployee)
+        return "Can't assign " + who.Name + " - employee is inactive";
+    if (rules.CreditStatusDefault && !rules.IsCareer)
+        return "Can't assign to this order - Still using the system default credit check status on this order's "
+               "billing "
+               "profile";
+    return {};
+}

@@ -1,0 +1,449 @@
+#include "matching/window/QuillonOrder.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "desktop/window/DeskTop.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+#include "history/history.h"
+#include "matching/CandidateActions.h"
+#include "matching/Documents.h"
+#include "matching/Matches.h"
+#include "matching/criteria/QuickCriteria.h"
+#include "matching/criteria/QuillonDescription.h"
+#include "matching/export/CandidateExport.h"
+#include "matching/matching.h"
+#include "matching/quickview/QuickView.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/Dossier.h"
+
+#include <QLocale>
+#include <QSplitter>
+#include <QVBoxLayout>
+
+namespace
+{
+// Of an order made from an earlier one (the context): its match asks the same and is run at once.
+void OpenAsBefore(const TOpenRequest &request)
+{
+    MakeQuillon(request.Key);
+    db1->ExecuteCommand(Sql("EXECUTE XFER_CRITERIA ?, ?", request.Context, request.Key));
+    LoadQuillonOrderForm(request.Key);
+    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == request.Key; }))
+        match->SetCriteria(true);
+}
+
+// The candidates of an open match become those of the match of a new order.
+void TakeOver(const TOpenRequest &request)
+{
+    const QString match = InitializeQuillon(request.Key, request.More.value(0));
+    for (TForm *form : g_wq.Forms())
+        if (const auto *source = dynamic_cast<TfrmQuillonOrder *>(form);
+            source && source->QuillonKey() == request.Context)
+            AddCandidates(match, source->Marked(request.More.value(1) == u"ALL"));
+}
+
+const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
+                             .ScreenID = "UM01",
+                             .Open = [](const TOpenRequest &request) { LoadQuillonOrderForm(request.Key); },
+                             .Sample = {.Key = "00000001"}}},
+    FromDeskTop{
+        {.Loader = TLoader::LoadQuillonOrderFromDeskTop,
+         .ScreenID = "UM01",
+         .Open = [](const TOpenRequest &request) { LoadQuillonOrderFromDeskTop(request.Key, request.Context); }}},
+    OrChoose{{.Loader = TLoader::QuillonLibraryOrLookup,
+              .ScreenID = "UM01",
+              .Open = [](const TOpenRequest &request) { QuillonLibraryOrLookup(request.Key); },
+              .Sample = {.Key = "00000001"}}},
+    AsBefore{{.Loader = TLoader::QuillonAsOfLibraryOrder, .ScreenID = {}, .Open = OpenAsBefore}},
+    OrderMade{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = TakeOver}};
+} // namespace
+
+void LoadQuillonOrderForm(const QString &orderId)
+{
+    if (!orderId.isEmpty() && CheckBranchSecurity("OM", orderId))
+        OpenInQueue<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == orderId; },
+                                      [&](auto &screen) { screen.Open(GetQuillonKeyFromOrder(orderId), orderId); });
+}
+
+// A match that is chosen for an order is copied to it. Without a key a new one is made.
+void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
+{
+    QString match = chosen.isEmpty() ? MakeQuillon(orderId) : chosen;
+    if (match.isEmpty())
+        return;
+    if (!orderId.isEmpty()) {
+        if (const QString user = AssignQuillonKeyToOrder(match, orderId); !user.isEmpty()) {
+            ShowMessageBox(
+                {.Text = "This Quillon is locked by user " + user +
+                         ". Please choose another Quillon to copy to this order or have this user release the "
+                         "lock by exiting the screen.",
+                 .Type = TMsgType::Error});
+            return;
+        }
+        return LoadQuillonOrderForm(orderId);
+    }
+    const QString order =
+        db1->ExecuteCommand(Sql("SELECT OrderKey FROM QuillonSearches WHERE QuillonKey = ?", match)).trimmed();
+    if (!order.isEmpty())
+        return LoadQuillonOrderForm(order);
+    OpenInQueue<TfrmQuillonOrder>([&](auto &open) { return open.QuillonKey() == match; },
+                                  [&](auto &screen) { screen.Open(match, {}); });
+}
+
+void QuillonLibraryOrLookup(const QString &orderId)
+{
+    if (!GetQuillonKeyFromOrder(orderId).isEmpty())
+        LoadQuillonOrderForm(orderId);
+    else if (const auto match = orderId.isEmpty() ? std::nullopt : ChooseQuillon())
+        LoadQuillonOrderFromDeskTop(*match, orderId);
+}
+
+TfrmQuillonOrder::TfrmQuillonOrder() : FSplitter(Own<QSplitter>("Splitter"))
+{
+    SetScreenID("UM01");
+    resize(Scaled(1280, this), Scaled(720, this));
+    SetLockTableName("Quillon");
+    MakeMenu();
+    MakeCandidateMenu();
+}
+
+void TfrmQuillonOrder::Open(const QString &match, const QString &orderId)
+{
+    FQuillonKey = match;
+    FOrderID = orderId;
+    FQuillonDescription =
+        db1->ExecuteCommand(Sql("SELECT QuillonDescription FROM QuillonSearches WHERE QuillonKey = ?", match));
+    FRules = TPlacementRules(orderId);
+    if (!orderId.isEmpty()) {
+        const QStringList order = db1->GetArrayString(
+            Sql("SELECT O.Customer_ID, O.Division_ID, C.Customer_Name FROM OrderMaster O LEFT JOIN CustomerMaster C ON "
+                "C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
+                orderId));
+        FCustomerID = order[0];
+        FDivisionID = order[1];
+        FCustomerName = order[2];
+        FIsAdvancedScheduleOrder = db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ?", orderId));
+    }
+    SetIDVariablesAndLockRow(match, match);
+}
+
+// ---- Design
+
+void TfrmQuillonOrder::Design()
+{
+    auto *layout = static_cast<QVBoxLayout *>(Content()->layout());
+    Page calls(pnlCalls);
+    Page &line = calls.Row();
+    line.Add(lblCalls);
+    line.Add(Own<TJexButton>("pbCallResults"), "Update Call Results")
+        .OnClick([this] {
+            const bool isCallEmAll = FCalls.Value("Type").compare(u"Call-Em-All", Qt::CaseInsensitive) == 0;
+            if (MatchingHooks::CallService({.Service = isCallEmAll ? "C05" : "I01",
+                                            .Match = FQuillonKey,
+                                            .ExportID = FCalls.Value("broadcast_id")}))
+                doQuillonSearch();
+        })
+        ->setEnabled(bool(MatchingHooks::CallService));
+    line.Add(pbBroadcast, "Broadcast Details").OnClick([this] {
+        ShowCallEmAll(FCalls.Value("export_id"), FQuillonKey);
+    });
+    pnlCalls->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    pnlCalls->hide();
+
+    auto *notes = new QVBoxLayout(pnlNotes);
+    notes->setContentsMargins(0, 0, 0, 0);
+    FNotes->setReadOnly(true);
+    notes->addWidget(FNotes);
+    notes->addWidget(viewGridSQLAgenda);
+    FSplitter->setOrientation(Qt::Vertical);
+    FSplitter->addWidget(viewGridSQL);
+    FSplitter->addWidget(pnlNotes);
+    FSplitter->setStretchFactor(0, 1);
+    FSplitter->setChildrenCollapsible(false);
+    layout->addWidget(pnlCalls);
+    layout->addWidget(FSplitter, 1);
+
+    viewGridSQL->SetJexSQLProcedure("GRID_vwQuillon");
+    viewGridSQL->SetSaveCurrentSortOrder(false);
+    viewGridSQL->PopupMenu = popCandidate;
+    viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
+    viewGridSQL->OnAfterReadGridINI = [this] { NameColumns(); };
+    viewGridSQLAgenda->SetJexSQLProcedure("GRID_JexOM_GET_CAREERAGENDA");
+    viewGridSQLAgenda->OnDblClick = [this] { CompleteAgenda(); };
+}
+
+// ---- Showing
+
+void TfrmQuillonOrder::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    viewGridSQL->OnClick = [this] { RowChanged(); };
+    viewGridSQL->OnSQLDone = [this] { Loaded(); };
+    viewGridSQL->AfterCheckboxEvent = [this](bool ticked, int column, int row) {
+        FMarks.Clicked(ticked, column, row);
+        Allow();
+    };
+    viewGridSQL->Grid().setMouseTracking(true);
+    viewGridSQL->Grid().OnMouseMove = [this](int column, int row, const QPoint &) {
+        ShowStatus(row, column == viewGridSQL->Metrics().IndexByName("Call") && pnlCalls->isVisible());
+    };
+    SetVisible(pnlNotes, !FOrderID.isEmpty());
+    SetVisible(FNotes, !FRules.IsCareer);
+    SetVisible(viewGridSQLAgenda, FRules.IsCareer);
+    FSplitter->setSizes({height(), Scaled(FRules.IsCareer ? 130 : 88, this)});
+    doQuillonSearch();
+    if (FRules.IsCareer)
+        doAgendaSearch();
+    SetControlFocus(viewGridSQL);
+}
+
+void TfrmQuillonOrder::doQuillonSearch()
+{
+    const WaitCursor wait;
+    ReadColumns();
+    ShowCallVendor();
+    FBeginRangeRow = -1;
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?", FQuillonKey, OrNull(FOrderID)));
+    viewGridSQL->SaveCurrentRow({"Employee ID"});
+    viewGridSQL->RefreshSQL();
+    ShowCaption();
+}
+
+void TfrmQuillonOrder::Loaded()
+{
+    FMarks.Restore();
+    EnableDisable();
+    RowChanged();
+}
+
+void TfrmQuillonOrder::ShowCaption()
+{
+    const int count = viewGridSQL->GetRowCount();
+    const QString found =
+        QLocale::c().toString(count) + (count == 1 ? "  candidate qualifies" : "  candidates qualify");
+    SetTitle("Quillon -  " + found +
+             (FOrderID.isEmpty() ? " for this Quillon (" + FQuillonDescription + ')'
+                                 : " for order " + FOrderID + " (" + FCustomerName + ')'));
+}
+
+void TfrmQuillonOrder::mnuRefreshClick()
+{
+    doQuillonSearch();
+    if (FRules.IsCareer)
+        doAgendaSearch();
+}
+
+void TfrmQuillonOrder::doAgendaSearch()
+{
+    viewGridSQLAgenda->SetJexSQLParameters(Sql("?", FOrderID));
+    viewGridSQLAgenda->RefreshSQL();
+}
+
+void TfrmQuillonOrder::SetCriteria(bool atOnce)
+{
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto dialog = MakeDialog<TfrmQuillonQuickCriteria>(TMatchRun{
+        .QuillonKey = FQuillonKey, .OrderID = FOrderID, .CustomerID = FCustomerID, .DivisionID = FDivisionID});
+    dialog->ASAPQuillonCriteria = atOnce;
+    if (dialog->ShowModal() == mrOk)
+        doQuillonSearch();
+    SetControlFocus(viewGridSQL);
+}
+
+// ---- Menus
+
+void TfrmQuillonOrder::MakeMenu()
+{
+    const auto row = [this] { return viewGridSQL->GetRow(); };
+    FSelectMenuItem->SetVisible(false);
+    int place = mnuMain->IndexOf(FSelectMenuItem) + 1;
+    const auto add = [&](const char *caption, std::function<void()> work = {}) {
+        return mnuMain->Insert(place++, caption, 0, std::move(work));
+    };
+    add("&Set Criteria", [this] { SetCriteria(); });
+    add("&Add Candidate", [this] { AddCandidate(); });
+    FRemove = add("&Remove...");
+    TMenuSection &remove = FRemove->AddSection();
+    remove.Add("Remove Current Candidate", 0, [=, this] { DeleteRange(row(), row()); });
+    remove.Add("Remove Candidates from Start of List ", 0, [=, this] { DeleteRange(1, row()); });
+    remove.Add("Remove Candidates to End of List", 0, [=, this] { DeleteRange(row(), viewGridSQL->GetRowCount()); });
+    FMassAssign = add("&Mass Assign", [this] { MassAssign(); });
+    add("Employee &View", [this] { QuickView(); });
+    add("&Employee Master", [this] { OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = CurrentEmployee()}); });
+    FViewResume = add("View Current Resume", [this] { EditResume(); });
+    FSendResume = add("Send Current Resume", [this] { SendResumes(""); });
+    FMail = add("Email All Selected", [this] { Send(false, true); });
+    FText = add("SMS All Selected", [this] { Send(true, true); });
+    TMenuSection &history = add("&History")->AddSection();
+    history.Add("View History", 0, [this] { LoadHistoryView("EM", CurrentEmployee()); })->SetShortcut(Qt::Key_F6);
+    history.Add("Add History", 0, [this] { AddHistory(); })->SetShortcut(Qt::Key_F7);
+    history.Add("Add Calendar", 0, [this] { AddCalendar(); })->SetShortcut(Qt::Key_F8);
+    FOptions = add("&Options");
+    FOptions->SetPopupMenu(popCandidate);
+    place = mnuMain->IndexOf(FHelpMenuItem);
+    add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(false);
+    add("Audit Trail", [this] { ShowAuditTrail(); });
+}
+
+void TfrmQuillonOrder::MakeCandidateMenu()
+{
+    TJexPopupMenu &menu = *popCandidate;
+    menu.OnPopup = [this] { BeforeMenu(); };
+    const auto ofOrder = [&](const char *caption, std::function<void()> work) {
+        QAction *item = menu.Add(caption, std::move(work));
+        FOfOrder.push_back(item);
+        return item;
+    };
+    FOffer = ofOrder("Offer Assignment", [this] { Offer(); });
+    FOffer->setShortcut(Qt::Key_F3);
+    ofOrder("Select for Mass Assign", [this] {
+        FMarks.Tick("Assign", Cell("Assign") != u"1");
+    })->setShortcut(Qt::Key_Insert);
+    const auto all = [&](const char *what, const char *column) {
+        for (const bool tick : {true, false})
+            menu.Add((tick ? "Select All for " : "Unselect All for ") + QString(what), [this, column, tick] {
+                FMarks.TickAll(column, tick);
+                Allow();
+            });
+    };
+    all("Mass Assign", "Assign");
+    all("Actions", "Select");
+    all("Email", "Email");
+    all("SMS", "Text");
+    menu.addSeparator();
+    for (int number = 1; number <= 3; ++number)
+        menu.Add(QString("Change Column %1").arg(QChar('A' + number - 1)), [this, number] { ChangeColumn(number); });
+    menu.addSeparator();
+    menu.Add("Current Candidate = Beginning of Selection Range", [this] { MarkBeginning(); })->setShortcut(Qt::Key_F10);
+    FRemoveRange = menu.Add("Remove From Beginning of Selection Range to Current Candidate", [this] { RemoveRange(); });
+    FRemoveRange->setShortcut(Qt::Key_F12);
+    menu.addSeparator();
+    MakeActions();
+    menu.addSeparator();
+    ofOrder("Send Resumes via Fax", [this] { SendResumes("FAX"); });
+    ofOrder("Send Resumes via Email", [this] { SendResumes("EMAIL"); });
+    ofOrder("View Resume Status", [this] { ShowOrderResumeStatus(FOrderID); });
+    menu.Add("Add Quick History", [this] { LoadHistoryAddQuick("EM", CurrentEmployee()); });
+    menu.Add("Export", [this] { Export(); });
+}
+
+void TfrmQuillonOrder::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    const bool anyRow = viewGridSQL->GetRowCount() > 0;
+    for (TMenuItem *item : {FRemove, FOptions, mnuMain->MenuItemByCaption("Employee View"),
+                            mnuMain->MenuItemByCaption("Employee Master"), mnuMain->MenuItemByCaption("History")})
+        item->SetEnabled(anyRow);
+    Allow();
+}
+
+// What the marks and the current candidate allow.
+void TfrmQuillonOrder::Allow()
+{
+    const auto anyFilled = [this](const char *column) {
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            if (!Cell(column, row).isEmpty())
+                return true;
+        return false;
+    };
+    const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
+    const bool canMail = FindScreen(TLoader::LoadMultipleEmailCandidateForm), canEdit = CanEditDocuments();
+    FMassAssign->SetEnabled(canAssignMany && FMarks.Any("Assign"));
+    FMail->SetEnabled(canMail && anyFilled("Email Address"));
+    FText->SetEnabled(canMail && anyFilled("Text Number"));
+    FViewResume->SetEnabled(canEdit && viewGridSQL->GetRow() > 0 && !Cell("Resume").isEmpty());
+    FSendResume->SetEnabled(canEdit && FMarks.Any("Resume") && FindScreen(TLoader::DoSendResume));
+    for (TMenuItem *item : {FViewResume, FSendResume, FMassAssign})
+        item->SetVisible(!FOrderID.isEmpty());
+}
+
+void TfrmQuillonOrder::BeforeMenu()
+{
+    for (QAction *item : FOfOrder)
+        item->setVisible(!FOrderID.isEmpty());
+    for (QAction *item : FWithoutOrder)
+        item->setVisible(FOrderID.isEmpty());
+    const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
+    for (const char *caption : {"Select for Mass Assign", "Select All for Mass Assign", "Unselect All for Mass Assign"})
+        popCandidate->ItemByCaption(caption)->setVisible(canAssignMany);
+    FOffer->setText(FRules.IsCareer ? "Career Order Process Manager" : "Offer Assignment");
+    FACA->setVisible(
+        db1->DoesTableRowExist("QuillonCriteriaACAWaitingPeriodSearch", Sql("QuillonKey = ?", FQuillonKey)));
+    for (const char *caption : {"Send Resumes via Fax", "Send Resumes via Email"})
+        popCandidate->ItemByCaption(caption)->setEnabled(FSendResume->Enabled());
+    popCandidate->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
+    const bool hasRange = FBeginRangeRow > 0 && viewGridSQL->GetRow() > 0;
+    FRemoveRange->setEnabled(hasRange);
+    const int count = std::abs(viewGridSQL->GetRow() - FBeginRangeRow) + 1;
+    FRemoveRange->setText(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")
+                                         .arg(QLocale::c().toString(count), count == 1 ? "candidate" : "candidates",
+                                              Cell("Employee Name", FBeginRangeRow), Cell("Employee Name"))
+                                   : "Remove From Beginning of Selection Range to Current Candidate");
+}
+
+// ---- Keys and closing
+
+void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const bool inAgenda = viewGridSQLAgenda->isAncestorOf(ActiveControl());
+    const auto run = [&](const std::function<void()> &work) {
+        key = 0;
+        work();
+    };
+    if (shift == Qt::NoModifier && !FInWord)
+        switch (key) {
+        case Qt::Key_F3:
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+            return run([&] { inAgenda ? CompleteAgenda() : Offer(); });
+        case Qt::Key_Insert: // marks one after another
+            return run([this] {
+                FMarks.Tick("Assign", Cell("Assign") != u"1");
+                Allow();
+                viewGridSQL->IncRow();
+            });
+        case Qt::Key_F6:
+            return run([this] { LoadHistoryView("EM", CurrentEmployee()); });
+        case Qt::Key_F7:
+            return run([this] { AddHistory(); });
+        case Qt::Key_F8:
+            return run([this] { AddCalendar(); });
+        case Qt::Key_F10:
+            return run([this] { MarkBeginning(); });
+        case Qt::Key_F12:
+            return run([this] { RemoveRange(); });
+        }
+    TBaseViewGridForm::FormKeyDown(key, shift);
+}
+
+void TfrmQuillonOrder::bExitClick()
+{
+    if (!FOrderID.isEmpty() && DeskTop)
+        DeskTop->NewOrd(FOrderID, QString("%1-%2 / %3")
+                                      .arg(FRules.IsCareer ? "C" : "T", FCustomerName,
+                                           db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE "
+                                                                   "Division_ID = ?",
+                                                                   FDivisionID))));
+    TBaseViewGridForm::bExitClick();
+}
+
+void TfrmQuillonOrder::FormClose(TCloseAction &action)
+{
+    if (FInWord)
+        ShowMessageBox({.Text = "Please complete working on the resume currently open in Word before closing Quillon"});
+    if (FInWord || viewGridSQL->CancelGrid()) {
+        action = TCloseAction::None;
+        return;
+    }
+    CloseQuickViews(FQuillonKey);
+    TBaseViewGridForm::FormClose(action);
+}

@@ -1,0 +1,324 @@
+// What is done with the candidates: offers, messages, history, documents and the commands for many at once.
+#include "matching/window/QuillonOrder.h"
+
+#include "controls/layout/WindowLib.h"
+#include "desktop/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/values/TextLib.h"
+#include "history/history.h"
+#include "matching/CandidateActions.h"
+#include "matching/Documents.h"
+#include "matching/Matches.h"
+#include "matching/career/CareerPlacement.h"
+#include "matching/export/CandidateExport.h"
+#include "matching/quickview/QuickView.h"
+#include "matching/window/Prompts.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/dialogs/AlertBox.h"
+#include "screens/register/ScreenRegister.h"
+
+// ---- Offers
+
+bool TfrmQuillonOrder::GoodEmployeeAndCustomerStatus(bool showMessages)
+{
+    const TCandidateFacts who = Facts();
+    QStringList notes;
+    QString refusal;
+    if (!who.EmployeeID.isEmpty()) {
+        refusal = PlacementRefusal(who, FRules);
+        if (!FRules.DoNotService) {
+            if (!who.Alert.isEmpty())
+                notes << "Employee Alert: " + who.Alert;
+            notes << PlacementWarning(who);
+        }
+        notes << refusal;
+        notes.removeAll(QString());
+    }
+    FNotes->setPlainText(notes.join('\n'));
+    if (showMessages && !who.Alert.isEmpty())
+        EmployeeAlert(who.EmployeeID, who.Alert);
+    if (showMessages && !refusal.isEmpty())
+        ShowMessageBox({.Text = refusal});
+    return !who.EmployeeID.isEmpty() && refusal.isEmpty();
+}
+
+static bool GoesOn(const QString &name, const char *state)
+{
+    return ShowMessageBox(
+               {.Text = QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state),
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResponse *previous)
+{
+    if (FOrderID.isEmpty() || !GoodEmployeeAndCustomerStatus(true))
+        return;
+    const TCandidateFacts who = Facts();
+    if ((who.ActiveAssignments > 0 && !GoesOn(who.Name, "assigned")) ||
+        (!IncludeSoftBooked && who.InProcessing > 0 && !GoesOn(who.Name, "in processing")))
+        return;
+    if (FRules.IsCareer)
+        return OfferCareerOrder(who.EmployeeID);
+    ShowResponse(
+        who.EmployeeID,
+        LoadAssignmentOfferScreen(
+            {.OrderID = FOrderID, .EmployeeID = who.EmployeeID, .Previous = previous, .ChooseShifts = allShifts}));
+}
+
+void TfrmQuillonOrder::OfferCareerOrder(const QString &employeeId)
+{
+    const QString placed =
+        db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", FOrderID)).trimmed();
+    if (placed.isEmpty())
+        CareerOrderProcessManager(employeeId, FOrderID);
+    else if (placed.compare(employeeId, Qt::CaseInsensitive) == 0)
+        SCHEDULE_FALLOFF(employeeId, FOrderID);
+    else
+        ShowMessageBox({.Text = "Someone is already placed on this career order.\nPlease remove this person from the "
+                                "career order\nbefore attempting to place someone else.\n\nWarning Message: 5505 "});
+}
+
+// The row tells at once what became of an offer; the list isn't read for that.
+void TfrmQuillonOrder::ShowResponse(const QString &employeeId, const QString &response)
+{
+    if (response.trimmed().isEmpty() || !viewGridSQL->SelectRow({"Employee ID"}, {employeeId}))
+        return;
+    viewGridSQL->SetCellText("Response", response.trimmed());
+    viewGridSQL->SetCellText("Mark", "0");
+    const int change = response.startsWith("Accepted") ? 1 : response.startsWith("Fall Off") ? -1 : 0;
+    for (const char *count : {"Active", "Previous", "Career Orders"})
+        if (change && (FRules.IsCareer || QLatin1String(count) != "Career Orders"))
+            viewGridSQL->SetCellText(count, QString::number(std::max(0, Cell(count).toInt() + change)));
+    RowChanged();
+}
+
+bool TfrmQuillonOrder::OrderIsClosed() const
+{
+    if (FRules.IsClosed)
+        ShowMessageBox({.Text = "You can't assign someone to a closed order.", .Type = TMsgType::Error});
+    return FRules.IsClosed;
+}
+
+void TfrmQuillonOrder::Offer()
+{
+    if (!OrderIsClosed())
+        OfferAssignment();
+    SetControlFocus(viewGridSQL);
+}
+
+void TfrmQuillonOrder::MassAssign()
+{
+    if (OrderIsClosed())
+        return;
+    const int before = viewGridSQL->GetRow();
+    FPreviousResponse = {};
+    for (const int row : FMarks.Rows("Assign")) {
+        viewGridSQL->SetRow(row);
+        OfferAssignment(false, &FPreviousResponse);
+        FMarks.Tick("Assign", false, row);
+    }
+    viewGridSQL->SetRow(before);
+    Allow();
+}
+
+// ---- The calendar items of a career order
+
+void TfrmQuillonOrder::CompleteAgenda()
+{
+    const auto cell = [this](const char *column) { return viewGridSQLAgenda->CellText(column).trimmed(); };
+    if (viewGridSQLAgenda->GetRow() <= 0)
+        return;
+    const QString item = cell("Planner ID"), event = cell("Event Code"), employee = cell("Employee ID");
+    if (cell("Agenda Type").compare(u"Career", Qt::CaseInsensitive) == 0)
+        COMPLETE_AGENDA_FROM_UM(employee, FOrderID, event, item);
+    else if (LoadCompleteAgendaForm(item, event))
+        mnuRefreshClick();
+}
+
+// ---- Messages, history and calendars
+
+void TfrmQuillonOrder::Send(bool asText, bool all)
+{
+    const char *ticks = asText ? "Text" : "Email", *address = asText ? "Text Number" : "Email Address";
+    const std::vector<int> rows = all ? FMarks.Rows(ticks) : std::vector{viewGridSQL->GetRow()};
+    QStringList employees, addresses;
+    for (const int row : rows)
+        if (row > 0 && !Cell(address, row).isEmpty()) {
+            employees << Cell("Employee ID", row);
+            addresses << Cell(address, row);
+        }
+    SendToCandidates(employees, addresses, asText);
+    if (all)
+        FMarks.TickAll(ticks, false);
+}
+
+void TfrmQuillonOrder::AddHistory()
+{
+    const QString employee = CurrentEmployee();
+    if (employee.isEmpty())
+        return;
+    const bool ofBoth =
+        !FOrderID.isEmpty() &&
+        db1->ConfigSysReadString("Korvel\\History\\TypeForOrderQuillon").compare(u"BOTH", Qt::CaseInsensitive) == 0;
+    if (ofBoth)
+        LoadCompletePlannerForm(
+            {.Key = FOrderID, .Context = FRules.IsCareer ? ctOrderCareer : ctOrder, .EmployeeID = employee});
+    else
+        AddToHistories({employee});
+}
+
+void TfrmQuillonOrder::AddCalendar()
+{
+    const QString employee = CurrentEmployee();
+    if (employee.isEmpty())
+        ShowMessageBox({.Text = "The candidate grid is empty.  Please first add an employee."});
+    else if (FRules.IsCareer)
+        CREATE_AGENDA(employee, FOrderID);
+    else
+        AddToCalendars({employee});
+}
+
+void TfrmQuillonOrder::QuickView()
+{
+    if (CurrentEmployee().isEmpty())
+        ShowMessageBox({.Text = "The candidate grid is empty. Please add an employee."});
+    else
+        DoQuickview(CurrentEmployee(), FOrderID, FQuillonKey);
+}
+
+// ---- Resumes
+
+void TfrmQuillonOrder::EditResume()
+{
+    const TCandidateDocument resume{.EmployeeID = CurrentEmployee()};
+    const auto allow = [this](bool allowed) {
+        FInWord = !allowed;
+        for (QWidget *part : std::initializer_list<QWidget *>{mnuMain, viewGridSQL, viewGridSQLAgenda, FNotes})
+            SetEnabled(part, allowed);
+    };
+    allow(false);
+    try {
+        resume.Edit();
+    } catch (...) {
+        allow(true);
+        throw;
+    }
+    allow(true);
+    SetControlFocus(viewGridSQL);
+}
+
+void TfrmQuillonOrder::SendResumes(const QString &method)
+{
+    const QStringList employees = FMarks.Keys("Resume");
+    if (employees.isEmpty())
+        return;
+    const std::optional<QString> how = method.isEmpty() ? AskHowToSend() : method;
+    if (how && OpenScreen(TLoader::DoSendResume, {.Key = employees.join(','),
+                                                  .Context = *how,
+                                                  .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
+                                                  .Modal = true}))
+        FMarks.TickAll("Resume", false);
+}
+
+// ---- Health coverage and benefits
+
+static const char NotAllowed[] = "You may not change employees' payroll information.";
+
+void TfrmQuillonOrder::ChangeACAClassification(bool all)
+{
+    const QStringList employees = Marked(all);
+    if (employees.isEmpty() || !MayChange("EM03", NotAllowed))
+        return;
+    if (const auto classification = AskACAClassification())
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeePRMaster SET aca_classification = ? WHERE Employee_ID IN (", *classification) +
+            BuildSQLInList(employees) + ')');
+}
+
+// A reversing entry for all that is left of a plan.
+void TfrmQuillonOrder::ResetEligibility(bool all)
+{
+    const QStringList employees = Marked(all);
+    if (employees.isEmpty() || !MayChange("EM03", NotAllowed))
+        return;
+    const auto plan = AskBenefitsPlan();
+    if (!plan)
+        return;
+    const QString taxGroup = PRTaxGroupKeyFromBranchID(plan->Branch);
+    Transaction transaction(*db1);
+    db1->ExecuteCommand(
+        Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
+            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) SELECT EMPLOYEEKEY, ?, ?, ?, ?, 'RESET', "
+            "-SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), MAX(PRHISTORYKEY), CONVERT(char(8), GETDATE(), 112), GETDATE(), "
+            "'Adjusting Balance' FROM PRVACSIC WHERE PRTAXGROUPKEY = ? AND BRANCHKEY = ? AND PLANTYPE = ? AND PLANCODE "
+            "= ? "
+            "AND EMPLOYEEKEY IN (",
+            taxGroup, plan->Branch, plan->PlanType, plan->PlanCode, taxGroup, plan->Branch, plan->PlanType,
+            plan->PlanCode) +
+        BuildSQLInList(employees) + ") GROUP BY EMPLOYEEKEY HAVING SUM(EARNEDAMOUNT) > 0 OR SUM(UNEARNEDAMOUNT) > 0");
+    for (const QString &employee : employees)
+        db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", employee));
+    transaction.Commit();
+}
+
+// ---- Other services
+
+void TfrmQuillonOrder::SendToZozuDudid(bool all)
+{
+    QStringList people;
+    for (const int row : all ? FMarks.Rows("Select") : std::vector{viewGridSQL->GetRow()})
+        people << Cell("Employee ID", row) + '=' + Cell("Employee Name", row);
+    OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
+}
+
+void TfrmQuillonOrder::Export()
+{
+    QList<TExportCandidate> candidates;
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        candidates << TExportCandidate{Cell("Employee ID", row), Cell("Response", row)};
+    ExportCandidates(FOrderID, FQuillonKey, candidates);
+    doQuillonSearch();
+}
+
+// ---- The menu of what can be done with one or with all that are marked
+
+void TfrmQuillonOrder::MakeActions()
+{
+    auto *actions = new TJexPopupMenu(popCandidate);
+    actions->setTitle("Perform Action");
+    popCandidate->addMenu(actions);
+    const auto action = [&](const char *caption, std::function<void(bool all)> run) {
+        auto *menu = new TJexPopupMenu(actions);
+        menu->setTitle(caption);
+        menu->Add("This Candidate", [run] { run(false); });
+        menu->Add("All Selected Candidates", [run] { run(true); });
+        return actions->addMenu(menu);
+    };
+    const bool canMail = FindScreen(TLoader::LoadMultipleEmailCandidateForm);
+    action("Email", [this](bool all) { Send(false, all); })->setEnabled(canMail);
+    action("SMS", [this](bool all) { Send(true, all); })->setEnabled(canMail);
+    FWithoutOrder = {action("Add To Existing Order's Quillon",
+                            [this](bool all) { AddToMatchOfOrder(TOrderLookup::Quillon, Marked(all)); }),
+                     action("Create Order", [this](bool all) {
+                         CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
+                     })};
+    action("Create Calendar Item", [this](bool all) { AddToCalendars(Marked(all)); });
+    action("Create History", [this](bool all) { AddToHistories(Marked(all)); });
+    FACA = action("Change ACA Classification", [this](bool all) { ChangeACAClassification(all); });
+    action("Reset Elig Hrs", [this](bool all) { ResetEligibility(all); });
+    action("Send To ZozuDudid", [this](bool all) {
+        SendToZozuDudid(all);
+    })->setEnabled(FindScreen(TLoader::ZozuDudid_SendEmployees));
+
+    auto *employee = new TJexPopupMenu(popCandidate);
+    employee->setTitle("Employee");
+    popCandidate->addMenu(employee);
+    DesktopHooks::AddEmployeeCommands(*employee, [this](int tag) {
+        OpenScreen(TLoader::DoEmployeePopup, {CurrentEmployee(), QString::number(tag)});
+    });
+}

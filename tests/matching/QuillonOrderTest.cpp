@@ -1,0 +1,258 @@
+// The matching window as a recruiter uses it, by keyboard alone.
+#include "matching/window/QuillonOrder.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "matching/Matches.h"
+#include "matching/career/CareerPlacement.h"
+#include "matching/criteria/AdvancedOptions.h"
+#include "matching/criteria/ChangeColumn.h"
+#include "matching/criteria/HealthSearches.h"
+#include "matching/export/CandidateExport.h"
+#include "matching/matching.h"
+#include "matching/prospects/ProspectCriteria.h"
+#include "matching/quickview/QuickView.h"
+#include "matching/window/Prompts.h"
+#include "orders/assignments/AssignmentOffer.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QApplication>
+
+namespace
+{
+class MatchWindow : public AgencyTest
+{
+protected:
+    MatchWindow()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        Order =
+            db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Reason IS "
+                                "NULL AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = "
+                                "OrderMaster.Order_ID) ORDER BY Order_ID");
+        db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials "
+                            "UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, "
+                            "alert_message = NULL");
+        Free = db1->GetOneColumn(
+            "SELECT TOP 4 E.Employee_ID FROM EmployeeMaster E JOIN EmployeePRMaster P ON "
+            "P.Employee_ID = E.Employee_ID JOIN EmployeePRState T ON T.EMPLOYEE_ID = E.Employee_ID AND "
+            "T.InActive = 0 WHERE Status = '1' AND Assignment_Active_Count = 0 AND "
+            "Assignment_Active_SoftBooked_Count = 0 ORDER BY E.Last_Name, E.First_Name",
+            1);
+        db1->ExecuteCommand(Sql("DELETE FROM QuillonSearches WHERE OrderKey = ?", Order));
+        Match = InitializeQuillon(Order, "Test");
+        AddCandidates(Match, Free);
+    }
+    TfrmQuillonOrder *Opened()
+    {
+        LoadQuillonOrderForm(Order);
+        Serve();
+        return g_wq.FindForm<TfrmQuillonOrder>();
+    }
+    QString Order, Match;
+    QStringList Free;
+};
+} // namespace
+
+TEST_F(MatchWindow, MarksStayWhileTheListIsSortedAndReadAnew)
+{
+    TfrmQuillonOrder *window = Opened();
+    ASSERT_EQ(window->viewGridSQL->GetRowCount(), 4);
+    Press(Qt::Key_Insert); // marks and goes on
+    Press(Qt::Key_Insert);
+    const QString third = window->CurrentEmployee();
+    window->viewGridSQL->SetJexSortOrder("3 DESC");
+    Press(Qt::Key_F5);
+    window->mnuRefreshClick();
+    EXPECT_EQ(window->viewGridSQL->ColumnCheckCount("Assign"), 2);
+    EXPECT_EQ(window->viewGridSQL->CellText("Assign", 4), "1");
+    EXPECT_EQ(window->CurrentEmployee(), third);
+    SavePicture(window, "QuillonOrder");
+}
+
+// Three people are marked and placed: each offer starts from the one before.
+TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
+{
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET quantity_needed = 9 WHERE Order_ID = ?", Order));
+    TfrmQuillonOrder *window = Opened();
+    int keys = 0;
+    const auto press = [&](int key, Qt::KeyboardModifiers shift = {}) {
+        ++keys;
+        Press(key, shift);
+    };
+    for (int i = 0; i < 3; ++i)
+        press(Qt::Key_Insert);
+    for (int i = 0; i < 3; ++i) {
+        WhenModal([&, i](TForm &offer) {
+            if (i == 0) {
+                press(Qt::Key_A, Qt::AltModifier);
+                SavePicture(&offer, "AssignmentOffer");
+                EXPECT_EQ(LayoutFaults(&offer), "");
+            }
+            press(Qt::Key_F9);
+        });
+        WhenModal([&](TForm &) { press(Qt::Key_Escape); }); // the entry for the history that is proposed
+    }
+    press(Qt::Key_M, Qt::AltModifier);
+    EXPECT_EQ(TakeMessages(), "");
+    for (int row = 1; row <= 3; ++row)
+        EXPECT_TRUE(db1->DoesTableRowExist("OrderAssignment", Sql("Order_ID = ? AND Employee_ID = ?", Order,
+                                                                  window->viewGridSQL->CellText("Employee ID", row))));
+    EXPECT_EQ(window->viewGridSQL->CellText("Response", 1), "Accepted");
+    EXPECT_EQ(window->viewGridSQL->ColumnCheckCount("Assign"), 0);
+    EXPECT_LE(keys, 15);
+}
+
+TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)
+{
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = 1 WHERE Employee_ID = ?", Free[1]));
+    TfrmQuillonOrder *window = Opened();
+    window->SelectCandidate(Free[1]);
+    EXPECT_TRUE(window->viewGridSQL->CellText("Why Not").contains("Not approved"));
+    EXPECT_TRUE(window->Notes().contains("must be approved"));
+    Press(Qt::Key_F3);
+    EXPECT_TRUE(TakeMessages().contains("must be approved before being assigned"));
+}
+
+TEST_F(MatchWindow, RemovesARangeAndNotesIt)
+{
+    TfrmQuillonOrder *window = Opened();
+    window->viewGridSQL->SetRow(2);
+    Press(Qt::Key_F10);
+    window->viewGridSQL->SetRow(3);
+    Press(Qt::Key_F12);
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), 2);
+    EXPECT_TRUE(window->Caption().contains("2  candidates qualify for order " + Order));
+    EXPECT_EQ(
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM QuillonAuditTrail WHERE QuillonKey = ? AND Action_Performed "
+                                "LIKE 'Removed Employee - %'",
+                                Match)),
+        "2");
+}
+
+TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderMaster SET quantity_needed = Quantity_Active_Count + 1 WHERE Order_ID = ?", Order));
+    Opened();
+    WhenModal([&](TForm &dialog) {
+        Press(Qt::Key_A, Qt::AltModifier);
+        Connect()->ExecuteCommand(
+            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
+                "CreateUser) VALUES ('LATE', ?, ?, GETDATE(), 'JONES')",
+                Order, Free[3]));
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("has just been taken"));
+        EXPECT_TRUE(dialog.Showing());
+        Answer(mrNo); // and doesn't save on closing
+        Press(Qt::Key_Escape);
+    });
+    Press(Qt::Key_F3);
+    EXPECT_EQ(db1->ExecuteCommand(
+                  Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND Employee_ID = ?", Order, Free[0])),
+              "0");
+}
+
+// What opens above the window, at the usual font size and at a larger one.
+TEST_F(MatchWindow, ItsDialogsAreLaidOutWell)
+{
+    const QString career = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET Employee_ID = NULL WHERE Order_ID = ?", career));
+    TfrmQuillonOrder *window = Opened();
+    int opened = 0;
+    const auto look = [&](const char *name, const std::function<void()> &open) {
+        SCOPED_TRACE(name);
+        WhenModal([&, name](TForm &dialog) {
+            ++opened;
+            SavePicture(&dialog, name);
+            EXPECT_EQ(LayoutFaults(&dialog), "");
+            dialog.SetModalResult(mrCancel);
+        });
+        open();
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_FALSE(TakeBackModals());
+    };
+    look("QuillonQuickCriteria", [&] { window->SetCriteria(); });
+    look("QuillonAdvancedOptions",
+         [&] { MakeDialog<TfrmQuillonAdvancedOptions>(Match, Order, QStringList())->ShowModal(); });
+    look("QuillonChangeColumn", [&] { MakeDialog<TfrmQuillonChangeColumn>(Match, Order, 1)->ShowModal(); });
+    look("QuillonWaitingPeriod", [&] { OpenACAWaitingPeriodSearch(Match); });
+    look("QuillonEligibility", [&] { OpenEligibilityReportSearch(Match); });
+    look("SendHow", [] { AskHowToSend(); });
+    look("ACAClassification", [] { AskACAClassification(); });
+    look("BenefitsPlan", [] { AskBenefitsPlan(); });
+    look("CandidateExport", [&] { ExportCandidates(Order, Match, {{Free[0], ""}}); });
+    look("CareerProcess", [&] { CareerOrderProcessManager(Free[0], career); });
+    look("CandidateOffer", [&] { COMPLETE_AGENDA_FROM_UM(Free[0], career, "MO", "NOAGENDAID"); });
+    DoQuickview(Free[0], Order, Match);
+    Serve();
+    TForm *view = g_wq.NewestForm();
+    SavePicture(view, "QuickView");
+    EXPECT_EQ(LayoutFaults(view), "");
+}
+
+// A recruiter's main way, with the keyboard alone: an earlier order is taken again, its match finds the people, and
+// three of them are placed.
+TEST_F(MatchWindow, FromANewOrderToThreePeopleInFewKeys)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 0");
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET IsJobLibrary = 1, quantity_needed = 3, User_Owner = 'RUTH' WHERE "
+                            "Order_ID = ?",
+                            Order));
+    int keys = 0;
+    const auto press = [&](int key, Qt::KeyboardModifiers shift = {}) {
+        ++keys;
+        Press(key, shift);
+    };
+    const auto type = [&](const char *digits) {
+        for (; *digits; ++digits)
+            press(Qt::Key(*digits));
+    };
+    WhenModal([&](TForm &library) {
+        const auto go = [&](const char *field) {
+            for (int tries = 0; tries < 30 && !Control(&library, field)->isAncestorOf(QApplication::focusWidget());
+                 ++tries)
+                press(Qt::Key_Tab);
+        };
+        go("pdmeStart");
+        type("01042027");
+        press(Qt::Key_Tab);
+        type("0800A");
+        go("pddEndEstimate");
+        type("03262027");
+        press(Qt::Key_Q, Qt::AltModifier);
+    });
+    WhenModal([](TForm &criteria) { // runs by itself
+        for (int i = 0; i < 50 && criteria.Showing(); ++i)
+            Serve();
+    });
+    LoadJobLibrary();
+    Serve();
+    keys += int(Messages().size()); // about the order's hours
+    TakeMessages();
+    auto *match = g_wq.FindForm<TfrmQuillonOrder>();
+    ASSERT_TRUE(match);
+    EXPECT_NE(match->OrderID(), Order);
+    ASSERT_GE(match->viewGridSQL->GetRowCount(), 3);
+    match->activateWindow();
+    Serve();
+    while (match->viewGridSQL->ColumnCheckCount("Assign") < 3 && keys < 60)
+        press(match->viewGridSQL->CellText("Why Not").isEmpty() ? Qt::Key_Insert : Qt::Key_Down);
+    for (int i = 0; i < 3; ++i) {
+        WhenModal([&, i](TForm &) {
+            if (i == 0)
+                press(Qt::Key_A, Qt::AltModifier);
+            press(Qt::Key_F9);
+        });
+        WhenModal([&](TForm &) { press(Qt::Key_Escape); });
+    }
+    press(Qt::Key_M, Qt::AltModifier);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ?", match->OrderID())),
+              "3");
+    EXPECT_LE(keys, 60);
+}
