@@ -10,6 +10,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/Invoices.h"
+#include "receivables/Lockbox.h"
 #include "receivables/Memo.h"
 #include "receivables/Payment.h"
 #include "reports/reports.h"
@@ -44,7 +45,12 @@ public:
         FAdd = mnuMain->Insert(2, "Add Document", 0, [this] { Edit({}); });
         FEdit = mnuMain->Insert(3, "Edit Document", 0, [this] { Edit(Document()); });
         FDelete = mnuMain->Insert(4, "Delete Document", 0, [this] { Delete(); });
-        mnuMain->Insert(5, "Refresh", 0, [this] { Refresh(); });
+        FLockbox = mnuMain->Insert(5, "Lockbox Import", 0, [this] {
+            ImportLockbox(FBatchID);
+            Refresh();
+        });
+        FLockbox->SetVisible(FBatchType == btPayment && LockboxFormat() == u"STANDARD");
+        mnuMain->Insert(6, "Refresh", 0, [this] { Refresh(); });
 
         Page page(Content());
         page.New<QLabel>("lblBatch", QString("Batch %1   %2").arg(FBatchID, Comment()));
@@ -117,6 +123,7 @@ private:
         FEdit->SetEnabled(may && byHand && any);
         FDelete->SetEnabled(may && any);
         FPreview->SetEnabled(printed);
+        FLockbox->SetEnabled(FAdd->Enabled() && !any);
         SetEnabled(pdcbPrinter, printed);
     }
 
@@ -199,7 +206,7 @@ private:
 
     TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
-    TMenuItem *FPreview, *FAdd, *FEdit, *FDelete;
+    TMenuItem *FPreview, *FAdd, *FEdit, *FDelete, *FLockbox;
     TEnumAPBatchType FAPBatchType = btAPUnknown;
     TEnumBatchType FBatchType = btUnknown;
     QString FBatchID;

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "foundation/values/Currency.h"
+
+#include <QDate>
+#include <QStringList>
+#include <vector>
+
+// What a bank reports of the checks that customers have sent to its lockbox, in lines of 80 characters.
+struct LockboxDocument {
+    int Line = 0;
+    QString Key, Profile = {}; // an empty key: the check names no document
+    Currency Amount = {};
+    QStringList Problems = {};
+};
+struct LockboxCheck {
+    int Line = 0;
+    QString Lockbox, Batch; // the bank's
+    Currency Amount;
+    QString Number, RoutingNumber, Account;
+    QString Checkbook, Profile; // whose money it is; empty: nobody knows
+    QStringList Problems;       // of the check as a whole
+    std::vector<LockboxDocument> Documents;
+
+    QString Reference() const; // by which it is known again when the file comes a second time
+    bool HasProblems() const;
+};
+
+class LockboxFile
+{
+public:
+    enum Layout { Standard, Harris };
+    explicit LockboxFile(Layout layout) : FLayout(layout) {}
+
+    // Reads and verifies. Raises Exception in words for the user when the file can't be taken at all.
+    void Read(const QString &path);
+    const std::vector<LockboxCheck> &Checks() const { return FChecks; }
+    QString Summary() const;
+    int ProblemCount() const;
+
+    // Writes pending payments in one transaction. The standard layout leaves out checks with problems and fills the
+    // given batch; the other opens a batch for each of the bank's, and keeps every check that wasn't imported before.
+    void Save(const QString &batch, QDate date) const;
+
+private:
+    void ReadStandard(const QStringList &lines);
+    void ReadHarris(const QStringList &lines);
+    void Verify();
+    void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;
+    Layout FLayout;
+    QString FPrefix, FStagingProfile;
+    Currency FTrailer; // what the bank says that it all comes to
+    std::vector<LockboxCheck> FChecks;
+};

@@ -1,0 +1,101 @@
+// Files of checks that customers sent to the bank.
+#include "foundation/database/SqlText.h"
+#include "platform/Exception.h"
+#include "receivables/LockboxFile.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QFile>
+
+namespace
+{
+class Lockbox : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+    static void Setting(const char *key, const char *value)
+    {
+        const QString name = QString("Korvel\\Brevane\\ElectronicBanking\\") + key;
+        db1->ExecuteCommand(
+            Sql("DELETE JexSysConfig WHERE ConfigKey = ? INSERT JexSysConfig (ConfigKey, ValueString) VALUES "
+                "(?, ?)",
+                name, name, value));
+    }
+    // A line of 80 characters with texts at their columns, counted from 1.
+    static QString Line(const std::vector<std::pair<int, const char *>> &fields)
+    {
+        QString line(80, u' ');
+        for (const auto &[column, text] : fields)
+            line.replace(column - 1, qsizetype(strlen(text)), text);
+        return line + '\n';
+    }
+    QString Write(const QString &text) const
+    {
+        QFile file(FFolder.filePath("lockbox.txt"));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text.toLatin1());
+        return file.fileName();
+    }
+};
+
+// Invoices 30 (4,954.20) and 42 (4,729.40) of profile 00000019 are open.
+TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
+{
+    Setting("LockboxNumberFormat", "IVC");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '5550001111' WHERE CheckbookKey = 'PAYROLL' UPDATE "
+                        "GL_CHECKBOOK SET DD_AccountNumber = NULL WHERE CheckbookKey <> 'PAYROLL'");
+    const QString file = Write(
+        Line({{1, "5"}, {21, "5550001111"}}) +
+        Line({{1, "6"}, {8, "0000495420"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000771"}}) +
+        Line({{1, "4"}, {12, "30"}, {22, "0000495420"}}) +
+        Line({{1, "6"}, {8, "0000472939"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000772"}}) + // a cent too
+                                                                                                       // little
+        Line({{1, "4"}, {12, "42"}, {22, "0000472940"}}));
+    LockboxFile lockbox(LockboxFile::Standard);
+    lockbox.Read(file);
+    EXPECT_EQ(lockbox.ProblemCount(), 1);
+    const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
+    lockbox.Save(batch, QDate(2027, 1, 4));
+    db1->ExecuteCommand("EXECUTE AR_PAYMENT_APPROVE " + batch);
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = 'IVC000000000030'"), "0.0000");
+
+    lockbox.Read(file);
+    EXPECT_EQ(lockbox.ProblemCount(), 2) << "the same file again";
+}
+
+TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)
+{
+    Setting("LockboxNumberFormat", "IVC");
+    Setting("LockboxDefaultCheckbook", "PAYROLL");
+    Setting("LockboxStagingBillingProfileKey", "00000002");
+    const auto check = [](const char *type, const char *batch, const char *amount, const char *document,
+                          const char *paid, const char *number) {
+        return Line({{1, type},
+                     {3, batch},
+                     {7, "001"},
+                     {11, amount},
+                     {22, document},
+                     {38, paid},
+                     {53, number},
+                     {64, "071000013"}});
+    };
+    const QString checks = Line({{1, "1"}, {12, "0098765"}}) +
+                           check("6", "001", "0000600000", "0000000000030", "00000000495420", "0000000801") +
+                           check("4", "001", "", "0000000000042", "00000000104580", "0000000801") +
+                           check("6", "002", "0000010000", "", "00000000010000", "0000000802"); // nobody knows for what
+    LockboxFile lockbox(LockboxFile::Harris);
+    EXPECT_THROW(lockbox.Read(Write(checks)), Exception) << "the end of the file is missing";
+    lockbox.Read(Write(checks + Line({{1, "8"}, {11, "0000610000"}})));
+    lockbox.Save({}, QDate(2027, 1, 4));
+    const QStringList batches = db1->GetOneColumn("SELECT DISTINCT batch_id FROM IMPORT_LOCKBOX ORDER BY 1", 1);
+    ASSERT_EQ(batches.size(), 2);
+    for (const QString &batch : batches)
+        db1->ExecuteCommand("EXECUTE AR_PAYMENT_APPROVE " + batch);
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = 'IVC000000000042'"), "3683.6000");
+    EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE BillingProfileKey = '00000002' AND BatchKey = " +
+                    batches[1]),
+              "100.0000");
+}
+} // namespace
