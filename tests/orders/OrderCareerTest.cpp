@@ -113,6 +113,10 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     Press(Qt::Key_Tab);
     EXPECT_TRUE(TakeMessages().contains("Invalid employee identifier"));
     Type(form, "pdeEmployeeID", "00000005");
+    WhenModal([](TForm &offer) {
+        Type(&offer, "dfSalaryAccepted", "80000");
+        Press(Qt::Key_F9);
+    });
     Press(Qt::Key_Tab);
     EXPECT_TRUE(Enabled(form->pdneActualFee));
     form->pcOrder->SetActivePage(form->tsBilling);
