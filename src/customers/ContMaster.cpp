@@ -342,6 +342,14 @@ void TfrmContMaster::TakeAddressOfDivision()
 
 // ---- Saving
 
+bool TfrmContMaster::MayBeSaved()
+{
+    const QString birthday = pdeBirthday->GetEditText().trimmed();
+    return birthday.isEmpty() || !pdeBirthday->GetDataValueChanged() ||
+           QDate::fromString("2000/" + birthday, "yyyy/M/d").isValid() || // a leap year
+           Refuse("Please enter month and day of the birthday: 04/15", pdeBirthday);
+}
+
 void TfrmContMaster::Saved(bool isNew)
 {
     if (isNew) {

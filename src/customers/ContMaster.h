@@ -72,6 +72,7 @@ public:
 protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
+    bool MayBeSaved() override;
     void Saved(bool isNew) override;
     QString RecordName() const override { return pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText(); }
     QString CustomerID() const override;

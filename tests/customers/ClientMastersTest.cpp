@@ -149,8 +149,13 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     LoadContactMasterForm("00000001");
     auto *form = Opened<TfrmContMaster>();
     Look(form, form->pcContact, "contact-master");
+    Type(form, "pdeLastName", "Changed");
+    form->pdeBirthday->SetEditText("13/45");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("birthday"));
+    form->pdeBirthday->SetEditText("02/29");
     EXPECT_FALSE(form->lblDivision->text().isEmpty());
-    Press(Qt::Key_Escape);
+    Press(Qt::Key_F9);
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
 

@@ -247,6 +247,26 @@ TEST_F(MainWindowTest, AsksBeforeItLeavesAScreenThatStaysOpen)
     EXPECT_FALSE(desktop->Showing());
 }
 
+TEST_F(MainWindowTest, AnUpdateLeavesNoScreenBehind)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    OpenScreen(TLoader::LoadCustomerMasterForm, {"00000001"});
+    Serve();
+    TForm *customer = g_wq.Forms().back();
+    Type(customer, "pdeLegalName", "Typed before the update");
+    Answer(mrOk);  // this program is too old
+    Answer(mrYes); // save the changes
+    Connect()->ExecuteCommand("DELETE FROM JexSysConfig WHERE ConfigKey IN ('Korvel\\BuildMin', 'Korvel\\BuildMax') INSERT "
+                        "INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '99-A0') INSERT INTO "
+                        "JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMax', '99-A0')");
+    FormDestroyCommandWithFlag({}, CHECK_AUTO_UPDATE_FLAG);
+    Serve();
+    EXPECT_FALSE(desktop->Showing());
+    EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Ask("SELECT Legal_Name FROM CustomerMaster WHERE Customer_ID = '00000001'"), "Typed before the update");
+}
+
 // A command that fails does not keep the next ones waiting; a record that is asked for twice opens once.
 TEST_F(MainWindowTest, DoesWhatScreensLeaveToIt)
 {

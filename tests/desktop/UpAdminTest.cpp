@@ -1,5 +1,6 @@
 #include "desktop/workstation/UpAdmin.h"
 
+#include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
@@ -19,9 +20,8 @@ protected:
     UpAdminTest()
     {
         // Scripts run on a connection of their own, made as the login made the main one: by a data source.
-        Write("odbc.ini", QStringLiteral("[Agency]\nDriver=%1/../lib/libkorvelsql.so\nServer=%2\nDatabase=%3\n")
-                              .arg(QCoreApplication::applicationDirPath(), FFolder.path(), FDatabase));
         qputenv("ODBCINI", Folder.filePath("odbc.ini").toLocal8Bit());
+        adddsn("Agency", FFolder.path(), FDatabase, false);
         db1->FDataSource = "Agency";
         db1->FPassword = "Try-0ut";
     }

@@ -1,6 +1,7 @@
 #include "desktop/workstation/Updates.h"
 
 #include "foundation/Globals.h"
+#include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
@@ -25,12 +26,8 @@ protected:
         PutUpdater();
         SetBuilds(gKorvelBuild, gKorvelBuild);
         // The download makes a connection of its own, as the login did: by a data source.
-        QFile sources(Folder.filePath("odbc.ini"));
-        if (sources.open(QIODevice::WriteOnly))
-            sources.write(QStringLiteral("[Agency]\nDriver=%1/../lib/libkorvelsql.so\nServer=%2\nDatabase=%3\n")
-                              .arg(QCoreApplication::applicationDirPath(), FFolder.path(), FDatabase)
-                              .toUtf8());
-        qputenv("ODBCINI", sources.fileName().toLocal8Bit());
+        qputenv("ODBCINI", Folder.filePath("odbc.ini").toLocal8Bit());
+        adddsn("Agency", FFolder.path(), FDatabase, false);
         db1->FDataSource = "Agency";
         db1->FPassword = "Try-0ut";
     }

@@ -30,8 +30,7 @@ protected:
         LoadEmployeeMasterForm(id);
         Serve();
         for (TForm *form : g_wq.Forms())
-            if (auto *master = dynamic_cast<TfrmEmpMaster *>(form);
-                master && master->ID().trimmed() == id.trimmed())
+            if (auto *master = dynamic_cast<TfrmEmpMaster *>(form); master && master->ID().trimmed() == id.trimmed())
                 return master;
         return nullptr;
     }
@@ -170,6 +169,19 @@ TEST_F(EmpMasterTest, PostalCodeTellsThePlaceAndTheResidenceFollows)
     EXPECT_TRUE(TakeMessages().startsWith("Unable to locate Postal Code."));
     EXPECT_EQ(TextOf(master, "pdeMPostal"), "");
     EXPECT_EQ(TextOf(master, "lblMCityState"), "");
+}
+
+TEST_F(EmpMasterTest, AMissingPostalCodeIsAskedForWhereItCanBeTyped)
+{
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ResidenceAddress1 = 'Elsewhere', ResidencePostalCode = '' WHERE "
+                            "EMPLOYEE_ID = ?",
+                            Id));
+    TfrmEmpMaster *master = Open(Id);
+    Type(master, "pdeNickName", "Nell");
+    EXPECT_FALSE(master->Find<TJexxEdit>("pdeRPostal")->isVisible());
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("Postal Code"));
+    EXPECT_TRUE(master->Find<TJexxEdit>("pdeRPostal")->isVisible());
 }
 
 TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)

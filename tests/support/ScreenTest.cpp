@@ -1,5 +1,7 @@
 #include "support/ScreenTest.h"
 #include "platform/forms/Messages.h"
+#include "screens/register/ScreenRegister.h"
+
 #include <QAbstractButton>
 #include <QApplication>
 #include <QComboBox>
@@ -11,8 +13,12 @@
 #include <QTextEdit>
 #include <QTimer>
 
+// The screens of the program; a test may put its own in their place.
+static std::vector<TScreenEntry> Screens;
+
 ScreenTest::ScreenTest()
 {
+    Screens = RegisteredScreens();
     MessageBoxHook = [this](const TMessageBox &box) -> std::optional<int> {
         FMessages << box.Text;
         if (!FAnswers.empty()) {
@@ -46,6 +52,8 @@ ScreenTest::~ScreenTest()
     EXPECT_TRUE(FAnswers.empty()) << "A message box that the test answers never came.";
     EXPECT_TRUE(FModals.empty()) << "A modal form that the test answers never came.";
     FreeForms();
+    for (const TScreenEntry &screen : Screens)
+        RegisterScreen(screen);
     MessageBoxHook = nullptr;
     OnModalShown = nullptr;
 }

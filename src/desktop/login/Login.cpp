@@ -41,6 +41,8 @@ int TDeskTop::relog(bool changeOfDatabase, bool newLogin)
         if (!FSAPasswordParameter.isEmpty())
             SetSAPassword(FSAPasswordParameter);
     }
+    if (!FFirstLogin)
+        FMain.FLoginForm->FocusUser();
     for (;;) {
         if (newLogin && !AskCredentials(changeOfDatabase, login)) {
             TheStatus->Hide();
@@ -87,8 +89,6 @@ bool TDeskTop::AskCredentials(bool changeOfDatabase, Credentials &login)
         dialog.SetPassword(CLOptions.password);
     if (!CLOptions.dsn.isEmpty())
         dialog.SetDSN(CLOptions.dsn);
-    if (!FFirstLogin)
-        dialog.FocusUser();
     if (dialog.ShowModal() != mrOk)
         return false;
     login = {dialog.GetUser(), dialog.GetPassword(), dialog.GetDSN()};

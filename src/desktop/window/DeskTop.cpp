@@ -122,7 +122,11 @@ void TDeskTop::FormClose(TCloseAction &action)
 void TDeskTop::BailOutUnconditionally()
 {
     for (TForm *form : g_wq.Forms())
-        g_wq.NilForm(form);
+        if (!form->Docked() && g_wq.IndexOfObject(form) > 0)
+            form->Close(); // asks whether its changes are to be saved
+    for (TForm *form : g_wq.Forms())
+        if (!form->Docked())
+            form->Free();
     FMain.Close();
 }
 

@@ -26,7 +26,7 @@ public:
     void doCommand(const QString &argument, bool fromCommandLine);  // one switch
     void SetupDesktopAppointments();                                // the rights of the reminders
     void NewOrd(const QString &orderKey, const QString &orderName); // keeps the five most recent orders
-    void BailOutUnconditionally(); // ends the program without a question: an update is being installed
+    void BailOutUnconditionally(); // an update is being installed: changes can be saved, but no screen can stay
     void SaveLocalINIsIntoDBWhenExitingKorvel();
 
     QString LocalPath; // the connection's local folder

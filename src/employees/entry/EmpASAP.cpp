@@ -240,8 +240,6 @@ void TfrmEmpASAP::ShowRelated()
 {
     SetUserDefinableLabels();
     SelectWrenlowSite(*pdcmbWrenlowSiteID);
-    pdeMAddress1->SetRequired(pdeMAddress1->Required() ||
-                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
     if (!FWasNew)
         FillAddressInfo();
     SetEnabled(pdePlacementComment, pdcbOther->GetChecked());

@@ -14,6 +14,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QRegularExpression>
+
 // ---- Loaders
 
 void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab, const QString &contactId)
@@ -292,8 +294,9 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
         db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count "
                                 "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
                                 FID));
+    const bool ends = pdeCalcEndDate->GetEditText().contains(QRegularExpression("\\d"));
     if (counts.value(0).toInt() > 0)
-        states << "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed();
+        states << (ends ? "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed() : "On Assignment");
     if (counts.value(1).toInt() > 0 && !db1->ConfigSysYesNo("Korvel\\IncludeSoftBooked"))
         states << "In Processing";
     const QString onboarding =

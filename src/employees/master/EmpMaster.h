@@ -99,7 +99,7 @@ protected:
     bool ReadFields() override;
     void PrepareNewRecord() override;
     void ShowRelated() override;
-    void EditTaken() override { SameAddress(); }
+    void EditTaken() override;
     bool MayBeSaved() override;
     QString NewKey() override;
     bool StoreFields(bool isNew) override;

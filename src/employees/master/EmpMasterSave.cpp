@@ -13,6 +13,14 @@ bool TfrmEmpMaster::ChangesMade()
            TEmployeeRecordForm::ChangesMade();
 }
 
+void TfrmEmpMaster::EditTaken()
+{
+    SameAddress();
+    const bool mailing = pdeMPostal->GetEditText().isEmpty(), residence = pdeRPostal->GetEditText().isEmpty();
+    if (mailing != residence)
+        ShowAddress(residence); // a missing code is asked for where it can be typed
+}
+
 bool TfrmEmpMaster::MayBeSaved()
 {
     FStatusChanged = !FWasNew && pdcbStatus->GetDataValueChanged();

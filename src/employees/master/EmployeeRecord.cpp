@@ -126,7 +126,8 @@ void TEmployeeRecordForm::DesignCustomFields(Page &group)
 
 // ---- Loading
 
-// The agency names its own fields. A telephone or field without a name has a free label beside it.
+// The agency names its own fields, and says whether an address is needed. A telephone or field without a name has a
+// free label beside it.
 void TEmployeeRecordForm::SetUserDefinableLabels()
 {
     NameOwnField("Employee_UD_1", *pdeUser1);
@@ -136,6 +137,8 @@ void TEmployeeRecordForm::SetUserDefinableLabels()
     NameOwnField("Employee_UD_Phone_2", *pdmePhone3, pdePhone3Label);
     NameOwnField("Employee_UD_Email_Address_1", *pdeUser4, pdeUser4Label);
     NameOwnField("Employee_UD_Email_Address_2", *pdeUser5, pdeUser5Label);
+    pdeMAddress1->SetRequired(pdeMAddress1->UserDefinedRequired() ||
+                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
 }
 
 void TEmployeeRecordForm::SetDefaults()

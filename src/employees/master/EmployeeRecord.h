@@ -109,6 +109,7 @@ protected:
 
     // Addresses
     void FillAddressInfo();
+    void ShowAddress(bool residence); // of the two the one seen
     std::vector<std::pair<TJexxEdit *, TJexxEdit *>> ResidenceFields() const;
     void SameAddress();
     void LeavePostal(TPostalFields &address);
@@ -130,7 +131,6 @@ protected:
 private:
     void DesignAddresses(Page &addresses);
     void ResidenceClicked();
-    void ShowAddress(bool residence);
     bool FSameResidence = true; // the state that the box had last
     QString FOriginalSpecialty;
 };

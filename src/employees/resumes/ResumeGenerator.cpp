@@ -30,6 +30,8 @@ template <class F> QStringList TickedRows(const TJexGridSQL &grid, F line)
 
 QString Period(const QString &started, const QString &ended)
 {
+    if (started.isEmpty())
+        return ended.isEmpty() ? QString() : "- " + YearMonthtoMonthYear(ended);
     return QString("- %1 to %2")
         .arg(YearMonthtoMonthYear(started), ended.isEmpty() ? QString("Present") : YearMonthtoMonthYear(ended));
 }
