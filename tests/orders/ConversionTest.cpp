@@ -17,10 +17,11 @@ protected:
         ScreenInfo.ReadScreenIDs();
         User.ID = "RUTH";
         User.ReadSettings(*db1);
-        SetOrderConversion([this](const TOrderConversion &conversion) { Opened.push_back(conversion); });
+        FFormer = SetOrderConversion([this](const TOrderConversion &conversion) { Opened.push_back(conversion); });
     }
-    ~Conversion() override { SetOrderConversion({}); }
+    ~Conversion() override { SetOrderConversion(FFormer); }
     std::vector<TOrderConversion> Opened;
+    std::function<void(const TOrderConversion &)> FFormer;
 };
 } // namespace
 

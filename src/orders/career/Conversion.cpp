@@ -20,15 +20,15 @@ static std::function<void(const TOrderConversion &)> &OpenConverted()
     return open;
 }
 
-void SetOrderConversion(std::function<void(const TOrderConversion &)> open)
+std::function<void(const TOrderConversion &)> SetOrderConversion(std::function<void(const TOrderConversion &)> open)
 {
-    OpenConverted() = std::move(open);
     RegisterScreen({.Loader = TLoader::ConvertTempOrderToCareerOrder,
                     .ScreenID = {},
                     .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); }});
     RegisterScreen({.Loader = TLoader::ConvertAssignmentToCareerOrder,
                     .ScreenID = {},
                     .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
+    return std::exchange(OpenConverted(), std::move(open));
 }
 
 template <class T> static void Convert(const QString &source)

@@ -22,7 +22,7 @@ struct TOrderConversion {
 };
 
 // Who opens the new career order. Without it there are no conversions: their commands are disabled.
-void SetOrderConversion(std::function<void(const TOrderConversion &)> open);
+std::function<void(const TOrderConversion &)> SetOrderConversion(std::function<void(const TOrderConversion &)> open);
 
 void ConvertTempOrderToCareerOrder(const QString &orderId);
 void ConvertAssignmentToCareerOrder(const QString &assignmentId);
