@@ -68,10 +68,10 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CALCULATION T WHERE T.Calculati
 GO
 INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
 SELECT * FROM (VALUES
-  ('O', 'AMOUNT', 'A', 'Amount', 'Up to earnings of', 1),
-  ('O', 'PERCENT-GROSS', 'P', 'Percent', 'Up to earnings of', 1),
-  ('O', 'PERCENT-MINIMUM-NET', 'P', 'Percent', 'Up to earnings of', 0),
-  ('O', 'MONTH-EARNINGS', 'P', 'Percent', 'Up to earnings of', 1)) V (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
+  ('O', 'AMOUNT', 'A', NULL, NULL, 1),
+  ('O', 'PERCENT-GROSS', 'P', NULL, NULL, 1),
+  ('O', 'PERCENT-MINIMUM-NET', 'P', NULL, NULL, 0),
+  ('O', 'MONTH-EARNINGS', 'P', 'Percent by Earnings', 'Earnings of the Month', 1)) V (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T WHERE T.Classification = V.Classification AND T.CalculationKey = V.CalculationKey)
 GO
 -- Taxes are put together from all steps but those of ordinary deductions.

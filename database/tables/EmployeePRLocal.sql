@@ -1,4 +1,4 @@
--- Local taxes of an employee. Without a tax engine GNIS is ???.
+-- Local taxes of an employee. Without a tax engine GNIS is ???; IntegerCode is that engine's number of the tax.
 IF OBJECT_ID('dbo.EmployeePRLocal', 'U') IS NULL
 CREATE TABLE dbo.EmployeePRLocal (
     EMPLOYEE_ID      char(8) NOT NULL,
@@ -20,6 +20,7 @@ CREATE TABLE dbo.EmployeePRLocal (
     CityExempts      int NULL DEFAULT 0,
     SchoolCode       varchar(20) NULL,
     MunicCode        varchar(20) NULL,
+    IntegerCode      int NULL,
     CONSTRAINT PK_EmployeePRLocal PRIMARY KEY (EMPLOYEE_ID, LocalCode, GNIS)
 )
 GO

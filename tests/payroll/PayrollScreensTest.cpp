@@ -1,14 +1,10 @@
-#include "controls/fields/JexCombo.h"
-#include "controls/grids/JexGridSQL.h"
 #include "payroll/PayrollTest.h"
 #include "payroll/payroll.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
-#include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 
-#include <QComboBox>
 #include <QListWidget>
 #include <QPrinter>
 
@@ -25,34 +21,6 @@ protected:
         };
     }
     ~PayrollScreensTest() override { ChoosePrinter = FBefore; }
-
-    // Works with a dialog while it is shown; its layout is looked at as well.
-    void With(const QByteArray &picture, std::function<void(TForm &)> work)
-    {
-        WhenModal([=, work = std::move(work)](TForm &dialog) {
-            Serve();
-            SavePicture(&dialog, "Payroll" + picture);
-            EXPECT_EQ(LayoutFaults(&dialog), "") << picture.constData();
-            work(dialog);
-        });
-    }
-    static void Command(TForm &form, const char *caption)
-    {
-        TJexSmoothMenu *menu = form.Find<TJexSmoothMenu>("mnuMain");
-        TMenuItem *item = menu->MenuItemByCaption(caption);
-        ASSERT_TRUE(item && item->Enabled()) << caption;
-        menu->Click(item);
-        Serve();
-    }
-
-    static void Choose(const TForm &form, const char *name, const QString &code)
-    {
-        auto *combo = form.Find<TJexCombo>(name);
-        const int index = combo->IndexOfCode(code);
-        ASSERT_GE(index, 0) << name;
-        emit static_cast<QComboBox *>(combo->GetEdt())->activated(index);
-        Serve();
-    }
 
 private:
     const decltype(ChoosePrinter) FBefore = ChoosePrinter;

@@ -1,9 +1,14 @@
 #pragma once
 
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "payroll/run/PayrollRun.h"
+#include "platform/forms/SmoothMenu.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
+
+#include <QComboBox>
 
 // A test with timecard batch 7 of the sample agency ready to be paid: 69 people, week 52.
 class PayrollTest : public AgencyTest
@@ -42,5 +47,33 @@ protected:
     {
         return Value(
             Sql("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = ? AND BatchKey = ?", employee, batch));
+    }
+
+    // Works with a dialog while it is shown; its layout is looked at as well.
+    void With(const QByteArray &picture, std::function<void(TForm &)> work)
+    {
+        WhenModal([=, work = std::move(work)](TForm &dialog) {
+            Serve();
+            SavePicture(&dialog, "Payroll" + picture);
+            EXPECT_EQ(LayoutFaults(&dialog), "") << picture.constData();
+            work(dialog);
+        });
+    }
+    static void Command(TForm &form, const char *caption)
+    {
+        TJexSmoothMenu *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        TMenuItem *item = menu->MenuItemByCaption(caption);
+        ASSERT_TRUE(item && item->Enabled()) << caption;
+        menu->Click(item);
+        Serve();
+    }
+
+    static void Choose(const TForm &form, const char *name, const QString &code)
+    {
+        auto *combo = form.Find<TJexCombo>(name);
+        const int index = combo->IndexOfCode(code);
+        ASSERT_GE(index, 0) << name;
+        emit static_cast<QComboBox *>(combo->GetEdt())->activated(index);
+        Serve();
     }
 };

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_EMP_PRListLocalTax @sort varchar(100) = '1', @employee char(8) = NULL, @residence varchar(255) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.LocalCode AS Code, K.Description, F.Description AS [Filing Status], L.exemptions AS Exemptions, L.AdditionalAmount AS Additional, 1 - CONVERT(int, L.Inactive) AS Active,
-       CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked]
+       CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked], L.GNIS, L.IntegerCode
 INTO #rows
 FROM dbo.EmployeePRLocal L LEFT JOIN dbo.CodePRLocal K ON K.Code = L.LocalCode LEFT JOIN dbo.CodePRFilingStatus F ON F.TaxCode = L.LocalCode AND F.FilingStatus = L.FilingStatus
 WHERE L.EMPLOYEE_ID = @employee AND (L.Inactive = 0 OR @inactive = 1)

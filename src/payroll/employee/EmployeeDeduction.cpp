@@ -1,0 +1,382 @@
+#include "payroll/employee/EmployeeDeduction.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/PutFields.h"
+#include "screens/lookups/List.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
+
+#include <QGridLayout>
+
+namespace
+{
+constexpr char Money[] = "$,0.00;($,0.00)", Percent[] = ",0.000;-,0.000";
+bool NoSynchronizePrompt = false; // after "Yes to All", until the program ends
+
+// The terms that a deduction shares with an employee's record of it.
+QString TermColumns()
+{
+    QStringList columns{"Frequency",  "IsProrated", "LimitCheck",   "IsTrackArrears",
+                        "MaximumYTD", "MaximumLTD", "LeaveMinimum", "cost_monthly"};
+    for (int tier = 1; tier <= 6; ++tier)
+        for (const char *value : {"Limit", "Amount", "Percent"})
+            columns << QString("Level0%1%2").arg(tier).arg(value);
+    return columns.join(", ");
+}
+} // namespace
+
+bool EditEmployeeDeduction(const QString &employee, const QString &taxGroup, const QString &deduction)
+{
+    return OpenModalInQueue<TfrmEmployeeDeduction>([](auto &) {}, employee, taxGroup, deduction) == mrOk;
+}
+
+TfrmEmployeeDeduction::TfrmEmployeeDeduction(const QString &employee, const QString &taxGroup, const QString &deduction)
+    : FEmployeeID(employee), FPRTaxGroupKey(taxGroup.trimmed()), FDeductionKey(deduction.trimmed())
+{
+    SetScreenID("EM41");
+    for (std::size_t i = 0; i < Tiers.size(); ++i) {
+        const QByteArray level = "Level0" + QByteArray::number(int(i) + 1);
+        Tiers[i] = {Own<TJexNumEdit>(("pdnum" + level + "Limit").constData()),
+                    Own<TJexNumEdit>(("pdnum" + level + "Amount").constData()),
+                    Own<TJexNumEdit>(("pdnum" + level + "Percent").constData()),
+                    Own<QLabel>(("lbl" + level + "Until").constData())};
+    }
+}
+
+// ---- Design
+
+void TfrmEmployeeDeduction::Design()
+{
+    resize(Scaled(760, this), Scaled(600, this));
+    Page page(Content(), "PR_DEDUCTION_EMPLOYEE");
+    page.Add(pdcbDeductionCode, "Deduction").Codes("PR_DEDUCTION").Sorted().Required().Width(280).OnClick([this] {
+        TakeMasterTerms();
+        ShowCurrentPeriod();
+    });
+    page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Required().Width(280).OnClick([this] {
+        ShowCurrentPeriod();
+    });
+    page.Add(pddtDateBegin, "Start Date", "DateBegin").Null();
+    page.Beside(pddtDateEnd, "End Date", "DateEnd").Null();
+    page.Beside(pdnumSequence, "Sequence", "Sequence").Kind(ntInteger).Format("0;-0").Width(60);
+    page.Add(pdedVendor, "Vendor", "APVENDORKEY")
+        .Length(8)
+        .Null()
+        .Lookup([this] { LookUpVendor(); })
+        .OnExit([this] { VendorLeft(); });
+    page.Beside(lblVendorName);
+    page.Add(pdedVendorReference, "Vendor Reference", "APREFERENCE").Length(30).Null();
+    page.Add(pcTerms);
+    Page main(tsMain, "PR_DEDUCTION_EMPLOYEE");
+    DesignMainPage(main);
+    DesignTiers();
+    page.Add(pdcbIsMasterCopied, "Keep Synchronized", "IsMasterCopied")
+        .Hint("Keep this deduction's settings the same as\nthose defined in Manage System Tables")
+        .OnClick([this] { SynchronizeClicked(); });
+    page.Add(pdcbAddToCurrentPeriod, "Add to Current Payroll Period").Hint("Add deduction to current payroll period");
+}
+
+void TfrmEmployeeDeduction::DesignMainPage(Page &page)
+{
+    const auto term = [this](TJexPanel *field) { FTerms.push_back(field); };
+    const auto amount = [&](Page &column, TJexNumEdit *field, const char *caption, const char *bound) {
+        column.Add(field, caption, bound).Format(Money).Required().Width(110);
+        term(field);
+    };
+    page.Add(lblMethod);
+    Page &left = page.Column(), &right = page.Column();
+    amount(left, pdnumSingleAmount, "Amount", "");
+    left.Add(pdnumSinglePercent, "Percent").Kind(ntFloat).Rounding(ToThousandths).Format(Percent).Required().Width(110);
+    term(pdnumSinglePercent);
+    term(left.Add(pdcbFrequency, "Frequency", "Frequency")
+             .Codes("PR_DEDUCTION_FREQUENCY")
+             .Required()
+             .Width(170)
+             .OnClick([this] { ShowCurrentPeriod(); }));
+    term(left.New<TJexxEdit>("pdedComment50", "Comment", "Comment50").Length(50).Null());
+    term(left.Add(pdcbIsActive, "Active", "IsActive").OnClick([this] { ShowCurrentPeriod(); }));
+    term(left.Add(pdcbIsProrated, "Prorated", "IsProrated"));
+    term(left.New<TJexCheckbox>("pdcbIsTrackArrears", "Track Arrears", "IsTrackArrears"));
+    amount(right, Own<TJexNumEdit>("pdnumLimitCheck"), "Check Limit", "LimitCheck");
+    amount(right, Own<TJexNumEdit>("pdnumMaximumYTD"), "Max Per Year", "MaximumYTD");
+    amount(right, Own<TJexNumEdit>("pdnumMaximumLTD"), "Max Per Lifetime", "MaximumLTD");
+    amount(right, pdnumLeaveMinimum, "Leave Minimum", "LeaveMinimum");
+    amount(right, pdnumEmployerCost, "Employer Cost", "cost_monthly");
+    pdnumSingleAmount->OnExit = [this] { Tiers[0].Amount->SetValue(pdnumSingleAmount->GetValue()); };
+    pdnumSinglePercent->OnExit = [this] { Tiers[0].Percent->SetValue(pdnumSinglePercent->GetValue()); };
+}
+
+void TfrmEmployeeDeduction::DesignTiers()
+{
+    auto *cells = new QGridLayout(tsTiers);
+    cells->setHorizontalSpacing(Scaled(24, this));
+    cells->addWidget(lblLimit, 0, 0, 1, 2);
+    lblShare->setAlignment(Qt::AlignRight);
+    cells->addWidget(new QLabel("More Than"), 1, 0, Qt::AlignRight);
+    cells->addWidget(new QLabel("But Not More Than"), 1, 1, Qt::AlignRight);
+    cells->addWidget(lblShare, 1, 2);
+    for (std::size_t i = 0; i < Tiers.size(); ++i) {
+        Tier &tier = Tiers[i];
+        const int row = int(i) + 2;
+        for (const auto &[field, column] :
+             {std::pair(tier.Limit, "Limit"), std::pair(tier.Amount, "Amount"), std::pair(tier.Percent, "Percent")}) {
+            field->SetJexTable("PR_DEDUCTION_EMPLOYEE");
+            field->SetJexTColumn(QString("Level0%1%2").arg(i + 1).arg(column));
+            field->SetEditControlWidth(110);
+            FTerms.push_back(field);
+        }
+        tier.Limit->SetDisplayFormat(Money);
+        tier.Limit->OnExit = [this] { ShowTiers(); };
+        tier.Amount->SetDisplayFormat(Money);
+        Field(tier.Percent).Kind(ntFloat).Rounding(ToThousandths).Format(Percent);
+        cells->addWidget(tier.Limit, row, 0, Qt::AlignRight);
+        cells->addWidget(tier.Until, row, 1, Qt::AlignRight | Qt::AlignVCenter);
+        cells->addWidget(tier.Amount, row, 2, Qt::AlignRight);
+        cells->addWidget(tier.Percent, row, 2, Qt::AlignRight);
+    }
+    cells->setRowStretch(cells->rowCount(), 1);
+    cells->setColumnStretch(3, 1);
+}
+
+// ---- Loading
+
+QString TfrmEmployeeDeduction::Where() const
+{
+    return Sql("DeductionKey = ? AND PRTaxGroupKey = ? AND EmployeeKey = ?", pdcbDeductionCode->GetCDCode(),
+               pdcbTaxGroup->GetCDCode(), FEmployeeID);
+}
+
+void TfrmEmployeeDeduction::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    FEmployeeStatus =
+        db1->ExecuteCommand(Sql("SELECT Status FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID)).trimmed();
+    SetCaption("Employee Deductions - " + GetEmployeeFullName(FEmployeeID) +
+               (FDeductionKey.isEmpty() ? QString() : " - " + FDeductionKey));
+    LoadDeduction();
+    pcTerms->SetActivePage(tsMain);
+    (FWasNew ? pdcbDeductionCode : pdcbFrequency)->SetFocus();
+}
+
+void TfrmEmployeeDeduction::LoadDeduction()
+{
+    // The list leaves out what is no longer offered; whoever has it keeps it.
+    LoadCombo(*pdcbDeductionCode, FDeductionKey);
+    LoadCombo(*pdcbTaxGroup, FPRTaxGroupKey);
+    const QString deduction = pdcbDeductionCode->GetEditText(), group = pdcbTaxGroup->GetEditText();
+    FWasNew = GetFields(JexPanelFieldNames(this, "PR_DEDUCTION_EMPLOYEE", Where(), true), {}, this);
+    pdcbDeductionCode->SetLEditText(deduction);
+    pdcbTaxGroup->SetLEditText(group);
+    pdcbDeductionCode->SetIsReadOnly(!FWasNew);
+    pdcbTaxGroup->SetIsReadOnly(!FWasNew);
+    if (FWasNew) {
+        pdcbIsMasterCopied->SetLChecked(true);
+        pdcbIsActive->SetLChecked(true);
+        if (pdcbTaxGroup->Count() == 1)
+            pdcbTaxGroup->SetItemIndex(0);
+    }
+    ShowMethod();
+    ShowVendor();
+    ShowCurrentPeriod();
+}
+
+void TfrmEmployeeDeduction::TakeMasterTerms()
+{
+    const QString code = pdcbDeductionCode->GetCDCode();
+    if (code.isEmpty())
+        return;
+    const QStringList columns = TermColumns().split(", ");
+    const QStringList values =
+        db1->GetArrayString("SELECT " + TermColumns() + Sql(" FROM PR_DEDUCTION WHERE DeductionKey = ?", code));
+    for (TJexPanel *field : FTerms) {
+        const qsizetype column = columns.indexOf(field->GetJexTColumn());
+        if (column < 0)
+            continue;
+        if (auto *combo = dynamic_cast<TJexCombo *>(field))
+            LoadCombo(*combo, values[column].trimmed());
+        else
+            field->LoadValue(values[column].trimmed());
+        field->SetDataValueChanged(true);
+    }
+    ShowMethod();
+}
+
+// ---- Terms
+
+// A deduction is an amount or a percent, one for all earnings or one for each range of them.
+void TfrmEmployeeDeduction::ShowMethod()
+{
+    const QStringList method = db1->GetArrayString(
+        Sql("SELECT D.Classification, D.Step01, K.Description50, M.Method, M.CaptionLevel, M.CaptionLimit FROM "
+            "PR_DEDUCTION D LEFT JOIN PR_DEDUCTION_CALCULATION K ON K.CalculationKey = D.Step01 LEFT JOIN "
+            "PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON M.Classification = D.Classification AND M.CalculationKey = "
+            "D.Step01 WHERE D.DeductionKey = ?",
+            pdcbDeductionCode->GetCDCode()));
+    FClassification = method[0].trimmed();
+    FStep01 = method[1].trimmed();
+    FMethod = method[3].isEmpty() ? QChar() : method[3][0];
+    const QString tiers = method[4].trimmed();
+    FHasTiers = !tiers.isEmpty();
+
+    lblMethod->setText(method[2].isEmpty() ? QString() : "Method = " + method[2].trimmed());
+    tsTiers->SetTabVisible(FHasTiers);
+    tsTiers->SetCaption(FHasTiers ? tiers : "Tiers");
+    lblLimit->setText(method[5].trimmed());
+    lblShare->setText(FMethod == u'P' ? "Percent" : "Amount");
+    const bool single = !FHasTiers && !FMethod.isNull();
+    SetVisible(pdnumSingleAmount, single && FMethod == u'A');
+    SetVisible(pdnumSinglePercent, single && FMethod == u'P');
+    SetVisible(pdnumEmployerCost, single);
+    SetVisible(pdnumLeaveMinimum,
+               single && FStep01.compare(u"PERCENT-MINIMUM-NET", Qt::CaseInsensitive) == 0);
+    SetVisible(pdcbIsProrated, FClassification == u"O");
+    for (Tier &tier : Tiers) {
+        SetVisible(tier.Amount, FMethod == u'A');
+        SetVisible(tier.Percent, FMethod == u'P');
+        (FMethod == u'P' ? tier.Amount : tier.Percent)->SetValue(0);
+    }
+    pdnumSingleAmount->SetLValue(Tiers[0].Amount->GetValue());
+    pdnumSinglePercent->SetLValue(Tiers[0].Percent->GetValue());
+    AllowOwnTerms();
+}
+
+void TfrmEmployeeDeduction::AllowOwnTerms()
+{
+    const bool own = !pdcbIsMasterCopied->GetChecked();
+    for (TJexPanel *field : FTerms)
+        SetEnabled(field, own);
+    SetEnabled(pdcbIsMasterCopied, !pdcbDeductionCode->GetCDCode().isEmpty());
+    ShowTiers();
+}
+
+// A range can be used once it has a lower end; what follows the last one isn't used.
+void TfrmEmployeeDeduction::ShowTiers()
+{
+    const bool own = !pdcbIsMasterCopied->GetChecked();
+    Tiers[0].Limit->SetValue(0);
+    for (std::size_t i = 0; i < Tiers.size(); ++i) {
+        Tier &tier = Tiers[i];
+        const auto used = [&](std::size_t which) {
+            return which == 0 || (which < Tiers.size() && Tiers[which].Limit->GetValue() > Decimal(0));
+        };
+        if (!used(i)) {
+            tier.Amount->SetValue(0);
+            tier.Percent->SetValue(0);
+        }
+        tier.Until->setText(!used(i)      ? "Not Used"
+                            : used(i + 1) ? Tiers[i + 1].Limit->GetEditText()
+                                          : "Or Higher");
+        SetEnabled(tier.Limit, own && i > 0 && used(i - 1));
+        SetEnabled(tier.Amount, own && used(i));
+        SetEnabled(tier.Percent, own && used(i));
+    }
+}
+
+void TfrmEmployeeDeduction::SynchronizeClicked()
+{
+    if (pdcbDeductionCode->GetCDCode().isEmpty())
+        return;
+    if (pdcbIsMasterCopied->GetChecked()) {
+        const int answer =
+            NoSynchronizePrompt
+                ? int(mrYes)
+                : ShowMessageBox({.Text = "Synchronize this deduction?\nAny changes made to this deduction for this "
+                                          "employee will be overridden.",
+                                  .Type = TMsgType::Confirmation,
+                                  .Buttons = mbYes | mbNo | mbYesToAll});
+        NoSynchronizePrompt |= answer == mrYesToAll;
+        if (answer == mrYes || answer == mrYesToAll)
+            TakeMasterTerms();
+        else
+            pdcbIsMasterCopied->SetStateWithNoEvent(false);
+    }
+    AllowOwnTerms();
+}
+
+// ---- Who gets the money
+
+void TfrmEmployeeDeduction::LookUpVendor()
+{
+    QString name;
+    if (::LookUpVendor(*pdedVendor, name, false, true))
+        ShowVendor();
+}
+
+void TfrmEmployeeDeduction::VendorLeft()
+{
+    if (ShowVendor())
+        return;
+    pdedVendor->SetEditText({});
+    Refuse("Please enter a valid vendor ID", pdedVendor);
+}
+
+bool TfrmEmployeeDeduction::ShowVendor()
+{
+    const QString id = pdedVendor->GetEditText();
+    const QStringList vendor = db1->GetArrayString(
+        Sql("SELECT Vendor_Name, ACH_ChildSupportOnly FROM VendorAffiliated WHERE Vendor_ID = ?", id));
+    const bool ofChildSupport = vendor[1] == u"1";
+    lblVendorName->setText(vendor[0].trimmed() +
+                           (ofChildSupport ? "  (Child Support Only Vendor. Enter case number in Reference field.)"
+                                           : QString()));
+    lblVendorName->setWordWrap(true);
+    pdedVendorReference->SetRequired(ofChildSupport);
+    return id.isEmpty() || !vendor[0].trimmed().isEmpty();
+}
+
+// ---- The open payroll period
+
+void TfrmEmployeeDeduction::ShowCurrentPeriod()
+{
+    const QString frequency = pdcbFrequency->GetCDCode().toUpper();
+    SetVisible(pdcbAddToCurrentPeriod, FEmployeeStatus == u"1" && pdcbIsActive->GetChecked() && frequency != u"A" &&
+                                           frequency != u"N");
+    const bool pending = db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE_PENDING", Where());
+    pdcbAddToCurrentPeriod->SetStateWithNoEvent(pending);
+    SetEnabled(pdcbAddToCurrentPeriod, !pending);
+}
+
+// ---- Saving
+
+bool TfrmEmployeeDeduction::MayBeSaved()
+{
+    if (!ShowVendor())
+        return VendorLeft(), false;
+    if (FWasNew && db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE", Where()))
+        return Refuse("The employee has this deduction already.", pdcbDeductionCode);
+    const auto warn = [](const TJexNumEdit *field, const QString &text) {
+        if (Visible(field) && field->GetValue() * 100 < Decimal(1))
+            ShowMessageBox({.Text = text.arg(field->GetEditText()), .Type = TMsgType::Warning});
+    };
+    warn(pdnumSingleAmount, "Warning:  The deduction amount is %1");
+    warn(pdnumSinglePercent, "Warning:  The deduction percentage is %1");
+    FAddsToPeriod = Visible(pdcbAddToCurrentPeriod) && Enabled(pdcbAddToCurrentPeriod) &&
+                    pdcbAddToCurrentPeriod->GetChecked();
+    return true;
+}
+
+bool TfrmEmployeeDeduction::Save()
+{
+    return PutFields(FWasNew,
+                     {{"PRTaxGroupKey", pdcbTaxGroup->GetCDCode()},
+                      {"EmployeeKey", FEmployeeID},
+                      {"DeductionKey", pdcbDeductionCode->GetCDCode()}},
+                     *this);
+}
+
+// The period takes the terms that have just been stored.
+void TfrmEmployeeDeduction::Saved()
+{
+    if (!FAddsToPeriod)
+        return;
+    const auto added = db1->ExecuteCommandBool(Sql("EXECUTE PR_ADD_DEDUCTION_CURRENT_PERIOD ?, ?, ?, ?",
+                                                   pdcbTaxGroup->GetCDCode(), FEmployeeID,
+                                                   pdcbDeductionCode->GetCDCode(), db1->FUserName));
+    ShowMessageBox({.Text = added ? "Deduction has been added to current payroll period."
+                                  : "Deduction could not be added to current payroll period.",
+                    .Type = TMsgType::Confirmation});
+}

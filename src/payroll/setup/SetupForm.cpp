@@ -1,0 +1,259 @@
+#include "payroll/setup/SetupForm.h"
+
+#include "controls/Hooks.h"
+#include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+
+#include <QHBoxLayout>
+#include <QSplitter>
+
+TSetupForm::TSetupForm(const char *screenId, const char *title, const char *procedure, const char *keyColumn)
+    : FProcedure(procedure), FKeyColumn(keyColumn)
+{
+    SetScreenID(screenId);
+    SetTitle(title);
+    PlaceMenu(mnuMain);
+    mnuMain->Add("Close", 1, [this] { bExitClick(); });
+    FAdd = mnuMain->Add("Add", 0, [this] { Add(); });
+    FEdit = mnuMain->Add("Edit", 0, [this] { Edit(); });
+    FDelete = mnuMain->Add("Delete...", 0, [this] { Delete(); });
+    FSave = mnuMain->Add("Save", 2, [this] { bSaveClick(); });
+    FCancel = mnuMain->Add("Cancel", 0, [this] { Cancel(); });
+    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
+}
+
+void TSetupForm::Design()
+{
+    auto *halves = new QSplitter(Qt::Horizontal, Content());
+    auto *record = new QWidget;
+    halves->addWidget(viewGridSQL);
+    halves->addWidget(record);
+    halves->setStretchFactor(0, 1);
+    halves->setStretchFactor(1, 2);
+    halves->setChildrenCollapsible(false);
+    auto *all = new QHBoxLayout(Content());
+    all->addWidget(halves);
+    DesignRecord(record);
+    for (std::size_t part = 0; part < FParts.size(); ++part)
+        for (TJexPanel *field : All<TJexPanel>())
+            if (FParts[part].Fields->isAncestorOf(field))
+                SetTag(field, int(part) + 1);
+    viewGridSQL->SetJexSQLProcedure(FProcedure);
+    viewGridSQL->SaveCurrentRow({FKeyColumn});
+    viewGridSQL->OnClick = [this] {
+        if (Browsing() && !FChoosing)
+            LoadRecord();
+    };
+    viewGridSQL->OnDblClick = [this] { mnuMain->Click(FEdit); };
+    if (TJexxEdit *key = KeyField())
+        key->OnExit = [this] { KeyLeft(); };
+}
+
+void TSetupForm::FormShow()
+{
+    TBaseScrollForm::FormShow();
+    RefreshList();
+    viewGridSQL->setFocus();
+}
+
+// ---- Loading
+
+void TSetupForm::RefreshList()
+{
+    FChoosing = true;
+    viewGridSQL->RefreshSQL();
+    if (!FKey.isEmpty())
+        viewGridSQL->SelectRow({FKeyColumn}, {FKey});
+    FChoosing = false;
+    LoadRecord();
+}
+
+void TSetupForm::LoadRecord()
+{
+    FKey = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(FKeyColumn).trimmed() : QString();
+    for (std::size_t part = 0; part < FParts.size(); ++part)
+        LoadPart(int(part));
+    Loaded();
+    SetMode(-1);
+}
+
+void TSetupForm::LoadPart(int index)
+{
+    Part &part = FParts[std::size_t(index)];
+    part.IsNew =
+        GetFields(JexPanelFieldNames(this, part.Table, WhereKey(part.Key()), true), QString::number(-index - 1), this);
+}
+
+// ---- Modes
+
+void TSetupForm::SetMode(int editing)
+{
+    FEditing = editing;
+    const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
+    viewGridSQL->setEnabled(browsing);
+    FAdd->SetEnabled(browsing && HereIAm1->MaySave());
+    FEdit->SetEnabled(browsing && rows && HereIAm1->MaySave());
+    FDelete->SetEnabled(browsing && rows && HereIAm1->MayDelete());
+    FSave->SetEnabled(!browsing);
+    FCancel->SetEnabled(!browsing);
+    for (std::size_t part = 0; part < FParts.size(); ++part)
+        EnableDisableControls(FParts[part].Fields, editing == int(part));
+    if (KeyField())
+        SetEnabled(KeyField(), AddingRecord());
+    ShowMode();
+}
+
+void TSetupForm::Add()
+{
+    FKey.clear();
+    for (std::size_t part = 0; part < FParts.size(); ++part)
+        LoadPart(int(part));
+    Loaded();
+    SetMode(0);
+    EditBegins(0);
+    if (KeyField())
+        KeyField()->SetFocus();
+}
+
+void TSetupForm::Edit(int part)
+{
+    SetMode(part);
+    EditBegins(part);
+}
+
+void TSetupForm::Cancel()
+{
+    ResetMissingFonts(this);
+    if (ChangesMade()) {
+        const int answer = Message5185(Caption());
+        if (answer == mrYes)
+            return bSaveClick();
+        if (answer == mrCancel)
+            return;
+    }
+    LoadRecord();
+}
+
+bool TSetupForm::IsAlphanumeric(const QString &text)
+{
+    return std::ranges::all_of(text, [](QChar c) { return c.isLetterOrNumber(); });
+}
+
+// What is there already is edited, not entered again.
+void TSetupForm::KeyLeft()
+{
+    if (!AddingRecord() || KeyField()->GetEditText().isEmpty())
+        return;
+    const QString key = WholeKey(KeyField()->GetEditText());
+    KeyField()->SetEditText(key);
+    if (const QString fault = KeyFault(key); !fault.isEmpty()) {
+        Refuse(fault, KeyField());
+        return;
+    }
+    if (!viewGridSQL->SelectRow({FKeyColumn}, {key}, false))
+        return;
+    FChoosing = true;
+    viewGridSQL->SelectRow({FKeyColumn}, {key});
+    FChoosing = false;
+    LoadRecord();
+    Edit();
+}
+
+bool TSetupForm::ChangesMade()
+{
+    if (Browsing())
+        return false;
+    CommitEdit();
+    return std::ranges::any_of(All<TJexPanel>(), [this](const TJexPanel *field) {
+        return Tag(field) == FEditing + 1 && field->A_IncludeWhenSave && field->GetDataValueChanged();
+    });
+}
+
+// ---- Saving
+
+void TSetupForm::bSaveClick()
+{
+    const int index = FEditing;
+    if (index < 0 || !HereIAm1->MaySave() || !InitializeSaveVariables())
+        return;
+    Part &part = FParts[std::size_t(index)];
+    if (AddingRecord() && KeyField()) {
+        const QString key = WholeKey(KeyField()->GetEditText());
+        const QString fault = key.isEmpty() ? "Please enter the " + KeyField()->GetLabel() + "." : KeyFault(key);
+        if (!fault.isEmpty()) {
+            Refuse(fault, KeyField());
+            return;
+        }
+        FKey = key;
+    }
+    const bool isNew = part.IsNew, keyTyped = AddingRecord() && KeyField();
+    const auto stored = [&] {
+        const WaitCursor wait;
+        if (MissingRequired(this, part.Fields, true, {}, part.Table) || !MayBeSaved(index))
+            return false;
+        Transaction transaction(*db1);
+        if (!TablePutFields(isNew, part.Key(), *this, part.Table, index + 1))
+            return false;
+        SaveRelated(index);
+        transaction.Commit();
+        return true;
+    };
+    if (!Guarded([&] { if (!stored()) throw EAbort(); })) {
+        if (keyTyped)
+            FKey.clear();
+        return;
+    }
+    TellOpenScreens(GetScreenID(), FKey);
+    RefreshList();
+    Guarded([&] { Saved(index); });
+}
+
+void TSetupForm::Delete()
+{
+    if (FKey.isEmpty() || !HereIAm1->MayDelete() ||
+        ShowMessageBox({.Text = DeleteQuestion(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    {
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        DeleteRecord();
+        transaction.Commit();
+    }
+    TellOpenScreens(GetScreenID(), FKey);
+    FKey.clear();
+    RefreshList();
+}
+
+// ---- Keys
+
+void TSetupForm::FormClose(TCloseAction &action)
+{
+    if (Showing() && ChangesMade()) {
+        const int answer = Message5185(Caption());
+        if (answer == mrYes)
+            bSaveClick();
+        if (answer == mrCancel || (answer == mrYes && !Browsing())) {
+            action = TCloseAction::None;
+            return;
+        }
+    }
+    TBaseScrollForm::FormClose(action);
+}
+
+void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    TMenuItem *item = shift                                 ? nullptr
+                      : key == Qt::Key_F9                   ? FSave
+                      : key == Qt::Key_F4                   ? FAdd
+                      : key == Qt::Key_Escape && !Browsing() ? FCancel
+                                                            : nullptr;
+    if (!item)
+        return TBaseScrollForm::FormKeyDown(key, shift);
+    key = 0;
+    mnuMain->Click(item);
+}

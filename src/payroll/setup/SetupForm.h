@@ -1,0 +1,76 @@
+#pragma once
+
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/bases/BaseScrollForm.h"
+#include "screens/bases/PutFields.h"
+
+// The base of the lists that payroll is set up by: all records at the left, the chosen one at the right. It is to be
+// read until Add or Edit; then Save or Cancel ends the edit.
+//
+//     TfrmWCCode::TfrmWCCode() : TSetupForm("AD03", "Worker's Compensation Codes", "GRID_LIST_WCCODES", "Code")
+//     {
+//         AddPart({.Table = "WCCode", .Fields = fields, .Key = [this] { return TTableRecord{{"WCCode", FKey}}; }});
+//     }
+class TSetupForm : public TBaseScrollForm
+{
+public:
+    void Design() override;
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    bool ChangesMade() override;
+    void bSaveClick() override;
+
+    void Add();
+    void Edit(int part = 0);
+    void Cancel();
+    void Delete(); // asks
+
+    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+protected:
+    TSetupForm(const char *screenId, const char *title, const char *procedure, const char *keyColumn);
+
+    // A row that is edited by itself. The first part is the record of the list.
+    struct Part {
+        const char *Table;
+        QWidget *Fields; // what is on it belongs to the part
+        std::function<TTableRecord()> Key;
+        bool IsNew = true;
+    };
+    std::vector<Part> FParts;
+
+    virtual void DesignRecord(QWidget *place) = 0; // makes the parts
+    virtual TJexxEdit *KeyField() const { return nullptr; } // which a new record is known by
+    virtual QString WholeKey(const QString &typed) const { return typed; }
+    virtual QString KeyFault(const QString & /*key*/) const { return {}; }
+    virtual void Loaded() {}
+    virtual void EditBegins(int /*part*/) {}
+    virtual void ShowMode() {} // what else may be used, after every change of the mode
+    virtual bool MayBeSaved(int /*part*/) { return true; }
+    virtual void SaveRelated(int /*part*/) {} // in the transaction of the save
+    virtual void Saved(int /*part*/) {}
+    virtual QString DeleteQuestion() const = 0;
+    virtual void DeleteRecord() = 0; // in a transaction
+
+    bool Editing(int part = 0) const { return FEditing == part; }
+    bool Browsing() const { return FEditing < 0; }
+    bool AddingRecord() const { return FEditing == 0 && FParts[0].IsNew; }
+    void RefreshList();
+    void LoadRecord(); // that of the list's current row
+    void LoadPart(int part);
+    static bool IsAlphanumeric(const QString &text);
+
+    QString FKey; // of the chosen record; empty while a new one is entered
+    TMenuItem *FAdd, *FEdit, *FDelete, *FSave, *FCancel;
+
+private:
+    void SetMode(int editing);
+    void KeyLeft();
+    const char *const FProcedure, *const FKeyColumn;
+    int FEditing = -1; // the part; none while the list is browsed
+    bool FChoosing = false;
+};

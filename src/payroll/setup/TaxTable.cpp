@@ -1,0 +1,147 @@
+// "Brevane Tax Table": the brackets of a tax for one filing status. A bracket begins where the one before it ends.
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "payroll/setup/Setup.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+enum { Over, Until, Base, Percent, ExcessOver, ColumnCount };
+
+class TfrmBrevaneTaxTable : public TBaseOKCancelForm
+{
+public:
+    TfrmBrevaneTaxTable(const QString &tax, const QString &status, const QString &table, const QString &title)
+        : FTaxCode(tax), FStatus(status), FTable(table), FHeading(title)
+    {
+        SetScreenID("EX08");
+        SetTitle("Brevane Tax Table");
+        FCheckForChanges = true;
+    }
+    void Design() override;
+    void FormShow() override;
+    bool ChangesMade() override
+    {
+        gridBrackets->EndEdit();
+        return Texts() != FLoaded;
+    }
+
+    TStringGrid *gridBrackets = Own<TStringGrid>("gridBrackets");
+
+protected:
+    bool Save() override;
+
+private:
+    Decimal Number(int column, int row) const
+    {
+        return Decimal::FromText(gridBrackets->Cell(column, row).remove(u',')).value_or(0);
+    }
+    void SetNumber(int column, int row, Decimal number)
+    {
+        gridBrackets->SetCell(column, row, FormatNumber(column == Percent ? ",0.000" : ",0.00", number));
+    }
+    void AddEmptyRow();
+    void LimitTyped(int row);
+    QString Texts() const;
+    const QString FTaxCode, FStatus, FTable, FHeading;
+    QString FLoaded;
+};
+
+void TfrmBrevaneTaxTable::Design()
+{
+    resize(Scaled(680, this), Scaled(480, this));
+    Page page(Content());
+    page.New<QLabel>("lblHeading", FHeading);
+    page.Add(gridBrackets);
+    gridBrackets->SetColCount(ColumnCount);
+    gridBrackets->SetRowCount(1);
+    gridBrackets->SetRowTexts(0, {"Over", "But Not Over", "Base Amount", "Percent", "Of Excess Over"});
+    gridBrackets->SetRowSelect(false);
+    gridBrackets->SetEnterMovesDown(false);
+    for (int column = 0; column < ColumnCount; ++column) {
+        gridBrackets->SetColWidth(column, Scaled(100, this));
+        gridBrackets->SetColAlignment(column, Qt::AlignRight);
+        gridBrackets->SetColEditable(column, column != Over);
+    }
+    gridBrackets->OnEdited = [this](int column, int row, QString &text) {
+        Decimal number = Decimal::FromText(text.remove(u',').remove(u'$')).value_or(0);
+        if (column == Until && row > 1 && number > Decimal(0) && number < Number(Until, row - 1)) {
+            ShowMessageBox({.Text = "This amount must be higher than the But Not Over in the previous column.",
+                            .Type = TMsgType::Error});
+            number = 0;
+        }
+        text = FormatNumber(column == Percent ? ",0.000" : ",0.00", number);
+        if (column == Until)
+            Later(this, [this, row] { LimitTyped(row); });
+    };
+}
+
+void TfrmBrevaneTaxTable::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    for (const QStringList &row : db1->GetRows(Sql("EXECUTE GRID_TAXTABLE '1', ?, ?, ?", FTaxCode, FTable, FStatus))) {
+        AddEmptyRow();
+        for (int column = 0; column < ColumnCount; ++column)
+            SetNumber(column, gridBrackets->RowCount() - 1, Decimal::FromText(row[column]).value_or(0));
+    }
+    AddEmptyRow();
+    FLoaded = Texts();
+    gridBrackets->SetRowCol(1, Until);
+    gridBrackets->setFocus();
+}
+
+void TfrmBrevaneTaxTable::AddEmptyRow()
+{
+    gridBrackets->AddRow({"0.00", "0.00", "0.00", "0.000", "0.00"});
+}
+
+// The next bracket begins here; there is always an empty one to go on with.
+void TfrmBrevaneTaxTable::LimitTyped(int row)
+{
+    if (row + 1 >= gridBrackets->RowCount())
+        AddEmptyRow();
+    for (int column : {int(Over), int(ExcessOver)})
+        SetNumber(column, row + 1, Number(Until, row));
+    if (Number(Until, row) > Decimal(0) && row + 2 >= gridBrackets->RowCount())
+        AddEmptyRow();
+}
+
+QString TfrmBrevaneTaxTable::Texts() const
+{
+    QString texts;
+    for (int row = 1; row < gridBrackets->RowCount(); ++row)
+        for (int column = 0; column < ColumnCount; ++column)
+            texts += gridBrackets->Cell(column, row) + '\t';
+    return texts;
+}
+
+bool TfrmBrevaneTaxTable::Save()
+{
+    gridBrackets->EndEdit();
+    db1->ExecuteCommand(Sql("DELETE FROM PR_DEDUCTION_TABLE WHERE DeductionKey = ? AND FilingStatus = ? AND TableType = ?",
+                            FTaxCode, FStatus, FTable));
+    for (int row = 1; row < gridBrackets->RowCount(); ++row) {
+        bool used = false;
+        for (int column = 0; column < ColumnCount; ++column)
+            used |= !Number(column, row).IsZero();
+        if (used)
+            db1->ExecuteCommand(Sql("INSERT INTO PR_DEDUCTION_TABLE (DeductionKey, TableType, FilingStatus, BracketAmount, "
+                                    "BaseAmount, ExcessPercent, ExcessAmount) VALUES (?, ?, ?, ?, ?, ?, ?)",
+                                    FTaxCode, FTable, FStatus, Number(Over, row), Number(Base, row),
+                                    Number(Percent, row), Number(ExcessOver, row)));
+    }
+    return true;
+}
+} // namespace
+
+void LoadTaxTableForm(const QString &tax, const QString &taxDescription, const QString &status, const QString &table,
+                      const QString &statusDescription)
+{
+    OpenModalInQueue<TfrmBrevaneTaxTable>([](auto &) {}, tax, status, table,
+                                          QString("Tax Code  %1  %2\nFiling Status  %3  %4\nTable Type  %5")
+                                              .arg(tax, taxDescription, status, statusDescription, table));
+}

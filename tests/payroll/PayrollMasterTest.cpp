@@ -1,0 +1,173 @@
+#include "payroll/employee/PayrollMaster.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "payroll/PayrollTest.h"
+#include "payroll/employee/EmployeeDeduction.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+class PayrollMaster : public PayrollTest
+{
+protected:
+    PayrollMaster()
+    {
+        UsingFIT2020 = true;
+        User.IsPayrollEdit = User.IsPayrollView = User.IsSSNEdit = true;
+    }
+    ~PayrollMaster() override { User = {}; }
+    static TfrmEmpPayRollMaster *Open(const char *employee, const char *page = "")
+    {
+        OpenScreen(TLoader::LoadEmployeePayrollMaster, {.Key = employee, .Context = page});
+        Serve();
+        return g_wq.FindForm<TfrmEmpPayRollMaster>();
+    }
+};
+} // namespace
+
+TEST_F(PayrollMaster, ShowsAndSavesAllPages)
+{
+    auto *master = Open("00000187");
+    ASSERT_TRUE(master);
+    for (int page = 0; page < master->pcPayroll->PageCount(); ++page) {
+        master->pcPayroll->SetActivePageIndex(page);
+        Serve();
+        SavePicture(master, QString("PayrollMaster%1").arg(page + 1));
+    }
+    EXPECT_EQ(LayoutFaults(master), "");
+    EXPECT_FALSE(master->ChangesMade());
+    master->pcPayroll->SetActivePageIndex(0);
+    Type(master, "pdnumChildren", "-2000");
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT W42020_NumberOfChildren FROM EmployeePRMaster WHERE Employee_ID = '00000187'"), "2000");
+}
+
+// One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
+TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
+{
+    auto *master = Open("00000187");
+    TPaymentPages &payment = master->Payment;
+    master->pcPayroll->SetActivePage(payment.tsDirectDeposit);
+    EXPECT_TRUE(payment.lblStatus->text().startsWith("Direct Deposit not active."));
+    payment.pdcbDD_Activated->SetChecked(true);
+    const QString bank = Value("SELECT MIN(Bank_RTN) FROM BankMaster");
+    Type(payment.pdeDD_AccountNumber, "123456789");
+    Type(payment.pdeDD_BankRTN, bank);
+    Press(Qt::Key_Tab);
+    Type(payment.pdnumAmount, "60");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(payment.lblStatus->text(),
+              "Direct Deposit active. Employee will be issued a check for any remaining amount.");
+    With("AdditionalDeposit", [&](TForm &dialog) {
+        Type(&dialog, "pdeAccountNumber", "987654321");
+        Type(&dialog, "pdeBankRTN", bank);
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(),
+                  "Please enter an amount or percent greater than 0 in order to save this direct deposit.");
+        Type(&dialog, "pdnumAmount", "100"); // all of it is what remains
+        Press(Qt::Key_Tab);
+        Command(dialog, "Save");
+    });
+    Click(payment.btnAddDeposit);
+    EXPECT_EQ(payment.lblStatus->text(),
+              "Direct Deposit active. All funds will be deposited and no check will be issued.");
+    EXPECT_EQ(Value("SELECT RTRIM(IsRemaining) + BankAccountType + AccountNumber FROM EmployeeDirectDepositSupplemental "
+                    "WHERE Employee_ID = '00000187'"),
+              "1C987654321");
+    Answer(mrNo);
+    payment.pdcbPayCard_Activated->SetChecked(true);
+    EXPECT_TRUE(TakeMessages().contains("already activated for Direct Deposit"));
+    EXPECT_FALSE(payment.pdcbPayCard_Activated->GetChecked());
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT RTRIM(DD_IsPercent) + RTRIM(DD_Amount) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
+              "160.00");
+}
+
+// An employee's own deduction: the terms of the deduction until he gets others.
+TEST_F(PayrollMaster, DeductionAndStateTax)
+{
+    auto *master = Open("00000175");
+    With("Deduction", [](TForm &dialog) {
+        Choose(dialog, "pdcbDeductionCode", "401K");
+        Choose(dialog, "pdcbTaxGroup", "LARK");
+        EXPECT_FALSE(Enabled(dialog.Find<TJexNumEdit>("pdnumSinglePercent")));
+        dialog.Find<TJexCheckbox>("pdcbIsMasterCopied")->SetChecked(false);
+        Type(&dialog, "pdnumSinglePercent", "4.5");
+        Press(Qt::Key_Tab);
+        Command(dialog, "Save");
+    });
+    master->pcPayroll->SetActivePage(master->Taxes.tsDeductions);
+    Click(master->Taxes.Deductions.Add);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT Level01Percent FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
+                    "'401K'"),
+              "4.5000");
+    master->Taxes.Deductions.Grid->SelectRow({"Deduction"}, {"401K"});
+    With("DeductionAgain", [this](TForm &dialog) {
+        EXPECT_EQ(TextOf(&dialog, "pdnumSinglePercent"), "4.500");
+        dialog.Find<TJexCheckbox>("pdcbIsMasterCopied")->SetChecked(true); // asks
+        Command(dialog, "Save");
+    });
+    Click(master->Taxes.Deductions.Edit);
+    EXPECT_TRUE(TakeMessages().contains("Synchronize this deduction?"));
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey "
+                    "AND D.Level01Percent = E.Level01Percent WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
+              "1");
+
+    With("StateTax", [](TForm &dialog) {
+        EXPECT_LT(dialog.Find<TJexCombo>("pdcbState")->IndexOfCode("IL"), 0); // he has it
+        Choose(dialog, "pdcbState", "IN");
+        dialog.Find<TJexCombo>("pdcbFilingStatus")->SetItemIndex(0);
+        Type(&dialog, "pdnumDependents", "2");
+        Command(dialog, "Save");
+    });
+    master->pcPayroll->SetActivePage(master->Taxes.tsStateLocalTaxes);
+    Click(master->Taxes.States.Add);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT RTRIM(Dependents) + DeductionKey FROM EmployeePRState WHERE EMPLOYEE_ID = '00000175' AND "
+                    "StateCode = 'IN'"),
+              "2???");
+}
+
+TEST_F(PayrollMaster, InquiriesAndYearEnd)
+{
+    OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
+    Serve();
+    TForm *inquiry = g_wq.NewestForm();
+    SavePicture(inquiry, "PayrollInquiry");
+    EXPECT_EQ(LayoutFaults(inquiry), "");
+    EXPECT_GT(inquiry->Find<TJexGridSQL>("gridChecks")->GetRowCount(), 0);
+    inquiry->Find<TPageControl>("pcInquiry")->SetActivePageIndex(1);
+    Serve();
+    SavePicture(inquiry, "PayrollInquiryDeductions");
+
+    db1->ExecuteCommand("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, EARNEDAMOUNT, "
+                        "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM "
+                        "CodeVacation WHERE Code <> 'NONE'");
+    With("Benefits", [&](TForm &benefits) {
+        With("ResetBenefits", [](TForm &dialog) { Command(dialog, "Save"); });
+        Command(benefits, "Reset<br>Balance");
+        benefits.Close();
+    });
+    OpenScreen(TLoader::LoadBenefitsInquiry, {.Key = "00000187"});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT RTRIM(EARNEDAMOUNT) + ' ' + RTRIM(UNEARNEDAMOUNT) FROM PRVACSIC WHERE SOURCE = 'RESET'"),
+              "-12.5000 -3.0000");
+
+    OpenScreen(TLoader::LoadDuplicateSSN);
+    Serve();
+    SavePicture(g_wq.NewestForm(), "PayrollDuplicateSSN");
+    With("ClearArrears", [](TForm &dialog) { dialog.Close(); });
+    OpenScreen(TLoader::LoadClearArrears);
+    OpenScreen(TLoader::LoadVerifySymmetry);
+    Serve();
+    SavePicture(g_wq.NewestForm(), "PayrollVerifyLocations");
+    EXPECT_EQ(LayoutFaults(g_wq.NewestForm()), "");
+    EXPECT_EQ(TakeMessages(), "");
+}

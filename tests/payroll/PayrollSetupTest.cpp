@@ -1,0 +1,190 @@
+#include "controls/fields/JexCheckbox.h"
+#include "foundation/user/User.h"
+#include "payroll/PayrollTest.h"
+#include "payroll/setup/Setup.h"
+#include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QApplication>
+#include <QListWidget>
+#include <QTabBar>
+
+namespace
+{
+class PayrollSetup : public PayrollTest
+{
+protected:
+    ~PayrollSetup() override { User = {}; }
+    // Works with a screen and closes it.
+    void Screen(TLoader loader, const char *picture, std::function<void(TForm &)> work, TOpenRequest request = {})
+    {
+        With(picture, [work = std::move(work)](TForm &screen) {
+            work(screen);
+            screen.Close();
+        });
+        OpenScreen(loader, request);
+        EXPECT_EQ(TakeMessages(), "") << picture;
+    }
+};
+} // namespace
+
+TEST_F(PayrollSetup, WorkersCompensation)
+{
+    Screen(TLoader::LoadWCPolicyForm, "WCCodes", [this](TForm &screen) {
+        Command(screen, "Add");
+        Type(&screen, "pdeWCCode", "88-1");
+        Press(Qt::Key_Tab);
+        EXPECT_EQ(TakeMessages(), "Only alphabetic and numeric characters are allowed in code IDs");
+        Type(&screen, "pdeWCCode", "8810");
+        Press(Qt::Key_Tab);
+        if (!Control(&screen, "pdeWCCode")->isEnabled())
+            return Command(screen, "Cancel"); // it was there
+        Type(&screen, "pdeDescription50", "Clerks");
+        Choose(screen, "pdcbCalculationState", "IL");
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM WCCode WHERE WCCode = '8810'"), 1);
+    Screen(TLoader::LoadWCRateForm, "WCRates", [](TForm &screen) {
+        auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
+        EXPECT_TRUE(list->SelectRow({"Code"}, {"3681"}));
+        Command(screen, "Edit");
+        Choose(screen, "pdcbType", "H");
+        Type(&screen, "pdnumHoursAmount", "0.125");
+        Command(screen, "Save");
+        EXPECT_EQ(TextOf(&screen, "pdnumHoursAmount"), "0.125");
+    });
+    EXPECT_EQ(Value("SELECT TOP 1 Calculation + RTRIM(PercentRate) FROM WCCODE_RATE WHERE WCCode = '3681' AND HoursAmount "
+                    "= 0.125"),
+              "H0.000");
+}
+
+TEST_F(PayrollSetup, JobCodes)
+{
+    Screen(TLoader::LoadJobBillCodeForm, "JobCodes", [this](TForm &screen) {
+        Command(screen, "Add");
+        Type(&screen, "pdeBillingCode", "ZZ9");
+        Type(&screen, "pdeJob", "Tester");
+        screen.Find<TJexCombo>("pdcbServiceArea")->SetItemIndex(0);
+        Command(screen, "Save");
+        Choose(screen, "pdcbBranch", "PEO");
+        Command(screen, "Edit Rates");
+        Type(&screen, "pdnumPay_Rate_A", "21.50");
+        screen.Find<TJexCombo>("pdcbWCCode")->SetItemIndex(0);
+        Command(screen, "Save");
+        SavePicture(&screen, "PayrollJobCodesSaved");
+        With("CopyRates", [](TForm &dialog) {
+            dialog.Find<QListWidget>("lbBranches")->selectAll();
+            Command(dialog, "OK");
+        });
+        Command(screen, "Copy Rates...");
+        EXPECT_TRUE(TakeMessages().contains("was copied to the selected branches."));
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM JobBillRate WHERE Billing_Code = 'ZZ9' AND Pay_Rate_A = 21.5"),
+              Number("SELECT COUNT(*) FROM CFG_BranchProfile WHERE IsVisible = 1"));
+}
+
+TEST_F(PayrollSetup, TaxGroup)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes', ValueBool = 'Y' WHERE ConfigKey IN "
+                        "('Korvel\\Funding\\PEO\\Activate', 'Korvel\\Brevane\\SeparateEINS')");
+    Screen(
+        TLoader::LoadPayrollTaxGroupSetup, "TaxGroup",
+        [this](TForm &screen) {
+            auto *pages = screen.Find<TPageControl>("pcTaxGroup");
+            for (int page = 0; page < pages->PageCount(); ++page) {
+                pages->SetActivePageIndex(page);
+                Serve();
+                SavePicture(&screen, QString("PayrollTaxGroup%1").arg(page + 1));
+            }
+            Command(screen, "Add");
+            pages->SetActivePageIndex(0);
+            Click(&screen, "btnGenerateID");
+            Type(&screen, "pdeCompanyName", "Second Company");
+            Type(&screen, "pdeFederalEIN", "12-3456789");
+            screen.Find<TJexCombo>("pdcbCorporation")->SetItemIndex(0);
+            Command(screen, "Save");
+            EXPECT_TRUE(TakeMessages().startsWith("Tax Group added."));
+            Command(screen, "Edit");
+            pages->SetActivePageIndex(1);
+            With("HealthcareAct", [](TForm &dialog) {
+                dialog.Find<TJexCombo>("pdcbCalendarYear")->SelectItem("2025");
+                Type(&dialog, "pdeDescription", "First year");
+                Choose(dialog, "pdcbMeasurementPeriod", "009");
+                EXPECT_EQ(TextOf(&dialog, "pdnumMeasurementHours"), "1170");
+                dialog.Find<TJexCombo>("pdcbStrategy")->SetItemIndex(0);
+                Type(&dialog, "pddtBegin", "01/01/2025");
+                Type(&dialog, "pddtEnd", "09/30/2025");
+                Command(dialog, "Save");
+            });
+            Click(&screen, "btnAddHealthcare");
+            pages->SetActivePageIndex(3);
+            With("TierRate", [](TForm &dialog) {
+                Type(&dialog, "pdnumRate", "3.5");
+                dialog.Find<TJexCheckbox>("pdckNoUpperLimit")->SetChecked(true);
+                Command(dialog, "Save");
+            });
+            Click(&screen, "btnAddTier");
+            Command(screen, "Save");
+        },
+        {.Context = "3"});
+    EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) FROM PR_TAX_GROUP G JOIN "
+                    "HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey JOIN PR_TAX_GROUP_TIERED_RATES T ON "
+                    "T.PRTaxGroupKey = G.PRTaxGroupKey WHERE G.PRTaxGroupKey = '0001'"),
+              "Second Company 009 3.500");
+}
+
+TEST_F(PayrollSetup, StateTax)
+{
+    Screen(TLoader::LoadStateTaxSetup, "StateTax", [this](TForm &screen) {
+        EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"State"}, {"IL"}));
+        screen.Find<QTabBar>("tabTaxes")->setCurrentIndex(1);
+        Serve();
+        Command(screen, "Edit");
+        With("StateTaxRates", [](TForm &dialog) {
+            Type(&dialog, "pdeEmployerID", "IL-77");
+            Type(&dialog, "pdnumEmployerRate", "4.125");
+            Press(Qt::Key_Tab);
+            Command(dialog, "OK");
+        });
+        Click(&screen, "btnEditCompany");
+        SavePicture(&screen, "PayrollStateTaxEdited");
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) FROM PR_TAX_STATE WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"), "4.12500");
+}
+
+// A flat bracket is kept; the end of one is the beginning of the next.
+TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
+{
+    const QString tax = Value("SELECT TOP 1 DeductionKey FROM PR_DEDUCTION_TABLE WHERE TableType = 'INCOME'");
+    Screen(
+        TLoader::LoadFilingStatusForm, "FilingStatus",
+        [this](TForm &screen) {
+            Command(screen, "Add");
+            Type(&screen, "pdeFilingStatus", "ZZ");
+            Type(&screen, "pdeDescription", "For the test");
+            Command(screen, "Save");
+        },
+        {.Key = tax, .Context = "Tax"});
+    With("TaxTable", [](TForm &table) {
+        auto *grid = table.Find<TStringGrid>("gridBrackets");
+        for (const auto &[column, row, text] : {std::tuple(1, 1, "10,000"), std::tuple(3, 1, "2"), std::tuple(1, 2, "5000"),
+                                                std::tuple(1, 2, "25000"), std::tuple(2, 2, "200"), std::tuple(3, 2, "x")}) {
+            grid->EditCell(column, row);
+            Type(QApplication::focusWidget(), text);
+            Press(Qt::Key_Tab);
+            Serve();
+        }
+        SavePicture(&table, "PayrollTaxTableEdited");
+        Command(table, "Save");
+    });
+    LoadTaxTableForm(tax, "Tax", "ZZ", "INCOME", "For the test");
+    EXPECT_TRUE(TakeMessages().contains("must be higher than the But Not Over"));
+    EXPECT_EQ(db1->GetOneColumn("SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + RTRIM(ExcessPercent) + ' ' + "
+                                "RTRIM(ExcessAmount) FROM PR_DEDUCTION_TABLE WHERE FilingStatus = 'ZZ' ORDER BY "
+                                "BracketAmount",
+                                1)
+                  .join(", "),
+              "0.00 0.00 2.00000 0.00, 10000.00 200.00 0.00000 10000.00, 25000.00 0.00 0.00000 25000.00");
+}
