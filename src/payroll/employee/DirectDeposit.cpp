@@ -223,7 +223,6 @@ void TPaymentPages::ShowBank(bool validate)
     ShowStatus();
 }
 
-// Tells what the next payroll will do with the net pay.
 void TPaymentPages::ShowStatus()
 {
     const QStringList further = db1->GetArrayString(
@@ -320,6 +319,10 @@ bool TPaymentPages::MayBeSaved()
         field->SetFocus();
         return false;
     };
+    if (pdcbDD_Activated->GetChecked()) {
+        pdcbDD_IsPercent->SetStateWithNoEvent(!rbAmount->GetChecked());
+        pdcbDD_IsAmount->SetStateWithNoEvent(rbAmount->GetChecked());
+    }
     if (pdcbDD_Activated->GetChecked() && pdnumAmount->GetValue().IsZero())
         return refuse("The Initial Direct Deposit Amount field is zero.\n\nPlease make it non-zero before saving.",
                       pdnumAmount);

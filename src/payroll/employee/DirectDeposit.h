@@ -28,6 +28,7 @@ public:
     void Loaded();     // what follows from the fields, after every load
     bool MayBeSaved(); // the last check
     void ShowDeposits();
+    void ShowStatus(); // what the next payroll will do with the net pay, and what may be done here
 
     TTabSheet *tsDirectDeposit, *tsADPPaycard;
 
@@ -72,7 +73,6 @@ private:
     void AmountKindChosen(bool byUser);
     void AmountLeft();
     void ShowBank(bool validate);
-    void ShowStatus();
     void EditDeposit(bool isNew);
     void DeleteDeposit();
     void FileNumberLeft();

@@ -342,6 +342,7 @@ void TfrmEmpPayRollMaster::SetButtons(bool updateMode)
     allow("Benefits Inquiry", FindScreen(TLoader::LoadBenefitsInquiry));
     allow("Create Manual Check Entry", User.IsPayrollView);
     Taxes.AllowCommands();
+    Payment.ShowStatus();
 }
 
 // ---- Saving
