@@ -49,12 +49,15 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
 // One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
 TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
 {
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 0, DD_BankRTN = NULL, DD_IsPercent = 0 WHERE "
+                        "Employee_ID = '00000187' INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', "
+                        "'Bank of the Test')");
     auto *master = Open("00000187");
     TPaymentPages &payment = master->Payment;
     master->pcPayroll->SetActivePage(payment.tsDirectDeposit);
     EXPECT_TRUE(payment.lblStatus->text().startsWith("Direct Deposit not active."));
     payment.pdcbDD_Activated->SetChecked(true);
-    const QString bank = Value("SELECT MIN(Bank_RTN) FROM BankMaster");
+    const QString bank = "071000013";
     Type(payment.pdeDD_AccountNumber, "123456789");
     Type(payment.pdeDD_BankRTN, bank);
     Press(Qt::Key_Tab);
@@ -109,6 +112,7 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
                     "'401K'"),
               "4.5000");
     master->Taxes.Deductions.Grid->SelectRow({"Deduction"}, {"401K"});
+    Answer(mrYes);
     With("DeductionAgain", [this](TForm &dialog) {
         EXPECT_EQ(TextOf(&dialog, "pdnumSinglePercent"), "4.500");
         dialog.Find<TJexCheckbox>("pdcbIsMasterCopied")->SetChecked(true); // asks
@@ -157,8 +161,9 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     });
     OpenScreen(TLoader::LoadBenefitsInquiry, {.Key = "00000187"});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT RTRIM(EARNEDAMOUNT) + ' ' + RTRIM(UNEARNEDAMOUNT) FROM PRVACSIC WHERE SOURCE = 'RESET'"),
-              "-12.5000 -3.0000");
+    EXPECT_EQ(Value("SELECT RTRIM(SUM(EARNEDAMOUNT)) + ' ' + RTRIM(SUM(UNEARNEDAMOUNT)) + MAX(SOURCE) FROM PRVACSIC WHERE "
+                    "EMPLOYEEKEY = '00000187'"),
+              "0.0000 0.0000RESET");
 
     OpenScreen(TLoader::LoadDuplicateSSN);
     Serve();

@@ -86,7 +86,7 @@ TEST_F(PayrollSetup, JobCodes)
 
 TEST_F(PayrollSetup, TaxGroup)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes', ValueBool = 'Y' WHERE ConfigKey IN "
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
                         "('Korvel\\Funding\\PEO\\Activate', 'Korvel\\Brevane\\SeparateEINS')");
     Screen(
         TLoader::LoadPayrollTaxGroupSetup, "TaxGroup",

@@ -1,3 +1,4 @@
+#include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -5,6 +6,9 @@ namespace
 {
 class EveryScreenTest : public AgencyTest
 {
+protected:
+    EveryScreenTest() { User.IsPayrollEdit = true; }
+    ~EveryScreenTest() override { User = {}; }
 };
 
 // Opens every screen that is entered in the register on its sample record, looks at it as a person would, at the usual

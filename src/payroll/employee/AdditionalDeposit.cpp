@@ -83,7 +83,7 @@ void TfrmEmployeeDirectDepositSupplemental::Design()
             if (!pdeBankRTN->GetEditText().isEmpty() && LoadBankMasterForm(pdeBankRTN->GetEditText()) == mrOk)
                 ShowBankName(false, *lblBankName, *pdeBankRTN);
         })
-        .OnExit([this] { ShowBankName(true, *lblBankName, *pdeBankRTN); });
+        .OnExit([this] { ShowBankName(pdeBankRTN->CheckChange(), *lblBankName, *pdeBankRTN); });
     page.Beside(lblBankName);
     page.New<TJexCheckbox>("pdcbIsPrenote", "Is Prenote", "IsPrenote");
     const auto choice = [](Page &group, TJexRadioButton *button, const char *caption, int number, auto chosen) {

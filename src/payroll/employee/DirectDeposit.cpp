@@ -219,7 +219,7 @@ void TPaymentPages::AmountLeft()
 
 void TPaymentPages::ShowBank(bool validate)
 {
-    ShowBankName(validate, *lblBankName, *pdeDD_BankRTN);
+    ShowBankName(validate && pdeDD_BankRTN->CheckChange(), *lblBankName, *pdeDD_BankRTN);
     ShowStatus();
 }
 

@@ -1,4 +1,5 @@
 // "Payroll Inquiry": what an employee has been paid: earnings by pay code, all checks, and the deductions of a period.
+#include "controls/Hooks.h"
 #include "controls/fields/DateRange.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
@@ -83,6 +84,7 @@ TfrmPayrollInquiry::TfrmPayrollInquiry(const QString &employee)
         OpenScreen(TLoader::LoadCompletePlannerForm,
                    {.Key = FEmployeeID, .Context = "EM", .More = {"TASK"}, .Modal = true});
     });
+    mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
     MakeMenus();
 }
 

@@ -90,6 +90,11 @@ void TTaxPages::Design()
         });
     options.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(200);
 
+    States.Grid->OnAfterReadGridINI = [this] {
+        if (!FUsingSTE)
+            for (const char *column : {"Deduction", "GNIS", "Location"})
+                States.Grid->HideColumn(column);
+    };
     DesignList(
         taxes.Group(" State Taxes "), States, "GRID_EMP_PRListStateTax", [this](bool isNew) { EditState(isNew); },
         [this] {
@@ -108,11 +113,6 @@ void TTaxPages::Design()
                 Sql("EXECUTE JexAIM_DELETE_LOCAL_CODE ?, ?", FForm.ID(), Locals.Grid->CellText("Code")));
             ShowTaxes();
         });
-    States.Grid->OnAfterReadGridINI = [this] {
-        if (!FUsingSTE)
-            for (const char *column : {"Deduction", "GNIS", "Location"})
-                States.Grid->HideColumn(column);
-    };
 
     Page other(tsDeductions, "EmployeePRMaster");
     DesignList(

@@ -11,7 +11,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
-#include <QVBoxLayout>
+#include <QBoxLayout>
 
 namespace
 {
@@ -28,12 +28,10 @@ public:
     void Design() override
     {
         resize(Scaled(720, this), Scaled(480, this));
-        auto *all = new QVBoxLayout(Content());
         auto *top = new QWidget;
         top->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
         Page(top).Add(pdnumYear, "Year").Kind(ntInteger).Format("0").Length(4).OnExit([this] { YearLeft(); });
-        all->addWidget(top);
-        all->addWidget(viewGridSQL);
+        static_cast<QBoxLayout *>(Content()->layout())->insertWidget(0, top);
         viewGridSQL->SetJexSQLProcedure("GRID_PR_CHECK_SSN");
     }
     void FormShow() override

@@ -119,11 +119,12 @@ void TfrmBrevaneFilingStatus::DesignRecord(QWidget *place)
                                         LoadTaxTableForm(FTaxCode, FTaxDescription, FKey, table.Type,
                                                          pdeDescription->GetEditText());
                                     }));
-    Page &head = extended.Group(" Monthly Head Tax ");
+    Page &below = extended.Column(), &beside = extended.Column();
+    Page &head = below.Group(" Monthly Head Tax ");
     money(head, "Earnings Threshold", "METHRESHOLD");
     money(head, "Employee Amount", "MEAMOUNTE");
     money(head, "Employer Amount", "MEAMOUNTM");
-    Page &deduction = extended.Group(" Standard Deduction ");
+    Page &deduction = beside.Group(" Standard Deduction ");
     Page &kinds = deduction.Row();
     for (const auto &[button, caption] : {std::pair(rbPercent, "Percent"), std::pair(rbAmount, "Amount")})
         kinds.Add(button, caption).CaptionRight().InGroup(41).NotSaved().OnClick([this] { ShowDeduction(true); });

@@ -33,8 +33,8 @@ void TSetupForm::Design()
     auto *record = new QWidget;
     halves->addWidget(viewGridSQL);
     halves->addWidget(record);
-    halves->setStretchFactor(0, 1);
-    halves->setStretchFactor(1, 2);
+    halves->setStretchFactor(1, 1); // the record gets what is left
+    halves->setSizes({Scaled(250, this), Scaled(600, this)});
     halves->setChildrenCollapsible(false);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
@@ -96,6 +96,8 @@ void TSetupForm::SetMode(int editing)
     FEditing = editing;
     const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
     viewGridSQL->setEnabled(browsing);
+    if (browsing && Showing()) // before its fields are switched off, one after the other
+        viewGridSQL->setFocus();
     FAdd->SetEnabled(browsing && HereIAm1->MaySave());
     FEdit->SetEnabled(browsing && rows && HereIAm1->MaySave());
     FDelete->SetEnabled(browsing && rows && HereIAm1->MayDelete());
