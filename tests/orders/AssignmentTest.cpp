@@ -184,3 +184,24 @@ TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
     QuickOfferAssignment(employee, "00000059");
     EXPECT_EQ(offers, 1);
 }
+
+TEST_F(Assignments, GoToAPrognosCompany)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'forecast' WHERE ConfigKey = 'Prognos\\Server'");
+    db1->ExecuteCommand("DROP PROCEDURE PROGNOS_COMPANY_LIST");
+    db1->ExecuteCommand(
+        "CREATE PROCEDURE PROGNOS_COMPANY_LIST AS SELECT 'N1', 'North', '17' UNION SELECT 'S1', 'South', '18'");
+    db1->ExecuteCommand("DROP PROCEDURE PROGNOS_EXPORT");
+    db1->ExecuteCommand("CREATE PROCEDURE PROGNOS_EXPORT @assignment char(8), @company varchar(50) AS "
+                        "UPDATE OrderAssignment SET Schedule = @company WHERE Assignment_ID = @assignment");
+    WhenModal([](TForm &form) {
+        SavePicture(&form, "prognos-export");
+        auto *company = form.Find<TJexCombo>("cbCompany");
+        EXPECT_EQ(company->GetItems().value(1), "South (18)");
+        company->SetItemIndex(1);
+        dynamic_cast<TBaseOKCancelForm &>(form).bSaveClick();
+    });
+    Opened("00000085")->popCommands->ItemByCaption("Export to Prognos")->trigger();
+    EXPECT_EQ(Stored("Schedule", "00000085"), "S1");
+    EXPECT_TRUE(TakeMessages().contains("transferred to Prognos"));
+}

@@ -12,7 +12,9 @@
 #include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
 #include "orders/assignments/DefaultPayCodes.h"
+#include "orders/assignments/PrognosExport.h"
 #include "orders/master/OrderMaster.h"
+#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
@@ -61,6 +63,16 @@ TfrmAssignment::TfrmAssignment() : TRecordMaster(Assignments), FUsingTaxEngine(U
     own(InvoiceFields, "pdeInvoiceField");
     own(UserFields, "pdeUser");
     Rates.Context = [this] { return FRateContext; };
+    static constexpr TCommandName commands[] = {{2, "Print &Assignment Merit"},
+                                                {3, "Enter Assignment &Merit"},
+                                                {4, "Print Employee &Satisfaction"},
+                                                {5, "Enter Employee Satis&faction"},
+                                                {6, "Print &Payroll Processing Information"},
+                                                {15, "&Travel Directions"},
+                                                {7, "Con&vert To Career Order"}};
+    OfferOnly(*popCommands, commands);
+    popCommands->Add("E&xport to Prognos...", [this] { ExportToPrognos(ID()); })
+        ->setEnabled(!db1->ConfigSysReadString("Prognos\\Server").trimmed().isEmpty());
 }
 
 // ---- Design

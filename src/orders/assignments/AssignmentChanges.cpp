@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/SqlText.h"
+#include "platform/system/SysInfoApps.h"
 
 // ---- Rates
 
@@ -19,6 +20,7 @@ Tfrmchgpaybill::Tfrmchgpaybill()
     };
     own(Specific, "Specific");
     own(Adjust, "Adjust");
+    mnuMain->Insert(2, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
 }
 
 void Tfrmchgpaybill::Design()

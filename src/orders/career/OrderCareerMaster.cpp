@@ -7,6 +7,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
+#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/bases/PutFields.h"
 #include "screens/lookups/List.h"
@@ -58,6 +59,11 @@ void TfrmOrderCareerMaster::MakeMenu()
     const int options = MenuRegular->IndexOf(MenuRegular->OptionsMenu());
     FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
+    static constexpr TCommandName commands[] = {
+        {10, "S&kills Required"},       {2, "Assignment Re&quirements"}, {3, "&Benefits"},
+        {5, "&Division Career Master"}, {6, "Ca&reer Order Supplement"}, {7, "&Past Orders"},
+        {11, "&Worksite Master"},       {12, "Worksite &Supplement"},    {13, "Print &Order Statistic Report"}};
+    OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
         DuplicateOrder();

@@ -9,6 +9,7 @@
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/assignments/AssignmentChanges.h"
+#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "platform/forms/Cursor.h"
 #include "screens/dialogs/DateChange.h"
@@ -48,6 +49,17 @@ void TOrderAssignments::MakeMenus()
 {
     AddCommands(RecordKind::Assignment, *FMenu,
                 [this](int tag) { DoAssignmentPopup(gridAssignments->CellText("Assignment ID").trimmed(), tag); });
+    static constexpr TCommandName commands[] = {{0, "Assignment Master"},
+                                                {2, "Tamsin - Print &Assignment Merit"},
+                                                {3, "Tamsin - Enter Assignment &Merit"},
+                                                {4, "Tamsin - Print Employee &Satisfaction"},
+                                                {5, "Tamsin - Enter Employee Satis&faction"},
+                                                {6, "Print &Payroll Processing Information"},
+                                                {7, "Con&vert To Career Order"},
+                                                {8, "View History"},
+                                                {9, "Add History"},
+                                                {11, "Add Calendar Item"}};
+    OfferOnly(*FMenu, commands);
     FMenu->addSeparator();
     FMenu->Add("Select All Active", [this] { Tick("Active"); });
     FMenu->Add("Select All Soft Booked", [this] { Tick(SoftBookedColumn()); });

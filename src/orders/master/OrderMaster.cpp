@@ -13,6 +13,7 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/DefaultPayCodes.h"
+#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
@@ -75,6 +76,18 @@ void TfrmOrderMaster::MakeMenu()
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0,
                                        [this] { OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()}); });
+    static constexpr TCommandName commands[] = {{2, "Assignment Re&quirements"},
+                                                {3, "&Benefits"},
+                                                {5, "Division Ca&reer Master"},
+                                                {6, "Career Order Su&pplement"},
+                                                {7, "Past &Orders"},
+                                                {10, "S&kills Required"},
+                                                {11, "&Worksite Master"},
+                                                {12, "Worksite &Supplements"},
+                                                {8, "Tamsin - Assignment &Merit"},
+                                                {9, "Tamsin - Employee Satis&faction"},
+                                                {13, "Print Order S&tatistics Report"}};
+    OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FConvert = popCommands->Add("Con&vert to Career Order",
                                 [this] { OpenScreen(TLoader::ConvertTempOrderToCareerOrder, {.Key = ID()}); });

@@ -2,23 +2,81 @@
 
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
-#include "foundation/user/User.h"
+#include "platform/forms/Component.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 
+namespace
+{
+constexpr int Assignments = 1;
+constexpr TCommandName Commands[] = {{0, "Master"},
+                                     {Assignments, "&Assignments"},
+                                     {3, "&Benefits"},
+                                     {5, "Division Ca&reer Master"},
+                                     {6, "Career Order Su&pplement"},
+                                     {7, "Past &Orders"},
+                                     {8, "Tamsin - Assignment &Merit"},
+                                     {9, "Tamsin - Employee Satis&faction"},
+                                     {10, "S&kills Required"},
+                                     {11, "&Worksite Master"},
+                                     {12, "Worksite &Supplement"},
+                                     {13, "Print Order S&tatistic Report"},
+                                     {14, "&Quillon"},
+                                     {15, "&Quick Assign"}};
+} // namespace
+
+void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
+{
+    const QList<QAction *> all = menu.actions();
+    const auto end = std::ranges::find_if(all, &QAction::isSeparator);
+    QAction *const next = end == all.end() ? nullptr : *end;
+    std::for_each(all.begin(), end, [&](QAction *item) { menu.removeAction(item); });
+    for (const TCommandName &command : commands) {
+        QAction *const item = *std::find_if(all.begin(), end, [&](QAction *each) { return Tag(each) == command.Tag; });
+        item->setText(command.Caption);
+        item->setShortcut(QKeySequence(command.Shortcut));
+        menu.insertAction(next, item);
+    }
+}
+
 TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), FOrders(orders)
 {
-    AddCommands(RecordKind::Order, menu, [this](int tag) { DoOrderPopup(Key(), tag, false, {}); });
+    AddCommands(RecordKind::Order, menu, [this](int tag) {
+        tag == Assignments ? DoOrderPopup(Key(), 0, false, "Assignments") : DoOrderPopup(Key(), tag);
+    });
+    OfferOnly(menu, Commands);
     FConvert = menu.Add("Con&vert to Career Order", [this] { Convert(); });
+    menu.insertAction(menu.ItemByCaption("Quillon"), FConvert);
+    AddHistory();
     menu.Add("View Resume Status", [this] { OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = Key()}); })
         ->setEnabled(FindScreen(TLoader::ShowOrderResumeStatus));
-    if (QAction *print = menu.ItemByCaption("Print Order Statistic Report"))
-        print->setEnabled(print->isEnabled() && User.IsPrintDossier);
+}
+
+void TOrderMenu::AddHistory()
+{
+    const auto add = [this](const char *caption, const char *shortcut, TLoader loader, const char *kind,
+                            const char *careerKind) {
+        QAction *item = FMenu.Add(caption, [=, this] {
+            OpenScreen(loader, {.Key = Key(), .Context = "OM", .More = {IsCareer() ? careerKind : kind}});
+        });
+        item->setShortcut(QKeySequence(shortcut));
+        item->setEnabled(FindScreen(loader));
+    };
+    FMenu.addSeparator();
+    add("View History", "F6", TLoader::LoadHistoryView, "", "CAREER");
+    add("Add History", "F7", TLoader::LoadCompletePlannerForm, "HISTORY", "CREATECAREERHISTORY");
+    add("Add Quick History", "Shift+F7", TLoader::LoadHistoryAddQuick, "", "");
+    add("Add Calendar Item", "F8", TLoader::LoadCompletePlannerForm, "TASK", "TASK");
 }
 
 QString TOrderMenu::Key() const
 {
     return FOrders.GetRow() > 0 ? FOrders.CellText("Order ID").trimmed() : QString();
+}
+
+bool TOrderMenu::IsCareer() const
+{
+    return FOrders.CellText("Type").startsWith('C', Qt::CaseInsensitive);
 }
 
 bool TOrderMenu::AnybodyWorks() const
@@ -30,12 +88,10 @@ void TOrderMenu::BeforeOpen()
 {
     if (Key().isEmpty())
         return;
-    const bool temporary = FOrders.CellText("Type").startsWith('T', Qt::CaseInsensitive);
+    const bool temporary = !IsCareer();
     for (const char *item : {"&Assignments", "Tamsin - Assignment Merit", "Tamsin - Employee Satisfaction"})
-        if (QAction *action = FMenu.ItemByCaption(item))
-            action->setVisible(temporary);
-    if (QAction *assign = FMenu.ItemByCaption("Quick Assi"))
-        assign->setEnabled(temporary && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
+        FMenu.ItemByCaption(item)->setVisible(temporary);
+    FMenu.ItemByCaption("Quick Assign")->setEnabled(temporary && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setVisible(temporary);
     FConvert->setText(AnybodyWorks() ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
     FConvert->setEnabled(AnybodyWorks() ? FindScreen(TLoader::ConvertActiveAssignmentsToCareerOrders) != nullptr

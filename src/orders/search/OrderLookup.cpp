@@ -122,8 +122,19 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
 void TfrmOrderAssignmentLookUp::MakeMenus()
 {
     AddCommands(RecordKind::Assignment, *popAssignment, [this](int tag) { DoAssignmentPopup(Key(), tag); });
-    if (QAction *print = popAssignment->ItemByCaption("Print Payroll Processing Information"))
-        print->setEnabled(print->isEnabled() && User.IsPrintDossier);
+    static constexpr TCommandName ofAssignment[] = {{0, "Master"},
+                                                    {2, "Tamsin - Print &Assignment Merit"},
+                                                    {3, "Tamsin - Enter Assignment &Merit"},
+                                                    {4, "Tamsin - Print Employee &Satisfaction"},
+                                                    {5, "Tamsin - Enter Employee Satis&faction"},
+                                                    {6, "Print &Payroll Processing Information"},
+                                                    {7, "Con&vert To Career Order"},
+                                                    {8, "View History", "F6"},
+                                                    {9, "Add History", "F7"},
+                                                    {10, "Add Quick History", "Shift+F7"},
+                                                    {11, "Add Calendar Item", "F8"},
+                                                    {15, "&Travel Directions"}};
+    OfferOnly(*popAssignment, ofAssignment);
 
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
     const int last = mnuMain->IndexOf(FHelpMenuItem);

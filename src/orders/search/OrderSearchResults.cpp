@@ -73,21 +73,6 @@ void TfrmOrderSearchResults::Design()
 void TfrmOrderSearchResults::MakeMenus()
 {
     popOrder->addSeparator();
-    const auto history = [this](const char *caption, TLoader loader, const char *kind, const char *careerKind) {
-        popOrder
-            ->Add(caption,
-                  [=, this] {
-                      OpenScreen(loader, {.Key = viewGridSQL->CellText("Order ID").trimmed(),
-                                          .Context = "OM",
-                                          .More = {IsCareer() ? careerKind : kind}});
-                  })
-            ->setEnabled(FindScreen(loader));
-    };
-    history("View &History", TLoader::LoadHistoryView, "", "CAREER");
-    history("Add Histor&y", TLoader::LoadCompletePlannerForm, "HISTORY", "CREATECAREERHISTORY");
-    history("Add Quick History", TLoader::LoadHistoryAddQuick, "", "");
-    history("Add Cale&ndar Item", TLoader::LoadCompletePlannerForm, "TASK", "TASK");
-    popOrder->addSeparator();
     FMark = popOrder->Add("Current Order = Beginning of Selection Range", [this] { MarkBeginning(); });
     FMark->setShortcut(Qt::Key_F10);
     FRemoveRange =
