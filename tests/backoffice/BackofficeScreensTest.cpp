@@ -5,6 +5,7 @@
 #include "backoffice/timecards/SideDialogs.h"
 #include "backoffice/timecards/TimecardEntry.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "platform/forms/Messages.h"
 #include "platform/system/SaveFile.h"
 #include "support/AgencyTest.h"
@@ -17,19 +18,26 @@ namespace
 class BackofficeScreens : public AgencyTest
 {
 protected:
+    BackofficeScreens() { JexSecurityManager.Initialize(*db1); }
     static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
 
     // Looks at the next modal screen and works with it.
     void With(const char *picture, std::function<void(TForm &)> work)
     {
         WhenModal([=, work = std::move(work)](TForm &dialog) {
-            Serve();
+            WaitFor(dialog);
             if (*picture) {
                 SavePicture(&dialog, QString("Backoffice") + picture);
                 EXPECT_EQ(LayoutFaults(&dialog), "") << picture;
             }
             work(dialog);
         });
+    }
+    // The next dialog opens before the last one is quite gone.
+    static void WaitFor(TForm &dialog)
+    {
+        for (int i = 0; i < 200 && !dialog.isActiveWindow(); ++i)
+            Serve();
     }
     static void Command(TForm &form, const char *caption, const char *item = nullptr)
     {
@@ -39,6 +47,15 @@ protected:
         ASSERT_TRUE(command && command->Enabled()) << caption << ' ' << (item ? item : "");
         item ? command->OnClick() : menu->Click(command);
         Serve();
+    }
+    // Those whose timecard needs nothing but their number.
+    static QStringList People()
+    {
+        return db1->GetOneColumn(
+            "SELECT A.Employee_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE "
+            "A.End_Actual_Date IS NULL AND A.Start_DateTime < '12/27/2026' AND O.branch_id = 'SPR' "
+            "GROUP BY A.Employee_ID HAVING COUNT(*) = 1 ORDER BY 1",
+            1);
     }
     static void Keys(const char *text)
     {
@@ -53,11 +70,8 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
          {std::pair("TemplateForDetails", "PROOF.RPT"), {"TemplateForErrors", "AID002.RPT"}})
         db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", QString("TimecardManager\\Proof\\") + key,
                                 QString(KORVEL_SOURCE_DIR "/resources/reports/") + report));
-    const auto people = db1->GetOneColumn("SELECT TOP 3 A.Employee_ID FROM OrderAssignment A JOIN OrderMaster O ON "
-                                          "O.Order_ID = A.Order_ID WHERE A.End_Actual_Date IS NULL AND "
-                                          "O.branch_id = 'SPR' GROUP BY A.Employee_ID HAVING COUNT(*) = 1 ORDER BY 1",
-                                          1);
-    ASSERT_EQ(people.size(), 3);
+    const QStringList people = People();
+    ASSERT_GE(people.size(), 3);
     OpenScreen(TLoader::LoadBrevaneControlCenter);
     auto *center = dynamic_cast<TfrmBrevaneControlCenter *>(OpenForms().back());
     ASSERT_TRUE(center);
@@ -92,6 +106,107 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
     SavePicture(center, "BackofficeControlCenterFilled");
     ExpectMoneyHolds(*db1);
 }
+// From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
+TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
+{
+    const QStringList people = People();
+    std::vector<qint64> waits;
+    QElapsedTimer clock;
+    constexpr int count = 100;
+    for (int i = 0; i <= count; ++i)
+        WhenModal([&, i](TForm &entry) {
+            if (i > 0)
+                waits.push_back(clock.elapsed());
+            if (i == count)
+                return Press(Qt::Key_Escape);
+            WaitFor(entry);
+            Keys(people[i % people.size()].trimmed().toLatin1());
+            clock.start();
+            Press(Qt::Key_Return);
+            waits.push_back(clock.elapsed());
+            Keys("40\n2\n");
+            clock.start();
+            Press('*');
+        });
+    db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE BatchKey = 7");
+    const auto batch = MakeDialog<TBatchForm>();
+    batch->Open(7, QDate(2026, 12, 27), false);
+    batch->Show();
+    batch->lvTimecards->setFocus();
+    Serve();
+    Press(Qt::Key_Insert);
+    EXPECT_EQ(batch->lvTimecards->RowCount(), count + 1);
+    std::ranges::sort(waits);
+    ASSERT_EQ(waits.size(), std::size_t(2 * count));
+    printf("Waits while entering timecards: usually %lld ms, at most %lld ms\n", waits[count], waits.back());
+    EXPECT_LT(waits[count], 200 * Slowness);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
+{
+    db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE BatchKey = 7");
+    const auto batch = MakeDialog<TBatchForm>();
+    batch->Open(7, QDate(2026, 12, 27), false);
+    batch->Show();
+    With("TimecardGroup", [](TForm &group) { Command(group, "Select"); });
+    With("ExpectedTimecards", [this](TForm &expected) {
+        for (int i = 0; i < 2; ++i)
+            WhenModal([](TForm &) { Keys("40\n*"); });
+        WhenModal([](TForm &) { Press(Qt::Key_Escape); });
+        Command(expected, "Select");
+        EXPECT_EQ(expected.Find<TJexGridSQL>("viewGridSQL")->ColumnCheckCount("Entered"), 2);
+        expected.Close();
+    });
+    Command(*batch, "Add Timecards");
+    EXPECT_EQ(batch->lvTimecards->RowCount(), 3);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
+{
+    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000175', StartDate = '12/14/2026', ActualFee = 6500, "
+                        "InvoiceIsApproved = 1 WHERE Order_ID = '00000091' "
+                        "UPDATE AIM_Batch SET BatchType = 'C', PayrollStatus = 'N/A' WHERE BatchKey = 7 "
+                        "DELETE FROM AIM_Timecard WHERE BatchKey = 7");
+    const auto batch = MakeDialog<TBatchForm>();
+    batch->Open(7, QDate(2026, 12, 27), false);
+    batch->Show();
+    // The list of placements comes by itself, as soon as the entry is there.
+    WhenModal([this](TForm &entry) {
+        Later(&entry, [this, &entry] {
+            SavePicture(&entry, "BackofficeInvoiceEntry");
+            EXPECT_EQ(LayoutFaults(&entry), "");
+            Command(entry, "Save");
+        });
+    });
+    With("CareerOrders", [](TForm &) { Press(Qt::Key_Return); });
+    WhenModal([](TForm &next) { Later(&next, [&next] { next.Close(); }); });
+    Command(*batch, "Select Career Order for Invoicing");
+    EXPECT_EQ(TakeMessages(), "All approved Career Orders have been invoiced");
+    EXPECT_EQ(Value("SELECT SUM(BillExtended) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = "
+                    "T.TimecardKey WHERE T.BatchKey = 7 AND T.OrderKey = '00000091'"),
+              "6500.0000");
+}
+
+TEST_F(BackofficeScreens, WebTimecardsBecomeBatches)
+{
+    With("WebTimecards", [this](TForm &web) {
+        auto *groups = web.Find<TJexGridSQL>("gridSummary");
+        ASSERT_GT(groups->GetRowCount(), 1);
+        With("WebTimecardDetails", [](TForm &details) { details.Close(); });
+        Command(web, "Details");
+        Command(web, "Select All");
+        With("WebTimecardStatus", [](TForm &status) { Command(status, "Save"); });
+        Command(web, "Import Selected Timecards");
+        web.Close();
+    });
+    OpenScreen(TLoader::LoadWebTimecards);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM WebTimecard WHERE IsImported = 0 AND Status = 'A'"), "0");
+    EXPECT_NE(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BatchType = 'W'"), "0");
+    EXPECT_EQ(TakeMessages(), "");
+}
+
 TEST_F(BackofficeScreens, AFileIsMendedAndImported)
 {
     const QString file = FFolder.filePath("hours.csv");

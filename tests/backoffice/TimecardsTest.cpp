@@ -141,7 +141,8 @@ TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 
 TEST_F(Timecards, WebTimecardsAreImportedOnce)
 {
-    db1->ExecuteCommand("INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, AssignmentKey, PayBillCode, "
+    db1->ExecuteCommand("DELETE FROM WebTimecard INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, "
+                        "AssignmentKey, PayBillCode, "
                         "Units, Status) VALUES "
                         "('PEO', '00000019', '1/3/2027', '00000137', 'HOUR', 40, 'A'), ('PEO', '00000019', '1/3/2027', "
                         "'00000138', 'HOUR', 40, 'P')");

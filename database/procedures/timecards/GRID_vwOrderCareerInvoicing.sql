@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.GRID_vwOrderCareerInvoicing', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderCareerInvoicing
 GO
--- Placements that are approved for invoicing and not invoiced yet.
+-- Placements that are approved for invoicing, and neither invoiced yet nor in a batch that will do it.
 CREATE PROCEDURE dbo.GRID_vwOrderCareerInvoicing @sort varchar(100) = '1' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.Customer_Name AS Customer, D.Division_Name AS Division, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Description], C.StartDate AS Start,
@@ -8,7 +8,7 @@ SELECT M.Customer_Name AS Customer, D.Division_Name AS Division, RTRIM(E.Last_Na
 INTO #rows
 FROM dbo.OrderCareer C JOIN dbo.OrderMaster O ON O.Order_ID = C.Order_ID JOIN dbo.EmployeeMaster E ON E.Employee_ID = C.Employee_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
-WHERE C.InvoiceIsApproved = 1 AND C.InvoicePrintDate IS NULL
+WHERE C.InvoiceIsApproved = 1 AND C.InvoicePrintDate IS NULL AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.OrderKey = C.Order_ID AND ISNULL(T.AssignmentKey, '') = '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr char BatchLock[] = "TIMESLIP_BATCH";
+constexpr char BatchLock[] = "TIMESLIP_BATCH", NoRight[] = "You may not change timecard batches.";
 
 bool IsIn(const QString &status, const QStringList &list)
 {
@@ -334,7 +334,7 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
         return void(ShowMessageBox({.Text = "Batches must deleted individually"}));
     const int row = BatchView->Row();
     const QString key = Cell(Batch);
-    if (key.isEmpty())
+    if (key.isEmpty() || !MayChange("TC01", NoRight))
         return;
     if (!IsTrackEditable(Cell(PayStatusCode)) || !IsTrackEditable(Cell(BillStatusCode)))
         return void(ShowMessageBox(
@@ -358,6 +358,8 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
 
 void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 {
+    if (!MayChange("TC01", NoRight))
+        return;
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BATCHRECAST ?", Cell(Batch).toInt()));
     FLastFill.invalidate();
     FillBatchList();
@@ -365,6 +367,8 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::MarkInvoicesForReprint(const CenterCommand &)
 {
+    if (!MayChange("TC01", NoRight))
+        return;
     db1->ExecuteCommand(Sql("EXECUTE INVOICE_REPRINT_TCBATCH ?, ?", Cell(Batch).toInt(), db1->FUserName));
 }
 

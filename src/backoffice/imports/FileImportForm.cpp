@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
 #include "screens/register/ScreenRegister.h"
@@ -198,6 +199,8 @@ void TTimecardFileForm::ImportClick()
     const auto ask = [](const QString &question, TMsgType type) {
         return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo}) == mrYes;
     };
+    if (!MayChange("TC01", "You may not make timecard batches."))
+        return;
     const QString name = pdeBatchName->GetEditText();
     if (name.isEmpty()) {
         ShowMessageBox(

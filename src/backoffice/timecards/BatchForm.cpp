@@ -10,6 +10,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 
@@ -225,6 +226,8 @@ void TBatchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 bool TBatchForm::MayChangeTimecards(const char *refusal) const
 {
+    if (!MayChange("TC07", "You may not change timecards."))
+        return false;
     if (IsTrackEditable(FPayrollStatus) && IsTrackEditable(FBillingStatus))
         return true;
     ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});

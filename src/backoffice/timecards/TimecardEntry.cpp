@@ -345,8 +345,7 @@ void TfrmPennonAdvanced::SearchEmployee(const QString &text)
 void TfrmPennonAdvanced::SearchOrder()
 {
     const QScopedValueRollback searching(FSearching, true);
-    if (db1->ExecuteCommand(
-            "SELECT COUNT(*) FROM OrderCareer WHERE InvoiceIsApproved = 1 AND InvoicePrintDate IS NULL") == u"0") {
+    if (db1->GetRows("EXECUTE GRID_vwOrderCareerInvoicing").isEmpty()) {
         ShowMessageBox({.Text = "All approved Career Orders have been invoiced", .Type = TMsgType::Information});
         return Choose({});
     }
@@ -543,7 +542,7 @@ void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     if (isInGrid && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
         FKeepEmployee = key == Qt::Key_Slash;
         key = 0;
-        bSaveClick();
+        mnuMain->Click(mnuMain->SaveMenu());
     } else if (isEnter && !isInGrid && shift == (shift & Qt::KeypadModifier) && IsInField(ActiveControl())) {
         key = 0;
         const bool isWho = dfEmployeeKey->isAncestorOf(ActiveControl()) || dfOrderNumber->isAncestorOf(ActiveControl());

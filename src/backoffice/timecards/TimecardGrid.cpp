@@ -54,7 +54,9 @@ TTimecardGrid::TTimecardGrid(QWidget *parent) : QWidget(parent), DisplayGrid(new
             return;
         look.Back = FLines->CanEnter({row - 1, Column(column)}) ? CanBeEntered : Fixed;
         look.Fore = palette().color(QPalette::Text);
-        look.Bold = look.Text != u"0.00";
+        const bool isFixedUnit = FLines->Lines[std::size_t(row - 1)].IsFlat &&
+                                 (column == int(Column::PayUnits) || column == int(Column::BillUnits));
+        look.Bold = look.Text != u"0.00" && !isFixedUnit;
     };
     DisplayGrid->OnEdited = [this](int column, int row, QString &text) { Take(column, row, text); };
     DisplayGrid->OnKeyDown = [this](int &key, Qt::KeyboardModifiers shift) { KeyDown(key, shift); };
@@ -144,7 +146,13 @@ void TTimecardGrid::EnterGrid()
 {
     if (!FLines)
         return;
-    GoTo(FLines->First());
+    TTimecardLines::Place first = FLines->First();
+    if (FKind == Kind::Career) // the fee
+        for (int line = int(FLines->Lines.size()) - 1; line >= 0; --line)
+            if (const TTimecardLines::Place fee{line, Column::BillRate};
+                !FLines->Lines[std::size_t(line)].BillRate.IsZero() && FLines->CanEnter(fee))
+                first = fee;
+    GoTo(first);
     DisplayGrid->setFocus();
 }
 

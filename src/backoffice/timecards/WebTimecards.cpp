@@ -127,7 +127,7 @@ TWebTimecardForm::TWebTimecardForm()
     int place = 1;
     mnuMain->Insert(place++, "Refresh", 0, [this] { Refresh(); });
     FDetails = mnuMain->Insert(place++, "Details", 0, [this] { ShowDetails(); });
-    FSelectAll = mnuMain->Insert(place++, "Select All", 0, [this] { gridSummary->SetCheckbox(true); });
+    FSelectAll = mnuMain->Insert(place++, "Select All", 0, [this] { gridSummary->SetCheckbox(true, "Select"); });
     FImport = mnuMain->Insert(place++, "Import Selected<br>Timecards", 0, [this] { Import(); });
     resize(Scaled(1000, this), Scaled(620, this));
 }
@@ -211,6 +211,8 @@ void TWebTimecardForm::ShowDetails()
 
 void TWebTimecardForm::Import()
 {
+    if (!MayChange("TC01", "You may not make timecard batches."))
+        return;
     std::vector<int> rows;
     for (int row = 1; row <= gridSummary->GetRowCount(); ++row)
         if (gridSummary->CellText("Select", row) == u"1")
