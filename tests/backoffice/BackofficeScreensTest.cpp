@@ -104,6 +104,12 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
     Command(*center, "Pre-Payroll", "New Batch");
     EXPECT_EQ(TakeMessages(), "");
     SavePicture(center, "BackofficeControlCenterFilled");
+
+    Command(*center, "Payroll", "Calculate Payroll");
+    EXPECT_EQ(TakeMessages().left(41), "There are no batches that are approved an");
+    Command(*center, "Payroll", "Approved");
+    With("", [](TForm &run) { run.Close(); });
+    Command(*center, "Payroll", "Calculate Payroll");
     ExpectMoneyHolds(*db1);
 }
 // From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.

@@ -65,7 +65,7 @@ const std::vector<CenterCommand> &CenterCommands()
         {"Invoicing", "Select Bill Status", "Unselect All Batches", PayBill, {}, "NONE", &Center::SelectByStatus},
         {"Invoicing", "Batch", "Check Batch Out / In", PayBill, {}, "", &Center::ToggleSelected},
         {"Invoicing", "Batch", "Approve Batch for Invoicing", PayBill, {}, "RM", &Center::ApproveBatches},
-        {"Invoicing", "Invoicing", "Build Invoices", PayBill, TLoader::LoadInvoiceBuild},
+        {"Invoicing", "Invoicing", "Build Invoices", PayBill, {}, "", &Center::BuildInvoices},
         {"Invoicing", "Invoicing", "Recast Invoices", PayBill, TLoader::ShowInvoicing, "2"},
         {"Invoicing", "Invoicing", "Reset Invoice Calculations", PayBill, TLoader::ResetInvoiceCalculations, "",
          nullptr, "ResetInvoiceCalculations"},

@@ -63,6 +63,7 @@ public:
     void MarkInvoicesForReprint(const CenterCommand &command);
     void OpenPeriod(const CenterCommand &command);
     void CalculatePayroll(const CenterCommand &command);
+    void BuildInvoices(const CenterCommand &command);
     void PrintChecks(const CenterCommand &command);
     void ReprintChecks(const CenterCommand &command);
 

@@ -391,7 +391,18 @@ void TfrmBrevaneControlCenter::OpenPeriod(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::CalculatePayroll(const CenterCommand &)
 {
-    PayrollBuildDialog(CheckedKeys(), *db1);
+    if (const QStringList batches = BatchesToProcess(true); !batches.isEmpty())
+        PayrollBuildDialog(batches, *db1);
+    FLastFill.invalidate();
+    FillBatchList();
+}
+
+void TfrmBrevaneControlCenter::BuildInvoices(const CenterCommand &)
+{
+    if (!BatchesToProcess(false).isEmpty())
+        OpenScreen(TLoader::LoadInvoiceBuild, {.Modal = true});
+    FLastFill.invalidate();
+    FillBatchList();
 }
 
 void TfrmBrevaneControlCenter::PrintChecks(const CenterCommand &command)

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "platform/forms/MessageBox.h"
 
 #include <QStringList>
 
@@ -60,4 +61,48 @@ QString ApprovalRefusal(const TBatchTracks &batch, bool payroll, bool invoicing)
     if (payroll && batch.Type.compare(u"CAREER", Qt::CaseInsensitive) == 0)
         return start + "is a career batch. Please approve only for invoicing. ";
     return start + "has not been proofed or it has already been sent over to Brevane.";
+}
+
+QStringList BatchesToProcess(bool payroll)
+{
+    const QString process = payroll ? "payroll" : "invoicing";
+    const QList<QStringList> batches = db1->GetRows(
+        Sql(payroll ? "SELECT B.BatchKey, P.PRTaxGroupKey, ISNULL(B.CertifiedBatch, 0) FROM AIM_Batch B LEFT JOIN "
+                      "CFG_BranchProfile P ON P.Branch_ID = B.ProfitCenterKey WHERE B.PayrollStatus = '1' AND "
+                      "B.ApprovedForPayrollSPID = ? ORDER BY B.BatchKey"
+                    : "SELECT B.BatchKey, P.PRTaxGroupKey, 0 FROM AIM_Batch B LEFT JOIN CFG_BranchProfile P ON "
+                      "P.Branch_ID = B.ProfitCenterKey WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = ? "
+                      "ORDER BY B.BatchKey",
+            db1->GetHostID().toInt()));
+    if (batches.isEmpty()) {
+        ShowMessageBox({.Text = "There are no batches that are approved and checked out to you. \r\rPlease approve and "
+                                "check out the batches that you want to process\rbefore starting the " +
+                                process + " process.",
+                        .Type = TMsgType::Information});
+        return {};
+    }
+    QStringList keys;
+    for (const QStringList &batch : batches) {
+        if (batch[1] != batches[0][1]) {
+            ShowMessageBox(
+                {.Text =
+                     "Your system is configured to keep financial transactions separated by \rFederal ID.  " +
+                     QString(payroll ? "Payroll" : "Invoicing") +
+                     " can be calculated by individual payroll tax groups only. \r\rNot all of the batches that you "
+                     "have selected are for the same payroll tax group. \r\rPlease select batches from the same "
+                     "payroll tax group for processing at \rthe same time.",
+                 .Type = TMsgType::Error});
+            return {};
+        }
+        if (batch[2] != batches[0][2]) {
+            ShowMessageBox({.Text =
+                                "Certified and non-certified payroll batches cannot be calculated at the same time. "
+                                "\r\rPlease select batches that are all certified or all non-certified for "
+                                "processing at \rthe same time.",
+                            .Type = TMsgType::Error});
+            return {};
+        }
+        keys << batch[0];
+    }
+    return keys;
 }

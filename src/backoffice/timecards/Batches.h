@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // The two tracks of a timecard batch, pay and bill, and how the program moves a batch along them.
 
@@ -14,6 +14,10 @@ bool ProcessBatch(const QString &batchKey); // proofs it: true when payroll may 
 
 bool IsTrackEditable(const QString &status);                 // its timecards may change
 bool IsTrackChangeable(const QString &status, bool payroll); // its status may be changed by hand
+
+// The batches that are approved for payroll, or for invoicing, and checked out to this workstation. Empty, after
+// telling why, when there are none or when they can't be processed together.
+QStringList BatchesToProcess(bool payroll);
 
 // Why a batch can't be approved for this; empty when it can.
 struct TBatchTracks {
