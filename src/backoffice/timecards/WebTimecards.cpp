@@ -123,6 +123,7 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadWebTimecards,
 TWebTimecardForm::TWebTimecardForm()
 {
     SetScreenID("EC02");
+    SetTitle("Wrenlow Web Timecards");
     mnuMain->Delete(mnuMain->SaveMenu());
     int place = 1;
     mnuMain->Insert(place++, "Refresh", 0, [this] { Refresh(); });
