@@ -34,6 +34,7 @@ protected:
     virtual void Saved() {}                    // mail, other screens: what doesn't belong in a transaction
     void CloseWithoutAsking(int result = mrOk);
     bool FCheckForChanges = false; // Close asks for changes of other fields too
+    bool FSavingSuccess = false;   // all is stored: Close asks nothing
 
 private:
     bool StoredFieldChanged();

@@ -214,17 +214,13 @@ bool TBaseScrollForm::Refuse(const QString &why, QWidget *field)
 bool TBaseScrollForm::InitializeSaveVariables()
 {
     CommitEdit();
-    FSavingSuccess = false;
-    FDisplaySuccessfulSaveMessage = false;
-    FInvalidData = false;
     for (auto *key : All<TJexxEditKey>()) {
         if (key->IsValidKey())
             continue;
         if (!key->ValidationErrorMessage.isEmpty())
             ShowMessageBox({.Text = key->ValidationErrorMessage, .Type = TMsgType::Error});
         SetControlFocus(key);
-        FInvalidData = true;
-        break; // one at a time
+        return false; // one at a time
     }
-    return !FInvalidData;
+    return true;
 }

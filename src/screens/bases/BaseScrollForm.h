@@ -69,10 +69,6 @@ protected:
     bool FbLocked = false;       // the record is locked for this screen, or new
     bool FWasNew = false;        // there was no record when the screen opened
     bool FDontSetFocus = false;  // a check for changes leaves the focus alone
-    bool FCloseWindow = true;    // after a successful save
-    bool FSavingSuccess = false; // the last save went well
-    bool FDisplaySuccessfulSaveMessage = false;
-    bool FInvalidData = false;
 
 private:
     void ShowID();
