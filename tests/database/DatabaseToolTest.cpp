@@ -119,3 +119,18 @@ TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
     EXPECT_EQ(Run({QStringLiteral("--sample")}), 0) << FSaid;
     EXPECT_THAT(FSaid, HasSubstr("The sample was left out"));
 }
+
+TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
+{
+    const QTemporaryDir copy, computer;
+    db1->ExecuteCommand("CREATE LOGIN DORA WITH PASSWORD = 'Kept-1t' UPDATE EmployeeMaster SET Last_Name = 'Copied'");
+    ASSERT_EQ(Run({"--backup", copy.path()}), 0) << FSaid;
+    db1->ExecuteCommand("DROP LOGIN DORA UPDATE EmployeeMaster SET Last_Name = 'Lost'");
+    ASSERT_EQ(Run({"--restore", copy.path()}), 0) << FSaid;
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE Last_Name = 'Lost'"), "0");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT name FROM master..syslogins WHERE name = 'DORA'"), "DORA");
+
+    ASSERT_EQ(RunDatabaseTool(computer.path(), {"--restore", copy.path()}, &FSaid), 0) << FSaid;
+    ASSERT_EQ(RunDatabaseTool(computer.path(), {}, &FSaid), 0) << FSaid;
+    EXPECT_THAT(FSaid, HasSubstr(" 0 scripts applied"));
+}

@@ -1,5 +1,6 @@
 // korvel-database: makes a database, or brings an older one up to date.
 
+#include "app/database/Backup.h"
 #include "app/database/Logins.h"
 #include "app/database/Upgrade.h"
 #include "foundation/database/Database.h"
@@ -100,6 +101,12 @@ int Run(const QCommandLineParser &arguments)
         static const QRegularExpression part(QStringLiteral(R"((^|;)\s*(Database|Initial Catalog)\s*=[^;]*)"),
                                              QRegularExpression::CaseInsensitiveOption);
         database.DriverConnect(QString(connection).replace(part, QStringLiteral("\\1Database=master")), true);
+        for (const auto &[option, work] : {std::pair("backup", &BackUp), std::pair("restore", &Restore)})
+            if (const QString folder = arguments.value(QLatin1StringView(option)); !folder.isEmpty()) {
+                work(database, name, folder);
+                std::cout << "Done: " << option << ", " << QDir(folder).absolutePath().toStdString() << std::endl;
+                return 0;
+            }
         const QString quoted = QString(name).replace(u']', QStringLiteral("]]"));
         if (database
                 .ExecuteCommand(QStringLiteral("SELECT name FROM master..sysdatabases WHERE name = '%1'")
@@ -157,6 +164,11 @@ int main(int argc, char **argv)
                          QStringLiteral("Make a login file for a user, unless it exists."), QStringLiteral("file")});
     arguments.addOption(
         {QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"), QStringLiteral("RUTH")});
+    arguments.addOption({QStringLiteral("backup"),
+                         QStringLiteral("Copy the database and the logins into a folder; colleagues may go on working."),
+                         QStringLiteral("folder")});
+    arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
+                         QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
     arguments.addHelpOption();
