@@ -23,10 +23,21 @@ void Definitions::CreateType(const CreateTypeStatement &statement)
     Binder binder(executor, executor.options.dialect);
     UserType type;
     type.name = statement.name.name;
-    type.type = binder.FindType(statement.base, TypePlace::Declaration);
-    type.nullable = statement.nullable.value_or(true);
+    if (statement.table.empty())
+        type.type = binder.FindType(statement.base, TypePlace::Declaration);
+    type.nullable = statement.nullable.value_or(statement.table.empty());
     Executor::Unit unit(executor, database, true);
     catalog.SaveType(database, type);
+    if (!statement.table.empty()) {
+        Module definition;
+        definition.kind = ObjectKind::TableType;
+        definition.database = database;
+        definition.id = catalog.NewId(database);
+        definition.name = "TT_" + type.name;
+        definition.text = statement.table;
+        executor.DropTemporary(executor.CreateTemporary("@try", *ParseTableText(statement.table), true));
+        catalog.Save(definition, {}, {});
+    }
     unit.Keep();
 }
 

@@ -467,6 +467,8 @@ struct CreateIndexStatement : Statement {
     std::string name;
     ObjectName table;
     bool unique = false, clustered = false, ignoreDuplicates = false, dropExisting = false;
+    ExprPtr filter;
+    std::string filterText; // as written
     std::vector<IndexColumn> columns;
 };
 
@@ -484,7 +486,7 @@ struct ParameterDef {
     std::string name;
     TypeName type;
     ExprPtr defaultValue;
-    bool output = false;
+    bool output = false, readOnly = false;
 };
 
 // CREATE or ALTER of a procedure, function, view or trigger.
@@ -511,6 +513,7 @@ struct ModuleStatement : Statement {
 struct CreateTypeStatement : Statement {
     using Statement::Statement;
     ObjectName name;
+    std::string table; // AS TABLE: its definition as written, with the brackets
     TypeName base;
     std::optional<bool> nullable;
 };
@@ -530,7 +533,7 @@ struct FullTextStatement : Statement { // CreateFullText, DropFullText
     enum class Action : uint8_t { Index, AddColumns, DropColumns, SetStoplist };
     Action action = Action::Index;
     bool stoplist = true; // false: no word is ignored
-    ObjectName table; // not given: the statement is about a catalogue
+    ObjectName table;     // not given: the statement is about a catalogue
     std::vector<FullTextColumn> columns;
     std::string keyIndex;
     std::string catalogue; // its name, when the statement is about one

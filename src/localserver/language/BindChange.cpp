@@ -55,6 +55,10 @@ TablePtr Binder::FindTarget(const ObjectName &name, const char *right, int line,
             throw LocatedError(line, 1087, "Must declare the table variable \"" + name.name + "\".");
         if (!table)
             throw LocatedError(line, 208, "Invalid object name '" + name.name + "'.", 16);
+        if (const auto variable = around.FindVariable(name.name); variable && variable->isReadOnly)
+            throw LocatedError(line, 10700,
+                               "The table-valued parameter \"" + name.name + "\" is READONLY and cannot be modified.",
+                               16);
         plan->dependencies.push_back({name.name, table});
         return table;
     }
@@ -179,7 +183,9 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
     TablePtr table = FindTarget(insert.table, "INSERT", insert.line, &view);
     std::vector<std::string> names = insert.columns;
     std::string viewName;
-    if (view) { // the names of the view's columns become those of its table
+    if (view && TableOfView(*view)->HasTrigger(StatementKind::Insert, true)) {
+        table = TableOfView(*view);
+    } else if (view) { // the names of the view's columns become those of its table
         Scope own;
         scope = &own;
         Source source;
@@ -227,7 +233,7 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
 
     std::string limit;
     if (insert.top)
-        limit = " LIMIT ifnull(max(" + Convert(BindValue(*insert.top), TypeId::BigInt).sql + ", 0), 0)";
+        limit = " LIMIT " + BindCount(*insert.top);
     else if (dialect.rowCount > 0)
         limit = " LIMIT " + std::to_string(dialect.rowCount);
 
@@ -365,6 +371,11 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
         Target target;
         target.source = source;
         target.sql = std::move(sql);
+        if (source->view && TableOfView(*source->view)->HasTrigger(change.kind, true)) {
+            target.view = TableOfView(*source->view);
+            Use(*source->view, right);
+            return target;
+        }
         if (source->keys.empty())
             throw LocatedError(change.line, 4406,
                                "Update or insert of view or function '" + source->alias +
@@ -465,6 +476,12 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
                                          [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
         if (column == target.source->columns.end())
             throw LocatedError(change.line, 207, "Invalid column name '" + name + "'.", 16);
+        if (target.view) {
+            const auto position = static_cast<int>(column - target.source->columns.begin());
+            changes.push_back({position, AssignColumn(combined(item.op, column->term, BindValue(*item.value)),
+                                                      target.view->columns[static_cast<std::size_t>(position)])});
+            continue;
+        }
         const bool isView = !target.source->table;
         if (isView && (!column->updatable || !column->term.column || column->key < 0))
             throw LocatedError(change.line, 4406,
@@ -572,9 +589,10 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     BindSet(change, target, changes, variables);
     running.clear();
 
-    const RowKey &key = target.source->keys[static_cast<std::size_t>(target.key)];
+    const RowKey key = target.view ? RowKey{target.view, "row_number() OVER ()", ""}
+                                   : target.source->keys[static_cast<std::size_t>(target.key)];
     const TablePtr table = key.table;
-    if (!isUpdate && !target.source->table && target.source->keys.size() > 1)
+    if (!isUpdate && !target.view && !target.source->table && target.source->keys.size() > 1)
         throw LocatedError(change.line, 4405,
                            "View or function '" + target.source->alias +
                                "' is not updatable because the modification affects multiple base tables.",
@@ -594,10 +612,10 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     const std::string where = change.where ? " WHERE " + BindCondition(*change.where, true) : "";
     std::string limit;
     if (change.top) {
-        const Term top = BindValue(*change.top);
-        limit = change.topPercent ? " LIMIT (SELECT CAST((count(*) * " + Convert(top, TypeId::Float).sql +
-                                        " + 99.9999999) / 100 AS INTEGER) FROM " + target.sql + where + ")"
-                                  : " LIMIT ifnull(max(" + Convert(top, TypeId::BigInt).sql + ", 0), 0)";
+        limit = change.topPercent
+                    ? " LIMIT (SELECT CAST((count(*) * " + Convert(BindValue(*change.top), TypeId::Float).sql +
+                          " + 99.9999999) / 100 AS INTEGER) FROM " + target.sql + where + ")"
+                    : " LIMIT " + BindCount(*change.top);
     } else if (dialect.rowCount > 0) {
         limit = " LIMIT " + std::to_string(dialect.rowCount);
     }
@@ -628,7 +646,10 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
             read += ", " + variable.sql;
         std::string from = target.sql;
         if (plan->withRows) {
-            if (target.source->table) {
+            if (target.view) {
+                for (const SourceColumn &column : target.source->columns)
+                    read += ", " + column.term.sql;
+            } else if (target.source->table) {
                 read += StoredColumns(*table, key.sql.substr(0, key.sql.rfind('.') + 1));
             } else { // a view shows some of the table's columns: read them all
                 const std::string alias = NewAlias();
@@ -659,7 +680,9 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
         for (const Column &column : table->columns)
             if (isUpdate && column.type.id == TypeId::Timestamp)
                 set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
-        if (!isUpdate)
+        if (target.view)
+            ; // the trigger writes
+        else if (!isUpdate)
             plan->write.sql = "DELETE FROM " + table->location + " WHERE rowid = ?1";
         else if (!set.empty())
             plan->write.sql = "UPDATE " + table->location + " SET " + set + " WHERE rowid = ?1";
@@ -708,15 +731,24 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
         Scope own;
         scope = &own;
         const std::string source = BindFrom(*merge.source);
-        auto target = std::make_shared<Source>();
-        target->aliased = !merge.alias.empty();
-        target->alias = target->aliased ? merge.alias : table->name;
-        const std::string targetSql = AddTable(table, *target);
-        own.sources.push_back(target);
+        std::shared_ptr<Source> target;
+        std::string targetSql;
+        const auto addTarget = [&] {
+            target = std::make_shared<Source>();
+            target->aliased = !merge.alias.empty();
+            target->alias = target->aliased ? merge.alias : table->name;
+            targetSql = AddTable(table, *target);
+            own.sources.push_back(target);
+        };
+        addTarget();
         const std::string on = BindCondition(*merge.on, true);
+        std::string matched;
+        if (bySource) { // the rows that fit none are told by their rowids, and only the target can be named
+            matched = "SELECT " + target->keys[0].sql + " FROM " + source + " JOIN " + targetSql + " ON " + on;
+            own.sources.clear();
+            addTarget();
+        }
         const std::string &rowid = target->keys[0].sql;
-        if (bySource) // only the target is there to be named
-            own.sources.erase(own.sources.begin(), own.sources.end() - 1);
 
         std::string choice = "CASE", values;
         int number = 0, first = 2;
@@ -798,7 +830,7 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
         std::string sql =
             "SELECT " + rowid + ", " + choice + values + StoredColumns(*table, rowid.substr(0, rowid.rfind('.') + 1));
         if (bySource)
-            sql += " FROM " + targetSql + " WHERE NOT EXISTS (SELECT 1 FROM " + source + " WHERE " + on + ")";
+            sql += " FROM " + targetSql + " WHERE " + rowid + " NOT IN (" + matched + ")";
         else
             sql += " FROM " + source + " LEFT JOIN " + targetSql + " ON " + on;
         scope = nullptr;
@@ -967,7 +999,10 @@ std::string Binder::ConvertedColumn(const Column &from, const Column &to)
     Term term;
     term.type = from.type;
     term.sql = Quoted(from.stored);
-    return AssignColumn(Convert(term, to.type, Conversion::Explicit), to).sql;
+    // A text that no longer fits is refused, whatever the settings.
+    const bool isSameKind = (from.type.IsText() && to.type.IsText()) || (from.type.IsBinary() && to.type.IsBinary());
+    return AssignColumn(isSameKind ? Assign(term, to.type, true) : Convert(term, to.type, Conversion::Explicit), to)
+        .sql;
 }
 
 std::vector<ResultColumn> Binder::ModuleColumns(const Query &query, const std::map<std::string, Type> &parameters)

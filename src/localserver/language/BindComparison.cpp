@@ -1,5 +1,6 @@
 #include "localserver/language/Lexer.h"
 #include "localserver/language/SqlText.h"
+#include "localserver/server/Sql.h"
 #include "localserver/values/Settings.h"
 
 #include <algorithm>
@@ -27,10 +28,35 @@ void Binder::Guess(const Term &variable, const Term &other)
     guess.userType = other.userType;
 }
 
+// Is it a #table's column that a subquery compares with what stands around it? SQLite makes itself an index for joins,
+// but not for these.
+void Binder::NoteSearch(const Term &column, const Term &other)
+{
+    if (!plan || !scope || !column.column || !column.table || !column.table->temporary || other.constant)
+        return;
+    const std::string alias = column.sql.substr(0, column.sql.find('.') + 1);
+    const auto belongs = [&](const Term &term) {
+        return std::any_of(scope->sources.begin(), scope->sources.end(), [&](const auto &source) {
+            return std::any_of(source->columns.begin(), source->columns.end(),
+                               [&](const SourceColumn &candidate) { return candidate.term.sql == term.sql; });
+        });
+    };
+    const bool isOuter = parent ? other.sql.starts_with("?") : scope->outer && other.column && !belongs(other);
+    if (!isOuter || !belongs(column) || column.sql != alias + Quoted(column.column->stored) ||
+        std::any_of(column.table->indexes.begin(), column.table->indexes.end(),
+                    [&](const Index &index) { return SameWord(index.columns.front().name, column.column->name); }))
+        return;
+    plan->searched.emplace_back(column.table, column.column->stored);
+}
+
 Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
 {
     Guess(left, right);
     Guess(right, left);
+    if (op == CompareOp::Equal) {
+        NoteSearch(left, right);
+        NoteSearch(right, left);
+    }
     const std::string_view sign = compareSigns[static_cast<int>(op)];
     if (left.sensitive || right.sensitive) { // trailing blanks don't count all the same
         const Term a = Convert(left, Type(TypeId::NVarChar, Type::max)),

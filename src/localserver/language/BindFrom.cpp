@@ -387,7 +387,10 @@ std::string Binder::AddSystemTable(Source &source, const std::string &in, const 
         for (const SystemView::Column &column : view->columns)
             add(std::string(column.name), column.type, alias + "." + OutputColumnName(position++));
         around.GetCatalog().Find(in, "", "sysobjects"); // the database's catalogue has to be there
-        return "(" + SystemViewText(*view, in, around.GetConnection().Schema(in)) + ") AS " + alias;
+        std::string text = SystemViewText(*view, in, around.GetConnection().Schema(in));
+        if (SameWord(in, "tempdb"))
+            AddTemporaryTables(text);
+        return "(" + text + ") AS " + alias;
     }
     const SystemTable *table = FindSystemTable(in, name);
     if (!table && name.starts_with("sys."))
@@ -399,6 +402,23 @@ std::string Binder::AddSystemTable(Source &source, const std::string &in, const 
     }
     found = false;
     return "";
+}
+
+// #tables lie in no catalogue: they join that of tempdb while it is read.
+void Binder::AddTemporaryTables(std::string &text)
+{
+    for (const bool columns : {false, true}) {
+        const std::string table = columns ? "temp.\"sys$columns\"" : "temp.\"sys$objects\"";
+        std::string all;
+        for (std::size_t at = 0; (at = text.find(table, at)) != text.npos; at += all.size()) {
+            if (all.empty())
+                all = "(SELECT * FROM " + table + " UNION ALL SELECT " +
+                      (columns ? "c1, c2, c2, c3 COLLATE KORVEL, '', 0, c4, NULL, c5, c6, 1, 1, 0, 1, NULL, 0, NULL"
+                               : "c1, c2 COLLATE KORVEL, 'dbo', 'U', 0, c3, c3, NULL, 0, NULL") +
+                      " FROM " + RowsFrom(around.TemporaryTables(columns), "", NewAlias()) + ")";
+            text.replace(at, table.size(), all);
+        }
+    }
 }
 
 std::string Binder::BindNamed(const TableSource &from)

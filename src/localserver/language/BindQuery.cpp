@@ -89,19 +89,21 @@ BoundQuery Binder::AsXml(const Query &query, BoundQuery rows)
     return all;
 }
 
+std::string Binder::BindCount(const Expr &count)
+{
+    const Term term = BindValue(count);
+    if (term.constant && term.type.IsInteger() && term.constant->Int64() >= 0)
+        return std::to_string(term.constant->Int64());
+    return "korvel_count(" + Convert(term, TypeId::BigInt).sql + ")";
+}
+
 std::string Binder::BindLimit(const Query &query)
 {
-    const auto count = [&](const Expr &expr) {
-        const Term term = BindValue(expr);
-        if (term.constant && term.type.IsInteger())
-            return std::to_string(std::max<std::int64_t>(term.constant->Int64(), 0));
-        return "ifnull(max(" + Convert(term, TypeId::BigInt).sql + ", 0), 0)";
-    };
     std::string limit;
     if (query.top && !query.topPercent && !query.topWithTies)
-        limit = " LIMIT " + count(*query.top);
+        limit = " LIMIT " + BindCount(*query.top);
     if (query.offset)
-        limit = " LIMIT " + (query.fetch ? count(*query.fetch) : "-1") + " OFFSET " + count(*query.offset);
+        limit = " LIMIT " + (query.fetch ? BindCount(*query.fetch) : "-1") + " OFFSET " + BindCount(*query.offset);
     return limit;
 }
 

@@ -17,6 +17,7 @@ struct Variable {
     int slot = -1;
     Type type;
     bool isTable = false;
+    bool isReadOnly = false; // a table that a procedure was given
 };
 
 // What the settings of a connection, or of the moment when a module was made, change in the meaning of a text.
@@ -45,6 +46,8 @@ public:
     virtual std::shared_ptr<RowSource> ChangedRows() = 0;
     virtual std::shared_ptr<RowSource> FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters) = 0;
     virtual const ModuleStatement &Parsed(const Module &module) = 0;
+    // The #tables of this connection, or their columns, as the catalogue of tempdb has them.
+    virtual std::shared_ptr<RowSource> TemporaryTables(bool columns) = 0;
     virtual int Register(const std::shared_ptr<RowSource> &source) = 0; // its number for "korvel_rows"
     virtual bool IdentityInsert(const Table &table) = 0;
 };
@@ -202,6 +205,7 @@ private:
     Term Compare(CompareOp op, const Term &left, const Term &right);
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
     void Guess(const Term &variable, const Term &other);
+    void NoteSearch(const Term &column, const Term &other);
     Term Convert(const Term &term, const Type &type, Conversion how = Conversion::Implicit);
     Term Assign(const Term &term, const Type &type, bool strict);
     Term AssignColumn(const Term &term, const Column &column);
@@ -224,6 +228,7 @@ private:
     BoundQuery AsXml(const Query &query, BoundQuery rows);
     BoundQuery BindTotals(const Query &query, const QueryUse &use);
     std::string BindLimit(const Query &query);
+    std::string BindCount(const Expr &count); // of TOP, OFFSET and FETCH
     void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
                    std::vector<std::string> &order);
     void BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs);
@@ -243,6 +248,7 @@ private:
     std::string AddCommonTable(Source &source, std::size_t index, bool withKeys, int line);
     std::string AddRecursive(Source &source, const CommonTable &table, int line);
     std::string AddSystemTable(Source &source, const std::string &database, const std::string &name, bool &found);
+    void AddTemporaryTables(std::string &text);
     std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
                          const std::string &alias);
     ObjectPtr FindObject(const ObjectName &name, std::string *database = nullptr);
@@ -259,6 +265,7 @@ private:
         std::string viewName;
         int key = 0;
         bool simple = false; // the table itself, nothing else
+        TablePtr view;       // one whose INSTEAD OF trigger does the work
     };
     Target BindTarget(const ChangeStatement &change);
     struct Change {

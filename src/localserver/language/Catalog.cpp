@@ -65,6 +65,7 @@ constexpr std::string_view layout = R"(
         isUnique INTEGER NOT NULL,
         isClustered INTEGER NOT NULL,
         constraintId INTEGER NOT NULL,
+        filter TEXT,
         PRIMARY KEY (object, id)) WITHOUT ROWID;
     CREATE TABLE $"sys$indexColumns"(
         object INTEGER NOT NULL,
@@ -113,7 +114,7 @@ std::string In(const std::string &schema, std::string_view text)
     return result;
 }
 
-constexpr std::string_view typeWords[] = {"U", "V", "P", "FN", "IF", "TF", "TR"}; // by ObjectKind
+constexpr std::string_view typeWords[] = {"U", "V", "P", "FN", "IF", "TF", "TR", "TT"}; // by ObjectKind
 
 std::optional<ObjectKind> KindOf(std::string_view type)
 {
@@ -248,17 +249,30 @@ Catalog::Known &Catalog::Database(const std::string &name)
     return known;
 }
 
+bool Catalog::IsPrepared(const std::string &schema)
+{
+    return Sql(connection.Handle(), "SELECT 1 FROM " + schema + "sqlite_schema WHERE name = 'sys$catalog'").Row();
+}
+
 void Catalog::Prepare(const std::string &database, const std::string &schema)
 {
     sqlite3 *handle = connection.Handle();
-    const std::string present = "SELECT 1 FROM " + schema + "sqlite_schema WHERE name = 'sys$catalog'";
-    if (Sql(handle, present).Row())
+    const auto isOlder = [&] { // it has no filtered indexes
+        Sql column(handle, "PRAGMA " + schema + "table_info(\"sys$indexes\")");
+        while (column.Row())
+            if (column.Text(1) == "filter")
+                return false;
+        return true;
+    };
+    if (IsPrepared(schema) && !isOlder())
         return;
     const bool outermost = !connection.InTransaction();
     connection.BeginWriting(database);
     try {
-        if (!Sql(handle, present).Row())
+        if (!IsPrepared(schema))
             Execute(handle, In(schema, layout));
+        else if (isOlder())
+            Execute(handle, "ALTER TABLE " + schema + "\"sys$indexes\" ADD COLUMN filter TEXT");
         if (outermost)
             connection.Commit();
     } catch (...) {
@@ -385,6 +399,8 @@ ObjectPtr Catalog::Load(const std::string &database, Known &known, std::string_v
                        bool(flags & InsteadOf),
                        bool(flags & Disabled)};
     LoadColumns(known, *module, nullptr);
+    if (*kind == ObjectKind::View)
+        module->triggers = LoadTriggers(known, module->id);
     return module;
 }
 
@@ -428,11 +444,11 @@ void Catalog::LoadTable(const Known &known, Table &table)
 {
     sqlite3 *handle = connection.Handle();
     const std::string &schema = known.schema;
-    Sql index(handle,
-              "SELECT i.id, i.name, i.kind, i.isUnique, i.isClustered, i.constraintId, c.name, c.isDescending FROM " +
-                  schema + "\"sys$indexes\" i JOIN " + schema +
-                  "\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id WHERE i.object = ?1 "
-                  "ORDER BY i.id, c.position");
+    Sql index(handle, "SELECT i.id, i.name, i.kind, i.isUnique, i.isClustered, i.constraintId, c.name, c.isDescending, "
+                      "i.filter FROM " +
+                          schema + "\"sys$indexes\" i JOIN " + schema +
+                          "\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id WHERE i.object = ?1 "
+                          "ORDER BY i.id, c.position");
     index.With(table.id);
     while (index.Row()) {
         const int id = static_cast<int>(index.Int(0));
@@ -443,22 +459,18 @@ void Catalog::LoadTable(const Known &known, Table &table)
                                      static_cast<Index::Kind>(index.Int(2)),
                                      index.Int(3) != 0,
                                      index.Int(4) != 0,
-                                     {}});
+                                     {},
+                                     index.Text(8)});
         table.indexes.back().columns.push_back({index.Text(6), index.Int(7) != 0});
     }
 
-    Sql part(handle, "SELECT id, name, owner, type, text, flags FROM " + schema +
-                         "\"sys$objects\" WHERE parent = ?1 AND type IN ('C', 'TR') ORDER BY id");
-    part.With(table.id);
-    while (part.Row()) {
-        const std::int64_t flags = part.Int(5);
-        if (part.Text(3) == "C")
-            table.checks.push_back({static_cast<int>(part.Int(0)), part.Text(1), part.Text(4), bool(flags & Disabled)});
-        else
-            table.triggers.push_back({static_cast<int>(part.Int(0)), part.Text(1), part.Text(2), bool(flags & OnInsert),
-                                      bool(flags & OnUpdate), bool(flags & OnDelete), bool(flags & InsteadOf),
-                                      bool(flags & Disabled)});
-    }
+    Sql check(handle, "SELECT id, name, text, flags FROM " + schema +
+                          "\"sys$objects\" WHERE parent = ?1 AND type = 'C' ORDER BY id");
+    check.With(table.id);
+    while (check.Row())
+        table.checks.push_back(
+            {static_cast<int>(check.Int(0)), check.Text(1), check.Text(2), bool(check.Int(3) & Disabled)});
+    table.triggers = LoadTriggers(known, table.id);
 
     Sql key(handle,
             "SELECT f.id, o.name, f.otherObject, f.onDelete, f.onUpdate, o.flags, c.name, c.otherName, t.stored FROM " +
@@ -500,6 +512,29 @@ void Catalog::LoadTable(const Known &known, Table &table)
     }
 }
 
+std::vector<Trigger> Catalog::LoadTriggers(const Known &known, int id)
+{
+    std::vector<Trigger> triggers;
+    Sql row(connection.Handle(), "SELECT id, name, owner, flags FROM " + known.schema +
+                                     "\"sys$objects\" WHERE parent = ?1 AND type = 'TR' ORDER BY id");
+    row.With(id);
+    while (row.Row()) {
+        const std::int64_t flags = row.Int(3);
+        triggers.push_back({static_cast<int>(row.Int(0)), row.Text(1), row.Text(2), bool(flags & OnInsert),
+                            bool(flags & OnUpdate), bool(flags & OnDelete), bool(flags & InsteadOf),
+                            bool(flags & Disabled)});
+    }
+    return triggers;
+}
+
+std::shared_ptr<const Table> TableOfView(const Module &view)
+{
+    auto table = std::make_shared<Table>();
+    static_cast<Object &>(*table) = view;
+    table->triggers = view.triggers;
+    return table;
+}
+
 std::optional<UserType> Catalog::FindType(const std::string &database, std::string_view name)
 {
     const Known &known = Database(database);
@@ -509,6 +544,12 @@ std::optional<UserType> Catalog::FindType(const std::string &database, std::stri
     if (!row.Row())
         return {};
     return UserType{static_cast<int>(row.Int(0)), row.Text(1), Type::FromCode(row.Int(2)), row.Int(3) != 0};
+}
+
+ModulePtr Catalog::FindTableType(const std::string &database, std::string_view name)
+{
+    const auto type = std::dynamic_pointer_cast<const Module>(Find(database, "", "TT_" + std::string(name)));
+    return type && type->kind == ObjectKind::TableType ? type : nullptr;
 }
 
 // ---------------------------------------------------------------- writing
@@ -590,9 +631,9 @@ void Catalog::Save(const Table &table)
         if (index.kind != Index::Kind::Index)
             write(index.constraintId, index.name, index.kind == Index::Kind::PrimaryKey ? "PK" : "UQ", table.id, "", 0,
                   "");
-        Sql(handle, "INSERT INTO " + schema + "\"sys$indexes\" VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)")
+        Sql(handle, "INSERT INTO " + schema + "\"sys$indexes\" VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)")
             .With(table.id, index.id, index.name, static_cast<int>(index.kind), index.unique, index.clustered,
-                  index.constraintId)
+                  index.constraintId, index.filter)
             .Run();
         int position = 0;
         for (const IndexColumn &column : index.columns)

@@ -46,6 +46,7 @@ struct Index {
     Kind kind = Kind::Index;
     bool unique = false, clustered = false;
     std::vector<IndexColumn> columns;
+    std::string filter; // which rows it holds: all without one
 };
 
 struct Check {
@@ -77,7 +78,16 @@ struct StoredColumn {
     int column = 0; // id of the live column; 0: dropped
 };
 
-enum class ObjectKind : uint8_t { Table, View, Procedure, ScalarFunction, InlineFunction, TableFunction, Trigger };
+enum class ObjectKind : uint8_t {
+    Table,
+    View,
+    Procedure,
+    ScalarFunction,
+    InlineFunction,
+    TableFunction,
+    Trigger,
+    TableType
+};
 
 struct Object {
     virtual ~Object() = default;
@@ -110,8 +120,10 @@ struct Module : Object {
     bool ansiNulls = true, quotedIdentifier = true;
     int table = 0; // of a trigger
     Trigger trigger;
+    std::vector<Trigger> triggers; // of a view: INSTEAD OF
 };
 
+// A type of tables has no type of its own; its definition is the text of an object called "TT_" and its name.
 struct UserType {
     int id = 0; // usertype, from 257 on
     std::string name;
@@ -138,6 +150,7 @@ public:
     ObjectPtr Find(const std::string &database, std::string_view schema, std::string_view name);
     ObjectPtr Find(const std::string &database, int id);
     std::optional<UserType> FindType(const std::string &database, std::string_view name);
+    ModulePtr FindTableType(const std::string &database, std::string_view name);
 
     // ---- changes; each within a transaction that writes to the database
     int NewId(const std::string &database);
@@ -163,11 +176,13 @@ private:
     };
     Known &Database(const std::string &name);
     void Prepare(const std::string &database, const std::string &schema);
+    bool IsPrepared(const std::string &schema);
     std::int64_t Version(const Known &known);
     ObjectPtr Load(const std::string &database, Known &known, std::string_view condition, std::string_view schema,
                    std::string_view name, int id);
     void LoadColumns(const Known &known, Object &object, std::vector<StoredColumn> *layout);
     void LoadTable(const Known &known, Table &table);
+    std::vector<Trigger> LoadTriggers(const Known &known, int id);
     void SaveColumns(const std::string &schema, const Object &object, const std::vector<StoredColumn> *layout);
     void DeleteEntries(const std::string &schema, int id);
 
@@ -175,6 +190,9 @@ private:
     std::map<std::string, Known, std::less<>> databases;
     std::uint64_t stamp = 1;
 };
+
+// A view with INSTEAD OF triggers as the table that they think they change.
+std::shared_ptr<const Table> TableOfView(const Module &view);
 
 // What the system tables tell of a type's length.
 int StoredLength(const Type &type);

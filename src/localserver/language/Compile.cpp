@@ -49,6 +49,30 @@ bool ContainsLabel(const Statement &statement, std::string_view label)
     }
 }
 
+// The parts of TRY ... CATCH around a label, the outermost first; false when the label isn't there.
+static bool FindLabel(const Block &statements, std::string_view label, std::vector<const Block *> &around)
+{
+    const std::function<bool(const Statement &)> find = [&](const Statement &statement) {
+        if (!ContainsLabel(statement, label))
+            return false;
+        if (statement.kind == StatementKind::Block)
+            return FindLabel(statement.As<BlockStatement>().body, label, around);
+        if (statement.kind == StatementKind::Try) {
+            const auto &attempt = statement.As<BlockStatement>();
+            const Block &part = ContainsLabel(attempt.body, label) ? attempt.body : attempt.handler;
+            around.push_back(&part);
+            return FindLabel(part, label, around);
+        }
+        if (statement.kind == StatementKind::If || statement.kind == StatementKind::While) {
+            const auto &branch = statement.As<IfStatement>();
+            return find(*branch.body) || (branch.otherwise && find(*branch.otherwise));
+        }
+        return true;
+    };
+    return std::any_of(statements.begin(), statements.end(),
+                       [&](const StatementPtr &statement) { return find(*statement); });
+}
+
 // ---------------------------------------------------------------- compiling
 
 namespace
@@ -136,6 +160,7 @@ std::shared_ptr<Code> Executor::Compile(std::string_view text, std::vector<Value
     }
     code->parameterCount = parameters.size();
     loops = 0;
+    tries.clear();
     Collect(*code, code->statements);
     if (keep) {
         if (batches.size() >= mostBatches)
@@ -169,13 +194,16 @@ std::shared_ptr<Code> Executor::CompileModule(const ModulePtr &module)
     code->module = module;
     code->plans.resize(static_cast<std::size_t>(code->definition->statementCount));
     code->planOptions.resize(code->plans.size());
-    for (const ParameterDef &parameter : code->definition->parameters)
-        Declare(*code, parameter.name, parameter.type, nullptr, -1, code->definition->line);
+    for (const ParameterDef &parameter : code->definition->parameters) {
+        const int slot = Declare(*code, parameter.name, parameter.type, nullptr, -1, code->definition->line);
+        code->variables[static_cast<std::size_t>(slot)].variable.isReadOnly = parameter.readOnly;
+    }
     code->parameterCount = code->definition->parameters.size();
     if (code->definition->returnDef)
         Declare(*code, code->definition->returnTable, {}, code->definition->returnDef.get(), -1,
                 code->definition->line);
     loops = 0;
+    tries.clear();
     Collect(*code, code->definition->body);
     return known = code;
 }
@@ -230,6 +258,14 @@ void Executor::Collect(Code &code, const Statement &statement)
         loops = outer;
         break;
     }
+    case StatementKind::CreateTable:
+        if (const ObjectName &name = statement.As<CreateTableStatement>().table; name.IsTemporary())
+            code.madeTables.insert(LowerCase(name.name));
+        break;
+    case StatementKind::Select:
+        if (const ObjectName &name = statement.As<SelectStatement>().query->into; name.IsTemporary())
+            code.madeTables.insert(LowerCase(name.name));
+        break;
     case StatementKind::Break:
         if (loops == 0)
             throw LocatedError(statement.line, 135,
@@ -241,14 +277,23 @@ void Executor::Collect(Code &code, const Statement &statement)
                                "Cannot use a CONTINUE statement outside the scope of a WHILE statement.");
         break;
     case StatementKind::Block:
-    case StatementKind::Try:
         Collect(code, statement.As<BlockStatement>().body);
-        Collect(code, statement.As<BlockStatement>().handler);
+        break;
+    case StatementKind::Try:
+        for (const Block *part : {&statement.As<BlockStatement>().body, &statement.As<BlockStatement>().handler}) {
+            tries.push_back(part);
+            Collect(code, *part);
+            tries.pop_back();
+        }
         break;
     case StatementKind::Goto: {
         const Block &all = code.definition ? code.definition->body : code.statements;
         const std::string &label = statement.As<WordStatement>().word;
-        if (!ContainsLabel(all, label))
+        std::vector<const Block *> around;
+        const bool isThere = FindLabel(all, label, around);
+        if (around.size() > tries.size() || !std::equal(around.begin(), around.end(), tries.begin()))
+            throw LocatedError(statement.line, 1026, "GOTO cannot be used to jump into a TRY or CATCH scope.");
+        if (!isThere)
             throw LocatedError(statement.line, 133,
                                "A GOTO statement references the label '" + label +
                                    "' but the label has not been declared.");
@@ -397,7 +442,10 @@ void Executor::CheckAll(Code &code)
 {
     if (code.checkedStamp == catalog.Stamp())
         return;
-    Check(code.definition ? code.definition->body : code.statements);
+    {
+        const AtEnd restore{[this, outer = std::exchange(comingTables, &code.madeTables)] { comingTables = outer; }};
+        Check(code.definition ? code.definition->body : code.statements);
+    }
     frame->statement = -1;
     code.checkedStamp = catalog.Stamp();
 }
@@ -421,9 +469,6 @@ void Executor::Check(const Statement &statement)
     };
     switch (statement.kind) {
     case StatementKind::Select:
-        if (statement.As<SelectStatement>().query->into.IsGiven() &&
-            FindTemporary(statement.As<SelectStatement>().query->into.name))
-            return;
         make();
         return;
     case StatementKind::Insert:

@@ -23,7 +23,10 @@ void Definitions::CreateModule(const ModuleStatement &statement)
             "'CREATE/ALTER' does not allow specifying the database name as a prefix to the object name.");
     PermitChange(database, statement.what == What::View ? "CREATE VIEW" : "CREATE PROCEDURE");
     Executor::Unit unit(executor, database, true);
-    const std::string schema = statement.name.schema.empty() ? "dbo" : statement.name.schema;
+    std::string schema = statement.name.schema.empty() ? "dbo" : statement.name.schema;
+    if (statement.what == What::Trigger) // it belongs to the schema of its table
+        if (const ObjectPtr target = catalog.Find(database, statement.table.schema, statement.table.name))
+            schema = target->schema;
     const auto old = std::dynamic_pointer_cast<const Module>(catalog.Find(database, schema, statement.name.name));
     if (statement.alter && !old)
         throw Error(208, "Invalid object name '" + statement.name.ToString() + "'.", 16, 6);
@@ -45,19 +48,39 @@ void Definitions::CreateModule(const ModuleStatement &statement)
 
     Binder binder(executor, executor.options.dialect);
     std::vector<Type> types;
-    for (const ParameterDef &parameter : statement.parameters)
-        types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
+    for (const ParameterDef &parameter : statement.parameters) {
+        const bool isTable = executor.FindTableType(parameter.type) != nullptr;
+        if (isTable && statement.what != What::Procedure)
+            throw Error(40510, "A table as parameter of a function is not supported by the local server.");
+        if (isTable != parameter.readOnly)
+            throw Error(isTable ? 352 : 346,
+                        isTable ? "The table-valued parameter \"" + parameter.name +
+                                      "\" must be declared with the READONLY option."
+                                : "The parameter \"" + parameter.name +
+                                      "\" can not be declared READONLY since it is not a table-valued parameter.");
+        types.push_back(isTable ? Type() : binder.FindType(parameter.type, TypePlace::Declaration));
+    }
 
     if (statement.what == What::Trigger) {
-        const auto table = std::dynamic_pointer_cast<const Table>(
-            catalog.Find(database, statement.table.schema, statement.table.name));
-        if (const ObjectPtr view = catalog.Find(database, statement.table.schema, statement.table.name);
-            view && view->kind == ObjectKind::View)
-            throw Error(40510, "A trigger on a view is not supported by the local server.");
+        const TablePtr table = executor.TriggeredTable(
+            catalog.Find(database, statement.table.schema, statement.table.name), statement.insteadOf);
         if (!table)
             throw Error(8197,
                         "The object '" + statement.table.name + "' does not exist or is invalid for this operation.",
                         16, 4);
+        if (!statement.name.schema.empty() && !SameWord(statement.name.schema, table->schema))
+            throw Error(2103,
+                        "Cannot alter trigger '" + statement.name.ToString() +
+                            "' because its schema is different from the schema of the target table or view.",
+                        15);
+        for (const Trigger &other : table->triggers)
+            for (const auto &[both, word] : {std::pair(other.onInsert && statement.onInsert, "INSERT"),
+                                             std::pair(other.onUpdate && statement.onUpdate, "UPDATE"),
+                                             std::pair(other.onDelete && statement.onDelete, "DELETE")})
+                if (both && other.insteadOf && statement.insteadOf && other.id != module->id)
+                    throw Error(2111, "Cannot create trigger '" + module->name + "' on table '" + table->name +
+                                          "' because an INSTEAD OF " + word +
+                                          " trigger already exists on this object.");
         module->table = table->id;
         module->trigger = {module->id,         module->name,        schema, statement.onInsert, statement.onUpdate,
                            statement.onDelete, statement.insteadOf, false};
@@ -125,7 +148,7 @@ void Definitions::CreateModule(const ModuleStatement &statement)
         inner.code = executor.CompileModule(module);
         RowChanges changed;
         if (statement.what == What::Trigger) {
-            changed.table = std::dynamic_pointer_cast<const Table>(catalog.Find(database, module->table));
+            changed.table = executor.TriggeredTable(catalog.Find(database, module->table), true);
             inner.changed = &changed;
         }
         inner.isFunction = statement.what == What::ScalarFunction || statement.what == What::TableFunction;
@@ -161,6 +184,8 @@ void Definitions::CheckFunction(const Code &code)
         case StatementKind::Insert:
         case StatementKind::Update:
         case StatementKind::Delete:
+            if (statement.kind == StatementKind::Insert && statement.As<InsertStatement>().execute)
+                refuse("INSERT EXEC");
             if (plan && !plan->database.empty())
                 refuse(statement.kind == StatementKind::Insert   ? "INSERT"
                        : statement.kind == StatementKind::Update ? "UPDATE"
@@ -215,6 +240,8 @@ void Definitions::CheckFunction(const Code &code)
             refuse("TRUNCATE TABLE");
             break;
         default:
+            if (statement.kind > StatementKind::CreateTable && statement.kind != StatementKind::Ignored)
+                refuse("CREATE, ALTER or DROP");
             break;
         }
     };
@@ -254,8 +281,8 @@ void Definitions::RefreshView(const ModulePtr &view)
 void Definitions::SwitchTriggers(const TriggerStatement &statement)
 {
     const std::string database = DatabaseOf(statement.table);
-    const auto table =
-        std::dynamic_pointer_cast<const Table>(catalog.Find(database, statement.table.schema, statement.table.name));
+    const TablePtr table =
+        executor.TriggeredTable(catalog.Find(database, statement.table.schema, statement.table.name), true);
     if (!table)
         throw Error(4902, "Cannot find the object \"" + statement.table.name +
                               "\" because it does not exist or you do not have permissions.");

@@ -195,8 +195,6 @@ Index &Definitions::AddIndex(Table &table, std::string name, Index::Kind kind, b
                                "Column '" + column.name + "' in table '" + table.name +
                                    "' is of a type that is invalid for use as a key column in an index.",
                                16);
-        if (stored->IsComputed())
-            throw LocatedError(line, 40510, "An index on a computed column is not supported by the local server.", 16);
         if (kind == Index::Kind::PrimaryKey && stored->nullable)
             throw LocatedError(line, 8111,
                                "Cannot define PRIMARY KEY constraint on nullable column in table '" + table.name + "'.",
@@ -526,15 +524,14 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
         table->columns.push_back(std::move(column));
     }
     if (name.IsTemporary()) {
-        if (executor.FindTemporary(name.name))
-            throw Error(2714, "There is already an object named '" + name.name + "' in the database.", 16, 6);
+        executor.CheckTemporaryName(name.name);
         table->temporary = true;
         table->id = --executor.lastTemporaryId;
         table->database = "tempdb";
         table->stored = LowerCase(name.name) + ":" + std::to_string(++executor.lastTemporary);
         table->location = "temp." + Quoted(table->stored);
         CreateStored(*table);
-        executor.temporaries.push_back({LowerCase(name.name), table, executor.frame->depth});
+        executor.temporaries.push_back({LowerCase(name.name), table, executor.LevelOf(name.name)});
         return table;
     }
     table->database = DatabaseOf(name);

@@ -60,6 +60,7 @@ private:
     std::string TableText(const Table &table);
     void CreateStored(const Table &table);
     void RewriteStored(const Table &table); // after a change that leaves the rows as they are
+    std::string ComputedText(const Table &table, const Column &column);
     void CreateStoredIndex(const Table &table, const Index &index);
     void DropStoredIndex(const Table &table, const Index &index);
     void BuildFullText(const Table &table);

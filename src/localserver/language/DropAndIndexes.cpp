@@ -69,6 +69,15 @@ void Definitions::Drop(const DropStatement &statement)
                 throw Error(218, "Could not find the type '" + name.name +
                                      "'. Either it does not exist or you do not have the necessary permission.");
             }
+            if (const ModulePtr table = catalog.FindTableType(DatabaseOf(name), name.name)) {
+                Sql use(connection.Handle(), "SELECT 1 FROM " + connection.Schema(DatabaseOf(name)) +
+                                                 "\"sys$parameters\" WHERE userType = ?1");
+                if (use.With(name.name).Row())
+                    throw Error(3732, "Cannot drop type '" + name.ToString() +
+                                          "' because it is being referenced by an object. There may be other objects "
+                                          "that reference this type.");
+                catalog.Drop(*table);
+            }
             catalog.DropType(DatabaseOf(name), name.name);
             unit.Keep();
             continue;
@@ -138,7 +147,7 @@ void Definitions::Drop(const DropStatement &statement)
         if (const ObjectPtr other =
                 name.IsTemporary() ? nullptr : catalog.Find(DatabaseOf(name), name.schema, name.name)) {
             static constexpr std::string_view kinds[] = {"table",    "view",     "procedure", "function",
-                                                         "function", "function", "trigger"};
+                                                         "function", "function", "trigger",   "type"};
             const std::string kind(kinds[static_cast<int>(other->kind)]);
             const std::string wanted(words[static_cast<int>(statement.what)]);
             if (kind != wanted)
@@ -171,6 +180,8 @@ void Definitions::CreateIndex(const CreateIndexStatement &statement)
     }
     const Index &index = AddIndex(*table, statement.name, Index::Kind::Index, statement.unique, statement.clustered,
                                   statement.columns, statement.line);
+    if (statement.filter)
+        table->indexes.back().filter = statement.filterText;
     CreateStoredIndex(*table, index);
     if (table->temporary) {
         const TablePtr before = executor.FindTemporary(statement.table.name);

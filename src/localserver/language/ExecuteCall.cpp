@@ -79,7 +79,7 @@ Executor::Visit::~Visit()
 {
     try {
         for (const TablePtr &table : inner.tables)
-            if (table)
+            if (table && std::find(inner.lent.begin(), inner.lent.end(), table) == inner.lent.end())
                 executor.DropTemporary(table);
         executor.DropTemporariesFrom(inner.depth);
     } catch (const Error &) { // left for the end of the connection
@@ -143,14 +143,18 @@ void Executor::Execute(const ExecuteStatement &statement)
     }
 
     std::vector<Parameter> arguments;
+    std::vector<TablePtr> tables(statement.arguments.size()); // table variables among them
     for (std::size_t i = 0; i < statement.arguments.size(); ++i) {
         const korvelsql::Argument &given = statement.arguments[i];
+        if (given.value->kind == ExprKind::Variable && !given.value->name.starts_with("@@"))
+            if (const auto variable = FindVariable(given.value->name); variable && variable->isTable)
+                tables[i] = frame->tables[static_cast<std::size_t>(variable->slot)];
         Parameter argument;
         argument.name = given.name;
         argument.output = given.output;
         if (given.value->kind == ExprKind::Default)
             argument.useDefault = true;
-        else
+        else if (!tables[i])
             argument.value = Argument(statement, i);
         argument.type = argument.value.GetType();
         if (given.output && given.value->kind != ExprKind::Variable)
@@ -183,6 +187,15 @@ void Executor::Execute(const ExecuteStatement &statement)
         if (!procedure && name.database.empty() && lower.starts_with("sp_"))
             procedure = std::dynamic_pointer_cast<const Module>(catalog.Find("master", name.schema, name.name));
     }
+    if (procedure && procedure->kind == ObjectKind::ScalarFunction) {
+        if (!frame->code->module)
+            Permit(procedure->database, procedure->name, "EXECUTE");
+        const Value value = CallScalar(procedure, arguments);
+        if (const auto variable = FindVariable(statement.returnTo))
+            frame->variables[static_cast<std::size_t>(variable->slot)] =
+                Converted(value, variable->type, connection.GetSettings());
+        return;
+    }
     if (procedure && procedure->kind != ObjectKind::Procedure)
         throw Error(2809,
                     "The request for procedure '" + name.name + "' failed because '" + name.name + "' is a " +
@@ -191,7 +204,7 @@ void Executor::Execute(const ExecuteStatement &statement)
     if (procedure) {
         if (!frame->code->module)
             Permit(procedure->database, procedure->name, "EXECUTE");
-        returned = CallProcedure(procedure, arguments);
+        returned = CallProcedure(procedure, arguments, tables);
     } else if (const SystemProcedure *system = FindSystemProcedure(lower)) {
         std::vector<ParameterDef> definitions;
         std::vector<Type> types;
@@ -265,10 +278,11 @@ std::vector<Value> Executor::MatchArguments(const std::string &name, const std::
         if (argument.useDefault)
             continue;
         given[place] = true;
-        values[place] = Converted(argument.value, types[place], settings);
+        if (!types[place].IsNull())
+            values[place] = Converted(argument.value, types[place], settings);
     }
     for (std::size_t i = 0; i < parameters.size(); ++i) {
-        if (given[i])
+        if (given[i] || types[i].IsNull()) // a table that isn't given is an empty one
             continue;
         if (!parameters[i].defaultValue)
             throw Error(201,
@@ -287,17 +301,35 @@ std::vector<Value> Executor::MatchArguments(const std::string &name, const std::
     return values;
 }
 
-int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments)
+int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments,
+                            std::span<const TablePtr> tables)
 {
     const std::shared_ptr<Code> code = CompileModule(procedure);
+    const std::vector<ParameterDef> &parameters = code->definition->parameters;
     Binder binder(*this, options.dialect);
-    std::vector<Type> types;
-    for (const ParameterDef &parameter : code->definition->parameters)
-        types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
+    std::vector<Type> types; // none for a table
+    for (const ParameterDef &parameter : parameters)
+        types.push_back(FindTableType(parameter.type) ? Type()
+                                                      : binder.FindType(parameter.type, TypePlace::Declaration));
     std::vector<int> places;
     Frame inner;
     inner.code = code;
-    inner.variables = MatchArguments(procedure->name, code->definition->parameters, types, arguments, places);
+    inner.variables = MatchArguments(procedure->name, parameters, types, arguments, places);
+    inner.tables.resize(parameters.size());
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const auto place = static_cast<std::size_t>(places[i]);
+        const TablePtr given = i < tables.size() ? tables[i] : nullptr;
+        if (!arguments[i].useDefault && types[place].IsNull() != (given != nullptr))
+            throw Error(206,
+                        "Operand type clash: " + std::string(given ? "table" : arguments[i].type.Name()) +
+                            " is incompatible with " + parameters[place].type.name,
+                        16, 2);
+        if (given)
+            inner.lent.push_back(inner.tables[place] = given);
+    }
+    for (std::size_t i = 0; i < parameters.size(); ++i)
+        if (types[i].IsNull() && !inner.tables[i])
+            inner.tables[i] = CreateTemporary(parameters[i].name, *FindTableType(parameters[i].type), true);
     const int before = transactions;
     connection.SetStatus("EXECUTE", transactions);
     {
@@ -406,17 +438,38 @@ void Executor::InsertExecute(const InsertStatement &statement)
 Value Executor::CallFunction(const ModulePtr &function, std::span<sqlite3_value *const> arguments)
 {
     const std::shared_ptr<Code> code = CompileModule(function);
-    Binder binder(*this, options.dialect);
-    Frame inner;
-    inner.code = code;
-    inner.isFunction = true;
-    const int rows = rowCount, error = errorNumber;
-    if (code->checkedStamp != catalog.Stamp())
+    if (code->checkedStamp != catalog.Stamp()) {
+        Binder binder(*this, options.dialect);
         for (std::size_t i = 0; i < code->parameterCount; ++i)
             code->variables[i].variable.type =
                 binder.FindType(code->definition->parameters[i].type, TypePlace::Declaration);
+    }
+    std::vector<Value> values;
     for (std::size_t i = 0; i < arguments.size(); ++i)
-        inner.variables.push_back(Value::From(arguments[i], code->variables[i].variable.type));
+        values.push_back(Value::From(arguments[i], code->variables[i].variable.type));
+    return RunFunction(function, std::move(values));
+}
+
+// EXEC @value = function ...
+Value Executor::CallScalar(const ModulePtr &function, std::span<Parameter> arguments)
+{
+    const std::vector<ParameterDef> &parameters = CompileModule(function)->definition->parameters;
+    Binder binder(*this, options.dialect);
+    std::vector<Type> types;
+    for (const ParameterDef &parameter : parameters)
+        types.push_back(binder.FindType(parameter.type, TypePlace::Declaration));
+    std::vector<int> places;
+    return RunFunction(function, MatchArguments(function->name, parameters, types, arguments, places));
+}
+
+Value Executor::RunFunction(const ModulePtr &function, std::vector<Value> values)
+{
+    const std::shared_ptr<Code> code = CompileModule(function);
+    Frame inner;
+    inner.code = code;
+    inner.isFunction = true;
+    inner.variables = std::move(values);
+    const int rows = rowCount, error = errorNumber;
     {
         Visit visit(*this, inner);
         options.noCount = true; // a function has nothing to tell but its value

@@ -661,6 +661,13 @@ void Executor::RunOutput(Plan &plan, RowChanges &changed)
     results->EndRows();
 }
 
+TablePtr Executor::TriggeredTable(const ObjectPtr &object, bool insteadOf)
+{
+    if (object && object->kind == ObjectKind::View)
+        return insteadOf ? TableOfView(static_cast<const Module &>(*object)) : nullptr;
+    return std::dynamic_pointer_cast<const Table>(object);
+}
+
 void Executor::FireTriggers(RowChanges &changed, bool insteadOf)
 {
     const TablePtr table = changed.table;
@@ -676,7 +683,7 @@ void Executor::FireTriggers(RowChanges &changed, bool insteadOf)
         Frame inner;
         inner.code = CompileModule(module);
         // The rows of the trigger's own table definition: it may have been read anew.
-        changed.table = std::dynamic_pointer_cast<const Table>(catalog.Find(table->database, table->id));
+        changed.table = TriggeredTable(catalog.Find(table->database, table->id), true);
         inner.changed = &changed;
         const bool ownTransaction = transactions == 0;
         if (ownTransaction) {
@@ -698,6 +705,7 @@ void Executor::FireTriggers(RowChanges &changed, bool insteadOf)
         } restore{*this, ownTransaction, runningTriggers.size() - 1};
         {
             Visit visit(*this, inner);
+            options.xactAbort = true;
             CheckAll(*inner.code);
             RunBlock(inner.code->definition->body);
         }

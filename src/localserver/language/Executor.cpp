@@ -159,15 +159,21 @@ void Executor::Enter(Frame &inner)
     const std::size_t given = inner.variables.size();
     if (code.checkedStamp != catalog.Stamp()) {
         Binder binder(*this, options.dialect);
-        for (Code::Known &known : code.variables)
-            if (!known.table && known.type.IsGiven())
+        for (Code::Known &known : code.variables) {
+            if (!known.type.IsGiven())
+                continue;
+            known.ofType = FindTableType(known.type);
+            known.table = known.ofType.get();
+            known.variable.isTable = known.table != nullptr;
+            if (!known.table)
                 known.variable.type = binder.FindType(known.type, TypePlace::Declaration);
+        }
     }
     inner.variables.resize(code.variables.size());
     inner.tables.resize(code.variables.size());
     for (std::size_t i = given; i < code.variables.size(); ++i) {
         const Code::Known &known = code.variables[i];
-        if (known.table)
+        if (known.table && !inner.tables[i])
             inner.tables[i] = CreateTemporary(known.name, *known.table, true);
         else
             inner.variables[i] = Value(known.variable.type);

@@ -8,6 +8,7 @@
 
 #include <list>
 #include <map>
+#include <set>
 #include <unordered_map>
 
 namespace korvelsql
@@ -36,6 +37,7 @@ struct Code {
         int declaredBy = -1; // statement that declares it: known only after it
         TypeName type;       // looked up again when the catalogue changes
         const TableDef *table = nullptr;
+        std::shared_ptr<const TableDef> ofType; // table, when it has a type of its own
     };
     Block statements;
     std::vector<Known> variables;
@@ -47,6 +49,7 @@ struct Code {
     std::uint64_t checkedStamp = 0; // the catalogue for which all statements were compiled
     std::size_t parameterCount = 0;
     std::string text;
+    std::set<std::string> madeTables; // #tables that it makes itself, in lower case
 };
 
 struct ErrorState {
@@ -98,6 +101,7 @@ struct Frame {
     Value returnValue;
     Value identity; // SCOPE_IDENTITY()
     RowChanges *changed = nullptr;
+    std::vector<TablePtr> lent; // tables that belong to the caller
     int line = 1;
     std::map<std::string, std::shared_ptr<Cursor>> cursors;
     std::string jump; // the label that a GOTO looks for
@@ -129,6 +133,7 @@ public:
     std::shared_ptr<RowSource> ChangedRows() override;
     std::shared_ptr<RowSource> FunctionRows(const ModulePtr &function, const std::vector<Type> &parameters) override;
     const ModuleStatement &Parsed(const Module &module) override;
+    std::shared_ptr<RowSource> TemporaryTables(bool columns) override;
     int Register(const std::shared_ptr<RowSource> &source) override;
     bool IdentityInsert(const Table &table) override;
 
@@ -222,6 +227,8 @@ private:
     void RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows);
     void Truncate(const TruncateStatement &statement);
     void FireTriggers(RowChanges &changed, bool insteadOf);
+    // What inserted and deleted look like; views have INSTEAD OF triggers alone.
+    static TablePtr TriggeredTable(const ObjectPtr &object, bool insteadOf);
     void RunOutput(Plan &plan, RowChanges &changed);
     void CheckView(Plan &plan, std::int64_t row);
     void Permit(const Plan &plan);
@@ -240,7 +247,9 @@ private:
     void Execute(const ExecuteStatement &statement);
     Value Argument(const ExecuteStatement &statement, std::size_t number);
     void RunText(const std::string &text, std::span<Parameter> parameters);
-    int CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments);
+    int CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments, std::span<const TablePtr> tables);
+    Value CallScalar(const ModulePtr &function, std::span<Parameter> arguments);
+    Value RunFunction(const ModulePtr &function, std::vector<Value> values);
     std::vector<Value> MatchArguments(const std::string &name, const std::vector<ParameterDef> &parameters,
                                       const std::vector<Type> &types, std::span<Parameter> arguments,
                                       std::vector<int> &places);
@@ -266,9 +275,13 @@ private:
     std::shared_ptr<Cursor> FindCursor(const CursorStatement &statement);
 
     // ---- temporary tables
+    std::shared_ptr<const TableDef> FindTableType(const TypeName &type); // none: it is no type of tables
     TablePtr CreateTemporary(const std::string &name, const TableDef &definition, bool variable);
     void DropTemporary(const TablePtr &table);
     void DropTemporariesFrom(int level);
+    void IndexTemporary(const TablePtr &table, const std::string &column);
+    int LevelOf(std::string_view name) const;
+    void CheckTemporaryName(const std::string &name) const; // 2714
 
     // A prepared sentence while it runs.
     class Running;
@@ -304,10 +317,12 @@ private:
         std::uint64_t stamp;      // its types may have changed since
         TablePtr table;
     };
+    std::map<ModulePtr, std::shared_ptr<const TableDef>> tableTypes;
     std::vector<Pooled> pool; // emptied tables that wait for the next call
     std::map<const Table *, std::pair<std::uint64_t, std::uint64_t>> poolKeys;
-    int lastTemporary = 0;   // of names
-    int lastTemporaryId = 0; // object ids, below 0
+    std::set<std::string> ownIndexes; // on #tables, made to search them
+    int lastTemporary = 0;            // of names
+    int lastTemporaryId = 0;          // object ids, below 0
 
     struct Savepoint {
         std::string name;   // as given; empty for an inner BEGIN TRANSACTION
@@ -336,9 +351,12 @@ private:
     Cascades *cascades = nullptr; // taking note
     std::vector<int> runningTriggers;
     bool insertingExecute = false;
-    std::string brokenIndex; // of the last duplicate key
-    int loops = 0;           // around the statement that Collect looks at
+    std::string brokenIndex;          // of the last duplicate key
+    int loops = 0;                    // around the statement that Collect looks at
+    std::vector<const Block *> tries; // the same of TRY and CATCH
     std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
+    // While a text is checked before it runs: #tables of these names aren't there yet, whatever its caller has.
+    const std::set<std::string> *comingTables = nullptr;
 };
 
 bool ContainsLabel(const Statement &statement, std::string_view label); // for GOTO

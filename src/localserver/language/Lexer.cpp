@@ -1,5 +1,7 @@
 #include "localserver/language/Lexer.h"
 
+#include "localserver/values/Text.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -318,6 +320,8 @@ private:
             Quoted(token, '"', options.quotedIdentifier ? TokenKind::QuotedWord : TokenKind::Text);
         } else if (c == '[') {
             Quoted(token, ']', TokenKind::QuotedWord);
+        } else if (StartsMoney()) {
+            Number(token);
         } else if (StartsWord(c) || (c == '$' && StartsWord(Peek(1)))) {
             Run(token, TokenKind::Word);
             token.reserved = IsReserved(token.word);
@@ -329,11 +333,20 @@ private:
                 ++at;
             token.kind = TokenKind::Binary;
             token.word = text.substr(token.start, at - token.start);
-        } else if (IsDigit(c) || (c == '.' && IsDigit(Peek(1))) || (c == '$' && (IsDigit(Peek(1)) || Peek(1) == '.'))) {
+        } else if (IsDigit(c) || (c == '.' && IsDigit(Peek(1)))) {
             Number(token);
         } else {
             Sign(token);
         }
+    }
+
+    bool StartsMoney()
+    {
+        if (text[at] != '$' && static_cast<unsigned char>(text[at]) < 0x80)
+            return false;
+        std::size_t next = at;
+        return IsCurrency(NextCharacter(text, next)) && next < text.size() &&
+               (IsDigit(text[next]) || text[next] == '.');
     }
 
     void Run(Token &token, TokenKind kind)
@@ -347,7 +360,8 @@ private:
 
     void Number(Token &token)
     {
-        at += text[at] == '$';
+        if (StartsMoney())
+            NextCharacter(text, at);
         while (IsDigit(Peek()))
             ++at;
         if (Peek() == '.') {
@@ -419,9 +433,12 @@ private:
 Value NumberValue(const Token &token)
 {
     std::string_view digits = token.word;
-    const bool isMoney = digits.front() == '$';
-    if (isMoney)
-        digits.remove_prefix(1);
+    const bool isMoney = !IsDigit(digits.front()) && digits.front() != '.';
+    if (isMoney) {
+        std::size_t sign = 0;
+        NextCharacter(digits, sign);
+        digits.remove_prefix(sign);
+    }
     if (!isMoney && digits.find_first_of("eE") != digits.npos) {
         const double number = std::strtod(std::string(digits).c_str(), nullptr);
         if (!std::isfinite(number))

@@ -116,8 +116,14 @@ ColumnDef Parser::ParseColumn()
         const std::size_t first = at;
         column.computed = ParseSum();
         column.computedText = TextFrom(first);
-        Take("PERSISTED");
+        const bool isPersisted = Take("PERSISTED");
         ParseColumnOptions(column);
+        if (column.nullable && !isPersisted)
+            throw LocatedError(
+                column.line, 8183,
+                "Only UNIQUE or PRIMARY KEY constraints can be created on computed columns, while CHECK, "
+                "FOREIGN KEY, and NOT NULL constraints require that computed columns be persisted.",
+                16);
         return column;
     }
     if (SameWord(column.name, "timestamp") &&
@@ -404,8 +410,11 @@ StatementPtr Parser::ParseCreateIndex()
     create->columns = ParseIndexColumns();
     if (Take("INCLUDE"))
         NameList(); // columns that only save a look-up
-    if (Is("WHERE"))
-        Refuse("A filtered index");
+    if (Take("WHERE")) {
+        const std::size_t first = at;
+        create->filter = ParseExpression();
+        create->filterText = TextFrom(first);
+    }
     while (Is("WITH") || Is("ON")) {
         if (Take("ON")) {
             Take("DEFAULT") || (Name(), true);
@@ -435,8 +444,15 @@ StatementPtr Parser::ParseCreateType()
 {
     auto create = Make<CreateTypeStatement>(StatementKind::CreateType);
     create->name = Object();
-    if (Is("AS") || Is("EXTERNAL"))
-        Refuse(Is("AS") ? "CREATE TYPE AS TABLE" : "CREATE TYPE EXTERNAL NAME");
+    if (Is("EXTERNAL"))
+        Refuse("CREATE TYPE EXTERNAL NAME");
+    if (Take("AS")) {
+        Expect("TABLE");
+        const std::size_t first = at;
+        ParseTableDef();
+        create->table = TextFrom(first);
+        return create;
+    }
     Expect("FROM");
     create->base = ParseType();
     if (Is("NOT") && Is("NULL", 1)) {
@@ -697,7 +713,7 @@ ParameterDef Parser::ParseParameter()
         }
     }
     parameter.output = TakeAny({"OUTPUT", "OUT"});
-    Take("READONLY");
+    parameter.readOnly = Take("READONLY");
     return parameter;
 }
 

@@ -320,7 +320,7 @@ ExprPtr Parser::ParseWord()
         std::string name(Next().word);
         return ParseCall({std::move(name)}, line);
     }
-    if (IsSign("(", 1) && (Is("CAST") || Is("TRY_CAST")))
+    if (IsSign("(", 1) && (Is("CAST") || Is("TRY_CAST") || Is("PARSE") || Is("TRY_PARSE")))
         return ParseCast(Next().word);
 
     std::vector<std::string> parts{std::string(Next().Word())};
@@ -459,6 +459,21 @@ ExprPtr Parser::ParseCast(std::string_view function)
         cast->args.push_back(ParseExpression());
         Expect("AS");
         cast->type = ParseType();
+        if (UpperCase(function).ends_with("PARSE")) {
+            // Numbers may have commas between their digits.
+            if (const auto type = TypeNamed(cast->type.name); type && type->IsNumber()) {
+                ExprPtr plain = New(ExprKind::Function);
+                plain->parts = {"REPLACE"};
+                plain->args.push_back(std::move(cast->args[0]));
+                for (const char *text : {",", ""}) {
+                    plain->args.push_back(New(ExprKind::Literal));
+                    plain->args.back()->value = Value::Text(text);
+                }
+                cast->args[0] = std::move(plain);
+            }
+            if (Take("USING") && !SameWord(ParsePrimary()->value.Bytes(), "en-US"))
+                Refuse("A culture other than en-US");
+        }
     }
     ExpectSign(")");
     return cast;

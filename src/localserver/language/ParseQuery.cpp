@@ -159,7 +159,9 @@ void Parser::ParseTop(ExprPtr &top, bool &percent, bool *withTies)
 {
     if (!Take("TOP"))
         return;
-    if (TakeSign("(")) {
+    if (IsSign("(") && Is("SELECT", 1)) {
+        top = ParsePrimary();
+    } else if (TakeSign("(")) {
         top = ParseExpression();
         ExpectSign(")");
     } else if (Peek().kind == TokenKind::Number) {
@@ -259,7 +261,7 @@ void Parser::ParseSelectItem(std::vector<SelectItem> &items)
             item.alias = Next().Word();
         else
             item.alias = Name();
-    } else if (IsName() || Peek().kind == TokenKind::Text) {
+    } else if ((IsName() && !IsSign(":", 1)) || Peek().kind == TokenKind::Text) { // "label:" begins a statement
         item.alias = Next().Word();
     }
     items.push_back(std::move(item));
@@ -399,7 +401,7 @@ void Parser::ParseTableAlias(TableSource &source, bool withColumns)
 {
     if (Take("AS"))
         source.alias = Name();
-    else if (IsName() &&
+    else if (IsName() && !IsSign(":", 1) &&
              !(Is("OPTION") || Is("USING") || (Is("OFFSET")) || (Is("THROW") && Peek(1).kind == TokenKind::Number)))
         source.alias = Name();
     if (withColumns && !source.alias.empty() && IsSign("(") && IsName(1))

@@ -291,6 +291,12 @@ std::vector<ParameterDef> Parser::ParseParameterList()
     return parameters;
 }
 
+std::shared_ptr<const TableDef> ParseTableText(std::string_view text)
+{
+    const std::vector<Token> tokens = Cut(text, {});
+    return std::make_shared<TableDef>(Parser(text, tokens).ParseTableDef());
+}
+
 ExprPtr ParseExpressionText(std::string_view text)
 {
     const std::vector<Token> tokens = Cut(text, {});

@@ -23,6 +23,7 @@ public:
     // A stored default, check or computed column.
     ExprPtr ParseLoneExpression();
     TypeName ParseLoneType();
+    TableDef ParseTableDef();
     std::vector<ParameterDef> ParseParameterList(); // of sp_executesql
 
 private:
@@ -140,7 +141,6 @@ private:
     std::vector<FullTextColumn> ParseFullTextColumns();
     StatementPtr ParseTriggerSwitch(bool enable);
     StatementPtr ParsePrincipal(std::string verb);
-    TableDef ParseTableDef();
     void ParseTableElement(TableDef &table);
     ColumnDef ParseColumn();
     void ParseColumnOptions(ColumnDef &column);
@@ -167,6 +167,7 @@ private:
     };
 };
 
-ExprPtr ParseExpressionText(std::string_view text); // a stored default, check or computed column
+std::shared_ptr<const TableDef> ParseTableText(std::string_view text); // "(id int, ...)" of a type of tables
+ExprPtr ParseExpressionText(std::string_view text);                    // a stored default, check or computed column
 
 } // namespace korvelsql

@@ -123,6 +123,9 @@ struct Plan {
     };
     std::vector<Cascade> cascades;
 
+    // #tables that a subquery searches again for each row around it, with the column: an index is made for that.
+    std::vector<std::pair<TablePtr, std::string>> searched;
+
     // Conditions over variables alone, and the plans for their answers: Premises.cpp.
     std::vector<std::string> premises;
     Sentence premiseQuery;

@@ -110,7 +110,11 @@ std::string Binder::Joined(ExprKind kind, std::vector<std::string> parts, bool f
 std::shared_ptr<Plan> Executor::PlanToRun(const Statement &statement)
 {
     const auto plan = PlanOf(statement);
-    if (!plan || plan->premises.empty())
+    if (!plan)
+        return plan;
+    for (const auto &[table, column] : plan->searched)
+        IndexTemporary(table, column);
+    if (plan->premises.empty())
         return plan;
     if (plan->premiseQuery.sql.empty()) {
         for (const std::string &premise : plan->premises)

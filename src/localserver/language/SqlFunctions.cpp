@@ -119,6 +119,18 @@ void Level(sqlite3_context *context, Executor &, std::span<sqlite3_value *> valu
     sqlite3_result_int(context, level);
 }
 
+// How many rows TOP and its like let through.
+void Count(sqlite3_context *context, Executor &, std::span<sqlite3_value *> values)
+{
+    if (sqlite3_value_type(values[0]) == SQLITE_NULL)
+        throw Error(1060, "The number of rows provided for a TOP or FETCH clauses row count parameter must be an "
+                          "integer.");
+    const std::int64_t count = sqlite3_value_int64(values[0]);
+    if (count < 0)
+        throw Error(127, "A TOP N or FETCH rowcount value may not be negative.");
+    sqlite3_result_int64(context, count);
+}
+
 void Try(sqlite3_context *context, Executor &executor, std::span<sqlite3_value *> values)
 {
     const Value value = Value::From(values[0], Type::FromCode(sqlite3_value_int64(values[1])));
@@ -155,8 +167,8 @@ void Match(sqlite3_context *context, Executor &executor, std::span<sqlite3_value
         return terms;
     };
     const bool hasStoplist = sqlite3_value_int(values[4]) != 0;
-    std::string match = sqlite3_value_int(values[2]) ? FreeTextQuery(text(0), hasStoplist)
-                                                     : ContainsQuery(text(0), words, hasStoplist);
+    std::string match =
+        sqlite3_value_int(values[2]) ? FreeTextQuery(text(0), hasStoplist) : ContainsQuery(text(0), words, hasStoplist);
     if (sqlite3_value_bytes(values[1]) > 0)
         match = "{" + std::string(text(1)) + "} : (" + match + ")";
     sqlite3_result_text(context, match.data(), static_cast<int>(match.size()), SQLITE_TRANSIENT);
@@ -452,6 +464,7 @@ void RegisterFunctions(Connection &connection, Executor &executor)
     add("korvel_cascaded", -1, false, Guarded<Cascaded>);
     add("korvel_rowversion", 0, false, Guarded<RowVersion>);
     add("korvel_level", 2, false, Guarded<Level>);
+    add("korvel_count", 1, true, Guarded<Count>);
     add("korvel_try", -1, true, Guarded<Try>);
     add("korvel_match", 5, true, Guarded<Match>);
     add("korvel_type", 2, true, Guarded<TypeFact>);

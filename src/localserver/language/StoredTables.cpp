@@ -70,6 +70,18 @@ void Definitions::CreateStored(const Table &table)
         CreateStoredIndex(table, index);
 }
 
+// The expression of a computed column as queries write it, so that they find its index.
+std::string Definitions::ComputedText(const Table &table, const Column &column)
+{
+    Binder binder(executor, executor.options.dialect);
+    const Term term = binder.ColumnExpression(table, *ParseExpressionText("[" + column.name + "]"));
+    if (term.sql.find("korvel_") != std::string::npos)
+        throw Error(2729, "Column '" + column.name + "' in table '" + table.name +
+                              "' cannot be used in an index or statistics or as a partition key because it is "
+                              "non-deterministic.");
+    return term.sql;
+}
+
 void Definitions::CreateStoredIndex(const Table &table, const Index &index)
 {
     const std::string schema = table.location.substr(0, table.location.find('.') + 1);
@@ -77,7 +89,7 @@ void Definitions::CreateStoredIndex(const Table &table, const Index &index)
     std::string columns, nullable, anyNull;
     for (const IndexColumn &part : index.columns) {
         const Column &column = *table.Find(part.name);
-        const std::string stored = Quoted(column.stored);
+        const std::string stored = column.IsComputed() ? ComputedText(table, column) : Quoted(column.stored);
         columns += (columns.empty() ? "" : ", ") + stored + (part.descending ? " DESC" : "");
         // No value of another kind than the column's can be one of its values.
         const bool isBlob = column.type.StoredAs() == Storage::Blob || column.type.StoredAs() == Storage::Wide;
@@ -98,11 +110,17 @@ void Definitions::CreateStoredIndex(const Table &table, const Index &index)
                     table.schema + "." + table.name + "' and the index name '" + index.name + "'.");
         throw executor.ErrorOf(sqlite3_extended_errcode(connection.Handle()), nullptr);
     };
+    std::string filter;
+    if (!index.filter.empty()) {
+        Dialect dialect = executor.options.dialect;
+        dialect.ansiNulls = true;
+        filter = Binder(executor, dialect).TableCondition(table, *ParseExpressionText(index.filter));
+    }
     run(std::string("CREATE ") + (index.unique ? "UNIQUE " : "") + "INDEX " + schema + Quoted(name) + " ON " +
-        Quoted(table.stored) + " (" + columns + ")");
+        Quoted(table.stored) + " (" + columns + ")" + (filter.empty() ? "" : " WHERE " + filter));
     if (index.unique && !anyNull.empty()) // NULLs are equal here: one of each
         run("CREATE UNIQUE INDEX " + schema + Quoted(name + ":null") + " ON " + Quoted(table.stored) + " (" + nullable +
-            ") WHERE " + anyNull);
+            ") WHERE " + (filter.empty() ? anyNull : filter + " AND (" + anyNull + ")"));
 }
 
 void Definitions::DropStoredIndex(const Table &table, const Index &index)

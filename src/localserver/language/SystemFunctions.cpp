@@ -499,7 +499,7 @@ struct SetOption {
     int bit;
     bool isOn;
 };
-std::array<SetOption, 10> SetOptionsOf(const Executor &executor)
+std::array<SetOption, 11> SetOptionsOf(const Executor &executor)
 {
     const Options &options = executor.GetOptions();
     return {{{"IMPLICIT_TRANSACTIONS", 2, options.implicitTransactions},
@@ -509,6 +509,7 @@ std::array<SetOption, 10> SetOptionsOf(const Executor &executor)
              {"ARITHABORT", 64, options.arithAbort},
              {"QUOTED_IDENTIFIER", 256, options.dialect.quotedIdentifier},
              {"NOCOUNT", 512, options.noCount},
+             {"ANSI_NULL_DFLT_ON", 1024, true},
              {"CONCAT_NULL_YIELDS_NULL", 4096, options.concatNullYieldsNull},
              {"NUMERIC_ROUNDABORT", 8192, false},
              {"XACT_ABORT", 16384, options.xactAbort}}};

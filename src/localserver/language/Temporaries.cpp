@@ -2,6 +2,7 @@
 // the next call of the same text, because a new table makes SQLite compile all statements anew.
 #include "localserver/language/Definitions.h"
 #include "localserver/language/Executor.h"
+#include "localserver/language/Parser.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
 
@@ -19,20 +20,96 @@ TablePtr Executor::FindTemporary(std::string_view name)
         const auto found = frame->code->byName.find(key);
         return found == frame->code->byName.end() ? nullptr : frame->tables[static_cast<std::size_t>(found->second)];
     }
+    if (comingTables && comingTables->contains(key))
+        return nullptr;
     for (std::size_t i = temporaries.size(); i-- > 0;)
         if (temporaries[i].name == key)
             return temporaries[i].table;
     return nullptr;
 }
 
+std::shared_ptr<RowSource> Executor::TemporaryTables(bool columns)
+{
+    class Source : public RowSource
+    {
+    public:
+        Source(Executor &executor, bool columns) : executor(executor), columns(columns) {}
+        void Produce(std::span<sqlite3_value *const>, const Emit &emit) override
+        {
+            Settings &settings = executor.connection.GetSettings();
+            const Value now =
+                Convert(Value::Number(Type::Seconds(TypeId::DateTime2), settings.now), TypeId::DateTime, settings);
+            for (const Temporary &entry : executor.temporaries) {
+                const Value id = Value::Int(entry.table->id);
+                if (!columns) { // SQL Server fills their names up, with a number at the end
+                    std::string name = entry.table->name;
+                    name.resize(std::max<std::size_t>(name.size(), 116), '_');
+                    emit(std::vector{id, Value::Text(name + "000000000001"), now});
+                    continue;
+                }
+                for (const Column &column : entry.table->columns)
+                    emit(std::vector{id, Value::Int(column.id), Value::Text(column.name),
+                                     Value::Number(TypeId::BigInt, column.type.Code()), Value::Int(column.nullable),
+                                     Value::Int(column.identity)});
+            }
+        }
+
+    private:
+        Executor &executor;
+        bool columns;
+    };
+    return std::make_shared<Source>(*this, columns);
+}
+
+// Worth its while from some hundred rows on. It stays when the table is emptied for the next call.
+void Executor::IndexTemporary(const TablePtr &table, const std::string &column)
+{
+    const std::string name = table->stored + ".search." + column;
+    if (ownIndexes.contains(name) ||
+        !Sql(connection.Handle(), "SELECT 1 FROM " + table->location + " LIMIT 1 OFFSET 300").Row())
+        return;
+    // Not while the table is being read; then the next time.
+    if (sqlite3_exec(connection.Handle(),
+                     ("CREATE INDEX IF NOT EXISTS temp." + Quoted(name) + " ON " + Quoted(table->stored) + "(" +
+                      Quoted(column) + ")")
+                         .c_str(),
+                     nullptr, nullptr, nullptr) == SQLITE_OK)
+        ownIndexes.insert(name);
+}
+
+std::shared_ptr<const TableDef> Executor::FindTableType(const TypeName &type)
+{
+    if (TypeNamed(type.name, type.first, type.second))
+        return nullptr;
+    const ModulePtr module = catalog.FindTableType(CurrentDatabase(), type.name);
+    if (!module)
+        return nullptr;
+    auto &definition = tableTypes[module];
+    if (!definition)
+        definition = ParseTableText(module->text);
+    return definition;
+}
+
+// How deep the calls are to whose end a table lives: a ##table stays as long as the connection.
+int Executor::LevelOf(std::string_view name) const
+{
+    return !frame || name.starts_with("##") ? 0 : frame->depth;
+}
+
+// A procedure may have a #table called like one of its caller's.
+void Executor::CheckTemporaryName(const std::string &name) const
+{
+    const std::string key = LowerCase(name);
+    if (std::any_of(temporaries.begin(), temporaries.end(),
+                    [&](const Temporary &other) { return other.name == key && other.level == LevelOf(name); }))
+        throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
+}
+
 TablePtr Executor::CreateTemporary(const std::string &name, const TableDef &definition, bool variable)
 {
     const std::string key = LowerCase(name);
-    const int level = frame ? frame->depth : 0;
     if (!variable)
-        for (const Temporary &other : temporaries)
-            if (other.name == key && other.level == level)
-                throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
+        CheckTemporaryName(name);
     TablePtr table;
     const auto waiting = std::find_if(pool.begin(), pool.end(), [&](const Pooled &entry) {
         return entry.definition == definition.serial && entry.stamp == catalog.Stamp();
@@ -48,7 +125,7 @@ TablePtr Executor::CreateTemporary(const std::string &name, const TableDef &defi
         poolKeys[table.get()] = {definition.serial, catalog.Stamp()};
     }
     if (!variable)
-        temporaries.push_back({key, table, level});
+        temporaries.push_back({key, table, LevelOf(name)});
     return table;
 }
 
@@ -68,8 +145,9 @@ void Executor::DropTemporary(const TablePtr &table)
 
 void Executor::DropTemporariesFrom(int level)
 {
-    while (!temporaries.empty() && temporaries.back().level >= level)
-        DropTemporary(TablePtr(temporaries.back().table));
+    for (std::size_t i = temporaries.size(); i-- > 0;)
+        if (temporaries[i].level >= level)
+            DropTemporary(TablePtr(temporaries[i].table));
 }
 
 } // namespace korvelsql

@@ -179,7 +179,7 @@ void Executor::RollBackAll()
         std::vector<Kept> kept;
         for (const Frame *at = frame; at; at = at->caller)
             for (const TablePtr &table : at->tables) {
-                if (!table)
+                if (!table || std::find(at->lent.begin(), at->lent.end(), table) != at->lent.end())
                     continue;
                 Kept &entry = kept.emplace_back(Kept{table, {}});
                 Sentence all;
@@ -199,6 +199,7 @@ void Executor::RollBackAll()
                 }
             }
         connection.Rollback();
+        ownIndexes.clear();
         transactions = 0;
         FlushIdentities();
         for (const Kept &entry : kept) {

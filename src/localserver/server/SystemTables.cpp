@@ -250,6 +250,35 @@ std::vector<SystemTable> MakeTables()
                 rows.Row({each.number, each.severity, 0, each.text.substr(0, 255), 1033});
         });
 
+    // The agency's own, and those that programs look for.
+    add("sys.messages", "",
+        {{"message_id", number},
+         {"language_id", small},
+         {"severity", {TypeId::TinyInt}},
+         {"is_event_logged", {TypeId::Bit}},
+         {"text", {TypeId::NVarChar, 2048}}},
+        [](Connection &connection, const std::string &, const Builder &rows) {
+            static const OwnMessage known[] = {
+                {208, 16, "Invalid object name '%.*ls'."},
+                {245, 16, "Conversion failed when converting the %ls value '%.*ls' to data type %ls."},
+                {515, 16,
+                 "Cannot insert the value NULL into column '%.*ls', table '%.*ls'; column does not allow "
+                 "nulls. %ls fails."},
+                {547, 16, "The %ls statement conflicted with the %ls constraint \"%.*ls\"."},
+                {1205, 13,
+                 "Transaction (Process ID %d) was deadlocked on %.*ls resources with another process and has "
+                 "been chosen as the deadlock victim. Rerun the transaction."},
+                {1222, 16, "Lock request time out period exceeded."},
+                {2601, 14, "Cannot insert duplicate key row in object '%.*ls' with unique index '%.*ls'."},
+                {2627, 14, "Violation of %ls constraint '%.*ls'. Cannot insert duplicate key in object '%.*ls'."},
+                {8134, 16, "Divide by zero error encountered."},
+                {8152, 16, "String or binary data would be truncated."}};
+            for (const OwnMessage &each : known)
+                rows.Row({each.number, 1033, each.severity, 0, each.text});
+            for (const OwnMessage &each : connection.GetServer().Messages())
+                rows.Row({each.number, 1033, each.severity, 0, each.text});
+        });
+
     add("sysconfigures", "master",
         {{"value", number}, {"config", small}, {"comment", Characters(255)}, {"status", small}},
         [](Connection &, const std::string &, const Builder &rows) {

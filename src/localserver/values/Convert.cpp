@@ -131,16 +131,36 @@ Value TextToInteger(const Value &value, const Type &to, Settings &settings)
         Error(244, start + (to.id == TypeId::TinyInt ? "INT1" : "INT2") + " column. Use a larger integer column."));
 }
 
+} // namespace
+
 bool IsCurrency(char32_t c)
 {
-    constexpr std::array<char32_t, 8> signs = {'$', 0xA2, 0xA3, 0xA4, 0xA5, 0x20AC, 0x20A4, '\\'};
-    return std::ranges::find(signs, c) != signs.end();
+    constexpr std::array<std::pair<char32_t, char32_t>, 12> signs = {{{'$', '$'},
+                                                                      {'\\', '\\'},
+                                                                      {0xA2, 0xA5},
+                                                                      {0x9F2, 0x9F3},
+                                                                      {0xE3F, 0xE3F},
+                                                                      {0x17DB, 0x17DB},
+                                                                      {0x20A0, 0x20B1},
+                                                                      {0xFDFC, 0xFDFC},
+                                                                      {0xFE69, 0xFE69},
+                                                                      {0xFF04, 0xFF04},
+                                                                      {0xFFE0, 0xFFE1},
+                                                                      {0xFFE5, 0xFFE6}}};
+    return std::ranges::any_of(signs, [c](const auto &range) { return c >= range.first && c <= range.second; });
 }
+
+namespace
+{
 
 // The digits of a money text, with its sign, without currency and commas. Nothing when it is no money.
 std::optional<std::string> MoneyDigits(std::string_view text)
 {
     std::string digits = "0", sign;
+    if (text.starts_with('(') && text.ends_with(')') && text.size() > 2) { // as accountants write it
+        text = text.substr(1, text.size() - 2);
+        sign = "-";
+    }
     bool hasCurrency = false, hasDigit = false, hasPoint = false;
     for (size_t at = 0; at < text.size();) {
         const char32_t c = NextCharacter(text, at);
@@ -197,10 +217,9 @@ Value TextToFloat(const Value &value, const Type &to)
     const std::string text(Trimmed(value.Bytes()));
     if (text.empty())
         return Value::Float(0, to);
-    if (text.find_first_not_of("0123456789+-.eEdD ") != std::string::npos)
+    if (text.find_first_not_of("0123456789+-.eEdD") != std::string::npos)
         throw ErrorConverting(value.GetType(), to);
-    std::string plain;
-    std::ranges::copy_if(text, std::back_inserter(plain), [](char c) { return c != ' '; });
+    std::string plain = text;
     std::ranges::replace_if(
         plain, [](char c) { return c == 'd' || c == 'D'; }, 'e');
     char *end = nullptr;

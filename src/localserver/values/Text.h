@@ -17,6 +17,7 @@ int64_t CharacterCount(std::string_view text);
 bool IsAscii(std::string_view text);
 
 char32_t NextCharacter(std::string_view text, size_t &offset); // moves on; bytes that are no UTF-8 stand for themselves
+bool IsCurrency(char32_t c);                                   // a sign that may stand before money
 void AppendCharacter(std::string &text, char32_t character);
 char32_t ToUpper(char32_t character);
 char32_t ToLower(char32_t character);

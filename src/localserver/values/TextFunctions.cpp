@@ -255,6 +255,28 @@ void Str(sqlite3_context *context, int, sqlite3_value **values)
     ResultText(context, text.size() > width ? std::string(width, '*') : std::string(width - text.size(), ' ') + text);
 }
 
+void StringEscape(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (AnyNull(values, 2))
+        return;
+    if (Lower(TextOf(values[1])) != "json")
+        throw Error(13618, "An invalid value was specified for argument 2.");
+    constexpr std::string_view plain = "\"\\/\b\f\n\r\t", letters = "\"\\/bfnrt";
+    std::string escaped;
+    for (const char c : TextOf(values[0])) {
+        if (const size_t at = plain.find(c); at != plain.npos) {
+            escaped += {'\\', letters[at]};
+        } else if (static_cast<unsigned char>(c) < ' ') {
+            char code[8];
+            std::snprintf(code, sizeof code, "\\u%04x", c);
+            escaped += code;
+        } else {
+            escaped += c;
+        }
+    }
+    ResultText(context, escaped);
+}
+
 void QuoteName(sqlite3_context *context, int count, sqlite3_value **values)
 {
     if (AnyNull(values, count))
@@ -522,6 +544,12 @@ Computation BindQuoteName(std::string_view name, Operands operands, const Settin
                                              : Call("k_quotename", {text})};
 }
 
+Computation BindStringEscape(std::string_view name, Operands operands, const Settings &)
+{
+    return {Type(TypeId::NVarChar, Type::max),
+            Call("k_string_escape", {TextArgument(operands, 0, name), TextArgument(operands, 1, name)})};
+}
+
 Computation BindSoundex(std::string_view name, Operands operands, const Settings &)
 {
     return {Type(TypeId::VarChar, 4), Call("k_soundex", {TextArgument(operands, 0, name)})};
@@ -581,6 +609,7 @@ constexpr std::array rows = {
     FunctionRow{"nchar", 1, 1, BindCharacter},
     FunctionRow{"str", 1, 3, BindStr},
     FunctionRow{"quotename", 1, 2, BindQuoteName},
+    FunctionRow{"string_escape", 2, 2, BindStringEscape},
     FunctionRow{"soundex", 1, 1, BindSoundex},
     FunctionRow{"difference", 2, 2, BindDifference},
     FunctionRow{"concat", 2, 254, BindConcat},
@@ -618,6 +647,7 @@ void RegisterTextFunctions(Registrar &to)
     to.Add<Character<256>>("k_char", 1);
     to.Add<Character<0x10000>>("k_nchar", 1);
     to.Add<Str>("k_str", 3);
+    to.Add<StringEscape>("k_string_escape", 2);
     to.Add<QuoteName>("k_quotename", 1);
     to.Add<QuoteName>("k_quotename", 2);
     to.Add<Change<Soundex>>("k_soundex", 1);
