@@ -66,6 +66,48 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
               "RN");
 }
 
+TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
+{
+    for (const QString &statement :
+         {Sql("DELETE EmployeeServiceArea WHERE EMPLOYEE_ID IN (?, ?) INSERT EmployeeServiceArea VALUES (?, 'CHI')",
+              OnFile, Submission, OnFile),
+          Sql("INSERT EmployeeServiceArea VALUES (?, 'JOL')", Submission),
+          Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) INSERT EmployeeCredentials (Employee_ID, "
+              "Credential_ID) VALUES (?, 'CDL')",
+              OnFile, Submission, Submission),
+          Sql("UPDATE EmployeeMaster SET Phone2 = '5' WHERE Employee_ID = ?", Submission),
+          Sql("UPDATE EmployeeMaster SET Phone2 = NULL WHERE Employee_ID = ?", OnFile),
+          Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) INSERT EmployeePRMaster (Employee_ID, "
+              "SocialSecurityNumber, DD_AccountNumber) VALUES (?, '666112222', '77')",
+              OnFile, Submission, Submission),
+          Sql("INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES (?, '666113333')", OnFile),
+          Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile)})
+        db1->ExecuteCommand(statement);
+    const auto kept = [&](const char *columns, const char *table) {
+        return db1->OKExecuteCommand(
+            Sql("SELECT ? FROM ? WHERE Employee_ID = ?", SqlName(columns), SqlName(table), OnFile));
+    };
+    EXPECT_EQ(kept("service_area", "EmployeeMaster"), "CHI/JOL");
+    EXPECT_EQ(kept("Phone2", "EmployeeMaster"), "5");
+    EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");
+    EXPECT_EQ(kept("SocialSecurityNumber", "EmployeePRMaster"), "666113333");
+    EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");
+}
+
+TEST_F(CheckDuplicatesTest, ADeletedContactLeavesEmployeesAndOrdersAlone)
+{
+    const QString contact = "99999990";
+    db1->ExecuteCommand(Sql("INSERT ContactMaster (Contact_ID) VALUES (?) "
+                            "INSERT resumestatus (EMPLOYEEKEY, orderkey, ContactKey) VALUES (?, '1', ?) "
+                            "INSERT Planner (PlannerKey, ContactKey, EmployeeKey) VALUES ('99999991', ?, ?) "
+                            "INSERT Planner (PlannerKey, ContactKey) VALUES ('99999992', ?) EXECUTE DELETE_CONTACT ?",
+                            contact, OnFile, contact, contact, OnFile, contact, contact));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM resumestatus WHERE ContactKey IS NULL AND orderkey = '1'"),
+              "1");
+    EXPECT_EQ(db1->GetNColumnsToList("SELECT PlannerKey FROM Planner WHERE PlannerKey > '9999999'"),
+              QStringList("99999991"));
+}
+
 TEST_F(CheckDuplicatesTest, NobodyAlikeLeavesNothingToMerge)
 {
     WhenModal([&](TForm &dialog) {

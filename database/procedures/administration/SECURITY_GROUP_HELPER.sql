@@ -3,7 +3,7 @@ GO
 -- Keeps security groups: LIST; ADD name, description, group to copy; REMOVE group; USERLIST group; USERLISTMEMBERSHIP
 -- user; USERADD and USERREMOVE group, user; OBJECTUPDATE group, object, level (0 all, 1 no delete, 2 read, 3 nothing).
 CREATE PROCEDURE dbo.SECURITY_GROUP_HELPER @mode varchar(20), @first varchar(100) = NULL, @second varchar(255) = NULL, @third varchar(100) = NULL, @fourth varchar(100) = NULL AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
   RAISERROR ('Only an administrator may do this.', 16, 1)
@@ -12,6 +12,7 @@ END
 DECLARE @group int
 SELECT @group = GroupKey FROM dbo.SECURITY_GROUP WHERE Name = @first
 IF @mode = 'LIST' SELECT Name FROM dbo.SECURITY_GROUP ORDER BY Name
+BEGIN TRANSACTION
 IF @mode = 'ADD' AND @group IS NULL
 BEGIN
   INSERT INTO dbo.SECURITY_GROUP (Name, Description, DefaultAccess) SELECT @first, @second, ISNULL((SELECT DefaultAccess FROM dbo.SECURITY_GROUP WHERE Name = @third), 0)
@@ -36,4 +37,5 @@ BEGIN
   DELETE dbo.SECURITY_GROUP_OBJECT WHERE GroupKey = @group AND ObjectName = @second
   INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel) VALUES (@group, @second, CONVERT(tinyint, @third))
 END
+COMMIT TRANSACTION
 GO

@@ -4,13 +4,14 @@ GO
 -- access to the own branch, active users are in the role of the system, and users who were deleted or made inactive can
 -- no longer log in.
 CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.IsAdministrator() = 0
 BEGIN
   RAISERROR ('Only an administrator may do this.', 16, 1)
   RETURN
 END
 DECLARE @user sysname, @command nvarchar(400)
+BEGIN TRANSACTION
 DELETE dbo.USERROLEBRANCH WHERE USERROLEKEY NOT IN (SELECT USERROLEKEY FROM dbo.USERROLE) OR BRANCHKEY NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile) OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
@@ -19,6 +20,7 @@ UPDATE P SET IsAccessList = 1 FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P JOIN dbo.C
 INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
 SELECT U.User_ID, U.branch_id, 1 FROM dbo.CFG_UserProfile U JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
 WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
+COMMIT TRANSACTION
 
 -- Members of the role who are no active users any more lose their access to this database.
 SELECT U.name INTO #gone

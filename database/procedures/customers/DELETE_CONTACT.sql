@@ -3,12 +3,13 @@ GO
 -- Deletes a contact with calls, events, calendar and history. What belongs to somebody else too stays with them. Refused
 -- while orders name the contact.
 CREATE PROCEDURE dbo.DELETE_CONTACT @contact char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.OrderMaster WHERE @contact IN (TakenContactKey, StartContactKey, SupervisorContactKey))
 BEGIN
   RAISERROR ('Orders name this contact, who cannot be deleted. Make the contact inactive instead.', 16, 1)
   RETURN
 END
+BEGIN TRANSACTION
 DELETE dbo.ContactEventDetail WHERE Contact_ID = @contact
 DELETE dbo.Planner WHERE ContactKey = @contact AND ISNULL(EmployeeKey, '') = '' AND ISNULL(OrderKey, '') = '' AND ISNULL(AssignmentKey, '') = ''
 UPDATE dbo.Planner SET ContactKey = NULL WHERE ContactKey = @contact
@@ -20,4 +21,5 @@ UPDATE dbo.DivisionTargetSkill SET ContactKey = NULL WHERE ContactKey = @contact
 UPDATE dbo.DivisionTargetDOT SET ContactKey = NULL WHERE ContactKey = @contact
 UPDATE dbo.ContactMaster SET alternate_timecard_approver = NULL WHERE alternate_timecard_approver = @contact
 DELETE dbo.ContactMaster WHERE Contact_ID = @contact
+COMMIT TRANSACTION
 GO

@@ -3,13 +3,14 @@ GO
 -- Deletes a customer with credit, competitors, work-site descriptions, unused billing profiles, calendar and history.
 -- Refused while it has divisions, orders or receivables.
 CREATE PROCEDURE dbo.DELETE_CUSTOMER @customer char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer) OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Customer_ID = @customer)
    OR EXISTS (SELECT * FROM dbo.AR_DOCUMENT WHERE CustomerKey = @customer)
 BEGIN
   RAISERROR ('This customer has divisions, orders or invoices and cannot be deleted.', 16, 1)
   RETURN
 END
+BEGIN TRANSACTION
 DELETE dbo.CustomerAssignmentRequirements WHERE Customer_ID = @customer
 DELETE dbo.CustomerBenefitMaster WHERE Customer_ID = @customer
 DELETE dbo.CustomerCompetitor WHERE Customer_ID = @customer
@@ -24,4 +25,5 @@ DELETE dbo.Planner WHERE CustomerKey = @customer
 DELETE dbo.History WHERE Customer_ID = @customer AND Employee_ID IS NULL
 UPDATE dbo.History SET Customer_ID = NULL WHERE Customer_ID = @customer
 DELETE dbo.CustomerMaster WHERE Customer_ID = @customer
+COMMIT TRANSACTION
 GO

@@ -3,12 +3,13 @@ GO
 -- Deletes a division with work site, projects, wanted skills, calendar and history. Refused while it has contacts or
 -- orders.
 CREATE PROCEDURE dbo.DELETE_DIVISION @division char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.ContactMaster WHERE Division_ID = @division) OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Division_ID = @division)
 BEGIN
   RAISERROR ('This division has contacts or orders and cannot be deleted. Delete them first, or hide the division.', 16, 1)
   RETURN
 END
+BEGIN TRANSACTION
 DELETE dbo.DivisionAssignmentRequirements WHERE Division_ID = @division
 DELETE dbo.DivisionCareerMaster WHERE Division_ID = @division
 DELETE dbo.DivisionProject WHERE Division_ID = @division
@@ -19,4 +20,5 @@ DELETE dbo.Planner WHERE DivisionKey = @division
 DELETE dbo.History WHERE Division_ID = @division AND Employee_ID IS NULL
 UPDATE dbo.History SET Division_ID = NULL WHERE Division_ID = @division
 DELETE dbo.DivisionMaster WHERE Division_ID = @division
+COMMIT TRANSACTION
 GO

@@ -4,13 +4,14 @@ GO
 -- interview, resume, skills, payroll settings, calendar and history. Refused for somebody who was assigned or paid:
 -- wages must stay provable.
 CREATE PROCEDURE dbo.DELETE_EMPLOYEE @employee char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee) OR EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE EmployeeKey = @employee)
    OR EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Employee_ID = @employee)
 BEGIN
   RAISERROR ('This employee has assignments, timecards or paychecks and cannot be deleted. Make the employee inactive instead.', 16, 1)
   RETURN
 END
+BEGIN TRANSACTION
 DELETE FROM dbo.BC_Batch WHERE EMPLOYEE_ID = @employee
 DELETE FROM dbo.Biography WHERE Employee_ID = @employee
 DELETE FROM dbo.EmployeeApplication WHERE Employee_ID = @employee
@@ -60,4 +61,5 @@ DELETE FROM dbo.ATTACHMENTS WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@employ
 UPDATE dbo.ContactMaster SET PERSON_ID = NULL WHERE PERSON_ID = @employee
 UPDATE dbo.OrderCareer SET Employee_ID = NULL WHERE Employee_ID = @employee
 DELETE FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
+COMMIT TRANSACTION
 GO

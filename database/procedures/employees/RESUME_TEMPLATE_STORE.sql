@@ -2,7 +2,9 @@ IF OBJECT_ID('dbo.RESUME_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.RE
 GO
 -- Makes the empty row that JexUpLoad then fills with a resume template; the old file goes.
 CREATE PROCEDURE dbo.RESUME_TEMPLATE_STORE @file varchar(255), @old varchar(255) = NULL AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
+BEGIN TRANSACTION
 DELETE dbo.JexSysWorkstationFiles WHERE OSFileName IN (@file, @old) AND OSFileName LIKE 'RESUME:%'
 INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage) SELECT @file, CONVERT(varbinary(1), 'x') WHERE @file LIKE 'RESUME:%'
+COMMIT TRANSACTION
 GO

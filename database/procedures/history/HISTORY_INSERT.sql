@@ -12,7 +12,7 @@ CREATE PROCEDURE dbo.HISTORY_INSERT
   @OrderKey char(8) = NULL, @AssignmentKey char(8) = NULL, @IsPayrollRelated varchar(5) = NULL, @PlannerKey char(8) = NULL, @IsCompleted int = NULL,
   @IsSMTPCustomer int = 0, @IsSMTPDivision int = 0, @healthcare_reason varchar(10) = NULL, @healthcare_date datetime = NULL, @healthcare_tax_group varchar(15) = NULL,
   @HistoryKey char(8) = NULL OUTPUT AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @next bigint, @agenda datetime, @agendaUser varchar(36), @employeeName varchar(101), @customerName varchar(100), @divisionName varchar(100), @contactName varchar(101)
 SELECT @EmployeeKey = NULLIF(@EmployeeKey, ''), @CustomerKey = NULLIF(@CustomerKey, ''), @DivisionKey = NULLIF(@DivisionKey, ''), @ContactKey = NULLIF(@ContactKey, ''),
        @OrderKey = NULLIF(@OrderKey, ''), @AssignmentKey = NULLIF(@AssignmentKey, ''), @PlannerKey = NULLIF(@PlannerKey, '')
@@ -26,6 +26,7 @@ IF @DivisionKey IS NOT NULL
   SELECT @CustomerKey = ISNULL(@CustomerKey, Customer_ID), @divisionName = Division_Name FROM dbo.DivisionMaster WHERE Division_ID = @DivisionKey
 SELECT @customerName = Customer_Name FROM dbo.CustomerMaster WHERE Customer_ID = @CustomerKey
 SELECT @employeeName = RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM dbo.EmployeeMaster WHERE Employee_ID = @EmployeeKey
+BEGIN TRANSACTION
 IF @PlannerKey IS NOT NULL
 BEGIN
   SELECT @agenda = ISNULL(DatetimeActual, DatetimeSuggested), @agendaUser = UserOwner FROM dbo.Planner WHERE PlannerKey = @PlannerKey
@@ -43,6 +44,7 @@ VALUES (@HistoryKey, @EventCode, @EventMethod, ISNULL(@ActualDateTime, GETDATE()
   CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END, @healthcare_date, @healthcare_reason, @healthcare_tax_group)
 IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassification > '')
   UPDATE dbo.ContactMaster SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(Auto_Planning), ISNULL(@ActualDateTime, GETDATE())) WHERE Contact_ID = @ContactKey
+COMMIT TRANSACTION
 SELECT @EventCode AS EventCode, @EventMethod AS EventMethod, @Comment AS Comment, @ActualDateTime AS ActualDateTime, @ActualUser AS ActualUser,
        @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus, @SalesClassification AS SalesClassification,
        @InternetSMTPSubject AS InternetSMTPSubject, @IsSMTPEmployee AS IsSMTPEmployee, @IsSMTPContact AS IsSMTPContact,

@@ -3,7 +3,7 @@ GO
 -- How many records use a ledger department; with @remap they move to the new one. What the new one has already (its
 -- lines of the accounting summary, a finalised week) stays as it is.
 CREATE PROCEDURE dbo.GL_DEPARTMENT_MERGE @old int, @new int, @remap bit AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @uses int
 SET @uses = (SELECT COUNT(*) FROM dbo.CFG_BranchProfile WHERE department = @old)
           + (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE Department = @old)
@@ -16,6 +16,7 @@ SET @uses = (SELECT COUNT(*) FROM dbo.CFG_BranchProfile WHERE department = @old)
           + (SELECT COUNT(*) FROM dbo.ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING WHERE Department = @old)
           + (SELECT COUNT(*) FROM dbo.PRHistEarn WHERE PR_Department = @old)
           + (SELECT COUNT(*) FROM dbo.PRHistDed WHERE PR_Department = @old)
+BEGIN TRANSACTION
 IF @remap = 1 AND @old <> @new
 BEGIN
   UPDATE dbo.CFG_BranchProfile SET department = @new WHERE department = @old
@@ -37,5 +38,6 @@ BEGIN
   UPDATE dbo.PRHistEarn SET PR_Department = @new WHERE PR_Department = @old
   UPDATE dbo.PRHistDed SET PR_Department = @new WHERE PR_Department = @old
 END
+COMMIT TRANSACTION
 SELECT @uses AS Uses
 GO

@@ -3,8 +3,9 @@ GO
 -- A calendar item of a career order; its key comes back. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexOM_CREATE_CAREER_AGENDA @OrderID char(8), @EmployeeID char(8), @ContactID char(8), @AgendaDateTime datetime, @AgendaUser varchar(36), @AgendaEvent char(2),
   @AgendaComment varchar(4096) = '', @AgendaID char(8) = NULL OUTPUT AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint
+BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'Planner') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('Planner', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Planner'
 SET @AgendaID = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
@@ -13,4 +14,5 @@ SELECT @AgendaID, @AgendaUser, ISNULL((SELECT Description FROM dbo.IO_HistoryEve
        @EmployeeID, @ContactID, @OrderID, O.Customer_ID, O.Division_ID, dbo.CurrentUserKey()
 FROM dbo.OrderMaster O WHERE O.Order_ID = @OrderID
 SELECT @OrderID AS OrderID, @EmployeeID AS EmployeeID, @ContactID AS ContactID, @AgendaDateTime AS AgendaDateTime, @AgendaUser AS AgendaUser, @AgendaEvent AS AgendaEvent, @AgendaComment AS AgendaComment, @AgendaID AS AgendaID
+COMMIT TRANSACTION
 GO

@@ -4,9 +4,10 @@ GO
 -- TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY @SearchKey varchar(8), @LibraryKey varchar(8), @SaveAs int, @UserID varchar(36), @Description varchar(50), @BooleanSearch varchar(2000),
   @PrettySearchText varchar(2000), @SearchType varchar(100), @FreeTextQuery int, @AdvancedQuery int, @ReturnKey varchar(8) = NULL OUTPUT AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint
 SET @ReturnKey = @LibraryKey
+BEGIN TRANSACTION
 IF @SaveAs = 0
   UPDATE dbo.FennickLibrary SET BooleanSearchText = @BooleanSearch, PrettySearchText = @PrettySearchText, SearchType = @SearchType, FreeTextQuery = @FreeTextQuery, AdvancedQuery = @AdvancedQuery WHERE LibraryKey = @LibraryKey
 IF @SaveAs = 1 OR @@ROWCOUNT = 0
@@ -18,6 +19,7 @@ BEGIN
   VALUES (@ReturnKey, ISNULL(NULLIF(@Description, ''), LEFT(@PrettySearchText, 50)), @UserID, @BooleanSearch, @PrettySearchText, @SearchType, @FreeTextQuery, @AdvancedQuery)
 END
 UPDATE dbo.FennickRecentSearches SET LibraryKey = @ReturnKey WHERE SearchKey = @SearchKey
+COMMIT TRANSACTION
 SELECT @SearchKey AS SearchKey, @LibraryKey AS LibraryKey, @SaveAs AS SaveAs, @UserID AS UserID, @Description AS Description, @BooleanSearch AS BooleanSearch, @PrettySearchText AS PrettySearchText,
        @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery, @AdvancedQuery AS AdvancedQuery, @ReturnKey AS ReturnKey
 GO

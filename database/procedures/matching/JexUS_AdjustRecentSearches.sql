@@ -3,9 +3,11 @@ GO
 -- Keeps a user's latest 20 searches, and deletes the hits of the others. For TStoredProcedure: one row with the
 -- parameters.
 CREATE PROCEDURE dbo.JexUS_AdjustRecentSearches @UserID varchar(36) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 SELECT SearchKey INTO #old FROM (SELECT SearchKey, ROW_NUMBER() OVER (ORDER BY SearchDateTime DESC, SearchKey DESC) AS Place FROM dbo.FennickRecentSearches WHERE UserID = @UserID) S WHERE Place > 20
+BEGIN TRANSACTION
 DELETE dbo.WORK_FennickResults WHERE SearchKey IN (SELECT SearchKey FROM #old)
 DELETE dbo.FennickRecentSearches WHERE SearchKey IN (SELECT SearchKey FROM #old)
+COMMIT TRANSACTION
 SELECT @UserID AS UserID
 GO

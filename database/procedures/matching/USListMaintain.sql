@@ -2,9 +2,10 @@ IF OBJECT_ID('dbo.USListMaintain', 'P') IS NOT NULL DROP PROCEDURE dbo.USListMai
 GO
 -- Makes an empty prospect list (NEW), a copy of one (COPY) or deletes one (DELETE). Answers the list's key.
 CREATE PROCEDURE dbo.USListMaintain @mode varchar(10), @list int = NULL AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @new int
 SET @new = @list
+BEGIN TRANSACTION
 IF @mode = 'NEW' OR @mode = 'COPY'
 BEGIN
   INSERT INTO dbo.USList (ListName, IsPublic, IsExpanded, IsMerge, UserOwner)
@@ -21,5 +22,6 @@ BEGIN
   DELETE dbo.USListCriteria WHERE USListKey = @list
   DELETE dbo.USList WHERE USListKey = @list
 END
+COMMIT TRANSACTION
 SELECT @new AS USListKey
 GO

@@ -3,7 +3,7 @@ GO
 -- Deletes an assignment with pay codes, scheduled days, evaluations and calendar. Refused once it has timecards or was
 -- paid: wages must stay provable.
 CREATE PROCEDURE dbo.DELETE_ASSIGNMENT @assignment char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8)
 IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE AssignmentKey = @assignment) OR EXISTS (SELECT * FROM dbo.PRHistEarn WHERE AssignmentKey = @assignment)
 BEGIN
@@ -11,6 +11,7 @@ BEGIN
   RETURN
 END
 SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
+BEGIN TRANSACTION
 DELETE dbo.OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = @assignment
 DELETE dbo.Tamsin_AssignmentMerit WHERE Assignment_ID = @assignment
 DELETE dbo.Tamsin_EmployeeSatisfaction WHERE Assignment_ID = @assignment
@@ -19,4 +20,5 @@ UPDATE dbo.History SET Assignment_ID = NULL WHERE Assignment_ID = @assignment
 DELETE dbo.ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = @assignment
 DELETE dbo.OrderAssignment WHERE Assignment_ID = @assignment
 EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+COMMIT TRANSACTION
 GO

@@ -3,7 +3,7 @@ GO
 -- Deletes an order with its match, schedule, skills, pay codes, requirements, calendar and history. Refused while it has
 -- assignments, and when somebody was placed on it or billed for it.
 CREATE PROCEDURE dbo.DELETE_ORDER @order char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8)
 IF EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Order_ID = @order)
 BEGIN
@@ -16,6 +16,7 @@ BEGIN
   RETURN
 END
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order
+BEGIN TRANSACTION
 IF @match IS NOT NULL EXEC dbo.DELETE_QUILLON @match
 DELETE dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order
 DELETE dbo.OrderSkill WHERE ORDER_ID = @order
@@ -31,4 +32,5 @@ DELETE dbo.Planner WHERE OrderKey = @order
 DELETE dbo.History WHERE Order_ID = @order AND Employee_ID IS NULL
 UPDATE dbo.History SET Order_ID = NULL WHERE Order_ID = @order
 DELETE dbo.OrderMaster WHERE Order_ID = @order
+COMMIT TRANSACTION
 GO

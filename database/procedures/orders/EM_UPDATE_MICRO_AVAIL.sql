@@ -3,10 +3,11 @@ GO
 -- Adds a period to an employee's availability (I) or takes it away (D). Periods may end a minute early or run over
 -- midnight.
 CREATE PROCEDURE dbo.EM_UPDATE_MICRO_AVAIL @starttime datetime, @endtime datetime, @ema_id bigint, @employee_id char(8), @mode char(1) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @day datetime, @first int, @last int
 IF @endtime < @starttime SET @endtime = DATEADD(day, 1, @endtime)
 SET @day = CONVERT(datetime, CONVERT(char(8), @starttime, 112))
+BEGIN TRANSACTION
 WHILE @day < @endtime
 BEGIN
   SET @first = CASE WHEN @starttime > @day THEN DATEDIFF(minute, @day, @starttime) / 15 + 1 ELSE 1 END
@@ -21,4 +22,5 @@ BEGIN
   SET @day = DATEADD(day, 1, @day)
 END
 EXEC dbo.FIX_AVAILABILITY_BITMASK @employee_id
+COMMIT TRANSACTION
 GO

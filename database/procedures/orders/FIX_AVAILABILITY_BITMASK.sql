@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.FIX_AVAILABILITY_BITMASK', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- Works out anew which quarter hours an employee still has free: those given as available, less the scheduled days.
 CREATE PROCEDURE dbo.FIX_AVAILABILITY_BITMASK @employee char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @place int
 -- A shift over midnight takes time of two days.
 SELECT Day, CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot, CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
@@ -17,6 +17,7 @@ FROM (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day, DATEDIFF(minute, DATEAD
       WHERE A.Employee_ID = @employee) T
 WHERE LastSlot >= 1 AND FirstSlot <= 96
 
+BEGIN TRANSACTION
 UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET CurrentBitmask = Bitmask WHERE EMPLOYEE_ID = @employee
 SET @place = 1
 WHILE EXISTS (SELECT * FROM #taken WHERE Place = @place)
@@ -27,4 +28,5 @@ BEGIN
   SET @place = @place + 1
 END
 UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET available_minutes = 15 * LEN(REPLACE(CurrentBitmask, '-', '')) WHERE EMPLOYEE_ID = @employee
+COMMIT TRANSACTION
 GO

@@ -3,7 +3,7 @@ GO
 -- Compares an order's open days with an employee's availability, a row a day. State: 0 does not match, 1 matches, 2 the
 -- employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead.
 CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 SELECT S.Start_Date, S.Start_DateTime,
   CASE WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
                     WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime AND A.Employee_ID = @employee) THEN 2
@@ -23,7 +23,9 @@ IF @assignment IS NULL
   ORDER BY D.Start_Date
 ELSE
 BEGIN
+  BEGIN TRANSACTION
   INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) SELECT @order, Start_DateTime, @assignment FROM #days WHERE State = 1
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+  COMMIT TRANSACTION
 END
 GO

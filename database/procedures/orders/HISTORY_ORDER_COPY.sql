@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.HISTORY_ORDER_COPY', 'P') IS NOT NULL DROP PROCEDURE dbo.HISTO
 GO
 -- Copies the history of an order to another. Entries that were copied before are left out.
 CREATE PROCEDURE dbo.HISTORY_ORDER_COPY @source char(8), @target char(8) AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @last bigint, @count int
 SELECT H.History_ID, ROW_NUMBER() OVER (ORDER BY H.History_ID) AS Place INTO #copied
 FROM dbo.History H
@@ -10,6 +10,7 @@ WHERE H.Order_ID = @source AND NOT EXISTS (
   SELECT * FROM dbo.History C WHERE C.Order_ID = @target AND C.Event = H.Event AND C.Actual_DateTime = H.Actual_DateTime AND ISNULL(C.Event_Additional, '') = ISNULL(H.Event_Additional, ''))
 SET @count = @@ROWCOUNT
 IF @count = 0 OR @source = @target RETURN
+BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'History') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('History', 0)
 UPDATE dbo.CFG_Sequence SET @last = LastValue = LastValue + @count WHERE SequenceName = 'History'
 INSERT INTO dbo.History (History_ID, Event, Event_Method, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User, Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID,
@@ -18,4 +19,5 @@ SELECT RIGHT('0000000' + CONVERT(varchar(20), @last - @count + N.Place), 8), H.E
   H.Division_ID, H.Contact_ID, @target, H.Employee_Name, H.Customer_Name, H.Division_Name, H.Contact_Name, H.Event_Additional, H.InternetSMTPSubject, H.Comment, H.AttachBinary, H.AttachType, H.AttachExtension,
   H.IsAttachResume, H.MoodIndicator
 FROM #copied N JOIN dbo.History H ON H.History_ID = N.History_ID
+COMMIT TRANSACTION
 GO

@@ -2,10 +2,11 @@ IF OBJECT_ID('dbo.JexOM_CopyQuillonToOrder', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- Copies a match with its people, criteria and columns to an order, in place of the order's own match.
 CREATE PROCEDURE dbo.JexOM_CopyQuillonToOrder @match char(8), @order char(8) AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @old char(8), @next bigint, @new char(8)
 IF NOT EXISTS (SELECT * FROM dbo.QuillonSearches WHERE QuillonKey = @match) OR EXISTS (SELECT * FROM dbo.QuillonSearches WHERE QuillonKey = @match AND OrderKey = @order) RETURN
 SELECT @old = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order
+BEGIN TRANSACTION
 IF @old IS NOT NULL EXEC dbo.DELETE_QUILLON @old
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'Quillon') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('Quillon', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Quillon'
@@ -20,4 +21,5 @@ SELECT @new, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialC
 INSERT INTO dbo.QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey) SELECT @new, Column_Number, ColumnKey FROM dbo.QuillonColumnMaster WHERE QuillonKey = @match
 INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue)
 SELECT @new, Column_Number, Employee_ID, ColumnValue FROM dbo.QuillonColumnData WHERE QuillonKey = @match
+COMMIT TRANSACTION
 GO

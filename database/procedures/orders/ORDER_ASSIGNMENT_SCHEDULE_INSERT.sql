@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT', 'P') IS NOT NULL DROP PROCE
 GO
 -- Places an assignment on a scheduled day of its order. Refused when the day is full or the employee is on it already.
 CREATE PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT @assignment char(8), @order char(8), @start datetime AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8), @needed int
 SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
 SELECT @needed = quantity_needed FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_DateTime = @start
@@ -15,7 +15,9 @@ ELSE IF (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE WITH (UPDLOCK, HOLDL
   RAISERROR ('This shift is full.', 16, 1)
 ELSE
 BEGIN
+  BEGIN TRANSACTION
   INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) VALUES (@order, @start, @assignment)
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+  COMMIT TRANSACTION
 END
 GO

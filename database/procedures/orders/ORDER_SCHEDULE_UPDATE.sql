@@ -2,9 +2,10 @@ IF OBJECT_ID('dbo.ORDER_SCHEDULE_UPDATE', 'P') IS NOT NULL DROP PROCEDURE dbo.OR
 GO
 -- Changes a day of an order's schedule. The people on it stay, at the new time.
 CREATE PROCEDURE dbo.ORDER_SCHEDULE_UPDATE @order char(8), @day datetime, @start datetime, @minutes int, @needed int AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8), @before datetime
 SELECT @before = Start_DateTime FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_Date = @day
+BEGIN TRANSACTION
 UPDATE dbo.ORDER_SCHEDULE SET Start_DateTime = @start, duration_minutes = @minutes, quantity_needed = @needed WHERE ORDER_ID = @order AND Start_Date = @day
 UPDATE dbo.ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = @start WHERE ORDER_ID = @order AND Start_DateTime = @before
 SELECT DISTINCT A.Employee_ID INTO #people
@@ -16,4 +17,5 @@ BEGIN
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
   DELETE #people WHERE Employee_ID = @employee
 END
+COMMIT TRANSACTION
 GO

@@ -2,8 +2,10 @@ IF OBJECT_ID('dbo.JexAIM_DELETE_STATE_CODE', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- Deletes the taxes of a state from an employee, with their settings.
 CREATE PROCEDURE dbo.JexAIM_DELETE_STATE_CODE @employee char(8), @code varchar(4) AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
+BEGIN TRANSACTION
 DELETE dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee AND State_Code = @code
 DELETE dbo.PROP_STATE_MISC WHERE EMPLOYEE_ID = @employee AND StateCode = @code
 DELETE dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee AND StateCode = @code
+COMMIT TRANSACTION
 GO

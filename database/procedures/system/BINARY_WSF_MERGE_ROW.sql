@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.BINARY_WSF_MERGE_ROW', 'P') IS NOT NULL DROP PROCEDURE dbo.BIN
 GO
 -- Puts the pieces of a large workstation file together: the first one starts the target row, the others are added to it.
 CREATE PROCEDURE dbo.BINARY_WSF_MERGE_ROW @RowKeySource varchar(255), @RowKeyTarget varchar(255), @IsAppend int AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
   RAISERROR ('Only an administrator may do this.', 16, 1)
@@ -10,6 +10,7 @@ BEGIN
 END
 DECLARE @piece varbinary(max)
 SELECT @piece = CONVERT(varbinary(max), BinaryImage) FROM dbo.JexSysWorkstationFiles WHERE OSFileName = @RowKeySource
+BEGIN TRANSACTION
 IF @IsAppend = 0
 BEGIN
   DELETE FROM dbo.JexSysWorkstationFiles WHERE OSFileName = @RowKeyTarget
@@ -17,4 +18,5 @@ BEGIN
 END
 ELSE
   UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = CONVERT(varbinary(max), BinaryImage) + @piece WHERE OSFileName = @RowKeyTarget
+COMMIT TRANSACTION
 GO

@@ -3,15 +3,17 @@ GO
 -- Deletes a batch with its timecards. Refused once payroll or billing has taken it. For TStoredProcedure: one row with
 -- the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchDelete @BatchKey int AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN ('N/A', '0', '7', '8') OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
   RAISERROR ('This batch was approved or completed and cannot be deleted.', 16, 1)
   RETURN
 END
+BEGIN TRANSACTION
 DELETE dbo.AIM_TimecardDetail WHERE TimecardKey IN (SELECT TimecardKey FROM dbo.AIM_Timecard WHERE BatchKey = @BatchKey)
 DELETE dbo.AIM_Timecard WHERE BatchKey = @BatchKey
 DELETE dbo.AID_BatchError WHERE BatchKey = @BatchKey
 DELETE dbo.AIM_Batch WHERE BatchKey = @BatchKey
+COMMIT TRANSACTION
 SELECT @BatchKey AS BatchKey
 GO

@@ -3,10 +3,12 @@ GO
 -- Deletes a timecard; the table's trigger refuses one that was paid or billed. What is left of its batch is proofed and
 -- approved anew. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexAIM_TimeCardDelete @TimecardKey int AS
-SET NOCOUNT ON
+SET NOCOUNT, XACT_ABORT ON
 DECLARE @batch int
 SELECT @batch = BatchKey FROM dbo.AIM_Timecard WHERE TimecardKey = @TimecardKey
+BEGIN TRANSACTION
 DELETE dbo.AIM_Timecard WHERE TimecardKey = @TimecardKey
 IF NOT EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE TimecardKey = @TimecardKey) EXEC dbo.TIMECARD_BATCH_EDITED @batch
+COMMIT TRANSACTION
 SELECT @TimecardKey AS TimecardKey
 GO

@@ -2,12 +2,14 @@ IF OBJECT_ID('dbo.WebTimecardMakeBatches', 'P') IS NOT NULL DROP PROCEDURE dbo.W
 GO
 -- Makes timecard batches of the web timecards that this connection has reserved.
 CREATE PROCEDURE dbo.WebTimecardMakeBatches AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @name varchar(50), @isRefused int
 SET @name = 'Web timecards ' + CONVERT(varchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
+BEGIN TRANSACTION
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
 SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, WeekEnding, CASE Status WHEN 'A' THEN 1 ELSE 0 END FROM dbo.WebTimecard WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'
 IF @isRefused = 0 UPDATE dbo.WebTimecard SET IsImported = 1, checkout_spid = NULL WHERE checkout_spid = @@SPID
+COMMIT TRANSACTION
 GO
