@@ -74,7 +74,7 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
 
     refusal.clear();
     SyncUserToDataFrenzy(user[0], GetAdminSoap(), 42);
-    EXPECT_EQ(db1->GetArrayString(known), QStringList({"1", "first", "1"}));
+    EXPECT_EQ(db1->GetArrayString(known), QStringList({"1", "(set)", "1"}));
     SyncUserToDataFrenzy(user[0], GetAdminSoap(), 42);
     ASSERT_EQ(requests.size(), 4);
     EXPECT_TRUE(requests[3].contains("<Contact_Update"));

@@ -39,6 +39,14 @@ TEST(Logs, ShowNoSecrets)
         {"CREATE LOGIN [ANN] WITH PASSWORD='me', CHECK_POLICY=OFF",
          "CREATE LOGIN [ANN] WITH PASSWORD='***', CHECK_POLICY=OFF"},
         {"UPDATE t SET a = 'Key' WHERE b = '1'", "UPDATE t SET a = 'Key' WHERE b = '1'"},
+        // What is a person's own affair.
+        {"UPDATE EmployeePRMaster SET SocialSecurityNumber = '666-47-1100', DD_AccountNumber = '0012' WHERE "
+         "Employee_ID = "
+         "'00000012'",
+         "UPDATE EmployeePRMaster SET SocialSecurityNumber = '***', DD_AccountNumber = '***' WHERE Employee_ID = "
+         "'00000012'"},
+        {"GRID_LOOKUP_ALL '2', '666471100'", "GRID_LOOKUP_ALL '2', '***'"},
+        {"GRID_LOOKUP_ALL '2', '#3125550142'", "GRID_LOOKUP_ALL '2', '#3125550142'"},
     };
     for (const auto &[statement, logged] : statements)
         EXPECT_EQ(MaskSecrets(statement), logged);

@@ -104,6 +104,10 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
     SaveFile(folder + QStringLiteral("LASTSPR.LOG"),
              (report.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());
 
+    for (const QString &name :
+         {QStringLiteral("LASTSPR.LOG"), QStringLiteral("LASTSPR.JPG")}) // they show people's data
+        QFile::setPermissions(folder + name, QFile::ReadOwner | QFile::WriteOwner);
+
     const bool withCommandLog = sendMethod == smSend && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     if (sendMethod <= smSend && User.MSOutlookAccessOK) {
         const TMail mail = ReportMail(Printable(message), folder, withCommandLog);

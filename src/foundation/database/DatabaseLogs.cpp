@@ -17,7 +17,7 @@ void TJexDatabase::LogMessage(const QString &text, const Progress &label) const
         return;
     QFile file(FLogFileName);
     const bool isNew = !file.exists();
-    if (!file.open(QIODevice::Append | QIODevice::Text))
+    if (!file.open(QIODevice::Append | QIODevice::Text, QFile::ReadOwner | QFile::WriteOwner))
         throw Exception(
             QStringLiteral("The log file \"%1\" cannot be written: %2").arg(FLogFileName, file.errorString()));
     if (isNew)
@@ -32,7 +32,7 @@ void TJexDatabase::LogFileAppend(const QString &fileName, const QString &heading
     if (FLogFileName.isEmpty() || !QFile::exists(FLogFileName) || !QFile::exists(fileName))
         return;
     QFile log(FLogFileName), added(fileName);
-    if (!log.open(QIODevice::Append | QIODevice::Text))
+    if (!log.open(QIODevice::Append | QIODevice::Text, QFile::ReadOwner | QFile::WriteOwner))
         return;
     log.write("\n\n");
     if (!heading.isEmpty())

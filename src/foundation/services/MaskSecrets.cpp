@@ -4,13 +4,21 @@
 
 namespace
 {
-// Names of columns, keys and procedures that go with a secret.
+// Names of columns, keys and procedures that go with a secret, or with what is a person's own affair.
 bool NamesSecret(QStringView text)
 {
     static const QRegularExpression secret(
-        QStringLiteral("passw|pwd|secret|token|apikey|api_key|auth_?pin|accesskey|privatekey|encryptionkey|addlogin"),
+        QStringLiteral("passw|pwd|secret|token|apikey|api_key|authkey|auth_?pin|accesskey|privatekey|encryptionkey|"
+                       "addlogin|social_?security|account_?number|bankrtn|birth_?da"),
         QRegularExpression::CaseInsensitiveOption);
     return secret.match(text).hasMatch();
+}
+
+// A social security number, wherever it stands: searches name no column.
+bool IsPersonal(QStringView text)
+{
+    static const QRegularExpression number(QStringLiteral("^'[%_]?\\d{3}[- ]?\\d{2}[- ]?\\d{4}[%_]?'$"));
+    return number.match(text).hasMatch();
 }
 
 // A configuration key that holds a secret: its name is none, its value is.
@@ -110,8 +118,7 @@ private:
 
 QString MaskSecrets(const QString &statement)
 {
-    if (!NamesSecret(statement))
-        return statement;
+    const bool namesSecret = NamesSecret(statement);
     SecretFinder finder(statement);
     QString masked;
     qsizetype end = 0;
@@ -120,7 +127,7 @@ QString MaskSecrets(const QString &statement)
         const QStringView token = found.capturedView();
         if (!token.startsWith(u'\'')) {
             finder.Pass(token);
-        } else if (finder.IsSecret(token)) {
+        } else if (IsPersonal(token) || (namesSecret && finder.IsSecret(token))) {
             masked += QStringView(statement).mid(end, found.capturedStart() - end);
             masked += token.size() > 1 && token.endsWith(u'\'') ? u"'***'" : u"'***";
             end = found.capturedEnd();
