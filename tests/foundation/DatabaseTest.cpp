@@ -79,9 +79,12 @@ TEST_F(Statements, RaiseTheErrorOfALaterResult)
 
 TEST_F(Statements, TellRemarksAndOwnWarningsWithoutStopping)
 {
-    db1->ExecuteCommand("EXEC sp_addmessage 100001, 16, 'The check date lies in the past.'");
-    EXPECT_EQ(db1->ExecuteCommand("PRINT 'thinking' SELECT 'done' RAISERROR(100001, 16, 1) SELECT 'more'"), u"done");
+    db1->ExecuteCommand("EXEC sp_addmessage 100001, 10, 'The check date lies in the past.'");
+    EXPECT_EQ(db1->ExecuteCommand("PRINT 'thinking' SELECT 'done' RAISERROR(100001, 10, 1) SELECT 'more'"), u"done");
     EXPECT_EQ(TakeShown(), u"The check date lies in the past.");
+    // Severity makes an error, whatever its number.
+    EXPECT_TRUE(Raises([] { db1->ExecuteCommand("RAISERROR(100001, 16, 1)"); }));
+    TakeShown();
 }
 
 TEST_F(Statements, FillListsAndFiles)
@@ -239,6 +242,19 @@ TEST_F(Statements, TransactionsNestAndRollBackByThemselves)
     kept.Commit();
     EXPECT_EQ(Count(), 0);
     EXPECT_EQ(db1->ExecuteCommand("SELECT @@TRANCOUNT"), u"0");
+}
+
+TEST_F(Statements, NothingIsSavedBehindAnErrorThatEndedTheTransaction)
+{
+    Transaction change(*db1);
+    {
+        const QuietErrors quiet(*db1); // as when an error is swallowed
+        EXPECT_TRUE(Raises([] { db1->ExecuteCommand("UPDATE Staff SET Name = NULL"); }));
+    }
+    EXPECT_TRUE(Raises([] { db1->ExecuteCommand("DELETE FROM Staff"); }));
+    EXPECT_TRUE(Raises([&] { change.Commit(); }));
+    EXPECT_EQ(Count(), 2);
+    TakeShown();
 }
 
 TEST_F(Statements, ProceduresTakeAndGiveBackExactValues)

@@ -56,6 +56,7 @@ ScreenTest::~ScreenTest()
         RegisterScreen(screen);
     MessageBoxHook = nullptr;
     OnModalShown = nullptr;
+    OnAskedInTransaction = nullptr;
 }
 
 void ScreenTest::FreeForms()

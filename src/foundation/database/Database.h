@@ -193,6 +193,7 @@ private:
     void Disconnect();
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
+    void ExpectTransaction(); // raises when an error has ended the open one: further changes would stay alone
     QString FirstValue(const QString &statement, int callerId);
     long long AffectedRows(const QString &statement, int callerId);
     void WithHistoryCopy(const QString &statement, const std::function<void()> &work);
@@ -204,6 +205,7 @@ private:
     unsigned FEarlyError = 0;
     int FTransactionLevel = 0;
     std::optional<bool> FFiltersBranches;
+    mutable bool FTransactionMayBeOver = false; // after an error
     QString FVersionSQL, FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };

@@ -10,8 +10,8 @@
 
 namespace
 {
-// From here on the numbers are the system's own warnings: shown, but the work goes on.
-constexpr int FirstOwnWarning = 100'000;
+// From here on the numbers are the system's own messages: shown even when they are only remarks.
+constexpr int FirstOwnMessage = 100'000;
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
 {
@@ -88,12 +88,13 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
         LogCmd(line);
         LogMessage(line);
         // States of class 01 are remarks: a printed text, a changed database.
-        const bool remark = stateText.startsWith(u"01") && nativeError < FirstOwnWarning;
-        if (remark || IsNoise(nativeError, text, FIsReport4628))
+        const bool isRemark = stateText.startsWith(u"01");
+        if ((isRemark && nativeError < FirstOwnMessage) || IsNoise(nativeError, text, FIsReport4628))
             continue;
         list.append(ErrorRecord(text, nativeError));
-        failed = failed || nativeError < FirstOwnWarning;
+        failed = failed || !isRemark;
     }
+    FTransactionMayBeOver |= failed && FTransactionLevel > 0;
     if (failed && FActive && IsLost(FConnection))
         list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
     if (!list.isEmpty() && FDisplayErrors)

@@ -1,4 +1,5 @@
 #include "foundation/database/Database.h"
+#include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Logs.h"
 #include "foundation/values/Formats.h"
 
@@ -15,8 +16,7 @@ void TJexDatabase::BeginTransaction()
 
 void TJexDatabase::Commit()
 {
-    EndTransaction("Commit Transaction   - ",
-                   "TRANCOUNT IN COMMIT=",
+    EndTransaction("Commit Transaction   - ", "TRANCOUNT IN COMMIT=",
                    "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END ELSE RAISERROR('The server has undone all "
                    "changes after an error. Nothing has been saved.', 16, 1)");
 }
@@ -29,14 +29,17 @@ void TJexDatabase::RollBack()
 
 void TJexDatabase::EndTransaction(const char *step, const char *count, const char *statement)
 {
+    const bool mayBeOver = std::exchange(FTransactionMayBeOver, false);
     if (LogsTransactions()) {
         const QString blanks(FTransactionLevel, u' ');
         LogTransactionLine(blanks + QLatin1StringView(step) + DateTimeText(DateTime::Now()));
         LogTransactionLine(blanks + QLatin1StringView(count) + OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
     }
     const bool ends = FTransactionLevel > 0 && --FTransactionLevel == 0;
-    if (FTransactionLevel > 0)
+    if (FTransactionLevel > 0) {
+        FTransactionMayBeOver = mayBeOver;
         return;
+    }
     try {
         if (!FNoTransactions)
             ExecuteCommand(QString::fromLatin1(statement));
@@ -50,6 +53,16 @@ void TJexDatabase::EndTransaction(const char *step, const char *count, const cha
     }
     if (ends)
         TransactionEnded();
+}
+
+void TJexDatabase::ExpectTransaction()
+{
+    if (FTransactionLevel == 0 || FNoTransactions || !std::exchange(FTransactionMayBeOver, false))
+        return;
+    if (OKExecuteCommand(QStringLiteral("SELECT @@TRANCOUNT")) != u"0")
+        return;
+    FTransactionMayBeOver = true;
+    RaiseSQLError(QStringLiteral("The server has undone all changes after an error. Nothing has been saved."));
 }
 
 Transaction::Transaction(TJexDatabase &database) : FDatabase(database)

@@ -133,6 +133,7 @@ void TRow::CheckCanceled() const
 // Runs the statement and logs its start and its end.
 int TRow::Execute(const QString &statement)
 {
+    FDatabase.ExpectTransaction();
     if (FOpen)
         SQLFreeStmt(FHandle, SQL_CLOSE);
     FOpen = FEmptyResult = false;

@@ -60,6 +60,7 @@ int ShowMessageBox(const TMessageBox &box)
         AfterTransaction([box] { ShowMessageBox(box); });
         return mrOk;
     }
+    ExpectNoTransaction();
     if (MessageBoxHook)
         if (const std::optional<int> answer = MessageBoxHook(box))
             return *answer;
@@ -97,6 +98,7 @@ int ShowMessageBox(const TMessageBox &box)
 
 std::optional<QString> AskText(const QString &caption, const QString &prompt, const QString &text)
 {
+    ExpectNoTransaction();
     if (AskTextHook)
         if (const auto answer = AskTextHook(caption, prompt))
             return *answer;

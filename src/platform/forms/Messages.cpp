@@ -207,6 +207,14 @@ bool StatementRunning::Any()
     return Statements > 0;
 }
 
+std::function<void()> OnAskedInTransaction;
+
+void ExpectNoTransaction()
+{
+    if (Transactions > 0 && OnAskedInTransaction)
+        OnAskedInTransaction();
+}
+
 void TransactionBegan()
 {
     ++Transactions;
@@ -244,7 +252,7 @@ StopCommand::~StopCommand()
 }
 
 ModalLevel::ModalLevel()
-    : FStatements(std::exchange(Statements, 0)), FTransactions(std::exchange(Transactions, 0)),
+    : FStatements((ExpectNoTransaction(), std::exchange(Statements, 0))), FTransactions(std::exchange(Transactions, 0)),
       FHolding(std::exchange(Holding, 0)), FCursor(ScreenCursor())
 {
     Below.push_back(FStatements || FTransactions ? std::exchange(Queue, {}) : Waiting());

@@ -44,8 +44,12 @@ public:
 void TransactionBegan();
 void TransactionEnded();
 bool InTransaction();
-// Runs the work when the open transaction is over, or at once when there is none: a message that waits for somebody's OK
-// would keep everybody else's saves waiting too.
+// Whoever asks somebody something calls this first. Tests fail when a transaction is open: colleagues would wait for
+// the answer.
+void ExpectNoTransaction();
+extern std::function<void()> OnAskedInTransaction;
+// Runs the work when the open transaction is over, or at once when there is none: a message that waits for somebody's
+// OK would keep everybody else's saves waiting too.
 void AfterTransaction(std::function<void()> work);
 
 // The one command that gets through while a statement runs: Escape, or a click on the given control, calls it.
