@@ -46,6 +46,47 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
     EXPECT_EQ(Value("SELECT W42020_NumberOfChildren FROM EmployeePRMaster WHERE Employee_ID = '00000187'"), "2000");
 }
 
+// What an employee has sent in over the web waits until somebody has saved it, with or without a change.
+TEST_F(PayrollMaster, ApprovesADirectDepositFromTheWeb)
+{
+    db1->ExecuteCommand("INSERT INTO EMPLOYEE_PENDING_SUBMITTALS (Employee_ID, Source, Type, ApprovalPending) VALUES "
+                        "('00000187', 'EC', 'DD', GETDATE())");
+    const auto waiting = [] { return db1->GetRows("EXECUTE GRID_VELMORA '1', '*'").size(); };
+    const auto before = waiting();
+    auto *master = Open("00000187", "Direct Deposit");
+    EXPECT_EQ(master->pcPayroll->ActivePage(), master->Payment.tsDirectDeposit);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(waiting(), before - 1);
+}
+
+// Who has no payroll master yet begins one; its taxes may be entered before it is stored.
+TEST_F(PayrollMaster, BeginsANewOne)
+{
+    db1->ExecuteCommand("DELETE FROM EmployeePRMaster WHERE Employee_ID = '00000003'");
+    auto *master = Open("00000003");
+    ASSERT_TRUE(master);
+    EXPECT_TRUE(master->IsNew());
+    SavePicture(master, "PayrollMasterNew");
+    Type(master, "pdmeSSN", Value("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = '00000187'"));
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(Visible(master->lblSSNExists));
+    Type(master, "pdmeSSN", "666990001");
+    Type(master, "pdmeBirthdate", QDate::currentDate().addYears(-18).addDays(1).toString("MM/dd/yyyy"));
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(Visible(master->lblUnder18));
+    for (TJexCombo *list : master->All<TJexCombo>())
+        if (list->Required() && list->GetItemIndex() < 0)
+            list->SetItemIndex(0);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT SocialSecurityNumber + RTRIM(W42020_FederalTaxMethod) FROM EmployeePRMaster WHERE Employee_ID "
+                    "= '00000003'"),
+              "6669900011");
+}
+
 // One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
 TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
 {

@@ -13,6 +13,11 @@ INTO #rows
 FROM dbo.EmployeeMaster E
 WHERE (E.ApprovalPending IS NOT NULL OR E.ApprovalPendingType > '') AND (@user = '*' OR E.UserOwner = @user)
 UNION ALL
+SELECT MIN(P.ApprovalPending), 'Web-Direct Deposit', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.City, E.UserOwner, 'EM', E.Employee_ID, '', ''
+FROM dbo.EMPLOYEE_PENDING_SUBMITTALS P JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
+WHERE P.Source = 'EC' AND P.Type = 'DD' AND P.ApprovalPending IS NOT NULL AND ISNULL(E.ApprovalPendingType, '') <> 'WEBDD' AND (@user = '*' OR E.UserOwner = @user)
+GROUP BY E.Employee_ID, E.Last_Name, E.First_Name, E.City, E.UserOwner
+UNION ALL
 SELECT C.ApprovalPending, 'Staff Changes', RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name), M.Customer_Name, C.UserOwner, 'CT', '', C.Contact_ID, ''
 FROM dbo.ContactMaster C LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.ApprovalPending IS NOT NULL OR C.ApprovalPendingType > '') AND (@user = '*' OR C.UserOwner = @user)

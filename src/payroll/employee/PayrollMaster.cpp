@@ -386,6 +386,9 @@ void TfrmEmpPayRollMaster::Approve()
     db1->ExecuteCommand(Sql("UPDATE EMPLOYEE_PENDING_SUBMITTALS SET ApprovalPending = NULL, ApprovalPendingType = NULL "
                             "WHERE Employee_ID = ? AND Source = 'EC' AND Type = 'DD'",
                             FID));
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE "
+                            "Employee_ID = ? AND ApprovalPendingType = 'WEBDD'",
+                            FID));
     db1->ExecuteCommand("EXECUTE VELMORA_BUILD");
 }
 

@@ -244,16 +244,16 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
     Page page(tsSetup, "PR_TAX_GROUP");
     Page &left = page.Column(), &right = page.Column();
     Page &client = left.Group(" Client ");
-    client.New<TJexxEdit>("pdeClientOwner", "Client Owner", "Client_Owner").Length(100);
-    client.New<TJexxEdit>("pdeClientAddress", "Address", "Client_Address").Length(50);
+    client.New<TJexxEdit>("pdeClientOwner", "Client Owner", "Client_Owner").Length(100).Width(180);
+    client.New<TJexxEdit>("pdeClientAddress", "Address", "Client_Address").Length(50).Width(180);
     client.Add(pdeClientPostalCode, "Postal Code", "Client_PostalCode")
         .Length(6)
         .Lookup([this] { LookupPostalCode(FClient); })
         .OnExit([this] { LeavePostalCode(FClient); });
     client.NewBeside<TJexxEdit>("pdeClientPostalCodePlus", "", "Client_PostalCodePlus").Length(4).Null();
     client.Add(lblCity);
-    client.Add(lblCounty);
-    client.Add(lblCountry);
+    client.Beside(lblCounty);
+    client.Beside(lblCountry);
     client.New<TJexxPhone>("pdmeClientPhone", "Phone", "Client_Phone").Null();
     client.New<TJexxPhone>("pdmeClientMobile", "Mobile", "Client_Mobile").Null();
     client.New<TJexxFax>("pdmeClientFacsimile", "Facsimile", "Client_Facsimile").Null();
@@ -276,7 +276,7 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
             .Codes("CFG_UserProfile Funding")
             .KeyType(QString("Korvel\\Funding\\PEO\\Branch\\") + role)
             .Null()
-            .Width(200);
+            .Width(150);
     };
     user("Sales Rep 1", "Sales_Rep_1", "SalesRep1");
     right.New<TJexNumEdit>("pdnumCommission", "Commission Pct", "Sales_Rep_1_Commission_Percent")
