@@ -1,4 +1,5 @@
 #include "employees/master/EmpMaster.h"
+#include "controls/fields/JexMaskEdit.h"
 #include "controls/fields/JexDateTime.h"
 #include "employees/employees.h"
 #include "foundation/Globals.h"
@@ -237,6 +238,9 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
         for (auto *text : step->All<TJexxEdit>())
             if (text->Required() && text->GetEditText().isEmpty())
                 text->SetEditText("Some");
+        for (auto *number : step->All<TJexMaskEdit>())
+            if (number->Required())
+                number->SetEditText("666990002");
         for (auto *date : step->All<TJexxDate>())
             if (date->Required() && !date->GetDate().isValid())
                 date->SelectToday();
@@ -246,7 +250,7 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
         const TMenuItem *next = step->MenuDirectedAdd->MenuItemByCaption("Next to", true);
         click(next ? "Next to" : "Save");
     }
-    EXPECT_EQ(walked.join(' '), "EM01 EM13 EM12 EM11 EM04 EM05 EM08 EM09 EM10");
+    EXPECT_EQ(walked.join(' '), "EM01 EM13 EM12 EM11 EM04 EM05 EM08 EM09 EM10 EM03");
     EXPECT_EQ(TakeMessages(), "Directed add for Ann Lee has been completed");
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", id)), "1");

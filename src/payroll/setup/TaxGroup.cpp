@@ -258,7 +258,7 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
     client.New<TJexxPhone>("pdmeClientMobile", "Mobile", "Client_Mobile").Null();
     client.New<TJexxFax>("pdmeClientFacsimile", "Facsimile", "Client_Facsimile").Null();
     client.Add(pddtTermination, "Termination Date:", "Termination_Date").Null().ReadOnly();
-    client.Beside(btnTerminate, "Terminate Client").OnClick([this] {
+    client.Add(btnTerminate, "Terminate Client").OnClick([this] {
         if (ShowMessageBox({.Text = "Terminate this tax group?\nYou will not be able to undo this change.\nContinue?",
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) != mrYes)
