@@ -34,6 +34,12 @@ std::vector<int> TKeptTicks::Rows(const QString &column) const
     return rows;
 }
 
+bool TKeptTicks::Any(const QString &column) const
+{
+    const auto ticked = FTicked.find(column);
+    return ticked != FTicked.end() && !ticked->second.isEmpty();
+}
+
 QStringList TKeptTicks::Keys(const QString &column) const
 {
     QStringList keys;

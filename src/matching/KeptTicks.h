@@ -16,7 +16,7 @@ public:
     void TickAll(const QString &column, bool tick);
     QStringList Keys(const QString &column) const; // of the ticked rows, in their order
     std::vector<int> Rows(const QString &column) const;
-    bool Any(const QString &column) const { return !Rows(column).empty(); }
+    bool Any(const QString &column) const;
 
     void Clicked(bool ticked, int column, int row); // the user has clicked a box
     void Restore();                                 // after a load

@@ -256,3 +256,28 @@ TEST_F(MatchWindow, FromANewOrderToThreePeopleInFewKeys)
               "3");
     EXPECT_LE(keys, 60);
 }
+
+// The days of an advanced schedule belong to an assignment, which is there before the offer is accepted, and goes
+// again.
+TEST_F(MatchWindow, AnOfferThatIsGivenUpLeavesNoAssignment)
+{
+    const QString order = db1->ExecuteCommand("SELECT TOP 1 S.ORDER_ID FROM ORDER_SCHEDULE S JOIN OrderMaster O ON "
+                                              "O.Order_ID = S.ORDER_ID WHERE O.OrderType = 'T' ORDER BY S.ORDER_ID");
+    const auto assignments = [&] {
+        return db1->ExecuteCommand(
+            Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND Employee_ID = ?", order, Free[0]));
+    };
+    WhenModal([&](TForm &offer) {
+        Press(Qt::Key_A, Qt::AltModifier);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("at least one day"));
+        EXPECT_EQ(assignments(), "0");
+        WhenModal([](TForm &schedule) { schedule.SetModalResult(mrCancel); });
+        Click(&offer, "pbCalendar");
+        EXPECT_EQ(assignments(), "1");
+        Answer(mrNo);
+        Press(Qt::Key_Escape);
+    });
+    EXPECT_EQ(LoadAssignmentOfferScreen({.OrderID = order, .EmployeeID = Free[0]}), "");
+    EXPECT_EQ(assignments(), "0");
+}

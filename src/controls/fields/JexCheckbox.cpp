@@ -16,17 +16,18 @@ namespace
 {
 constexpr int BoxWidth = 16;
 
-// The letter of its caption, pressed with Alt, does what a click does.
+// The letter of its caption, pressed with Alt, does what a click does, and at once: the next key may save.
 class CaptionLetter : public QObject
 {
 public:
     explicit CaptionLetter(TJexToggle &field) : QObject(&field), FField(field) {}
     bool eventFilter(QObject *, QEvent *event) override
     {
-        if (event->type() == QEvent::FocusIn &&
-            static_cast<QFocusEvent *>(event)->reason() == Qt::ShortcutFocusReason)
-            Guarded([this] { FField.CaptionClicked(); });
-        return false;
+        if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent *>(event)->isAmbiguous())
+            return false;
+        FField.GetEdt()->setFocus(Qt::ShortcutFocusReason);
+        Guarded([this] { FField.CaptionClicked(); });
+        return true;
     }
 
 private:
@@ -38,7 +39,7 @@ TJexToggle::TJexToggle(TJexFieldType type, QAbstractButton *box, QWidget *parent
 {
     A_JexNumeric = true;
     SetBox(box, BoxWidth);
-    box->installEventFilter(new CaptionLetter(*this));
+    Clab->installEventFilter(new CaptionLetter(*this));
     // The box has changed by itself; now the screen is told. A radio button never goes out by a click.
     On(box, &QAbstractButton::clicked, [this] { SetChecked(JexType() == jexRadioButtonType || FBox->isChecked()); });
 }

@@ -36,8 +36,10 @@ void OpenAsBefore(const TOpenRequest &request)
     MakeQuillon(request.Key);
     db1->ExecuteCommand(Sql("EXECUTE XFER_CRITERIA ?, ?", request.Context, request.Key));
     LoadQuillonOrderForm(request.Key);
-    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == request.Key; }))
+    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == request.Key; })) {
         match->SetCriteria(true);
+        g_wq.ShowForm(match); // above the order's own screen
+    }
 }
 
 // The candidates of an open match become those of the match of a new order.
@@ -171,11 +173,9 @@ void TfrmQuillonOrder::Design()
     layout->addWidget(pnlCalls);
     layout->addWidget(FSplitter, 1);
 
-    viewGridSQL->SetJexSQLProcedure("GRID_vwQuillon");
     viewGridSQL->SetSaveCurrentSortOrder(false);
     viewGridSQL->PopupMenu = popCandidate;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
-    viewGridSQL->OnAfterReadGridINI = [this] { NameColumns(); };
     viewGridSQLAgenda->SetJexSQLProcedure("GRID_JexOM_GET_CAREERAGENDA");
     viewGridSQLAgenda->OnDblClick = [this] { CompleteAgenda(); };
 }
@@ -208,8 +208,11 @@ void TfrmQuillonOrder::FormShow()
 void TfrmQuillonOrder::doQuillonSearch()
 {
     const WaitCursor wait;
+    const QStringList titles = FColumnTitles + QStringList(FCalls.Value("message"));
     ReadColumns();
     ShowCallVendor();
+    if (titles != FColumnTitles + QStringList(FCalls.Value("message")))
+        NameColumns();
     FBeginRangeRow = -1;
     viewGridSQL->SetJexSQLParameters(Sql("?, ?", FQuillonKey, OrNull(FOrderID)));
     viewGridSQL->SaveCurrentRow({"Employee ID"});

@@ -17,6 +17,7 @@
 #include "matching/quickview/QuickView.h"
 #include "matching/window/Prompts.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ScreenRegister.h"
@@ -94,6 +95,8 @@ void TfrmQuillonOrder::ShowResponse(const QString &employeeId, const QString &re
     for (const char *count : {"Active", "Previous", "Career Orders"})
         if (change && (FRules.IsCareer || QLatin1String(count) != "Career Orders"))
             viewGridSQL->SetCellText(count, QString::number(std::max(0, Cell(count).toInt() + change)));
+    if (const QString reasons = Cell("Why Not"); change > 0 && !FRules.IsCareer && !reasons.contains("Assigned"))
+        viewGridSQL->SetCellText("Why Not", reasons.isEmpty() ? "Assigned" : reasons + "; Assigned");
     RowChanged();
 }
 
@@ -289,9 +292,14 @@ void TfrmQuillonOrder::Export()
 
 void TfrmQuillonOrder::MakeActions()
 {
-    auto *actions = new TJexPopupMenu(popCandidate);
-    actions->setTitle("Perform Action");
-    popCandidate->addMenu(actions);
+    const auto group = [this](const char *title) {
+        auto *menu = new TJexPopupMenu(popCandidate);
+        menu->setTitle(title);
+        // The menu at the left offers it as a command.
+        On(popCandidate->addMenu(menu), &QAction::triggered, [menu] { menu->Popup(QCursor::pos()); });
+        return menu;
+    };
+    TJexPopupMenu *actions = group("Perform Action");
     const auto action = [&](const char *caption, std::function<void(bool all)> run) {
         auto *menu = new TJexPopupMenu(actions);
         menu->setTitle(caption);
@@ -315,10 +323,7 @@ void TfrmQuillonOrder::MakeActions()
         SendToZozuDudid(all);
     })->setEnabled(FindScreen(TLoader::ZozuDudid_SendEmployees));
 
-    auto *employee = new TJexPopupMenu(popCandidate);
-    employee->setTitle("Employee");
-    popCandidate->addMenu(employee);
-    DesktopHooks::AddEmployeeCommands(*employee, [this](int tag) {
+    DesktopHooks::AddEmployeeCommands(*group("Employee"), [this](int tag) {
         OpenScreen(TLoader::DoEmployeePopup, {CurrentEmployee(), QString::number(tag)});
     });
 }

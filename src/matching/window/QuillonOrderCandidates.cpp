@@ -141,17 +141,18 @@ void TfrmQuillonOrder::ReadColumns()
         db1->ExecuteCommand(Sql("EXECUTE EW_UM_ChangeColumn ?, NULL, NULL", FQuillonKey));
 }
 
-// Before each load: what makes no sense for this match isn't shown.
+// What makes no sense for this match isn't shown. With its procedure the list forgets what was said of the columns
+// before.
 void TfrmQuillonOrder::NameColumns()
 {
+    const QString order = viewGridSQL->JexSortOrder();
+    viewGridSQL->SetJexSQLProcedure({});
+    viewGridSQL->SetJexSQLProcedure("GRID_vwQuillon");
+    if (!order.isEmpty())
+        viewGridSQL->SetJexSortOrder(order);
     TJexGridMetrics &columns = viewGridSQL->Metrics();
-    for (int i = 0; i < int(FColumnTitles.size()); ++i) {
-        const QString name = QString("ChangeColumn ") + QChar('A' + i);
-        if (FColumnTitles[i].isEmpty())
-            columns.HideColumn(name);
-        else
-            columns.SetHeading(name, FColumnTitles[i]);
-    }
+    for (int i = 0; i < int(FColumnTitles.size()); ++i)
+        columns.SetHeading(QString("ChangeColumn ") + QChar('A' + i), FColumnTitles[i]);
     if (FOrderID.isEmpty())
         for (const char *name : {"DNSB", "Response", "Resume"})
             columns.HideColumn(name);

@@ -8,6 +8,7 @@
 #include "foundation/user/User.h"
 #include "orders/master/OrderForm.h"
 #include "orders/orders.h"
+#include "platform/forms/Handler.h"
 #include "screens/lookups/BillingCode.h"
 #include "screens/register/ScreenRegister.h"
 
@@ -34,7 +35,12 @@ void LoadMaster(bool career, const QString &orderId, const QString &divisionId =
 
 void LoadJobLibrary(const QString &divisionId, const QString &contactId)
 {
-    OpenModalInQueue<TfrmAsapOrder>([&](auto &dialog) { dialog.Initialize(divisionId, contactId); });
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto dialog = MakeDialog<TfrmAsapOrder>();
+    dialog->Initialize(divisionId, contactId);
+    dialog->ShowModal();
+    Fire(dialog->WhenClosed);
 }
 
 TfrmAsapOrder::TfrmAsapOrder()
@@ -239,9 +245,9 @@ void TfrmAsapOrder::CreateOrder(bool withMatch)
             SetModalResult(mrOk);
             g_wq.ShowForm(order);
             if (withMatch && order->SaveRecord() && order->Open(order->ID()))
-                Later(order, [id, created = order->ID()] { // once this dialog is gone
+                WhenClosed = [id, created = order->ID()] {
                     OpenScreen(TLoader::QuillonAsOfLibraryOrder, {.Key = created, .Context = id});
-                });
+                };
             return;
         }
 }
