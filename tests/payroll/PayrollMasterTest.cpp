@@ -1,4 +1,5 @@
 #include "payroll/employee/PayrollMaster.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
@@ -157,10 +158,21 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     With("DeductionAgain", [this](TForm &dialog) {
         EXPECT_EQ(TextOf(&dialog, "pdnumSinglePercent"), "4.500");
         dialog.Find<TJexCheckbox>("pdcbIsMasterCopied")->SetChecked(true); // asks
+        dialog.Find<TJexCheckbox>("pdcbAddToCurrentPeriod")->SetChecked(true);
         Command(dialog, "Save");
     });
     Click(master->Taxes.Deductions.Edit);
-    EXPECT_TRUE(TakeMessages().contains("Synchronize this deduction?"));
+    const QString told = TakeMessages();
+    EXPECT_TRUE(told.contains("Synchronize this deduction?"));
+    EXPECT_TRUE(told.contains("Deduction has been added to current payroll period."));
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND DeductionKey = "
+                     "'401K'"),
+              1);
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION "
+                        "'401K'"); // he follows what the agency changes
+    EXPECT_EQ(Value("SELECT MaximumYTD FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
+                    "'401K'"),
+              "4711.0000");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey "
                     "AND D.Level01Percent = E.Level01Percent WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
               "1");
@@ -209,11 +221,61 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     OpenScreen(TLoader::LoadDuplicateSSN);
     Serve();
     SavePicture(g_wq.NewestForm(), "PayrollDuplicateSSN");
-    With("ClearArrears", [](TForm &dialog) { dialog.Close(); });
+    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, Amount, "
+                        "Balance) VALUES ('00000187', 'LARK', 'HEALTH', 50, 50)");
+    With("ClearArrears", [](TForm &dialog) {
+        Command(dialog, "Select All");
+        Command(dialog, "Save");
+    });
     OpenScreen(TLoader::LoadClearArrears);
+    EXPECT_EQ(Value("SELECT SUM(Balance) FROM PR_DEDUCTION_EMPLOYEE_ARREARS"), "0.0000");
     OpenScreen(TLoader::LoadVerifySymmetry);
     Serve();
     SavePicture(g_wq.NewestForm(), "PayrollVerifyLocations");
     EXPECT_EQ(LayoutFaults(g_wq.NewestForm()), "");
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+// With the outside tax engine the elections are its own, and every tax has to be looked at. The program asks once
+// whether it is used: this test stands last.
+TEST_F(PayrollMaster, WithTheTaxEngine)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
+                        "'Korvel\\Brevane\\Symmetry\\UseSymmetryEngine'");
+    if (!UsingSTEEngine(*db1))
+        GTEST_SKIP() << "Runs alone";
+    db1->ExecuteCommand(
+        "DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, "
+        "DeductionKey, GNIS) VALUES ('00000187', 'GA', 'GA', '77') INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, StateCode, "
+        "MISC_CODE, MISC_VALUE) VALUES ('00000187', 'GA', 'PERSONALALLOWANCES', '1') INSERT INTO EmployeePRLocal "
+        "(EMPLOYEE_ID, LocalCode, GNIS, IntegerCode) VALUES ('00000187', 'OH-1', '78', 8261787)");
+    auto *master = Open("00000187");
+    master->pcPayroll->SetActivePage(master->Taxes.tsStateLocalTaxes);
+    Serve();
+    SavePicture(master, "PayrollMasterEngine");
+    EXPECT_EQ(LayoutFaults(master), "");
+    With("StateElections", [this](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdFILINGSTATUS")->SetItemIndex(0);
+        Type(&dialog, "pdPERSONALALLOWANCES", "3");
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "Personal Allowances must be 0, 1, or 2");
+        Type(&dialog, "pdPERSONALALLOWANCES", "2");
+        Command(dialog, "Save");
+    });
+    Click(master->Taxes.States.Edit);
+    EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M JOIN EmployeePRState S ON S.EMPLOYEE_ID "
+                    "= M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
+              "21");
+    With("LocalSettings", [](TForm &dialog) {
+        dialog.Find<TJexCheckbox>("pdckResident")->SetChecked(true);
+        Command(dialog, "Save");
+    });
+    Click(master->Taxes.Locals.Edit);
+    EXPECT_EQ(Value("SELECT RTRIM(IsCityReside) + RTRIM(ChangeChecked) FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000187'"),
+              "11");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
+                        "'Korvel\\Brevane\\Symmetry\\NewStateConfig'");
+    With("StateSettings", [](TForm &dialog) { Command(dialog, "Save"); });
+    Click(master->Taxes.States.Edit);
     EXPECT_EQ(TakeMessages(), "");
 }

@@ -9,7 +9,7 @@ SELECT 0 AS Clear, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, 
          + ' AND DeductionKey = ' + QUOTENAME(A.DeductionKey, '''') AS Statement
 INTO #rows
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.EmployeeKey LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = A.DeductionKey
-WHERE A.PRTaxGroupKey = @company AND A.DeductionKey = @deduction AND A.Balance <> 0
+WHERE A.PRTaxGroupKey = @company AND @deduction IN ('(ALL)', A.DeductionKey) AND A.Balance <> 0
 GROUP BY RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), A.EmployeeKey, A.PRTaxGroupKey, A.DeductionKey
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -24,6 +24,7 @@ TSetupForm::TSetupForm(const char *screenId, const char *title, const char *proc
     FDelete = mnuMain->Add("Delete...", 0, [this] { Delete(); });
     FSave = mnuMain->Add("Save", 2, [this] { bSaveClick(); });
     FCancel = mnuMain->Add("Cancel", 0, [this] { Cancel(); });
+    mnuMain->Add("Print Grid", 0, [this] { viewGridSQL->PrintGridClick(); });
     mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
 }
 

@@ -17,6 +17,7 @@
 #include "payroll/setup/Setup.h"
 #include "payroll/setup/SetupForm.h"
 #include "platform/forms/PageControl.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/lookups/PostalCode.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -101,6 +102,7 @@ TfrmPayrollTaxGroupSetup::TfrmPayrollTaxGroupSetup(TEnumBusy mode, const QString
     mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Audit Trail", 0, [this] {
         OpenScreen(TLoader::LoadAuditTrailForm, {.Key = FKey, .Context = "PR"});
     });
+    mnuMain->Insert(mnuMain->IndexOf(FCancel) + 2, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
     // Without employer numbers of their own all people work for one company.
     FAdd->SetVisible(db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS") || !db1->DoesTableRowExist("PR_TAX_GROUP", "1 = 1"));
 }
