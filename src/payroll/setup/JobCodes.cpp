@@ -156,7 +156,7 @@ void TfrmJobBillCode::DesignRates()
 {
     auto *cells = new QGridLayout;
     static_cast<QBoxLayout *>(gbRates->layout())->addLayout(cells);
-    cells->setHorizontalSpacing(Scaled(12, this));
+    cells->setHorizontalSpacing(Scaled(8, this));
     const auto heading = [&](const char *text, int row, int column) {
         cells->addWidget(new QLabel(text), row, column, column % 5 ? Qt::AlignRight : Qt::AlignLeft);
     };
@@ -169,7 +169,7 @@ void TfrmJobBillCode::DesignRates()
             field->SetRoundingType(To0001);
         }
         field->SetDisplayFormat(money ? Money : ",0.0000;-,0.0000");
-        field->SetEditControlWidth(80);
+        field->SetEditControlWidth(66);
         field->SetRequired(true);
         cells->addWidget(field, row, place, Qt::AlignRight);
     };

@@ -80,7 +80,7 @@ private:
 
 void TfrmBrevaneStateTaxEdit::Design()
 {
-    resize(Scaled(520, this), Scaled(280, this));
+    resize(Scaled(580, this), Scaled(340, this));
     Page page(Content());
     page.New<QLabel>("lblState", "State:  " + FState);
     page.New<QLabel>("lblCompany", "Company:  " + FCompanies.CellText("Company") + " - " + FCompanies.CellText("Name"));
