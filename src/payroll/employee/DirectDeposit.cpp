@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "screens/lookups/Bank.h"
 
 namespace
@@ -244,11 +245,13 @@ void TPaymentPages::ShowStatus()
         : takesAll || remaining > 0
             ? "Direct Deposit active. All funds will be deposited and no check will be issued."
             : "Direct Deposit active. Employee will be issued a check for any remaining amount.");
-    const bool rows = active && FForm.Locked() && gridDirectDeposit->GetRowCount() > 0;
+    const TJexSecurityType right =
+        active && FForm.Locked() ? JexSecurityManager.GetFormIDSecurity("EM30") : stNoAccess;
+    const bool rows = gridDirectDeposit->GetRowCount() > 0;
     SetEnabled(btnAddDeposit,
-               active && !takesAll && FForm.Locked() && !pdeDD_AccountNumber->GetEditText().isEmpty());
-    SetEnabled(btnEditDeposit, rows);
-    SetEnabled(btnDeleteDeposit, rows);
+               right <= stReadWriteChange && !takesAll && !pdeDD_AccountNumber->GetEditText().isEmpty());
+    SetEnabled(btnEditDeposit, right <= stRead && rows);
+    SetEnabled(btnDeleteDeposit, right == stReadWriteChangeDelete && rows);
 }
 
 // ---- Further accounts

@@ -90,9 +90,9 @@ TfrmPayrollInquiry::TfrmPayrollInquiry(const QString &employee)
 
 void TfrmPayrollInquiry::MakeMenus()
 {
-    const auto changing = [this](auto change) {
+    const auto changing = [this](auto change) { // the dialogs have rights of their own
         return [this, change] {
-            if (MayChange(GetScreenID()) && change(Check()) == mrOk)
+            if (change(Check()) == mrOk)
                 Load();
         };
     };
@@ -103,8 +103,6 @@ void TfrmPayrollInquiry::MakeMenus()
     popCheck->Add("Reissue Check", changing([](int check) { return VoidPaycheck(check, true); }));
     popCheck->Add("Print Check Stub", [this] { PrintStub(); });
     popEarnings->Add("Move Check History To Different Employee", [this] {
-        if (!MayChange(GetScreenID()))
-            return;
         MoveCheckHistory(FEmployeeID, FEmployeeName);
         Load();
     });

@@ -277,7 +277,7 @@ void TfrmEmpPayRollMaster::ShowFederalTax(bool by2020)
     SetVisible(gbFederal2019, !by2020);
     SetEnabled(gbFederal2019, !UsingFIT2020);
     SetEnabled(rb2020W4, UsingFIT2020);
-    SetEnabled(rb2019W4, !UsingFIT2020 || !by2020);
+    SetEnabled(rb2019W4, !UsingFIT2020 || !FWasNew);
     SetChildrenRequired(gbFederal2020, by2020);
     SetChildrenRequired(gbFederal2019, !by2020 && !UsingFIT2020);
     pdnumTaxMethod->SetValue(by2020);

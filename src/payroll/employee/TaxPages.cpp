@@ -180,16 +180,17 @@ void TTaxPages::AllowCommands()
 {
     const bool locked = FForm.Locked();
     const auto allow = [&](const List &list, const char *screen) {
-        const bool may = locked && JexSecurityManager.GetFormIDSecurity(screen) != stNoAccess;
-        SetVisible(list.Add, !FUsingSTE && may);
-        SetVisible(list.Delete, !FUsingSTE && may);
-        SetEnabled(list.Delete, list.Grid->GetRowCount() > 0);
-        SetEnabled(list.Edit, may && list.Grid->GetRowCount() > 0);
-        return may;
+        const TJexSecurityType right = locked ? JexSecurityManager.GetFormIDSecurity(screen) : stNoAccess;
+        const bool rows = list.Grid->GetRowCount() > 0;
+        SetVisible(list.Add, !FUsingSTE && right <= stReadWriteChange);
+        SetVisible(list.Delete, !FUsingSTE && right == stReadWriteChangeDelete);
+        SetEnabled(list.Delete, rows);
+        SetEnabled(list.Edit, right <= stRead && rows);
+        return right <= stReadWriteChange;
     };
     const bool mayStates = allow(States, "EM19"), mayLocals = allow(Locals, "EM20");
     SetEnabled(btnSetupGNIS, mayStates && mayLocals);
-    SetEnabled(shortClearReset, locked);
+    SetEnabled(shortClearReset, mayStates && mayLocals);
     SetVisible(lblSetupComplete,
                !pdedGNIS->GetEditText().isEmpty() && !HasUnchecked(*States.Grid) && !HasUnchecked(*Locals.Grid));
 

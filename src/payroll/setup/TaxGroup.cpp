@@ -342,7 +342,7 @@ void TfrmPayrollTaxGroupSetup::ShowMode()
     const auto allow = [&](const List &list, const TJexGridSQL *grid, bool allowed) {
         SetEnabled(list.Add, allowed);
         SetEnabled(list.Edit, allowed && grid->GetRowCount() > 0);
-        SetEnabled(list.Delete, allowed && grid->GetRowCount() > 0);
+        SetEnabled(list.Delete, allowed && HereIAm1->MayDelete() && grid->GetRowCount() > 0);
     };
     allow(FHealthcare, gridHealthcare, stored);
     allow(FTiers, gridTiers, stored && pdnumFlatFee->GetValue().IsZero());
