@@ -30,11 +30,11 @@ BEGIN
   END
 END
 
-SELECT Order_ID INTO #orders FROM inserted UNION SELECT Order_ID FROM deleted
+SELECT Order_ID INTO #changed_orders FROM inserted UNION SELECT Order_ID FROM deleted
 UPDATE O SET Quantity_Active_Count = ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0), Assignment_Active_SoftBooked_Count = ISNULL(C.Soft, 0)
-FROM dbo.OrderMaster O JOIN #orders K ON K.Order_ID = O.Order_ID
+FROM dbo.OrderMaster O JOIN #changed_orders K ON K.Order_ID = O.Order_ID
 LEFT JOIN (SELECT A.Order_ID, SUM(1 - CONVERT(int, A.IsBookedSoft)) AS Hard, SUM(CONVERT(int, A.IsBookedSoft)) AS Soft
-           FROM dbo.OrderAssignment A WHERE A.End_Actual_Date IS NULL AND A.Order_ID IN (SELECT Order_ID FROM #orders) GROUP BY A.Order_ID) C ON C.Order_ID = O.Order_ID
+           FROM dbo.OrderAssignment A WHERE A.End_Actual_Date IS NULL AND A.Order_ID IN (SELECT Order_ID FROM #changed_orders) GROUP BY A.Order_ID) C ON C.Order_ID = O.Order_ID
 
 SELECT Employee_ID INTO #people FROM inserted UNION SELECT Employee_ID FROM deleted
 UPDATE E SET Assignment_Active_Count = ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0), Assignment_Active_SoftBooked_Count = ISNULL(C.Soft, 0),
