@@ -35,7 +35,7 @@ TfrmBrevaneControlCenter::TfrmBrevaneControlCenter()
         {CenterPage::Receivables, tsReceivables, gridReceivables, cbIncludeClosedARBatches,
          pdneReceivablesClosedBatchCount, "AR"},
         {CenterPage::Payables, tsPayables, gridPayables, cbIncludeClosedAPBatches, pdnePayablesClosedBatchCount, "AP"},
-        {CenterPage::GeneralLedger, tsGL, gridGL, chkShowPostedGLBatches, pdneGLClosedBatchCount, ""}};
+        {CenterPage::GeneralLedger, tsGL, gridGL, chkShowPostedGLBatches, pdneGLClosedBatchCount, "GL"}};
 }
 
 // ---- Design
@@ -128,6 +128,8 @@ void TfrmBrevaneControlCenter::DesignGridPage(const GridPage &part)
             RefreshBtnClick();
     };
     closed.Add(part.ClosedCount, "Show This Number of Most Recently Closed Batches")
+        .Kind(ntInteger)
+        .Format("0")
         .Length(6)
         .NotSaved()
         .OnExit(refresh)
@@ -331,8 +333,9 @@ void TfrmBrevaneControlCenter::RefreshGrid(TJexGridSQL &grid)
     const GridPage &page = *std::ranges::find(FGridPages, &grid, &GridPage::Grid);
     const SqlValue user = rbUser->GetChecked() ? SqlValue(pdcbUser->GetCDCode()) : SqlValue(nullptr);
     const int count = int(page.ClosedCount->GetValue().ToDouble());
-    grid.SetJexSQLParameters(*page.Module ? Sql("?, ?, ?, ?", page.ShowClosed->GetChecked(), user, page.Module, count)
-                                          : Sql("?, ?, ?", user, page.ShowClosed->GetChecked(), count));
+    grid.SetJexSQLParameters(page.Page != CenterPage::GeneralLedger
+                                 ? Sql("?, ?, ?, ?", page.ShowClosed->GetChecked(), user, page.Module, count)
+                                 : Sql("?, ?, ?", user, page.ShowClosed->GetChecked(), count));
     grid.RefreshSQL();
     EnableDisable();
 }

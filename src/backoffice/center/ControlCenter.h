@@ -93,7 +93,7 @@ private:
         TJexGridSQL *Grid;
         TJexCheckbox *ShowClosed;
         TJexNumEdit *ClosedCount;
-        const char *Module; // of the procedure; empty for the ledger
+        const char *Module; // "AR", "AP", "GL"
     };
     const GridPage *CurrentGridPage() const; // none: timecard batches
 
