@@ -4,7 +4,9 @@
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
+#include "history/TaskList.h"
 #include "history/history.h"
+#include "screens/register/WindowQueue.h"
 
 namespace
 {
@@ -96,4 +98,6 @@ void CompletePlannerItem(const QString &plannerKey)
 void PlannerHasChanged()
 {
     AlarmRefresh();
+    if (auto *tasks = g_wq.FindForm<TfrmViewTasks>())
+        tasks->mnuRefreshClick();
 }

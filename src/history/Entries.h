@@ -46,4 +46,4 @@ struct TPlannedItem {
 QString InsertPlannerItem(const TPlannedItem &item); // its key
 void CompletePlannerItem(const QString &plannerKey);
 
-void PlannerHasChanged(); // the open calendar and the reminders follow
+void PlannerHasChanged(); // the open calendar, the task list and the reminders follow

@@ -90,10 +90,7 @@ void TfrmViewTasks::FormCreate()
 {
     FComplete = popCommands->Add("Complete Suggested Task", [this] { Complete(); });
     FReschedule = popCommands->Add("Reschedule Task", [this] { Reschedule(); });
-    FEdit = popCommands->Add("Edit Appointment", [this] {
-        LoadOpenPlannerForm(Cell("Planner ID"));
-        Search();
-    });
+    FEdit = popCommands->Add("Edit Appointment", [this] { LoadOpenPlannerForm(Cell("Planner ID")); });
     FSchedule = popCommands->Add("Schedule as Appointment", [this] { OpenItem("SCHEDULEAPPOINTMENT"); });
     popCommands->addSeparator();
     FDelete = popCommands->Add("Delete Task", [this] { Delete(); });
@@ -211,11 +208,10 @@ void TfrmViewTasks::OpenItem(const QString &formType)
 {
     if (const QString key = Cell("Planner ID"); !key.isEmpty())
         LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    else if (const QString contact = Cell("Contact ID"); !contact.isEmpty())
+    else if (const QString contact = Cell("Contact ID"); !contact.isEmpty()) {
         LoadContactCallReportForm(contact); // the call that was proposed
-    else
-        return;
-    Search();
+        Search();
+    }
 }
 
 void TfrmViewTasks::Complete()
@@ -231,14 +227,14 @@ void TfrmViewTasks::Complete()
         ShowMessageBox({.Text = "Can only mass complete tasks of the same event and type", .Type = TMsgType::Error});
         return;
     }
-    if (type.compare(u"Career", Qt::CaseInsensitive) == 0)
+    if (type.compare(u"Career", Qt::CaseInsensitive) == 0) {
         OpenScreen(CareerProcess,
                    {.Key = Cell("Order ID", first), .Context = Cell("Employee ID", first), .More = {event, keys[0]}});
-    else if (keys.size() > 1)
+        Search();
+    } else if (keys.size() > 1)
         LoadCompletePlannerForm({.Event = event, .Tasks = keys});
     else
         LoadCompleteAgendaForm(keys[0], event);
-    Search();
 }
 
 void TfrmViewTasks::Reschedule()
@@ -262,7 +258,6 @@ void TfrmViewTasks::Reschedule()
     if (appointments > 0)
         ShowMessageBox({.Text = "Appointments keep their time. Edit them one by one."});
     PlannerHasChanged();
-    Search();
 }
 
 void TfrmViewTasks::Delete()
@@ -281,5 +276,4 @@ void TfrmViewTasks::Delete()
     }
     db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
     PlannerHasChanged();
-    Search();
 }

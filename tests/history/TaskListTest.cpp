@@ -3,6 +3,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
+#include "history/Entries.h"
 #include "history/history.h"
 #include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
@@ -100,4 +101,14 @@ TEST_F(TaskList, DeletesAllButWhatAPlacementNeeds)
     Command("Delete");
     EXPECT_EQ(Due("00000001"), "");
     EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 2);
+}
+
+TEST_F(TaskList, ShowsANewTaskOfAnOrderAtOnceWithItsCustomer)
+{
+    TPlannedItem task{.Event = "GC", .Subject = "Ask for the gate", .User = "RUTH", .Due = DateTime::Now()};
+    task.Keys[ctOrder] = "00000047";
+    InsertPlannerItem(task);
+    PlannerHasChanged();
+    ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Subject"}, {"Ask for the gate"}));
+    EXPECT_NE(FList->viewGridSQL->CellText("Customer"), "");
 }

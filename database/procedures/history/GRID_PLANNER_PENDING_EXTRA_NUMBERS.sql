@@ -12,10 +12,12 @@ INTO #rows
 FROM dbo.Planner P
 CROSS APPLY (SELECT ISNULL(P.DatetimeActual, P.DatetimeSuggested) AS Day) W
 LEFT JOIN dbo.IO_HistoryEvent V ON V.Code = P.EventCode
-LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.EmployeeKey
-LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
+LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.AssignmentKey
+LEFT JOIN dbo.OrderMaster O ON O.Order_ID = ISNULL(P.OrderKey, A.Order_ID)
+LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = ISNULL(P.EmployeeKey, A.Employee_ID)
 LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = P.ContactKey
-LEFT JOIN dbo.OrderMaster O ON O.Order_ID = P.OrderKey
+LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = COALESCE(P.DivisionKey, O.Division_ID, T.Division_ID)
+LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = ISNULL(P.CustomerKey, D.Customer_ID)
 WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user) AND (@pastDue = 0 OR DATEADD(day, CONVERT(int, P.IsTimeless), W.Day) < GETDATE())
   AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL

@@ -278,6 +278,8 @@ void TOrderForm::ProposeWebDescription()
 
 void TOrderForm::FormShow()
 {
+    if (!FWasNew)
+        SetActiveControl(pdeTakenContactKey->GetEdt()); // whose order it is stays, as a rule
     TRecordMaster::FormShow();
     if (FWasNew && !FCandidates.Key.isEmpty())
         Later(this, [this] { bSaveClick(); });
@@ -564,8 +566,10 @@ bool TOrderForm::MayBeSaved()
     return false;
 }
 
-void TOrderForm::Saved(bool)
+void TOrderForm::Saved(bool isNew)
 {
+    if (isNew)
+        ShowTab("Main");
     FOriginalOrderID.clear();
     Posting.Send();
     if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())

@@ -38,10 +38,11 @@ void TBaseScrollForm::GetCreationData()
             FCreationUser = creation.mid(19).trimmed();
             return;
         }
-        const QStringList audit =
-            db1->GetArrayString(Sql("SELECT CONVERT(varchar(15), CreateDatetime, 101), CreateUser, "
-                                    "CONVERT(varchar(15), ModifyDatetime, 101) FROM ? WHERE ? = ?",
-                                    table, key, FContextID));
+        const QStringList audit = db1->GetArrayString(
+            Sql("SELECT CONVERT(varchar(15), CreateDatetime, 101), CreateUser, "
+                "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, "
+                "101) FROM ? WHERE ? = ?",
+                table, key, FContextID));
         FCreationDate = audit[0].trimmed();
         FCreationUser = audit[1].trimmed();
         FModifyDate = audit[2].trimmed();
