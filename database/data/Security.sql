@@ -53,6 +53,7 @@ SELECT ObjectName, 'Command', Description FROM (VALUES
   ('EM36-PROCESSFILEMENU', 'Process onboarding files'),
   ('EX04-RUNACAPROCESS', 'Run the health-care summary'),
   ('EX04ARDELETE', 'Delete receivables batches'),
+  ('GL02TRANSACTIONS', 'See what waits for the general ledger'),
   ('RemoveCompletedBatches', 'Remove completed batches'),
   ('UM09-CHANGE-USEROWNER', 'Change the owner of saved matches')) V (ObjectName, Description)
 WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = V.ObjectName)

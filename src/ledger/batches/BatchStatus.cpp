@@ -1,0 +1,162 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/GLConfiguration.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/batches/Batches.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QLabel>
+
+// The way of a ledger batch from editing to the ledger.
+
+QString GLBatchStatus(int batch)
+{
+    return db1->ExecuteCommand(Sql("SELECT Status FROM GL_PENDING_BATCH WHERE batch_id = ?", batch)).trimmed();
+}
+
+void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &newStatus, int batch)
+{
+    GLConfiguration.ReadFromDatabase(*db1);
+    const QString approved = GLConfiguration.GetBatchStatusForPosting();
+    if (newStatus == approved)
+        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET approved_user = UPPER(SUBSTRING(SYSTEM_USER, "
+                                "CHARINDEX('\\', SYSTEM_USER) + 1, 36)), approved_timestamp = CURRENT_TIMESTAMP "
+                                "WHERE batch_id = ?",
+                                batch));
+    else if (previousStatus == approved)
+        db1->ExecuteCommand(Sql(
+            "UPDATE GL_PENDING_BATCH SET approved_user = NULL, approved_timestamp = NULL WHERE batch_id = ?", batch));
+}
+
+bool IsPEOBatch(int batch)
+{
+    return db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate") &&
+           (db1->DoesTableRowExist("GL_PENDING_TARNEL", Sql("batch_id = ?", batch)) ||
+            db1->DoesTableRowExist("GL_PENDING_TARNEL_TRANSFER", Sql("batch_id = ?", batch)));
+}
+
+namespace
+{
+// Approves a batch, or moves it between the other statuses.
+class TfrmGLBatchStatus : public TBaseOKCancelForm
+{
+public:
+    TfrmGLBatchStatus(int batch, bool approve) : FBatch(batch), FApprove(approve)
+    {
+        HereIAm1->SetScreenID(approve ? "GL12" : "GL06");
+    }
+    void Design() override
+    {
+        SetCaption(FApprove ? " Approve/Unapprove Batch for Posting to GL" : " Set Status of GL Batch");
+        FStatus = GLBatchStatus(FBatch);
+        const QString description =
+            db1->ExecuteCommand(Sql("SELECT Description FROM GL_BATCH_STATUS WHERE Code = ?", FStatus));
+        Page page(Content(), "GL_PENDING_BATCH");
+        page.New<QLabel>("lblStatus", QString("Current Status:   %1 - %2").arg(FStatus, description));
+        page.Add(pdcbStatus, "New Status", "Status").Codes("GL_BATCH_STATUS").Required().OnChange([this] {
+            EnableDisable();
+        });
+        SetActiveControl(pdcbStatus);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        const QString approved = GLConfiguration.GetBatchStatusForPosting();
+        if (FApprove) {
+            pdcbStatus->SelectCode(approved);
+        } else {
+            QStringList others = pdcbStatus->GetItems();
+            others.removeIf([&](const QString &status) { return GetCode(status) == approved; });
+            pdcbStatus->SetItems(others);
+        }
+        StatusBar1->SetText(QString(" Batch %1").arg(FBatch));
+        EnableDisable();
+        ClearChanges(this); // what it begins with is no reason to ask for a save
+    }
+
+protected:
+    bool Save() override
+    {
+        const QString status = pdcbStatus->GetCDCode();
+        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", status, FBatch));
+        SetClearGLBatchApprovedBy(FStatus, status, FBatch);
+        return true;
+    }
+
+private:
+    void EnableDisable() { mnuMain->SaveMenu()->SetEnabled(!pdcbStatus->GetEditText().isEmpty()); }
+    TJexCombo *pdcbStatus = Own<TJexCombo>("pdcbStatus");
+    int FBatch;
+    bool FApprove;
+    QString FStatus;
+};
+
+// Says why a batch can't be posted, or posts it.
+class TfrmGLBatchApprovePost : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmGLBatchApprovePost(int batch) : FBatch(batch) { HereIAm1->SetScreenID("GL13"); }
+    void Design() override
+    {
+        SetCaption(" Confirm Post Batch to GL");
+        const QString reason = WhyNot();
+        mnuMain->SaveMenu()->SetEnabled(reason.isEmpty());
+        Page page(Content());
+        QLabel *const text = page.New<QLabel>(
+            "lblConfirm", reason.isEmpty() ? QString("Post batch %1 to the general ledger?").arg(FBatch) : reason);
+        QFont font = text->font();
+        font.setBold(reason.isEmpty());
+        text->setFont(font);
+    }
+
+protected:
+    bool Save() override
+    {
+        StatusBar1->SetText(QString("Posting batch %1 to the general ledger...").arg(FBatch));
+        db1->ExecuteCommand(Sql("EXECUTE GL_BATCH_POST ?", FBatch));
+        return true;
+    }
+
+private:
+    QString WhyNot() const
+    {
+        const QString approved = GLConfiguration.GetBatchStatusForPosting(), status = GLBatchStatus(FBatch);
+        if (status != approved)
+            return QString("Batch %1 cannot be posted because its status is \"%2\" but a status of \"%3\" is required.")
+                .arg(QString::number(FBatch), status, approved);
+        if (!db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND approved_user > ''", FBatch)))
+            return QString("Batch %1 cannot be posted because its \"Approved By\" user ID is NULL.").arg(FBatch);
+        const QString difference = db1->ExecuteCommand(
+            Sql("SELECT ISNULL(SUM(T.dr_amount - T.cr_amount), 0) FROM GL_PENDING_TRANSACTION T JOIN "
+                "GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ?",
+                FBatch));
+        return Decimal::FromText(difference).value_or(0).IsZero()
+                   ? QString()
+                   : QString("Batch %1 cannot be posted because its debit and credit transaction sums are not equal")
+                         .arg(FBatch);
+    }
+    int FBatch;
+};
+
+void ChangeStatus(const TOpenRequest &request)
+{
+    GLConfiguration.ReadFromDatabase(*db1);
+    const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    OpenModalInQueue<TfrmGLBatchStatus>([](auto &) {}, request.Key.toInt(), request.Context == u"APPROVE");
+}
+
+void Post(const TOpenRequest &request)
+{
+    GLConfiguration.ReadFromDatabase(*db1);
+    const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    OpenModalInQueue<TfrmGLBatchApprovePost>([](auto &) {}, request.Key.toInt());
+}
+
+const ScreenEntered Change{{.Loader = TLoader::ChangeGLBatchStatus, .ScreenID = "", .Open = ChangeStatus}};
+const ScreenEntered PostBatch{{.Loader = TLoader::PostGLBatch, .ScreenID = "", .Open = Post}};
+} // namespace

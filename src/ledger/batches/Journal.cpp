@@ -1,0 +1,151 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/DebitCreditTotals.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "ledger/batches/Batches.h"
+#include "ledger/batches/JournalTransaction.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+// One journal entry. It may be left out of balance: only what is posted must agree.
+class TfrmGLJournal : public TBaseOKCancelForm
+{
+public:
+    TfrmGLJournal(int batch, int journal, bool editable) : FBatch(batch), FJournal(journal), FEditable(editable)
+    {
+        HereIAm1->SetScreenID("GL04");
+    }
+
+    void Design() override
+    {
+        SetCaption(QString("GL Journal Entry %1 in Batch %2").arg(FJournal).arg(FBatch));
+        resize(Scaled(1200, this), Scaled(640, this));
+        mnuMain->Delete(mnuMain->SaveMenu());
+        FNew = mnuMain->Insert(1, "New<br>Transaction", 0, [this] { Enter(true); });
+        FEdit =
+            mnuMain->Insert(2, FEditable ? "Edit<br>Transaction" : "View<br>Transaction", 0, [this] { Enter(false); });
+        FDelete = mnuMain->Insert(3, "Delete<br>Transaction", 0, [this] { Delete(); });
+
+        const QStringList row = db1->GetRows(Sql("SELECT Description, Type, transaction_date, reversing_date FROM "
+                                                 "GL_PENDING_JOURNAL WHERE journal_id = ?",
+                                                 FJournal))
+                                    .value(0, QStringList(4));
+        Page page(Content());
+        page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row[0]);
+        page.Add(pdedDate, "Transaction Date").Required().Initial(row[2]);
+        page.Beside(pdedReversing, "Reversing Date").ReadOnly().Initial(row[3]);
+        page.Beside(pdcbType, "Journal Type").Codes("GL_JOURNAL_TYPE").ReadOnly();
+        page.Add(pdneDebitTotal, "Total Journal Entry Debit").Format("$,0.00;($,0.00)").Length(14).ReadOnly();
+        page.Beside(pdneCreditTotal, "Total Journal Entry Credit").Format("$,0.00;($,0.00)").Length(14).ReadOnly();
+        page.NewBeside<QLabel>("lblCaption", "Difference:");
+        page.Beside(lblDifference);
+        page.Add(gridTransactions);
+        pdedDate->SetIsReadOnly(!FEditable);
+        FType = row[1].isEmpty() ? "S" : row[1];
+        gridTransactions->SetJexSQLProcedure("GRID_GL_PENDING_TRANSACTION");
+        gridTransactions->SetJexSQLParameters(Sql("?", FJournal));
+        gridTransactions->OnDblClick = [this] { mnuMain->Click(FEdit); };
+        SetActiveControl(gridTransactions);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbType->SelectCode(FType);
+        Refresh();
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        TMenuItem *item = shift != Qt::NoModifier ? nullptr
+                          : key == Qt::Key_F4     ? FNew
+                          : key == Qt::Key_F3     ? FEdit
+                                                  : nullptr;
+        if (!item)
+            return TBaseOKCancelForm::FormKeyDown(key, shift);
+        key = 0;
+        mnuMain->Click(item);
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        if (MissingRequired(this)) {
+            action = TCloseAction::None;
+            return;
+        }
+        const QDate date = pdedDate->GetDate(), reversing = pdedReversing->GetDate();
+        db1->ExecuteCommand(
+            Sql("UPDATE GL_PENDING_JOURNAL SET Description = ?, transaction_date = ?, reversing_date = ? "
+                "WHERE journal_id = ?",
+                pdeDescription->GetEditText(), date, reversing.isNull() ? date : reversing, FJournal));
+        TBaseOKCancelForm::FormClose(action);
+    }
+
+private:
+    int TransactionID() const
+    {
+        return gridTransactions->GetRow() > 0 ? gridTransactions->CellText("Transaction ID").toInt() : 0;
+    }
+    void Refresh()
+    {
+        gridTransactions->RefreshSQL();
+        CalcDebitCreditTotals(*gridTransactions, *pdneDebitTotal, *pdneCreditTotal, *lblDifference);
+        const int count = gridTransactions->GetRowCount();
+        StatusBar1->SetText(
+            QString(" %1 %2 ").arg(FormatNumber("0,", count), count == 1 ? "Transaction" : "Transactions"));
+        FNew->SetEnabled(FEditable);
+        FEdit->SetEnabled(count > 0);
+        FDelete->SetEnabled(FEditable && count > 0);
+    }
+    // Most transactions of a batch belong to one department: a new one begins with it.
+    QString DefaultDepartment() const
+    {
+        return db1->ExecuteCommand(
+            Sql("SELECT TOP 1 dbo.fmt_department(T.Department) FROM GL_PENDING_TRANSACTION T JOIN "
+                "GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ? GROUP "
+                "BY T.Department ORDER BY COUNT(*) DESC, T.Department",
+                FBatch));
+    }
+    void Enter(bool isNew)
+    {
+        if (isNew || TransactionID())
+            OpenModalInQueue<TfrmGLJournalTransaction>([](auto &) {}, *gridTransactions, FJournal, FEditable, isNew,
+                                                       isNew ? DefaultDepartment() : QString());
+        Refresh();
+    }
+    void Delete()
+    {
+        const int transaction = TransactionID();
+        if (!transaction || ShowMessageBox({.Text = QString("Delete transaction %1?").arg(transaction),
+                                            .Type = TMsgType::Confirmation,
+                                            .Buttons = mbYes | mbNo,
+                                            .Default = mbNo}) != mrYes)
+            return;
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM GL_PENDING_TRANSACTION WHERE transaction_id = ?", transaction));
+        Refresh();
+    }
+
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexxDate *pdedDate = Own<TJexxDate>("pdedDate"), *pdedReversing = Own<TJexxDate>("pdedReversing");
+    TJexCombo *pdcbType = Own<TJexCombo>("pdcbType");
+    TJexNumEdit *pdneDebitTotal = Own<TJexNumEdit>("pdneDebitTotal"),
+                *pdneCreditTotal = Own<TJexNumEdit>("pdneCreditTotal");
+    QLabel *lblDifference = Own<QLabel>("lblDifference");
+    TJexGridSQL *gridTransactions = Own<TJexGridSQL>("gridTransactions");
+    TMenuItem *FNew, *FEdit, *FDelete;
+    int FBatch, FJournal;
+    bool FEditable;
+    QString FType;
+};
+} // namespace
+
+void ShowGLJournal(int batch, int journal, bool editable)
+{
+    OpenModalInQueue<TfrmGLJournal>([](auto &) {}, batch, journal, editable);
+}
