@@ -9,7 +9,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "payroll/setup/SetupForm.h"
+#include "screens/bases/SetupForm.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"

@@ -12,7 +12,7 @@
 #include "foundation/database/SqlText.h"
 #include "payroll/setup/ElementGrid.h"
 #include "payroll/setup/Setup.h"
-#include "payroll/setup/SetupForm.h"
+#include "screens/bases/SetupForm.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"

@@ -15,7 +15,7 @@
 #include "foundation/user/User.h"
 #include "payroll/setup/ElementGrid.h"
 #include "payroll/setup/Setup.h"
-#include "payroll/setup/SetupForm.h"
+#include "screens/bases/SetupForm.h"
 #include "platform/forms/PageControl.h"
 #include "platform/system/SysInfoApps.h"
 #include "screens/lookups/PostalCode.h"

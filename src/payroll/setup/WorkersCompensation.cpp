@@ -7,7 +7,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "payroll/setup/SetupForm.h"
+#include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 

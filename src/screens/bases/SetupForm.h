@@ -6,8 +6,8 @@
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/bases/PutFields.h"
 
-// The base of the lists that payroll is set up by: all records at the left, the chosen one at the right. It is to be
-// read until Add or Edit; then Save or Cancel ends the edit.
+// The base of the lists that payroll and the ledger are set up by: all records at the left, the chosen one at the
+// right. It is to be read until Add or Edit; then Save or Cancel ends the edit.
 //
 //     TfrmWCCode::TfrmWCCode() : TSetupForm("AD03", "Worker's Compensation Codes", "GRID_LIST_WCCODES", "Code")
 //     {
@@ -32,7 +32,7 @@ public:
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 protected:
-    TSetupForm(const char *screenId, const char *title, const char *procedure, const char *keyColumn);
+    TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn);
 
     // A row that is edited by itself. The first part is the record of the list.
     struct Part {
@@ -43,7 +43,7 @@ protected:
     };
     std::vector<Part> FParts;
 
-    virtual void DesignRecord(QWidget *place) = 0; // makes the parts
+    virtual void DesignRecord(QWidget *place) = 0;          // makes the parts
     virtual TJexxEdit *KeyField() const { return nullptr; } // which a new record is known by
     virtual QString WholeKey(const QString &typed) const { return typed; }
     virtual QString KeyFault(const QString & /*key*/) const { return {}; }
@@ -55,6 +55,7 @@ protected:
     virtual void Saved(int /*part*/) {}
     virtual QString DeleteQuestion() const = 0;
     virtual void DeleteRecord() = 0; // in a transaction
+    virtual void Deleted() {}
 
     bool Editing(int part = 0) const { return FEditing == part; }
     bool Browsing() const { return FEditing < 0; }
@@ -64,6 +65,7 @@ protected:
     void LoadPart(int part);
     static bool IsAlphanumeric(const QString &text);
 
+    int FListWidth = 250;
     QString FKey; // of the chosen record; empty while a new one is entered
     TMenuItem *FAdd, *FEdit, *FDelete, *FSave, *FCancel;
 

@@ -1,4 +1,4 @@
-#include "payroll/setup/SetupForm.h"
+#include "screens/bases/SetupForm.h"
 
 #include "controls/Hooks.h"
 #include "controls/layout/RequiredFields.h"
@@ -12,7 +12,7 @@
 #include <QHBoxLayout>
 #include <QSplitter>
 
-TSetupForm::TSetupForm(const char *screenId, const char *title, const char *procedure, const char *keyColumn)
+TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
 {
     SetScreenID(screenId);
@@ -35,11 +35,11 @@ void TSetupForm::Design()
     halves->addWidget(viewGridSQL);
     halves->addWidget(record);
     halves->setStretchFactor(1, 1); // the record gets what is left
-    halves->setSizes({Scaled(250, this), Scaled(600, this)});
     halves->setChildrenCollapsible(false);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
     DesignRecord(record);
+    halves->setSizes({Scaled(FListWidth, this), Scaled(600, this)});
     for (std::size_t part = 0; part < FParts.size(); ++part)
         for (TJexPanel *field : All<TJexPanel>())
             if (FParts[part].Fields->isAncestorOf(field))
@@ -206,7 +206,10 @@ void TSetupForm::bSaveClick()
         transaction.Commit();
         return true;
     };
-    if (!Guarded([&] { if (!stored()) throw EAbort(); })) {
+    if (!Guarded([&] {
+            if (!stored())
+                throw EAbort();
+        })) {
         if (keyTyped)
             FKey.clear();
         return;
@@ -230,6 +233,7 @@ void TSetupForm::Delete()
     TellOpenScreens(GetScreenID(), FKey);
     FKey.clear();
     RefreshList();
+    Deleted();
 }
 
 // ---- Keys
@@ -250,11 +254,11 @@ void TSetupForm::FormClose(TCloseAction &action)
 
 void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    TMenuItem *item = shift                                 ? nullptr
-                      : key == Qt::Key_F9                   ? FSave
-                      : key == Qt::Key_F4                   ? FAdd
+    TMenuItem *item = shift                                  ? nullptr
+                      : key == Qt::Key_F9                    ? FSave
+                      : key == Qt::Key_F4                    ? FAdd
                       : key == Qt::Key_Escape && !Browsing() ? FCancel
-                                                            : nullptr;
+                                                             : nullptr;
     if (!item)
         return TBaseScrollForm::FormKeyDown(key, shift);
     key = 0;

@@ -1,0 +1,92 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/ledger.h"
+#include "ledger/setup/Setup.h"
+#include "screens/bases/SetupForm.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QLabel>
+
+namespace
+{
+class TfrmGLAccounts : public TSetupForm
+{
+public:
+    TfrmGLAccounts()
+        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Accounts", "GRID_GL_ACCOUNT_LIST", "Account Number")
+    {
+    }
+
+protected:
+    void DesignRecord(QWidget *place) override
+    {
+        FListWidth = 520;
+        resize(Scaled(1080, this), Scaled(600, this));
+        Page page(place, "GL_ACCOUNT");
+        page.Add(pdeAccount, "Account Number").Length(10).NotSaved();
+        page.Add(pdeDescription, "Description", "Description").Length(50).Required();
+        page.Add(pdckActive, "Allow Posting", "Active");
+        page.Add(pdcbCategory, "Category", "Category")
+            .Codes("GL_ACCOUNT_CATEGORY")
+            .Required()
+            .Width(320)
+            .OnChange([this] { ShowClosingType(); });
+        page.Add(pdcbBalance, "Typical Balance", "balance_type")
+            .Codes({})
+            .Items({"DR - Debit", "CR - Credit"})
+            .NoClear()
+            .Required();
+        page.Add(lblClosingType);
+        FParts.push_back({.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] {
+                              return TTableRecord{{"Account", FKey, true}};
+                          }});
+    }
+    TJexxEdit *KeyField() const override { return pdeAccount; }
+    QString WholeKey(const QString &typed) const override { return QString::number(typed.toInt()); }
+    QString KeyFault(const QString &key) const override
+    {
+        return key.toInt() > 0 ? QString() : "Account numbers must be greater than zero";
+    }
+    void Loaded() override
+    {
+        pdeAccount->LoadValue(FKey);
+        ShowClosingType();
+    }
+    void EditBegins(int) override
+    {
+        if (AddingRecord()) {
+            pdckActive->SetChecked(true);
+            pdcbBalance->SetItemIndex(0);
+        }
+    }
+    void Saved(int) override { ForgetSearchedGLAccounts(); }
+    QString DeleteQuestion() const override { return "Delete account " + FKey + " ?"; }
+    void DeleteRecord() override
+    {
+        db1->ExecuteCommand(Sql("EXECUTE GL_ACCOUNT_DELETE ?", FKey.toInt()));
+        ForgetSearchedGLAccounts();
+    }
+
+private:
+    // What the end of the year does with its balance follows from the category.
+    void ShowClosingType()
+    {
+        lblClosingType->setText(db1->ExecuteCommand(
+            Sql("SELECT T.Description FROM GL_ACCOUNT_CATEGORY C JOIN gl_account_closing_type T ON T.Code = "
+                "C.gl_closing_type WHERE C.Code = ?",
+                pdcbCategory->GetCDCode().toInt())));
+    }
+    TJexxEdit *pdeAccount = Own<TJexxEdit>("pdeAccount"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexCheckbox *pdckActive = Own<TJexCheckbox>("pdckActive");
+    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbBalance = Own<TJexCombo>("pdcbBalance");
+    QLabel *lblClosingType = Own<QLabel>("lblClosingType");
+};
+} // namespace
+
+void SetUpAccounts()
+{
+    OpenModalInQueue<TfrmGLAccounts>([](auto &) {});
+}

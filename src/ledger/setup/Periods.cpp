@@ -1,0 +1,299 @@
+#include "ledger/Periods.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/setup/Setup.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SetupForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+void CheckGLPeriods(int corporation) // raises what is wrong with them
+{
+    db1->ExecuteCommand(Sql("EXECUTE GL_PERIOD_VALIDATE_CORPORATION ?", corporation));
+}
+
+QDate DateOf(const QString &answer)
+{
+    return QDate::fromString(answer.left(10), Qt::ISODate);
+}
+
+// The periods of a new fiscal year, the one after the last or before the first.
+class TfrmNewGLPeriod : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmNewGLPeriod(int corporation) : FCorporation(corporation) { HereIAm1->SetScreenID("GL09"); }
+    int Year() const { return int(pdneYear->GetValue().ToDouble()); }
+
+    void Design() override
+    {
+        SetCaption("New General Ledger Fiscal Year");
+        const QStringList years =
+            db1->GetRows(Sql("SELECT MIN(fiscal_year), MAX(fiscal_year), CONVERT(varchar(10), MIN(Start_Date), 120), "
+                             "CONVERT(varchar(10), MAX(End_Date), 120) FROM GL_PERIOD WHERE Corporation = ?",
+                             FCorporation))
+                .value(0, QStringList(4));
+        const int thisYear = QDate::currentDate().year();
+        FFirst = years[0].toInt();
+        const int last = FFirst ? years[1].toInt() : thisYear;
+        FStart = DateOf(years[2]);
+        FEnd = DateOf(years[3]);
+        Page page(Content(), "GL_PERIOD");
+        page.Add(pdneYear, "Fiscal Year", "fiscal_year")
+            .Kind(ntInteger)
+            .Format("0")
+            .Width(80)
+            .Required()
+            .OnChange([this] { ProposeStart(); });
+        pdneYear->SetUpDown(std::max((FFirst ? FFirst : thisYear) - 1, 2000), std::min(last + 1, 3000));
+        page.Add(pdedStart, "Start Date", "Start_Date").Required().OnChange([this] { ShowWeekday(); });
+        page.Beside(lblWeekday);
+        page.Add(pdcbType, "Period Type")
+            .Items({"Year", "Quarter", "Month", "SemiMonth", "BiWeek", "Week", "Custom"})
+            .NoClear()
+            .OnClick([this] { ShowOptions(); });
+        page.Add(pdcbEndDay, "Period Ends On")
+            .Items({"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"})
+            .NoClear();
+        page.Add(pdneDays, "Days Per Period:").Kind(ntInteger).Width(70)->SetUpDown(1, 366);
+        page.Add(pdck445, "&Use 4-4-5 Method").OnClick([this] { ShowOptions(); });
+        page.Beside(pdcbPattern).Items({"4-4-5", "4-5-4", "5-4-4"}).NoClear().Width(90);
+        FProposedYear = FFirst ? last + 1 : thisYear;
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbType->SetItemIndex(Month);
+        pdcbPattern->SetItemIndex(0);
+        pdneDays->SetValue(7);
+        pdneYear->SetLValue(FProposedYear);
+        ProposeStart();
+        ShowOptions();
+    }
+
+protected:
+    bool Save() override
+    {
+        const int type = pdcbType->GetItemIndex();
+        db1->ExecuteCommand(Sql("EXECUTE GL_PERIOD_DESIGN ?, ?, ?, ?, ?, ?", FCorporation, Year(), pdedStart->GetDate(),
+                                pdcbType->GetEditText().left(1),
+                                type == BiWeek || type == Week ? pdcbEndDay->GetItemIndex() + 1 : 7,
+                                type == Custom ? int(pdneDays->GetValue().ToDouble()) : 7));
+        if (type == Month && pdck445->GetChecked())
+            Do445Periods();
+        CheckGLPeriods(FCorporation);
+        return true;
+    }
+
+private:
+    enum { Month = 2, BiWeek = 4, Week = 5, Custom = 6 };
+
+    void ProposeStart()
+    {
+        const QDate start = !FStart.isValid() ? QDate(QDate::currentDate().year(), 1, 1)
+                            : Year() < FFirst ? FStart.addYears(-1)
+                                              : FEnd.addDays(1);
+        pdedStart->SetDate(start);
+        ShowWeekday();
+    }
+    void ShowWeekday()
+    {
+        const QDate start = pdedStart->GetDate();
+        lblWeekday->setText(start.isValid() ? start.toString("dddd") : QString());
+        if (start.isValid()) // Sunday is the first day
+            pdcbEndDay->SetItemIndex(start.addDays(-1).dayOfWeek() % 7);
+    }
+    void ShowOptions()
+    {
+        const int type = pdcbType->GetItemIndex();
+        SetVisible(pdcbEndDay, type == BiWeek || type == Week);
+        SetVisible(pdneDays, type == Custom);
+        SetVisible(pdck445, type == Month);
+        SetVisible(pdcbPattern, type == Month);
+        SetEnabled(pdcbPattern, pdck445->GetChecked());
+    }
+    // Whole weeks in place of months: 4, 4 and 5, four times. The last period takes what remains of the year.
+    void Do445Periods()
+    {
+        const int longOne = (2 - pdcbPattern->GetItemIndex()) % 3; // its place in each quarter
+        QDate start = pdedStart->GetDate();
+        for (int period = 1; period <= 12; ++period) {
+            const QDate end = start.addDays((period - 1) % 3 == longOne ? 34 : 27);
+            db1->ExecuteCommand(
+                Sql("UPDATE GL_PERIOD SET Start_Date = ?, End_Date = CASE Period WHEN 12 THEN End_Date ELSE "
+                    "? END, period_name = LEFT(period_name + ' ' + ?, 30) WHERE Corporation = ? AND "
+                    "fiscal_year = ? AND Period = ?",
+                    start, end, pdcbPattern->GetEditText(), FCorporation, Year(), period));
+            start = end.addDays(1);
+        }
+    }
+
+    TJexNumEdit *pdneYear = Own<TJexNumEdit>("pdneYear"), *pdneDays = Own<TJexNumEdit>("pdneDays");
+    TJexxDate *pdedStart = Own<TJexxDate>("pdedStart");
+    TJexCombo *pdcbType = Own<TJexCombo>("pdcbType"), *pdcbEndDay = Own<TJexCombo>("pdcbEndDay"),
+              *pdcbPattern = Own<TJexCombo>("pdcbPattern");
+    TJexCheckbox *pdck445 = Own<TJexCheckbox>("pdck445");
+    QLabel *lblWeekday = Own<QLabel>("lblWeekday");
+    int FCorporation, FFirst = 0, FProposedYear = 0;
+    QDate FStart, FEnd; // of all periods so far
+};
+
+// The periods of a corporation's year. Each of the four books closes them by itself.
+class TfrmGLPeriods : public TSetupForm
+{
+public:
+    TfrmGLPeriods()
+        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Accounting Periods", "GRID_LIST_GL_PERIODS",
+                     "Period Number")
+    {
+        FAdd->SetCaption("New<br>Fiscal Year...");
+        FAdd->OnClick = [this] { AddYear(); };
+        FDelete->SetCaption("Delete<br>Fiscal Year...");
+        FDelete->OnClick = [this] { DeleteYear(); };
+    }
+    void FormShow() override
+    {
+        pdcbCorporation->SetItemIndex(0);
+        ListYears();
+        TSetupForm::FormShow();
+    }
+
+protected:
+    void DesignRecord(QWidget *place) override
+    {
+        FListWidth = 560;
+        resize(Scaled(1120, this), Scaled(560, this));
+        Page page(place, "GL_PERIOD");
+        page.Add(pdcbCorporation, "Corporation")
+            .Codes("GL_CORPORATION")
+            .NoClear()
+            .NotSaved()
+            .Width(280)
+            .OnClick([this] {
+                ListYears();
+                RefreshList();
+            });
+        page.Add(pdcbYear, "Fiscal Year").NoClear().NotSaved().Width(90).OnClick([this] {
+            Filter();
+            RefreshList();
+        });
+        Page &record = page.Panel(pnlRecord);
+        record.Add(pdeName, "Period Name", "period_name").Length(30).Required();
+        record.Add(pdedStart, "Start Date", "Start_Date").ReadOnly().NotSaved();
+        record.Add(pdedEnd, "End Date", "End_Date").Required();
+        record.Beside(lblDays);
+        Page &closed = record.Group(" Closed for ");
+        for (const auto &[field, caption, column] : {std::tuple{pdckAP, "Payables", "ap_closed"},
+                                                     {pdckAR, "Receivables", "ar_closed"},
+                                                     {pdckPR, "Payroll", "pr_closed"},
+                                                     {pdckGL, "General Ledger", "gl_closed"}})
+            closed.Add(field, caption, column);
+        closed.Add(pdckEarlier, "The same for all earlier periods of the year").NotSaved();
+        FParts.push_back({.Table = "GL_PERIOD", .Fields = pnlRecord, .Key = [this] { return Key(); }});
+    }
+    void Loaded() override
+    {
+        FEndDate = pdedEnd->GetDate();
+        const int days = TGLPeriod{.StartDate = pdedStart->GetDate(), .EndDate = FEndDate}.NumDaysInPeriod();
+        lblDays->setText(QString("%1 %2").arg(days).arg(days == 1 ? "Day" : "Days"));
+        pdckEarlier->SetChecked(false);
+    }
+    void ShowMode() override
+    {
+        SetEnabled(pdcbCorporation, Browsing());
+        SetEnabled(pdcbYear, Browsing());
+    }
+    void SaveRelated(int) override
+    {
+        const int corporation = Corporation(), year = Year(), period = FKey.toInt();
+        if (const QDate end = pdedEnd->GetDate(); end != FEndDate) // the next one begins on the day after
+            db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET Start_Date = ? WHERE Corporation = ? AND fiscal_year = ? AND "
+                                    "Period = ?",
+                                    end.addDays(1), corporation, year, period + 1));
+        if (pdckEarlier->GetChecked())
+            db1->ExecuteCommand(
+                Sql("UPDATE GL_PERIOD SET ap_closed = ?, ar_closed = ?, pr_closed = ?, gl_closed = ? WHERE "
+                    "Corporation = ? AND fiscal_year = ? AND Period < ?",
+                    pdckAP->GetChecked(), pdckAR->GetChecked(), pdckPR->GetChecked(), pdckGL->GetChecked(), corporation,
+                    year, period));
+        CheckGLPeriods(corporation);
+    }
+    QString DeleteQuestion() const override
+    {
+        return QString("Delete fiscal year %1 for\n%2 ?").arg(QString::number(Year()), pdcbCorporation->GetEditText());
+    }
+    void DeleteRecord() override
+    {
+        db1->ExecuteDeleteCommand(
+            Sql("DELETE FROM GL_PERIOD WHERE Corporation = ? AND fiscal_year = ?", Corporation(), Year()));
+        CheckGLPeriods(Corporation());
+    }
+
+private:
+    int Corporation() const { return JexStrToInt(pdcbCorporation->GetCDCode()); }
+    int Year() const { return JexStrToInt(pdcbYear->GetEditText()); }
+    TTableRecord Key() const
+    {
+        return {{"Corporation", QString::number(Corporation()), true},
+                {"fiscal_year", QString::number(Year()), true},
+                {"Period", FKey.isEmpty() ? "0" : FKey, true}};
+    }
+    void Filter() { viewGridSQL->SetJexSQLParameters(Sql("?, ?", Corporation(), Year())); }
+    void ListYears() // the newest first
+    {
+        pdcbYear->FillComboCommand(
+            Sql("SELECT DISTINCT fiscal_year FROM GL_PERIOD WHERE Corporation = ? ORDER BY fiscal_year DESC",
+                Corporation()));
+        pdcbYear->SetItemIndex(0);
+        Filter();
+    }
+    void AddYear()
+    {
+        const auto dialog = MakeDialog<TfrmNewGLPeriod>(Corporation());
+        if (dialog->ShowModal() != mrOk)
+            return;
+        ListYears();
+        pdcbYear->SelectItem(QString::number(dialog->Year()));
+        Filter();
+        RefreshList();
+    }
+    void DeleteYear()
+    {
+        const int closed =
+            db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM GL_PERIOD WHERE Corporation = ? AND fiscal_year = "
+                                    "? AND 1 IN (ap_closed, ar_closed, pr_closed, gl_closed)",
+                                    Corporation(), Year()))
+                .toInt();
+        if (closed) {
+            Refuse(QString("Fiscal year %1 for %2 cannot be deleted\nbecause %3 %4 at least partially closed.")
+                       .arg(QString::number(Year()), pdcbCorporation->GetEditText(), QString::number(closed),
+                            closed == 1 ? "period is" : "periods are"));
+            return;
+        }
+        Delete();
+        ListYears();
+        RefreshList();
+    }
+
+    QWidget *pnlRecord = Own<QWidget>("pnlRecord");
+    TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbYear = Own<TJexCombo>("pdcbYear");
+    TJexxEdit *pdeName = Own<TJexxEdit>("pdeName");
+    TJexxDate *pdedStart = Own<TJexxDate>("pdedStart"), *pdedEnd = Own<TJexxDate>("pdedEnd");
+    QLabel *lblDays = Own<QLabel>("lblDays");
+    TJexCheckbox *pdckAP = Own<TJexCheckbox>("pdckAPClosed"), *pdckAR = Own<TJexCheckbox>("pdckARClosed"),
+                 *pdckPR = Own<TJexCheckbox>("pdckPRClosed"), *pdckGL = Own<TJexCheckbox>("pdckGLClosed"),
+                 *pdckEarlier = Own<TJexCheckbox>("pdckEarlier");
+    QDate FEndDate;
+};
+} // namespace
+
+void SetUpPeriods()
+{
+    OpenModalInQueue<TfrmGLPeriods>([](auto &) {});
+}
