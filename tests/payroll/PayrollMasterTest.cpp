@@ -77,15 +77,22 @@ TEST_F(PayrollMaster, BeginsANewOne)
     Type(master, "pdmeBirthdate", QDate::currentDate().addYears(-18).addDays(1).toString("MM/dd/yyyy"));
     Press(Qt::Key_Tab);
     EXPECT_TRUE(Visible(master->lblUnder18));
+    master->pdcbFilingStatus2020->SelectCode("S");
     for (TJexCombo *list : master->All<TJexCombo>())
         if (list->Required() && list->GetItemIndex() < 0)
             list->SetItemIndex(0);
     Press(Qt::Key_F9);
     Serve();
+    ASSERT_TRUE(g_wq.FindForm<TfrmEmpPayRollMaster>());
+    EXPECT_TRUE(TakeMessages().startsWith("This filing status belongs to the old certificate."));
+    master->pdcbFilingStatus2020->SelectCode("2020M");
+    Press(Qt::Key_F9);
+    Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT SocialSecurityNumber + RTRIM(W42020_FederalTaxMethod) FROM EmployeePRMaster WHERE Employee_ID "
-                    "= '00000003'"),
-              "6669900011");
+    EXPECT_EQ(
+        Value("SELECT SocialSecurityNumber + RTRIM(W42020_FederalTaxMethod) FROM EmployeePRMaster WHERE Employee_ID "
+              "= '00000003'"),
+        "6669900011");
 }
 
 // One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
@@ -120,9 +127,10 @@ TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
     Click(payment.btnAddDeposit);
     EXPECT_EQ(payment.lblStatus->text(),
               "Direct Deposit active. All funds will be deposited and no check will be issued.");
-    EXPECT_EQ(Value("SELECT RTRIM(IsRemaining) + BankAccountType + AccountNumber FROM EmployeeDirectDepositSupplemental "
-                    "WHERE Employee_ID = '00000187'"),
-              "1C987654321");
+    EXPECT_EQ(
+        Value("SELECT RTRIM(IsRemaining) + BankAccountType + AccountNumber FROM EmployeeDirectDepositSupplemental "
+              "WHERE Employee_ID = '00000187'"),
+        "1C987654321");
     Answer(mrNo);
     payment.pdcbPayCard_Activated->SetChecked(true);
     EXPECT_TRUE(TakeMessages().contains("already activated for Direct Deposit"));
@@ -130,8 +138,9 @@ TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT RTRIM(DD_IsPercent) + RTRIM(DD_Amount) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
-              "160.00");
+    EXPECT_EQ(
+        Value("SELECT RTRIM(DD_IsPercent) + RTRIM(DD_Amount) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
+        "160.00");
 }
 
 // An employee's own deduction: the terms of the deduction until he gets others.
@@ -150,9 +159,10 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     master->pcPayroll->SetActivePage(master->Taxes.tsDeductions);
     Click(master->Taxes.Deductions.Add);
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT Level01Percent FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
-                    "'401K'"),
-              "4.5000");
+    EXPECT_EQ(
+        Value("SELECT Level01Percent FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
+              "'401K'"),
+        "4.5000");
     master->Taxes.Deductions.Grid->SelectRow({"Deduction"}, {"401K"});
     Answer(mrYes);
     With("DeductionAgain", [this](TForm &dialog) {
@@ -165,17 +175,20 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     const QString told = TakeMessages();
     EXPECT_TRUE(told.contains("Synchronize this deduction?"));
     EXPECT_TRUE(told.contains("Deduction has been added to current payroll period."));
-    EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND DeductionKey = "
-                     "'401K'"),
-              1);
-    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION "
-                        "'401K'"); // he follows what the agency changes
+    EXPECT_EQ(
+        Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND DeductionKey = "
+               "'401K'"),
+        1);
+    db1->ExecuteCommand(
+        "UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION "
+        "'401K'"); // he follows what the agency changes
     EXPECT_EQ(Value("SELECT MaximumYTD FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
                     "'401K'"),
               "4711.0000");
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey "
-                    "AND D.Level01Percent = E.Level01Percent WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
-              "1");
+    EXPECT_EQ(
+        Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey "
+              "AND D.Level01Percent = E.Level01Percent WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
+        "1");
 
     With("StateTax", [](TForm &dialog) {
         EXPECT_LT(dialog.Find<TJexCombo>("pdcbState")->IndexOfCode("IL"), 0); // he has it
@@ -192,6 +205,48 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
               "2???");
 }
 
+// A percentage for each range of earnings. The vendor takes child support only, and wants its case number.
+TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
+{
+    db1->ExecuteCommand(
+        "INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, Step01) VALUES "
+        "('STEPS', 'By earnings', 'O', 'W', 'MONTH-EARNINGS') UPDATE VendorAffiliated SET "
+        "ACH_ChildSupportOnly = 1 WHERE Vendor_ID = '00000001'");
+    With("DeductionTiers", [this](TForm &form) {
+        auto &dialog = static_cast<TfrmEmployeeDeduction &>(form);
+        Choose(form, "pdcbDeductionCode", "STEPS");
+        Choose(form, "pdcbTaxGroup", "LARK");
+        dialog.pdcbIsMasterCopied->SetChecked(false);
+        dialog.pcTerms->SetActivePage(dialog.tsTiers);
+        Serve();
+        for (const auto &[tier, limit] : {std::pair(1, "500"), std::pair(2, "1000")}) {
+            Type(dialog.Tiers[std::size_t(tier)].Limit, limit);
+            Press(Qt::Key_Tab);
+            Type(dialog.Tiers[std::size_t(tier)].Percent, "5");
+            Press(Qt::Key_Tab);
+        }
+        SavePicture(&form, "PayrollDeductionTiersEdited");
+        QStringList ends;
+        for (const auto &tier : dialog.Tiers)
+            ends << tier.Until->text();
+        EXPECT_EQ(ends.join(", "), "$500.00, $1,000.00, Or Higher, Not Used, Not Used, Not Used");
+        Type(dialog.Tiers[2].Limit, "0");
+        Press(Qt::Key_Tab);
+        EXPECT_TRUE(dialog.Tiers[2].Percent->GetValue().IsZero());
+        Type(dialog.pdedVendor, "00000001");
+        Press(Qt::Key_Tab);
+        Command(form, "Save");
+        EXPECT_TRUE(TakeMessages().contains("Vendor Reference"));
+        Type(dialog.pdedVendorReference, "26-SC-1");
+        Command(form, "Save");
+    });
+    EditEmployeeDeduction("00000175", {}, {});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT RTRIM(Level02Percent) + ' ' + RTRIM(Level03Percent) + ' ' + APREFERENCE FROM "
+                    "PR_DEDUCTION_EMPLOYEE WHERE DeductionKey = 'STEPS'"),
+              "5.0000 0.0000 26-SC-1");
+}
+
 TEST_F(PayrollMaster, InquiriesAndYearEnd)
 {
     OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
@@ -204,9 +259,10 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     Serve();
     SavePicture(inquiry, "PayrollInquiryDeductions");
 
-    db1->ExecuteCommand("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, EARNEDAMOUNT, "
-                        "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM "
-                        "CodeVacation WHERE Code <> 'NONE'");
+    db1->ExecuteCommand(
+        "INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, EARNEDAMOUNT, "
+        "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM "
+        "CodeVacation WHERE Code <> 'NONE'");
     With("Benefits", [&](TForm &benefits) {
         With("ResetBenefits", [](TForm &dialog) { Command(dialog, "Save"); });
         Command(benefits, "Reset<br>Balance");
@@ -214,9 +270,10 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     });
     OpenScreen(TLoader::LoadBenefitsInquiry, {.Key = "00000187"});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT RTRIM(SUM(EARNEDAMOUNT)) + ' ' + RTRIM(SUM(UNEARNEDAMOUNT)) + MAX(SOURCE) FROM PRVACSIC WHERE "
-                    "EMPLOYEEKEY = '00000187'"),
-              "0.0000 0.0000RESET");
+    EXPECT_EQ(
+        Value("SELECT RTRIM(SUM(EARNEDAMOUNT)) + ' ' + RTRIM(SUM(UNEARNEDAMOUNT)) + MAX(SOURCE) FROM PRVACSIC WHERE "
+              "EMPLOYEEKEY = '00000187'"),
+        "0.0000 0.0000RESET");
 
     OpenScreen(TLoader::LoadDuplicateSSN);
     Serve();
@@ -245,8 +302,10 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
     if (!UsingSTEEngine(*db1))
         GTEST_SKIP() << "Runs alone";
     db1->ExecuteCommand(
-        "DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, "
-        "DeductionKey, GNIS) VALUES ('00000187', 'GA', 'GA', '77') INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, StateCode, "
+        "DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' INSERT INTO EmployeePRState (EMPLOYEE_ID, "
+        "StateCode, "
+        "DeductionKey, GNIS) VALUES ('00000187', 'GA', 'GA', '77') INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, "
+        "StateCode, "
         "MISC_CODE, MISC_VALUE) VALUES ('00000187', 'GA', 'PERSONALALLOWANCES', '1') INSERT INTO EmployeePRLocal "
         "(EMPLOYEE_ID, LocalCode, GNIS, IntegerCode) VALUES ('00000187', 'OH-1', '78', 8261787)");
     auto *master = Open("00000187");
@@ -263,16 +322,18 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
         Command(dialog, "Save");
     });
     Click(master->Taxes.States.Edit);
-    EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M JOIN EmployeePRState S ON S.EMPLOYEE_ID "
-                    "= M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
-              "21");
+    EXPECT_EQ(
+        Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M JOIN EmployeePRState S ON S.EMPLOYEE_ID "
+              "= M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
+        "21");
     With("LocalSettings", [](TForm &dialog) {
         dialog.Find<TJexCheckbox>("pdckResident")->SetChecked(true);
         Command(dialog, "Save");
     });
     Click(master->Taxes.Locals.Edit);
-    EXPECT_EQ(Value("SELECT RTRIM(IsCityReside) + RTRIM(ChangeChecked) FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000187'"),
-              "11");
+    EXPECT_EQ(
+        Value("SELECT RTRIM(IsCityReside) + RTRIM(ChangeChecked) FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000187'"),
+        "11");
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
                         "'Korvel\\Brevane\\Symmetry\\NewStateConfig'");
     With("StateSettings", [](TForm &dialog) { Command(dialog, "Save"); });

@@ -128,9 +128,10 @@ void TfrmEmpPayRollMaster::DesignPerson(Page &page)
     page.New<TJexCheckbox>("pdcbIsHousehold942", "Household Employee (942)", "IsHousehold942");
     page.Add(pdcbIsMedicareGovt, "Medicare Qualified Gov't Employee", "IsMedicareGovt").OnClick([this] {
         if (pdcbIsMedicareGovt->GetChecked())
-            ShowMessageBox({.Text = "Checking this box has serious ramifications in Dynamics.\nOnce this record is saved, "
-                                    "this value can't be modified.\n\nPlease consult with your accountant before "
-                                    "checking this option.",
+            ShowMessageBox({.Text =
+                                "Checking this box has serious ramifications in Dynamics.\nOnce this record is saved, "
+                                "this value can't be modified.\n\nPlease consult with your accountant before "
+                                "checking this option.",
                             .Type = TMsgType::Warning});
     });
     page.New<TJexCheckbox>("pdcbIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference");
@@ -158,9 +159,7 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
         field->OnExit = [field] { MakePositive(field); };
     };
     Page &current = certificate.Group(gbFederal2020, " Federal Tax 2020 W4 Current Method ");
-    current.New<TJexCombo>("pdcbFilingStatus2020", "Filing Status", "W42020_FedFilingStatus")
-        .Codes("CODEPRFILINGFED_W42020")
-        .Null();
+    current.Add(pdcbFilingStatus2020, "Filing Status", "W42020_FedFilingStatus").Codes("CODEPRFILINGFED_W42020").Null();
     money(current, "pdnumAdditional2020", "Additional Withhold", "W42020_AdditionalWithholdingAmount");
     current.New<TJexCheckbox>("pdcbMultipleJobs", "Multiple Jobs", "W42020_MultipleJobs");
     number(current, "pdnumChildren", "Qualifying Children $", "W42020_NumberOfChildren");
@@ -169,7 +168,9 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
     number(current, "pdnumDeductionAmount", "Deduction Amount $", "W42020_DeductionAmount");
 
     Page &old = certificate.Group(gbFederal2019, " Federal Tax 2019 W4 Old Method  (Read Only)");
-    old.New<TJexCombo>("pdcbFedFilingStatus", "Filing Status", "FedFilingStatus").Codes("CODEPRFILINGFED_W42019").Null();
+    old.New<TJexCombo>("pdcbFedFilingStatus", "Filing Status", "FedFilingStatus")
+        .Codes("CODEPRFILINGFED_W42019")
+        .Null();
     old.New<TJexCombo>("pdcbEICFilingStatus", "EIC Filing Status", "EICFilingStatus").Codes("CodePRFilingEIC").Null();
     money(old, "pdnumFedAdditionalWith", "Additional Withhold", "FedAdditionalWith");
     money(old, "pdnumFedEstimatedWith", "Estimated Withhold", "FedEstimatedWith");
@@ -206,8 +207,9 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
     Page page(tsMagMedia);
     page.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
         if (gridMagMedia->Changed() &&
-            ShowMessageBox({.Text = "Changing this value will cause the mag media grid to refresh and any unsaved changes "
-                                    "will be lost.\nContinue?",
+            ShowMessageBox({.Text =
+                                "Changing this value will cause the mag media grid to refresh and any unsaved changes "
+                                "will be lost.\nContinue?",
                             .Buttons = mbYes | mbNo}) != mrYes)
             pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
         else
@@ -219,9 +221,7 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
 void TfrmEmpPayRollMaster::MakeOptions()
 {
     TMenuSection &options = MenuRegular->OptionsMenu()->AddSection();
-    const auto open = [this](TLoader loader) {
-        return [this, loader] { OpenScreen(loader, {.Key = FID}); };
-    };
+    const auto open = [this](TLoader loader) { return [this, loader] { OpenScreen(loader, {.Key = FID}); }; };
     options.Add("Payroll Inquiry", 0, open(TLoader::LoadEmployeePayrollInquiryForm));
     options.Add("Benefits Inquiry", 0, open(TLoader::LoadBenefitsInquiry));
     options.Add("Create Manual Check Entry", 0, [this] { LoadEmployeePayrollDetailsForm(FID); });
@@ -231,7 +231,8 @@ void TfrmEmpPayRollMaster::MakeOptions()
 
 void TfrmEmpPayRollMaster::PrepareNewRecord()
 {
-    if (const QString birthday = db1->ConfigSysReadString("Employee\\BirthDateDefault").trimmed(); !birthday.isEmpty()) {
+    if (const QString birthday = db1->ConfigSysReadString("Employee\\BirthDateDefault").trimmed();
+        !birthday.isEmpty()) {
         pdmeBirthdate->SetEditText(birthday);
         if (!pdmeBirthdate->GetDate().isValid()) {
             ShowMessageBox({.Text = "Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and "
@@ -246,6 +247,7 @@ void TfrmEmpPayRollMaster::PrepareNewRecord()
             "E.Employee_ID = ?",
             FID)));
     pdnumTaxMethod->SetLValue(UsingFIT2020);
+    pdcbFilingStatus2020->ClearItemIndex(); // the usual status is one of the old certificate
 }
 
 void TfrmEmpPayRollMaster::ShowRelated()
@@ -337,8 +339,8 @@ void TfrmEmpPayRollMaster::SetButtons(bool updateMode)
     const auto allow = [&](const char *caption, bool allowed) {
         options->SubMenuItemByCaption(caption)->SetEnabled(allowed);
     };
-    allow("Payroll Inquiry", User.IsPayrollView && FindScreen(TLoader::LoadEmployeePayrollInquiryForm) &&
-                                 EmployeeHasPayrollHistory(FID));
+    allow("Payroll Inquiry",
+          User.IsPayrollView && FindScreen(TLoader::LoadEmployeePayrollInquiryForm) && EmployeeHasPayrollHistory(FID));
     allow("Benefits Inquiry", FindScreen(TLoader::LoadBenefitsInquiry));
     allow("Create Manual Check Entry", User.IsPayrollView);
     Taxes.AllowCommands();
@@ -367,6 +369,13 @@ bool TfrmEmpPayRollMaster::MayBeSaved()
     if (!Payment.MayBeSaved() || !gridMagMedia->Check("The value for element tag %1 can be up to 50 characters long. "
                                                       "Please correct as needed. "))
         return false;
+    // The list has those of the old certificate too, which would stop the next payroll.
+    if (UsingFIT2020 && pdnumTaxMethod->GetValue() == Decimal(1) &&
+        (FWasNew || pdcbFilingStatus2020->GetDataValueChanged()) &&
+        !db1->DoesTableRowExist("PR_DEDUCTION_FILING", Sql("DeductionKey = 'FIT2020' AND FilingStatus = ?",
+                                                           pdcbFilingStatus2020->GetCDCode())))
+        return Refuse("This filing status belongs to the old certificate. Please choose one of the 2020 W4.",
+                      pdcbFilingStatus2020);
     return !(FWasNew || pdmeSSN->CheckChange()) || !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopDuplicateSSNs") ||
            !DuplicateSSN() ||
            Refuse("There is already an employee with this SSN.\nAnother employee cannot be created with this SSN.",

@@ -43,7 +43,9 @@ public:
     TJexCheckbox *pdcbIsMedicareGovt = Own<TJexCheckbox>("pdcbIsMedicareGovt");
     TJexCombo *pdcbACAClassification = Own<TJexCombo>("pdcbACAClassification");
     TJexRadioButton *rb2019W4 = Own<TJexRadioButton>("rb2019W4"), *rb2020W4 = Own<TJexRadioButton>("rb2020W4");
-    TJexGroupBox *gbFederal2019 = Own<TJexGroupBox>("gbFederal2019"), *gbFederal2020 = Own<TJexGroupBox>("gbFederal2020");
+    TJexGroupBox *gbFederal2019 = Own<TJexGroupBox>("gbFederal2019"),
+                 *gbFederal2020 = Own<TJexGroupBox>("gbFederal2020");
+    TJexCombo *pdcbFilingStatus2020 = Own<TJexCombo>("pdcbFilingStatus2020");
     TJexNumEdit *pdnumTaxMethod = Own<TJexNumEdit>("pdnumTaxMethod");
 
     TJexCheckbox *pdckShowAdvanced = Own<TJexCheckbox>("pdckShowAdvanced");

@@ -1,8 +1,8 @@
 // "Manage Tax Filing Status": how a tax is reckoned for each filing status: what is exempt, its rates and limits. The
 // brackets are tables of their own.
 #include "controls/fields/JexButton.h"
-#include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexNumEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -24,9 +24,9 @@ constexpr Table Tables[] = {{"&Income", "INCOME", "TABLE-INCOME"},
                             {"&Low Income", "RESERVED FOR LATER USE", "RESERVED FOR LATER USE"}};
 
 // How each election of an employee counts; nobody edits them here.
-constexpr const char *Flags[] = {"FlagIsExemptSelf",     "FlagIsExemptOver65",     "FlagIsExemptBlind",
-                                 "FlagIsExemptSpouse",   "FlagIsExemptSpouse65",   "FlagIsExemptBlindSpouse",
-                                 "FlagIsExemptSpecial",  "FlagDependents",         "FlagAdditionalAllowance",
+constexpr const char *Flags[] = {"FlagIsExemptSelf",      "FlagIsExemptOver65",   "FlagIsExemptBlind",
+                                 "FlagIsExemptSpouse",    "FlagIsExemptSpouse65", "FlagIsExemptBlindSpouse",
+                                 "FlagIsExemptSpecial",   "FlagDependents",       "FlagAdditionalAllowance",
                                  "FlagEstimatedAllowance"};
 
 class TfrmBrevaneFilingStatus : public TSetupForm
@@ -45,7 +45,8 @@ public:
     TTabSheet *tsStandard = Own<TTabSheet>("tsStandard", pcStatus, "Standard"),
               *tsExtended = Own<TTabSheet>("tsExtended", pcStatus, "Extended");
     TJexRadioButton *rbPercent = Own<TJexRadioButton>("rbPercent"), *rbAmount = Own<TJexRadioButton>("rbAmount");
-    TJexNumEdit *pdnumSDPercent = Own<TJexNumEdit>("pdnumSDPercent"), *pdnumSDAmount = Own<TJexNumEdit>("pdnumSDAmount");
+    TJexNumEdit *pdnumSDPercent = Own<TJexNumEdit>("pdnumSDPercent"),
+                *pdnumSDAmount = Own<TJexNumEdit>("pdnumSDAmount");
 
 protected:
     void DesignRecord(QWidget *place) override;
@@ -113,12 +114,11 @@ void TfrmBrevaneFilingStatus::DesignRecord(QWidget *place)
     Page extended(tsExtended, "PR_DEDUCTION_FILING");
     Page &tables = extended.Group(" Tax Tables ").Row();
     for (const Table &table : Tables)
-        FTableButtons.push_back(tables.New<TJexButton>(QString("btn") + QString(table.Type).remove(u' ').remove(u'-'),
-                                                       table.Caption)
-                                    .OnClick([this, &table] {
-                                        LoadTaxTableForm(FTaxCode, FTaxDescription, FKey, table.Type,
-                                                         pdeDescription->GetEditText());
-                                    }));
+        FTableButtons.push_back(
+            tables.New<TJexButton>(QString("btn") + QString(table.Type).remove(u' ').remove(u'-'), table.Caption)
+                .OnClick([this, &table] {
+                    LoadTaxTableForm(FTaxCode, FTaxDescription, FKey, table.Type, pdeDescription->GetEditText());
+                }));
     Page &below = extended.Column(), &beside = extended.Column();
     Page &head = below.Group(" Monthly Head Tax ");
     money(head, "Earnings Threshold", "METHRESHOLD");
@@ -170,12 +170,12 @@ void TfrmBrevaneFilingStatus::ShowMode()
 }
 
 // The key is the tax, the context its description.
-const ScreenEntered Entered{
-    {.Loader = TLoader::LoadFilingStatusForm,
-     .ScreenID = "EX07",
-     .Open =
-         [](const TOpenRequest &request) {
-             OpenModalInQueue<TfrmBrevaneFilingStatus>([](auto &) {}, request.Key, request.Context);
-         },
-     .Sample = {.Key = "IL", .Context = "Illinois income tax", .Modal = true}}};
+const ScreenEntered Entered{{.Loader = TLoader::LoadFilingStatusForm,
+                             .ScreenID = "EX07",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     OpenModalInQueue<TfrmBrevaneFilingStatus>([](auto &) {}, request.Key,
+                                                                               request.Context);
+                                 },
+                             .Sample = {.Key = "IL", .Context = "Illinois income tax", .Modal = true}}};
 } // namespace

@@ -36,8 +36,9 @@ public:
     {
         resize(Scaled(480, this), Scaled(400, this));
         Page page(Content());
-        page.New<QLabel>("lblInstruction", "Select branches to copy rate information to.  You may hold down the control\n"
-                                           "key to select multiple branches.");
+        page.New<QLabel>("lblInstruction",
+                         "Select branches to copy rate information to.  You may hold down the control\n"
+                         "key to select multiple branches.");
         page.Add(lbBranches);
         lbBranches->addItems(FItems);
         lbBranches->setSelectionMode(QAbstractItemView::ExtendedSelection);
@@ -140,8 +141,8 @@ void TfrmJobBillCode::DesignCode()
         .Width(260);
     main.Add(pdcbIsVisible, "Visible", "IsVisible");
     Page accounts(tsAccounts, "JobBillCode");
-    for (const auto &[title, column, posting] :
-         {std::tuple(" Wages Expense (Debit) ", "wages_", "PR-WAGES-DR"), std::tuple(" Sales (Credit) ", "sales_", "AR-SALES")}) {
+    for (const auto &[title, column, posting] : {std::tuple(" Wages Expense (Debit) ", "wages_", "PR-WAGES-DR"),
+                                                 std::tuple(" Sales (Credit) ", "sales_", "AR-SALES")}) {
         Page &group = accounts.Group(title);
         const QString name = column;
         group.New<TJexGLAccountCombo>("pdcb" + name + "account", "Account", name + "account")
@@ -204,9 +205,9 @@ void TfrmJobBillCode::DesignRates()
 
 void TfrmJobBillCode::Loaded()
 {
-    SetCaption(!FKey.isEmpty()                       ? "Manage Billing Code - " + pdeJob->GetEditText()
+    SetCaption(!FKey.isEmpty()                  ? "Manage Billing Code - " + pdeJob->GetEditText()
                : viewGridSQL->GetRowCount() > 0 ? "Manage Billing Code - New"
-                                                     : "No Billing codes currently entered.");
+                                                : "No Billing codes currently entered.");
     for (const auto &[part, box] : {std::pair(Code, pdcbIsVisible), std::pair(Rates, pdcbRateIsVisible)})
         if (FParts[std::size_t(part)].IsNew)
             box->SetLChecked(true);

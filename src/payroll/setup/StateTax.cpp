@@ -170,7 +170,10 @@ protected:
     void DeleteRecord() override {}
 
 private:
-    const Tax *Shown() const { return tabTaxes->currentIndex() < MagMedia ? &Taxes[tabTaxes->currentIndex()] : nullptr; }
+    const Tax *Shown() const
+    {
+        return tabTaxes->currentIndex() < MagMedia ? &Taxes[tabTaxes->currentIndex()] : nullptr;
+    }
     void TabChosen();
     void EditCompany();
     void LoadElements();
@@ -232,9 +235,8 @@ void TfrmBrevaneStateTax::DesignRecord(QWidget *place)
         ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
     });
     media.Add(gridMagMedia);
-    FParts.push_back({.Table = "PR_STATE_US", .Fields = pnlAccounts, .Key = [this] {
-                          return TTableRecord{{"state_us", FKey}};
-                      }});
+    FParts.push_back(
+        {.Table = "PR_STATE_US", .Fields = pnlAccounts, .Key = [this] { return TTableRecord{{"state_us", FKey}}; }});
     On(tabTaxes, &QTabBar::currentChanged, [this] {
         TabChosen();
         LoadRecord();
@@ -314,8 +316,8 @@ void TfrmBrevaneStateTax::ShowMode()
 void TfrmBrevaneStateTax::EditCompany()
 {
     if (!Browsing() && Shown() && gridCompanies->GetRow() > 0)
-        OpenModalInQueue<TfrmBrevaneStateTaxEdit>([](auto &) {}, *Shown(),
-                                                  FKey + " - " + viewGridSQL->CellText("Name"), *gridCompanies);
+        OpenModalInQueue<TfrmBrevaneStateTaxEdit>([](auto &) {}, *Shown(), FKey + " - " + viewGridSQL->CellText("Name"),
+                                                  *gridCompanies);
 }
 
 // ---- Saving
@@ -337,14 +339,15 @@ void TfrmBrevaneStateTax::SaveRelated(int)
         const auto cell = [&](const char *column) { return gridCompanies->CellText(column, row).trimmed(); };
         QStringList changes;
         if (!tax->HasRates)
-            changes << Sql("IsActive = ?, IsVisible = ?, HaveNexus = ?", cell("Active") == u"1", cell("Visible") == u"1",
-                           cell("Nexus") == u"1");
+            changes << Sql("IsActive = ?, IsVisible = ?, HaveNexus = ?", cell("Active") == u"1",
+                           cell("Visible") == u"1", cell("Nexus") == u"1");
         if (tax->HasNumber)
             changes << prefix + Sql("Account = ?", OrNull(cell("Employer ID")));
         if (tax->HasRates)
             for (const auto &[party, name] : {std::pair("M", "Employer"), std::pair("E", "Employee")})
                 changes << party + prefix + Sql("Rate = ?", Number(cell((QByteArray(name) + " Rate").constData()))),
-                    changes << party + prefix + Sql("Limit = ?", Number(cell((QByteArray(name) + " Limit").constData())));
+                    changes << party + prefix +
+                                   Sql("Limit = ?", Number(cell((QByteArray(name) + " Limit").constData())));
         db1->ExecuteCommand("UPDATE PR_TAX_STATE SET " + changes.join(", ") +
                             Sql(" WHERE PRTaxGroupKey = ? AND StateCode = ?", cell("Company"), FKey));
     }

@@ -1,5 +1,5 @@
-// "Payroll Tax Group Setup": the companies that employ people, with their federal rates, their health insurance and what
-// a client pays for being one.
+// "Payroll Tax Group Setup": the companies that employ people, with their federal rates, their health insurance and
+// what a client pays for being one.
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
@@ -99,12 +99,12 @@ TfrmPayrollTaxGroupSetup::TfrmPayrollTaxGroupSetup(TEnumBusy mode, const QString
     : TSetupForm("EX24", "Payroll Tax Group Setup", "GRID_LIST_PAYROLL_TAX_GROUP", "Tax Group ID"), FInitialMode(mode)
 {
     FKey = taxGroup;
-    mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Audit Trail", 0, [this] {
-        OpenScreen(TLoader::LoadAuditTrailForm, {.Key = FKey, .Context = "PR"});
-    });
+    mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Audit Trail", 0,
+                    [this] { OpenScreen(TLoader::LoadAuditTrailForm, {.Key = FKey, .Context = "PR"}); });
     mnuMain->Insert(mnuMain->IndexOf(FCancel) + 2, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
     // Without employer numbers of their own all people work for one company.
-    FAdd->SetVisible(db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS") || !db1->DoesTableRowExist("PR_TAX_GROUP", "1 = 1"));
+    FAdd->SetVisible(db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS") ||
+                     !db1->DoesTableRowExist("PR_TAX_GROUP", "1 = 1"));
 }
 
 // ---- Design
@@ -172,8 +172,9 @@ void TfrmPayrollTaxGroupSetup::DesignMain()
     page.Unseen(pdeACAFeeKind, "ACAFee_IsPercentOrAmount");
 }
 
-TfrmPayrollTaxGroupSetup::List TfrmPayrollTaxGroupSetup::DesignList(Page &page, TJexGridSQL *grid, const char *procedure,
-                                                                    const char *name, std::function<bool(int)> edit,
+TfrmPayrollTaxGroupSetup::List TfrmPayrollTaxGroupSetup::DesignList(Page &page, TJexGridSQL *grid,
+                                                                    const char *procedure, const char *name,
+                                                                    std::function<bool(int)> edit,
                                                                     const char *keyColumn,
                                                                     std::function<void(int)> remove)
 {
@@ -235,7 +236,8 @@ void TfrmPayrollTaxGroupSetup::DesignHealthcareAndTiers()
     tiers.New<TJexCheckbox>("pdcbIncludeBranches", "Include Branches", "Tiered_IsIncludeBranches");
     FTiers = DesignList(
         tiers, gridTiers, "GRID_TAX_GROUP_TIER_RATE", "Tier", [this](int tier) { return EditTierRate(FKey, tier); },
-        "Tier ID", [confirmed](int tier) {
+        "Tier ID",
+        [confirmed](int tier) {
             if (confirmed(QString("Delete rate tier %1 ?").arg(tier)))
                 db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE Tier_ID = ?", tier));
         });
@@ -326,9 +328,8 @@ void TfrmPayrollTaxGroupSetup::ShowLists()
         grid->SetJexSQLParameters(Sql("?", FKey));
         grid->RefreshSQL();
     }
-    SetHint(gridHealthcare, gridHealthcare->GetRowCount() > 0
-                                ? QString()
-                                : "No ACA Healthcare information found for this tax group");
+    SetHint(gridHealthcare,
+            gridHealthcare->GetRowCount() > 0 ? QString() : "No ACA Healthcare information found for this tax group");
     ShowMode();
 }
 
@@ -382,8 +383,9 @@ void TfrmPayrollTaxGroupSetup::FlatFeeLeft()
 {
     if (pdnumFlatFee->GetValue().IsZero() || gridTiers->GetRowCount() == 0)
         return ShowMode();
-    if (ShowMessageBox({.Text = "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the "
-                                "Flat Fee Percent will be set to zero.",
+    if (ShowMessageBox({.Text =
+                            "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the "
+                            "Flat Fee Percent will be set to zero.",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) == mrYes)
         db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE PRTaxGroupKey = ?", FKey));
@@ -404,19 +406,21 @@ bool TfrmPayrollTaxGroupSetup::MayBeSaved(int)
     if (db1->ExecuteCommand(Sql("EXECUTE JexSYS_ValidTaxGroupTierRates ?", FKey)).trimmed().toUpper() != u"INVALID")
         return true;
     pcTaxGroup->SetActivePage(tsTiered);
-    return Refuse("Tier Levels for Tax Group " + FKey +
-                      " are invalid. \nPlease make sure that lower and upper salary ranges are unique and don't "
-                      "overlap.\nThe first tier rate must have a lower range of zero and the last one must have no upper "
-                      "limit.",
-                  gridTiers);
+    return Refuse(
+        "Tier Levels for Tax Group " + FKey +
+            " are invalid. \nPlease make sure that lower and upper salary ranges are unique and don't "
+            "overlap.\nThe first tier rate must have a lower range of zero and the last one must have no upper "
+            "limit.",
+        gridTiers);
 }
 
 void TfrmPayrollTaxGroupSetup::Saved(int)
 {
     StampSTEToClassicTaxLimits();
     if (FAdded)
-        ShowMessageBox({.Text = "Tax Group added.\n\nYou will need to configure workers' compensation rates, deduction\n"
-                                "posting accounts, and state tax configuration for this tax group."});
+        ShowMessageBox({.Text =
+                            "Tax Group added.\n\nYou will need to configure workers' compensation rates, deduction\n"
+                            "posting accounts, and state tax configuration for this tax group."});
 }
 
 void TfrmPayrollTaxGroupSetup::DeleteRecord()

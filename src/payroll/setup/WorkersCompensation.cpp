@@ -35,9 +35,9 @@ protected:
     }
     void Loaded() override
     {
-        SetCaption(!FKey.isEmpty()                       ? "Manage Code - " + FKey
+        SetCaption(!FKey.isEmpty()                  ? "Manage Code - " + FKey
                    : viewGridSQL->GetRowCount() > 0 ? "Manage Code - New"
-                                                         : "No Codes currently entered");
+                                                    : "No Codes currently entered");
     }
     QString DeleteQuestion() const override { return "Delete this code ?"; }
     void DeleteRecord() override { db1->ExecuteDeleteCommand(Sql("DELETE FROM WCCODE WHERE WCCode = ?", FKey)); }
@@ -61,7 +61,9 @@ void TfrmWCCode::DesignRecord(QWidget *place)
         page.New<TJexGLAccountCombo>("pdcb" + column + "account", label + "Account", column + "account")
             .Width(220)
             ->SetPostingID(posting);
-        page.New<TJexxEdit>("pde" + column + "subaccount", label + "Subaccount", column + "subaccount").Null().Width(96);
+        page.New<TJexxEdit>("pde" + column + "subaccount", label + "Subaccount", column + "subaccount")
+            .Null()
+            .Width(96);
     }
     FParts.push_back({.Table = "WCCODE", .Fields = place, .Key = [this] { return TTableRecord{{"WCCode", FKey}}; }});
 }
@@ -128,7 +130,8 @@ void TfrmWCRate::DesignRecord(QWidget *place)
         FValues.push_back({field, calculation});
     };
     value('E', "Percentage %", "PercentRate", 3);
-    value(db1->ConfigSysYesNo("Korvel\\Brevane\\WCHasOfficeRates") ? 'E' : '-', "Insurance Rate %", "insurance_rate", 3);
+    value(db1->ConfigSysYesNo("Korvel\\Brevane\\WCHasOfficeRates") ? 'E' : '-', "Insurance Rate %", "insurance_rate",
+          3);
     value('H', "Per Hour", "HoursAmount", 3);
     value('H', "Employee Amount", "EmployeeAmount", 3);
     value('F', "Fixed Amount", "FixedAmount", 2);
@@ -174,13 +177,12 @@ void TfrmWCRate::ShowCalculation()
     }
 }
 
-const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::LoadWCPolicyForm,
-      .ScreenID = "AD03",
-      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCCode>([](auto &) {}); },
-      .Sample = {.Modal = true}}},
-    {{.Loader = TLoader::LoadWCRateForm,
-      .ScreenID = "AD04",
-      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCRate>([](auto &) {}); },
-      .Sample = {.Modal = true}}}};
+const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadWCPolicyForm,
+                                   .ScreenID = "AD03",
+                                   .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCCode>([](auto &) {}); },
+                                   .Sample = {.Modal = true}}},
+                                 {{.Loader = TLoader::LoadWCRateForm,
+                                   .ScreenID = "AD04",
+                                   .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCRate>([](auto &) {}); },
+                                   .Sample = {.Modal = true}}}};
 } // namespace
