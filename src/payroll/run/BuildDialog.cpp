@@ -2,9 +2,11 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/user/CommandLine.h"
 #include "foundation/values/Currency.h"
 #include "payroll/payroll.h"
+#include "payroll/run/Payroll01.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Messages.h"
 #include "screens/register/ScreenRegister.h"
@@ -30,7 +32,10 @@ static const ScreenEntered ClearEntered{
 void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
                         const std::optional<QString> &instantPayment)
 {
-    MakeDialog<TPayrollBuildForm>(database, batches.size(), instantPayment)->ShowModal();
+    if (UsingSTEEngine(database)) // an outside library calculates, with dialogs of its own
+        Payroll01Calculate(database, database.GetHostID().toInt());
+    else
+        MakeDialog<TPayrollBuildForm>(database, batches.size(), instantPayment)->ShowModal();
 }
 
 TPayrollBuildForm::TPayrollBuildForm(TJexDatabase &database, qsizetype batches,
