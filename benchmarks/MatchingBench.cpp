@@ -15,6 +15,7 @@ SELECT TOP 450 ROW_NUMBER() OVER (ORDER BY PostalCode) AS N INTO #number FROM Co
 SELECT (A.N - 1) * 450 + B.N AS N, 'X' + RIGHT('0000000' + RTRIM((A.N - 1) * 450 + B.N), 7) AS Person INTO #people FROM #number A CROSS JOIN #number B WHERE (A.N - 1) * 450 + B.N <= 200000
 INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID, Status, City, Phone)
 SELECT Person, 'Person', 'Number ' + RTRIM(N), CASE N % 8 WHEN 0 THEN 'SPR' ELSE 'IND' END, CASE N % 5 WHEN 0 THEN '2' ELSE '1' END, 'Springfield', '2175550100' FROM #people
+INSERT INTO IO_Skill (Code, Description) SELECT 'K' + RIGHT('000' + RTRIM(N - 1), 3), 'Skill ' + RTRIM(N) FROM #number WHERE N <= 250
 INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Years_Experience)
 SELECT P.Person, 'K' + RIGHT('000' + RTRIM((P.N * 7 + S.N * 53) % 250), 3), P.N % 12 FROM #people P CROSS JOIN #number S WHERE S.N <= 5
 INSERT INTO QuillonSearches (QuillonKey, QuillonDescription) VALUES ('BENCH', 'Many people')
@@ -24,6 +25,8 @@ UPDATE STATISTICS EmployeeSkill)";
 void Connect()
 {
     static const QTemporaryDir folder;
+    static const auto *layer = new DatabaseLayer; // until the program ends
+    benchmark::DoNotOptimize(layer);
     static const bool connected = [] {
         const QString build = QStringLiteral(KORVEL_BUILD_DIR),
                       text =

@@ -204,6 +204,7 @@ void TFormTobrin::Design()
     splitter->addWidget(viewGridSQL);
     splitter->addWidget(FBrowser);
     splitter->setStretchFactor(0, 1);
+    splitter->setSizes({Scaled(400, this), Scaled(220, this)});
     static_cast<QVBoxLayout *>(Content()->layout())->addWidget(splitter, 1);
     FBrowser->SetDatabase(db1);
     FBrowser->JexJumpToContext = [this](TJexContext context, const QString &key) { Jump(context, key); };

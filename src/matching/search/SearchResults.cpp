@@ -89,6 +89,7 @@ void TfrmFennickResults::Design()
     (new QVBoxLayout(tsSummary))->addWidget(FSplitter);
     FSplitter->addWidget(pnlGrid);
     FSplitter->addWidget(FDocuments);
+    FSplitter->setSizes({Scaled(700, this), Scaled(440, this)});
     new QVBoxLayout(tsDetails);
     pcResults->OnChange = [this] { ShowGridOn(pcResults->ActivePage()); };
     pcResults->OnChanging = [this](TTabSheet &, bool &can) { can = viewGridSQL->GetRowCount() > 0; };

@@ -293,7 +293,7 @@ void TfrmQuillonOrder::MakeMenu()
     FOptions = add("&Options");
     FOptions->SetPopupMenu(popCandidate);
     place = mnuMain->IndexOf(FHelpMenuItem);
-    add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(false);
+    add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(bool(DossierHooks::PrintDossier));
     add("Audit Trail", [this] { ShowAuditTrail(); });
 }
 
