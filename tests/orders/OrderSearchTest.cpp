@@ -98,9 +98,9 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
             auto &criterion = dynamic_cast<TfrmOrderSearchAdvancedCriteria &>(dialog);
             Choose(*criterion.pdcbCategory, "Order");
             Choose(*criterion.pdcbColumn, "EMPLOYEES NEEDED");
-            Choose(*criterion.pdcbCondition, "BETWEEN - Values of");
-            Type(&criterion, "pdneFrom", "2");
-            Type(&criterion, "pdneTo", "5");
+            Choose(*dynamic_cast<TJexCombo *>(Control(&criterion, "pdcbCondition1")), "BETWEEN - Values of");
+            Type(&criterion, "pdneFrom1", "2");
+            Type(&criterion, "pdneTo1", "5");
             criterion.Groups[1]->SetChecked(true);
             SavePicture(&criterion, "order-search-advanced");
             EXPECT_EQ(LayoutFaults(&criterion), "");

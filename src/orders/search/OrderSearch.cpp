@@ -1,12 +1,9 @@
 #include "orders/search/OrderSearch.h"
 
 #include "controls/captions/CustomLabels.h"
-#include "controls/fields/JexPanel.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SearchCriteria.h"
 #include "foundation/database/SqlText.h"
-
-#include <QRegularExpression>
-#include <map>
 
 std::vector<TOrderSearchColumn> OrderSearchColumns()
 {
@@ -25,73 +22,26 @@ std::vector<TOrderSearchColumn> OrderSearchColumns()
 namespace
 {
 constexpr char Dropped[] = "IF OBJECT_ID('tempdb..#OSResultsTemp') IS NOT NULL DROP TABLE #OSResultsTemp";
-
-// A date without a time stands for its whole day.
-QString DateCondition(const QString &condition, const QString &first, const QString &last)
-{
-    const auto start = [](const QString &date) { return Sql("?", date); };
-    const auto end = [](const QString &date) { return Sql("?", date.contains(':') ? date : date + " 23:59:59.997"); };
-    if (condition == u"BETWEEN" || condition == u"=")
-        return "BETWEEN " + start(first) + " AND " + end(last);
-    const bool afterwards = condition == u"<=" || condition == u">";
-    return condition + ' ' + (afterwards ? end(first) : start(first));
-}
-
-// "('1','2')" is written anew: what is stored never becomes a part of the statement.
-QString CodeList(const QString &stored)
-{
-    static const QRegularExpression quoted("'([^']*)'");
-    QStringList codes;
-    for (const QRegularExpressionMatch &code : quoted.globalMatch(stored))
-        codes << Sql("?", code.captured(1));
-    return "IN (" + codes.join(", ") + ')';
-}
-
-// What the column is compared with: "LIKE '%driver%'".
-QString Comparison(const QString &type, const QString &condition, const QString &value)
-{
-    static const QStringList conditions{"BETWEEN", "IN", "=", "LIKE", "<", "<=", ">", ">=", "<>"};
-    if (!conditions.contains(condition))
-        throw Exception("An order search has the unknown condition " + condition);
-    const bool between = condition == u"BETWEEN";
-    const QString first = between ? value.section('@', 0, 0) : value, last = between ? value.section('@', 1) : value;
-    if (condition == u"IN")
-        return CodeList(value);
-    if (type == u"DATETIME")
-        return DateCondition(condition, first, last);
-    if (condition == u"LIKE")
-        return Sql("LIKE ?", (type == u"STRING" ? "%" : "") + value + '%');
-    if (between)
-        return "BETWEEN " + NumericSQLText(first) + " AND " + NumericSQLText(last);
-    static const QStringList numbers{"NUMBER", "FLOAT", "MONEY", "YESNO"};
-    return condition + ' ' + (numbers.contains(type) ? NumericSQLText(value) : Sql("?", value));
-}
 } // namespace
 
 // One statement for all criteria, however many there are.
 bool FindOrders(const QString &searchKey, const std::function<bool(int percent)> &goOn)
 {
-    std::map<int, QStringList> groups; // 0: the required ones
+    std::vector<TSearchCriterion> criteria;
     for (const QStringList &row :
          db1->GetRows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
                           "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R JOIN OSColumn C ON C.ColumnKey = "
                           "R.Column_ID WHERE R.SearchKey = ? ORDER BY R.Group_Number, R.Sequence",
-                          searchKey))) {
-        const QString &table = row[5], &join = row[6];
-        const QString meets =
-            row[4] + ' ' + Comparison(row[3], row[1], row[2]) + (join.isEmpty() ? QString() : " AND " + join);
-        groups[row[0].toInt()] << (table == u"OrderMaster"
-                                       ? meets
-                                       : "Order_ID IN (SELECT Order_ID FROM " + table + " WHERE " + meets + ')');
-    }
-    QStringList all = groups[0];
-    for (const auto &[group, alternatives] : groups)
-        if (group > 0)
-            all << '(' + alternatives.join(" OR ") + ')';
+                          searchKey)))
+        criteria.push_back({.Group = row[0].toInt(),
+                            .Of = {.DataType = row[3], .Column = row[4], .Table = row[5], .Join = row[6]},
+                            .Condition = row[1],
+                            .Value = row[2]});
     if (!goOn(0))
         return false;
     db1->ExecuteCommand(Dropped);
-    db1->ExecuteCommand("SELECT Order_ID INTO #OSResultsTemp FROM OrderMaster WHERE " + all.join(" AND "));
+    db1->ExecuteCommand("SELECT Order_ID INTO #OSResultsTemp FROM OrderMaster WHERE " +
+                        SearchCondition(criteria, "OrderMaster", "Order_ID"));
     return goOn(100);
 }
 

@@ -2,9 +2,12 @@
 
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
 #include "platform/Exception.h"
 #include "platform/forms/MessageBox.h"
+#include "screens/lookups/BillingCode.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
 
@@ -25,6 +28,18 @@ void ChooseCustomer(TJexxEdit &key)
 {
     QString name;
     LookUpCustomer(key, name);
+}
+
+void ChooseDivision(TJexxEdit &key)
+{
+    QString customer;
+    LookUpDivision(key, customer);
+}
+
+void ChooseWorkerComp(TJexxEdit &key)
+{
+    if (const auto chosen = LookUpWorkerComp(User.branch_id))
+        key.SetEditText(chosen->Code);
 }
 
 QString Joined(const QString &first, const QString &last, bool both)
@@ -50,6 +65,7 @@ const TCriterionField::TKind &TCriterionField::KindOf(const QString &dataType)
         {"CUSTOMSCHEDULE", Nothing, {Equals}},
         {"STRING", Text, QStringList{Containing, "IS NULL - Is Empty", "IS NOT NULL - Is Not Empty"} + Compared},
         {"CITY", Text, {Containing, Equals}},
+        {"TEXT", Text, {Containing}},
         {"TESTSCORE", Text, Compared},
         {"IOCODE", Code, Compared + QStringList{"<> - Does Not Equal"}},
         {"SERVICEAREA", Code, Compared + QStringList{"<> - Does Not Equal"}},
@@ -62,6 +78,10 @@ const TCriterionField::TKind &TCriterionField::KindOf(const QString &dataType)
         {"YESNO", YesNo, {Equals}},
         {"FULLTEXTSEARCH", Words, {"CONTAINS - Search Criteria"}},
         {"CUSTOMERID", Key, {Equals}, {}, "CustomerMaster", ChooseCustomer},
+        {"DIVISIONID", Key, {Equals}, {}, "DivisionMaster", ChooseDivision},
+        {"CONTACTID", Key, {Equals}, {}, "ContactMaster", [](TJexxEdit &key) { LookUpContact(key); }},
+        {"BILLINGCODE", Key, {Equals}, {}, "JobBillCode", [](TJexxEdit &key) { BillingCodeLookUp(key, {}); }},
+        {"WCCODE", Key, {Equals}, {}, "", ChooseWorkerComp},
         {"INDUSTRYCODE",
          Key,
          {"= - Equals this or more detailed industry code"},
@@ -171,6 +191,8 @@ void TCriterionField::SetColumn(const TColumn &column)
         conditions << "RADIUS - Radius Of";
     pdcbCondition->SetItems(conditions);
     pdcbCondition->SetItemIndex(0);
+    if (const int proposed = pdcbCondition->IndexOfCode(column.Proposed); proposed >= 0)
+        pdcbCondition->SetItemIndex(proposed);
     SetVisible(pnlPart, FKind->Input != Nothing);
     for (TJexCombo *codes : FCodes)
         if (FKind->Input == Code) {
@@ -204,7 +226,9 @@ void TCriterionField::ShowInput()
 
 void TCriterionField::ShowKey()
 {
-    lblKey->setText(pdeKey->IsValidKey() ? pdeKey->KeyDescription() : QString());
+    lblKey->setText(FColumn.DataType == u"WCCODE" ? GetCodeInfo(pdeKey->GetEditText(), "WCCode")
+                    : pdeKey->IsValidKey()        ? pdeKey->KeyDescription()
+                                                  : QString());
 }
 
 // ---- The value
@@ -284,6 +308,8 @@ bool TCriterionField::Valid() const
             return refuse("Please enter a valid date before saving the criteria", FDates[i]);
         if (Input() == Time && FTimes[i]->GetTimeText().isEmpty())
             return refuse("Please enter a valid time before saving the criteria", FTimes[i]);
+        if (Input() == Number && FNumbers[i]->GetValue() < 0)
+            return refuse("Please enter an amount greater than zero", FNumbers[i]);
         if (Input() == Code && FCodes[i]->GetCDCode().isEmpty())
             return refuse("Please enter a value for the criteria", FCodes[i]);
     }

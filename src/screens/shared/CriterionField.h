@@ -28,6 +28,7 @@ public:
         QString KeyType = {};
         bool IsBetweenDriven = false;
         bool MayBeRadius = false; // a postal code
+        QString Proposed = {};    // the condition, where it is one of the column's; else the first
         bool operator==(const TColumn &) const = default;
     };
     void SetColumn(const TColumn &column); // without a data type there is nothing to enter
