@@ -149,6 +149,44 @@ TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
     EXPECT_EQ(TakeMessages(), "");
 }
 
+TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
+{
+    const auto batch = MakeDialog<TBatchForm>();
+    batch->Open(7, QDate(2026, 12, 27), false);
+    batch->Show();
+    const auto hours = [] { return Value("SELECT SUM(PayUnits) FROM AIM_TimecardDetail WHERE TimecardKey = 350"); };
+    ASSERT_EQ(hours(), "36.0000");
+    const auto edit = [&](std::initializer_list<int> answers, const char *keys) {
+        With("", [this, answers, keys](TForm &entry) {
+            Keys(keys);
+            for (const int answer : answers) {
+                if (answer != mrNone)
+                    Answer(answer);
+                Press(Qt::Key_Escape);
+                EXPECT_EQ(entry.ModalResult() == mrNone, answer == mrCancel);
+            }
+        });
+        return batch->OpenTimecard("350");
+    };
+    EXPECT_FALSE(edit({mrNone}, "\n\n")) << "nothing was changed";
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_FALSE(edit({mrCancel, mrNo}, "20\n"));
+    EXPECT_EQ(hours(), "36.0000");
+    EXPECT_TRUE(edit({mrYes}, "20")) << "also what is still being typed";
+    EXPECT_EQ(hours(), "20.0000");
+    EXPECT_EQ(TakeMessages().count("Save changes?"), 3);
+
+    // Nobody is paid less than nothing, unless advances are set up.
+    With("", [](TForm &entry) {
+        Keys("-4\n*");
+        EXPECT_EQ(entry.ModalResult(), mrNone);
+        Keys("8\n*");
+    });
+    EXPECT_TRUE(batch->OpenTimecard("350"));
+    EXPECT_EQ(TakeMessages(), "Administrative settings are required for negative values to be saved.");
+    EXPECT_EQ(hours(), "8.0000");
+}
+
 TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
 {
     db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE BatchKey = 7");

@@ -494,8 +494,14 @@ void TfrmPennonAdvanced::DeleteDeduction()
 bool TfrmPennonAdvanced::MayBeSaved()
 {
     Grid->FinishEntry();
-    const auto refuse = [](const char *text) {
+    const auto refuse = [this](const char *text) {
         ShowMessageBox({.Text = text, .Type = TMsgType::Error});
+        const auto &lines = FTimecard->Lines.Lines;
+        const auto negative =
+            std::ranges::find_if(lines, [](const TTimecardLine &line) { return line.PayExtended.IsNegative(); });
+        Grid->GoTo({int(negative - lines.begin()),
+                    negative->PayUnits.IsNegative() ? TimecardColumn::PayUnits : TimecardColumn::PayRate});
+        Grid->setFocus();
         return false;
     };
     if (!IsModified())
