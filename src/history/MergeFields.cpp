@@ -290,12 +290,13 @@ QString Expression(const TField &field)
                                 : column;
 }
 
+// Null when it is missing.
 QString Shown(const QString &value, TForm form)
 {
     if (form == Amount)
         return CurrencyFormat(value, "0.00");
     if (value.isEmpty())
-        return form == MayBeEmpty ? QString() : MergeError;
+        return form == MayBeEmpty ? QString("") : QString();
     switch (form) {
     case Phone:
         return DomainFormatPhone(value);
@@ -311,36 +312,85 @@ QString Shown(const QString &value, TForm form)
         return value;
     }
 }
+using TValues = std::map<QString, std::optional<QString>>; // by names in lower case; none: no such field
+
+void ReadValues(TValues &values, TJexContext context, const QString &key, const QString &employeeId)
+{
+    const TKeys keys = KeysOf(context, key, employeeId);
+    for (std::size_t source = 0; source < SourceCount; ++source) {
+        std::vector<const TField *> fields;
+        QStringList columns;
+        for (const TField &field : Sources[source].Fields)
+            if (values.contains(QString(field.Name).toLower())) {
+                fields.push_back(&field);
+                columns << Expression(field);
+            }
+        if (fields.empty())
+            continue;
+        const QStringList row = keys[source].isEmpty() ? QStringList()
+                                                       : db1->GetArrayString("SELECT " + columns.join(", ") + " FROM " +
+                                                                             Sql(Sources[source].From, keys[source]));
+        for (std::size_t i = 0; i < fields.size(); ++i)
+            values[QString(fields[i]->Name).toLower()] = Shown(row.value(int(i)).trimmed(), fields[i]->Form);
+    }
+}
+
+const QRegularExpression &Token()
+{
+    static const QRegularExpression token("\\$\\$\\$(\\w+)\\$\\$\\$");
+    return token;
+}
 } // namespace
+
+TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId)
+{
+    TValues values;
+    for (auto found = Token().globalMatch(text); found.hasNext();)
+        values[found.next().captured(1).toLower()];
+    if (values.empty())
+        return {text, {}};
+    ReadValues(values, context, key, employeeId);
+    // What travels in the clear: no password, and of a social security number what people know each other by.
+    for (const char *password : {"employeeinternetpin", "contactinternetpin"})
+        if (const auto found = values.find(password); found != values.end())
+            found->second = QString();
+    if (const auto number = values.find("employeessn"); number != values.end() && !number->second->isNull())
+        number->second = "XXX-XX-" + number->second->right(4);
+
+    TMergedText merged;
+    qsizetype at = 0; // one pass: a value that looks like a field stays as it is
+    for (auto found = Token().globalMatch(text); found.hasNext();) {
+        const QRegularExpressionMatch token = found.next();
+        const std::optional<QString> &value = values[token.captured(1).toLower()];
+        merged.Text += text.mid(at, token.capturedStart() - at);
+        if (value && value->isNull() && !merged.Missing.contains(token.captured(1)))
+            merged.Missing << token.captured(1);
+        merged.Text += value && !value->isNull() ? *value : token.captured();
+        at = token.capturedEnd();
+    }
+    merged.Text += text.mid(at);
+    return merged;
+}
 
 bool FillMergeFields(QString &text, TJexContext context, const QString &key, const QString &employeeId)
 {
-    static const QRegularExpression token("\\$\\$\\$(\\w+)\\$\\$\\$");
-    std::map<QString, std::optional<QString>> values; // of the names in the text, in lower case; none: no field
-    for (auto found = token.globalMatch(text); found.hasNext();)
-        values[found.next().captured(1).toLower()];
-    if (!values.empty()) {
-        const TKeys keys = KeysOf(context, key, employeeId);
-        for (std::size_t source = 0; source < SourceCount; ++source) {
-            std::vector<const TField *> fields;
-            QStringList columns;
-            for (const TField &field : Sources[source].Fields)
-                if (values.contains(QString(field.Name).toLower())) {
-                    fields.push_back(&field);
-                    columns << Expression(field);
-                }
-            if (fields.empty())
-                continue;
-            const QStringList row = keys[source].isEmpty()
-                                        ? QStringList()
-                                        : db1->GetArrayString("SELECT " + columns.join(", ") + " FROM " +
-                                                              Sql(Sources[source].From, keys[source]));
-            for (std::size_t i = 0; i < fields.size(); ++i)
-                values[QString(fields[i]->Name).toLower()] = Shown(row.value(int(i)).trimmed(), fields[i]->Form);
-        }
-    }
+    const TMergedText merged = MergeMessage(text, context, key, employeeId);
+    text = merged.Text;
+    for (const QString &name : merged.Missing)
+        text.replace("$$$" + name + "$$$", MergeError, Qt::CaseInsensitive);
+    return !merged.Missing.isEmpty();
+}
+
+std::map<QString, QString> MergeValues(TJexContext context, const QString &key)
+{
+    TValues values;
+    for (const TSourceTable &source : Sources)
+        for (const TField &field : source.Fields)
+            values[QString(field.Name).toLower()];
+    ReadValues(values, context, key, {});
+    std::map<QString, QString> known;
     for (const auto &[name, value] : values)
-        if (value)
-            text.replace("$$$" + name + "$$$", *value, Qt::CaseInsensitive);
-    return text.contains(MergeError);
+        if (!value->isNull())
+            known[name] = *value;
+    return known;
 }

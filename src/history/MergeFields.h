@@ -2,7 +2,8 @@
 
 #include "foundation/Context.h"
 
-#include <QString>
+#include <QStringList>
+#include <map>
 
 // Templates of letters and messages hold fields such as $$$EmployeeFirstName$$$. They are filled from a record and all
 // that belongs to it: the division of an order, the customer of a division, the user who is logged on ...
@@ -11,3 +12,14 @@ inline constexpr char MergeError[] = "Error - reference source not found"; // st
 
 // True when a value was missing. The employee takes the place of the record's own. A name that is no field stays.
 bool FillMergeFields(QString &text, TJexContext context, const QString &key, const QString &employeeId = {});
+
+// The same for what is about to be sent: fields without a value stay, and are named. In messages a social security
+// number has its last four digits alone, and there are no passwords.
+struct TMergedText {
+    QString Text;
+    QStringList Missing;
+};
+TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {});
+
+// All fields that have a value, for a document on paper; the names are in lower case.
+std::map<QString, QString> MergeValues(TJexContext context, const QString &key);

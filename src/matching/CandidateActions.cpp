@@ -64,14 +64,15 @@ bool MayChange(const char *screenId, const QString &refusal)
     return false;
 }
 
-void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText)
+void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText, const QString &orderId)
 {
     if (employees.isEmpty())
         ShowMessageBox({.Text = "No employees are selected"});
     else
-        OpenScreen(
-            TLoader::LoadMultipleEmailCandidateForm,
-            {.Key = employees.join(','), .Context = "EM", .More = QStringList(asText ? "SMS" : "EMAIL") + addresses});
+        OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
+                   {.Key = employees.join(','),
+                    .Context = "EM",
+                    .More = QStringList(asText ? "SMS" : "EMAIL") + addresses + QStringList(orderId)});
 }
 
 void AddToCalendars(const QStringList &employees)

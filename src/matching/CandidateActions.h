@@ -10,7 +10,8 @@
 bool MayChange(const char *screenId, const QString &refusal);
 
 // Opens the composer; without anybody the user is told so.
-void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText);
+void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText,
+                      const QString &orderId = {});
 void AddToCalendars(const QStringList &employees); // one entry for each
 void AddToHistories(const QStringList &employees);
 

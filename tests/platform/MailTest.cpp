@@ -77,12 +77,27 @@ TEST(Mail, TravelsWithItsAttachments)
     std::thread refusing([&] { TakeMessage(listener); });
     EXPECT_THROW(SendMail({.To = {"nobody@example.com"}}), EMail);
     refusing.join();
+
+    // Many at once: on one connection, to each alone, and a refusal stops nobody else.
+    std::thread many([&] { heard = TakeMessage(listener); });
+    const QStringList problems = SendMails({{.To = {"ann@example.com"}, .Body = "Dear Ann"},
+                                            {.To = {"no address"}},
+                                            {.To = {"bob@example.com"}, .Body = "Dear Bob"},
+                                            {.To = {"nobody@example.com"}}});
+    many.join();
+    EXPECT_EQ(heard.count("MAIL FROM:"), 3);
+    EXPECT_FALSE(heard.contains("To: ann@example.com, "));
+    ASSERT_EQ(problems.size(), 4);
+    EXPECT_TRUE(problems[0].isEmpty() && problems[2].isEmpty());
+    EXPECT_FALSE(problems[1].isEmpty() || problems[3].isEmpty());
     close(listener);
+    EXPECT_EQ(SendMails({{.To = {"ann@example.com"}}, {.To = {"bob@example.com"}}}).count(QString()), 0); // it is gone
 
     for (const char *bad : {"ann", "ann@", "a b@c", "a@b,c@d", "a@b\r\nDATA"})
         EXPECT_THROW(MailText({.To = {bad}}, "agency@example.com"), EMail) << bad;
     EXPECT_THROW(MailText({.To = {"ann@example.com"}, .Attachments = {"/missing"}}, {}), EMail);
     MailServer = {};
+    EXPECT_THROW(SendMails({{.To = {"ann@example.com"}}}), EMail);
 }
 
 TEST(OpenUrl, StartsNoPrograms)

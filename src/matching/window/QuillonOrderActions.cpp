@@ -155,7 +155,7 @@ void TfrmQuillonOrder::Send(bool asText, bool all)
             employees << Cell("Employee ID", row);
             addresses << Cell(address, row);
         }
-    SendToCandidates(employees, addresses, asText);
+    SendToCandidates(employees, addresses, asText, FOrderID);
     if (all)
         FMarks.TickAll(ticks, false);
 }
@@ -312,9 +312,8 @@ void TfrmQuillonOrder::MakeActions()
     action("SMS", [this](bool all) { Send(true, all); })->setEnabled(canMail);
     FWithoutOrder = {action("Add To Existing Order's Quillon",
                             [this](bool all) { AddToMatchOfOrder(TOrderLookup::Quillon, Marked(all)); }),
-                     action("Create Order", [this](bool all) {
-                         CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
-                     })};
+                     action("Create Order",
+                            [this](bool all) { CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all}); })};
     action("Create Calendar Item", [this](bool all) { AddToCalendars(Marked(all)); });
     action("Create History", [this](bool all) { AddToHistories(Marked(all)); });
     FACA = action("Change ACA Classification", [this](bool all) { ChangeACAClassification(all); });

@@ -128,27 +128,53 @@ size_t Give(char *buffer, size_t size, size_t count, void *data)
     return size_t(length);
 }
 
-void Deliver(const QByteArray &text, const QString &from, const QStringList &receivers, const TMailServer &server)
+// A connection to the mail server that stays open from one message to the next.
+class Delivery
 {
-    const QString host = QUrl(server.Address).host();
-    const bool isHere = host == u"127.0.0.1" || host == u"localhost";
-    Transfer transfer(server.Address.toUtf8(), "smtp,smtps");
-    transfer.SetLogin(server.UserName, server.Password);
-    transfer.Set(CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+public:
+    explicit Delivery(const TMailServer &server)
+        : FHost(QUrl(server.Address).host()), FTransfer(server.Address.toUtf8(), "smtp,smtps")
+    {
+        const bool isHere = FHost == u"127.0.0.1" || FHost == u"localhost";
+        FTransfer.SetLogin(server.UserName, server.Password);
+        FTransfer.Set(CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+        FTransfer.Set(CURLOPT_UPLOAD, 1L);
+        FTransfer.Set(CURLOPT_READFUNCTION, Give);
+        FTransfer.Set(CURLOPT_TIMEOUT, 300L);
+    }
 
-    QList<QByteArray> addresses;
-    for (const QString &receiver : receivers)
-        addresses.append('<' + receiver.toUtf8() + '>');
-    transfer.Set(CURLOPT_MAIL_FROM, ('<' + from.toUtf8() + '>').constData());
-    transfer.SetList(CURLOPT_MAIL_RCPT, addresses);
+    void Deliver(const QByteArray &text, const QString &from, const QStringList &receivers)
+    {
+        QList<QByteArray> addresses;
+        for (const QString &receiver : receivers)
+            addresses.append('<' + receiver.toUtf8() + '>');
+        FTransfer.Set(CURLOPT_MAIL_FROM, ('<' + from.toUtf8() + '>').constData());
+        FTransfer.SetList(CURLOPT_MAIL_RCPT, addresses);
+        Upload upload{text};
+        FTransfer.Set(CURLOPT_READDATA, &upload);
+        if (const QString problem = FTransfer.Perform(); !problem.isEmpty())
+            throw EMail(QStringLiteral("The mail server %1 did not take the message: %2").arg(FHost, problem));
+    }
 
-    Upload upload{text};
-    transfer.Set(CURLOPT_UPLOAD, 1L);
-    transfer.Set(CURLOPT_READFUNCTION, Give);
-    transfer.Set(CURLOPT_READDATA, &upload);
-    transfer.Set(CURLOPT_TIMEOUT, 300L);
-    if (const QString problem = transfer.Perform(); !problem.isEmpty())
-        throw EMail(QStringLiteral("The mail server %1 did not take the message: %2").arg(host, problem));
+    bool IsHopeless() const // for every further message
+    {
+        const CURLcode result = FTransfer.Result();
+        return result == CURLE_COULDNT_RESOLVE_HOST || result == CURLE_COULDNT_CONNECT ||
+               result == CURLE_LOGIN_DENIED || result == CURLE_USE_SSL_FAILED ||
+               result == CURLE_PEER_FAILED_VERIFICATION;
+    }
+
+private:
+    QString FHost;
+    Transfer FTransfer;
+};
+
+QStringList Receivers(const TMail &mail)
+{
+    const QStringList receivers = Addresses(mail.To) + Addresses(mail.CC);
+    if (receivers.isEmpty())
+        throw EMail(QStringLiteral("The message has no address"));
+    return receivers;
 }
 
 // As a draft, which mail programs open for editing.
@@ -217,9 +243,37 @@ void SendMail(const TMail &mail)
         return;
     }
     const QString from = Address(MailServer.From);
-    const QStringList receivers = Addresses(mail.To) + Addresses(mail.CC);
-    if (receivers.isEmpty())
-        throw EMail(QStringLiteral("The message has no address"));
+    const QStringList receivers = Receivers(mail);
     const QByteArray text = MailText(mail, from);
-    BesideTheWindows([&, server = MailServer] { Deliver(text, from, receivers, server); });
+    BesideTheWindows([&, server = MailServer] { Delivery(server).Deliver(text, from, receivers); });
+}
+
+QStringList SendMails(const std::vector<TMail> &mails)
+{
+    if (!MailHook && MailServer.Address.isEmpty())
+        throw EMail(QStringLiteral("No mail server is set. An administrator enters it under the configuration key "
+                                   "Korvel\\System\\MailServer\\Address."));
+    const auto sendAll = [&mails](const std::function<void(const TMail &)> &send,
+                                  const std::function<bool()> &isHopeless) {
+        QStringList problems;
+        for (const TMail &mail : mails) {
+            try {
+                if (!problems.isEmpty() && isHopeless())
+                    problems << problems.last();
+                else
+                    send(mail), problems << QString();
+            } catch (const EMail &error) {
+                problems << error.what();
+            }
+        }
+        return problems;
+    };
+    if (MailHook)
+        return sendAll([](const TMail &mail) { MailHook(mail, false); }, [] { return false; });
+    const QString from = Address(MailServer.From);
+    return BesideTheWindows([&, server = MailServer] {
+        Delivery delivery(server);
+        return sendAll([&](const TMail &mail) { delivery.Deliver(MailText(mail, from), from, Receivers(mail)); },
+                       [&] { return delivery.IsHopeless(); });
+    });
 }

@@ -5,6 +5,7 @@
 #include <QByteArray>
 #include <QStringList>
 #include <functional>
+#include <vector>
 
 class EMail : public Exception
 {
@@ -27,6 +28,10 @@ void DisplayMail(const TMail &mail);
 // Sends a message at once, without showing it; while no mail server is set, it is displayed instead. Raises EMail when
 // the server does not take it.
 void SendMail(const TMail &mail);
+
+// Sends many messages at once, over one connection. Answers for each why the server did not take it; empty: it was
+// sent. A server that can't be reached or refuses the login is asked once. Raises EMail when no mail server is set.
+QStringList SendMails(const std::vector<TMail> &mails);
 
 // The server for outgoing mail: set at login from the configuration. Nothing is sent while its address is empty.
 struct TMailServer {

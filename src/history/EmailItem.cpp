@@ -1,0 +1,357 @@
+#include "history/EmailItem.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "history/Entries.h"
+#include "history/MergeFields.h"
+#include "history/history.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Style.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/RecordNames.h"
+
+#include <QFileDialog>
+#include <QFileInfo>
+
+namespace
+{
+constexpr char NoTemplate[] = "No Template - Manual Entry";
+constexpr int MostNamed = 15; // people in one message box
+
+// Keys and contexts stand between commas, one context for all or one for each key. More has "EMAIL" or "SMS", the
+// addresses, and perhaps an order.
+void Compose(const TOpenRequest &request)
+{
+    const QStringList keys = request.Key.split(','), contexts = request.Context.split(',');
+    std::vector<TRecipient> recipients;
+    for (int i = 0; i < keys.size(); ++i)
+        recipients.push_back({StringToJexContext(contexts.value(i, contexts.first())), keys[i].trimmed(),
+                              request.More.value(i + 1).trimmed()});
+    OpenModalInQueue<TfrmEmailItem>([](auto &) {}, request.More.value(0) != u"SMS", recipients,
+                                    request.More.value(keys.size() + 1).trimmed());
+}
+
+const ScreenEntered Entered({.Loader = TLoader::LoadMultipleEmailCandidateForm,
+                             .ScreenID = "UT06",
+                             .Open = Compose,
+                             .Sample = {.Key = "00000004,00000005",
+                                        .Context = "EM",
+                                        .More = {"EMAIL", "rachel@example.com", "second@example.com"}}});
+
+QString NameOf(const TRecipient &person)
+{
+    switch (person.Context) {
+    case ctEmployee:
+        return GetEmployeeFullName(person.Key).trimmed();
+    case ctContact:
+        return ContactNameFromID(person.Key).trimmed();
+    case ctCustomer:
+        return CustomerNameFromID(person.Key).trimmed();
+    default:
+        return db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", person.Key))
+            .trimmed();
+    }
+}
+
+QString Listed(const QStringList &lines)
+{
+    return lines.size() <= MostNamed
+               ? lines.join('\n')
+               : lines.mid(0, MostNamed).join('\n') + QString("\n... and %1 more").arg(lines.size() - MostNamed);
+}
+} // namespace
+
+TfrmEmailItem::TfrmEmailItem(bool byMail, const std::vector<TRecipient> &recipients, const QString &orderId)
+    : FByMail(byMail), FOrderID(orderId)
+{
+    std::ranges::copy_if(recipients, std::back_inserter(FRecipients),
+                         [](const TRecipient &person) { return !person.Address.isEmpty(); });
+    SetScreenID("UT06");
+    resize(Scaled(760, this), Scaled(620, this));
+    mnuMain->SaveMenu()->SetCaption("&Send");
+    FCheckForChanges = true;
+    if (!byMail)
+        FMaxLength = db1->ConfigSysReadString("Korvel\\SMS\\MaximumMessageLength").toInt();
+    SetVisible(LabelMissingEmailAddress, FRecipients.size() < recipients.size());
+}
+
+void TfrmEmailItem::Design()
+{
+    Page page(Content());
+    page.Add(jexcmbEmailTemplate, "Template").Hint("Select Email Template").NoClear().Width(300).OnChange([this] {
+        TemplateChosen();
+    });
+    page.Add(notesubject, "Subject").Length(50).Wide();
+    page.Add(noteBody, "Message").Lines(10).Wide().StatusHint(59).OnChange([this] { ShowLength(); });
+    noteBody->SetMaxLength(4096); // what counts is the length with the fields filled
+    page.Add(lblLength);
+    page.Add(LabelMissingEmailAddress, "Some selections were not included because the email address is missing.");
+
+    Page &history = page.Group(" History ");
+    history.Add(cbAddToHistory, "Add To History").OnClick([this] { HistoryChanged(); });
+    history.Add(pdcbEvent, "Event").KeyType("GEN").Codes("IO_HistoryEvent");
+
+    Page &categories = page.Group(gbContactCategorization, " Categorization ");
+    categories.Add(pdckSatisfiesAutoPlanning, "Satisfies Auto Planning?");
+    categories.Add(pdckIsContactCallReport, "Sales Call?").OnClick([this] { SalesCallChanged(); });
+    categories.Add(pdcbClassification, "Call Classification").Codes("IO_ContactCallClass");
+
+    Page &attachment = page.Group(" Attachment ");
+    attachment.Add(btnAttach, "&Attach...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
+    attachment.Beside(lblAttachment, "(None)");
+    attachment.Add(cbIsResume, "Attachment is Resume");
+}
+
+void TfrmEmailItem::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    jexcmbEmailTemplate->SetItems(
+        QStringList(NoTemplate) +
+        db1->GetOneColumn("SELECT DescriptionShort FROM HistoryTemplate WHERE ISNULL(template_type, 'zz') <> 'INV' "
+                          "ORDER BY DescriptionShort",
+                          1));
+    jexcmbEmailTemplate->SetItemIndex(0);
+    jexcmbEmailTemplate->ClearChange();
+    pdcbEvent->FillCombo();
+    cbAddToHistory->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\AddEmailToHistory"));
+    cbAddToHistory->ClearChange();
+    HistoryChanged();
+    pdcbEvent->ClearChange();
+    SetVisible(gbContactCategorization, ToContacts());
+    SetEnabled(notesubject, FByMail);
+    ShowRecipients();
+    ShowLength();
+    FByMail ? notesubject->SetFocus() : noteBody->SetFocus();
+}
+
+bool TfrmEmailItem::ToContacts() const
+{
+    return std::ranges::any_of(FRecipients, [](const TRecipient &person) { return person.Context == ctContact; });
+}
+
+void TfrmEmailItem::ShowRecipients()
+{
+    const QString kind = FByMail ? "Email" : "SMS";
+    SetTitle(FRecipients.size() == 1 ? kind + ' ' + NameOf(FRecipients.front())
+                                     : kind + QString(" All Selected - %1 Total").arg(FRecipients.size()));
+}
+
+void TfrmEmailItem::ShowLength()
+{
+    const int length = int(noteBody->GetMemoText().size());
+    lblLength->setText(QString("%L1 %2 entered").arg(length).arg(length == 1 ? "character" : "characters") +
+                       (FMaxLength > 0 ? QString(", up to %L1 can be sent").arg(FMaxLength) : QString()));
+}
+
+// ---- Templates
+
+// For one person the fields are filled at once; a field without a value stays, to be written over.
+void TfrmEmailItem::TemplateChosen()
+{
+    const QString name = jexcmbEmailTemplate->GetEditText();
+    QStringList row = db1->GetArrayString(
+        Sql("SELECT HistorySubject, TemplateText, HistoryEvent FROM HistoryTemplate WHERE DescriptionShort = ?", name));
+    if (FRecipients.size() == 1)
+        for (int i : {0, 1})
+            row[i] = MergeMessage(row[i], FRecipients.front().Context, FRecipients.front().Key).Text;
+    if (FByMail)
+        notesubject->SetEditText(row.value(0));
+    noteBody->SetMemoText(row.value(1));
+    ShowLength();
+    if (!cbAddToHistory->GetChecked())
+        return;
+    if (name == QLatin1String(NoTemplate))
+        pdcbEvent->SelectDefault();
+    else
+        pdcbEvent->SelectCode(row.value(2).trimmed());
+}
+
+// ---- History
+
+void TfrmEmailItem::HistoryChanged()
+{
+    const bool isKept = cbAddToHistory->GetChecked();
+    SetEnabled(pdcbEvent, isKept);
+    pdcbEvent->SetRequired(isKept);
+    SetEnabled(pdckSatisfiesAutoPlanning, isKept);
+    SetEnabled(pdckIsContactCallReport, isKept);
+    if (isKept) {
+        const QString event = db1->ExecuteCommand(Sql(
+            "SELECT HistoryEvent FROM HistoryTemplate WHERE DescriptionShort = ?", jexcmbEmailTemplate->GetEditText()));
+        event.trimmed().isEmpty() ? pdcbEvent->SelectDefault() : pdcbEvent->SelectCode(event.trimmed());
+    } else {
+        pdcbEvent->ClearItemIndex();
+        pdckSatisfiesAutoPlanning->SetStateWithNoEvent(false);
+        pdckIsContactCallReport->SetStateWithNoEvent(false);
+    }
+    SalesCallChanged();
+}
+
+void TfrmEmailItem::SalesCallChanged()
+{
+    const bool isCall = pdckIsContactCallReport->GetChecked();
+    SetEnabled(pdcbClassification, isCall);
+    pdcbClassification->SetRequired(isCall);
+    if (!isCall)
+        pdcbClassification->ClearItemIndex();
+}
+
+// ---- Attachment
+
+void TfrmEmailItem::ChooseAttachment()
+{
+    QFileDialog dialog(this, "Add Attachment");
+    PrepStandardOpenDlg(dialog, GetScreenID() + "_A");
+    if (dialog.exec() == QDialog::Accepted) {
+        RememberFileOpenDlgFolder(dialog, GetScreenID() + "_A");
+        SetAttachment(dialog.selectedFiles().first(), false);
+    } else if (!FAttachment.isEmpty() && MessageMSG3("Clear the existing attachment?")) {
+        SetAttachment({}, false);
+    }
+}
+
+void TfrmEmailItem::SetAttachment(const QString &file, bool isResume)
+{
+    const QFileInfo info(file);
+    if (info.fileName().size() > 80) {
+        Refuse("Attachment file names must be 80 characters or less in length");
+        return;
+    }
+    FAttachment = file;
+    lblAttachment->setText(file.isEmpty() ? "(None)" : info.fileName());
+    const bool canBeResume = QStringList{"RTF", "TXT"}.contains(info.suffix().toUpper());
+    SetEnabled(cbIsResume, canBeResume);
+    cbIsResume->SetStateWithNoEvent(isResume && canBeResume);
+}
+
+// ---- Sending
+
+// A message for each, and what is wrong with the others.
+std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &faults) const
+{
+    const QString replyTo = FByMail ? QString() : db1->ConfigSysReadString("Korvel\\SMS\\CompanyReplyTo").trimmed();
+    std::vector<TCopy> copies;
+    for (const TRecipient &person : FRecipients) {
+        const TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),
+                          body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
+        QStringList missing = subject.Missing + body.Missing;
+        missing.removeDuplicates();
+        if (!missing.isEmpty())
+            faults << NameOf(person) + ": no value for " + missing.join(", ");
+        else if (FMaxLength > 0 && body.Text.size() > FMaxLength)
+            faults << NameOf(person) + QString(": longer than %L1 characters").arg(FMaxLength);
+        else
+            copies.push_back({person,
+                              {.To = {person.Address},
+                               .ReplyTo = replyTo,
+                               .Subject = subject.Text,
+                               .Body = body.Text,
+                               .Attachments = FAttachment.isEmpty() ? QStringList() : QStringList(FAttachment)}});
+    }
+    return copies;
+}
+
+QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
+{
+    if (copies.size() == 1 && MailServer.Address.isEmpty() && !MailHook) {
+        DisplayMail(copies.front().Mail);
+        const bool wasSent = ShowMessageBox({.Text = "The message is open in your mail program.\n\nHas it been sent?",
+                                             .Type = TMsgType::Confirmation,
+                                             .Buttons = mbYes | mbNo}) == mrYes;
+        return {wasSent ? QString() : QString("not sent")};
+    }
+    std::vector<TMail> mails;
+    for (const TCopy &copy : copies)
+        mails.push_back(copy.Mail);
+    return SendMails(mails);
+}
+
+// Those whom it did not reach stay, to be tried again.
+void TfrmEmailItem::bSaveClick()
+{
+    CommitEdit();
+    if (MissingRequired(this))
+        return;
+    if (noteBody->GetMemoText().isEmpty() && FAttachment.isEmpty()) {
+        Refuse("Please write a message.", noteBody);
+        return;
+    }
+    const WaitCursor wait;
+    QStringList faults;
+    const std::vector<TCopy> copies = Copies(faults);
+    if (copies.empty()) {
+        Refuse("Nothing was sent:\n\n" + Listed(faults), noteBody);
+        return;
+    }
+    if (!faults.isEmpty() &&
+        ShowMessageBox({.Text = "These messages can't be sent:\n\n" + Listed(faults) + "\n\nSend those to the others?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return;
+
+    QStringList problems;
+    try {
+        problems = Send(copies);
+    } catch (const EMail &error) {
+        Refuse(error.what());
+        return;
+    }
+    std::vector<TCopy> sent;
+    QStringList refused;
+    for (std::size_t i = 0; i < copies.size(); ++i) {
+        const QString &problem = problems[int(i)];
+        if (problem.isEmpty())
+            sent.push_back(copies[i]);
+        else
+            refused << NameOf(copies[i].To) + ", " + copies[i].To.Address + ": " + problem;
+    }
+    std::erase_if(FRecipients, [&](const TRecipient &person) {
+        return std::ranges::any_of(sent, [&](const TCopy &copy) {
+            return copy.To.Context == person.Context && copy.To.Key == person.Key && copy.To.Address == person.Address;
+        });
+    });
+    if (cbAddToHistory->GetChecked())
+        KeepInHistory(sent);
+    if (FRecipients.empty()) {
+        CloseWithoutAsking();
+        return;
+    }
+    ShowRecipients();
+    if (!refused.isEmpty())
+        Refuse("These messages were not sent:\n\n" + Listed(refused));
+}
+
+// The file is stored with the first entry and copied to the others.
+void TfrmEmailItem::KeepInHistory(const std::vector<TCopy> &sent) const
+{
+    QString first;
+    for (const TCopy &copy : sent) {
+        THistoryEntry entry{.Event = pdcbEvent->GetCDCode(),
+                            .Method = FByMail ? "E" : "S",
+                            .Subject = copy.Mail.Subject,
+                            .Comment = copy.Mail.Body,
+                            .AutoPlanning = pdckSatisfiesAutoPlanning->GetChecked(),
+                            .SalesClassification = pdcbClassification->GetCDCode()};
+        entry.Keys[copy.To.Context] = copy.To.Key;
+        entry.Keys[ctOrder] = FOrderID;
+        const QString key = InsertHistory(entry);
+        if (TrackHistoryDuration)
+            db1->ExecuteCommand(Sql("UPDATE History SET CreateDateTime = ?, ModifyDateTime = ? WHERE History_ID = ?",
+                                    FOpened, DateTime::Now(), key));
+        if (FAttachment.isEmpty())
+            continue;
+        if (first.isEmpty())
+            StoreAttachment(first = key, FAttachment, cbIsResume->GetChecked(), *db1);
+        else
+            db1->ExecuteCommand(Sql("EXECUTE CopyHistoryAttachment ?, ?", key, first));
+    }
+}

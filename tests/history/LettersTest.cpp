@@ -1,0 +1,121 @@
+// What leaves the agency: e-mails and text messages, letters, and the templates they begin with.
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "history/EmailItem.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/shared/HistoryAttachment.h"
+#include "support/AgencyTest.h"
+
+#include <QTemporaryDir>
+
+namespace
+{
+class Letters : public AgencyTest
+{
+protected:
+    Letters()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        MailHook = [this](const TMail &mail, bool) {
+            if (mail.To.contains("gone@example.com"))
+                throw EMail("unknown");
+            FMails << mail.To.join(',') + ": " + mail.Subject + ": " + mail.Body;
+        };
+    }
+    ~Letters() override
+    {
+        MailHook = {};
+        User = {};
+    }
+    void Compose(const QString &keys, const QString &contexts, const QStringList &more,
+                 const std::function<void(TfrmEmailItem &)> &work)
+    {
+        WhenModal([=](TForm &form) {
+            auto &composer = dynamic_cast<TfrmEmailItem &>(form);
+            work(composer);
+            composer.bSaveClick();
+            if (composer.ModalResult() == mrNone)
+                composer.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadMultipleEmailCandidateForm, {.Key = keys, .Context = contexts, .More = more});
+    }
+    static QStringList History(const char *where)
+    {
+        return db1->GetNColumnsToList(
+            QString("SELECT Event_Method, Comment, ISNULL(AttachType, '') FROM History WHERE %1 ORDER BY History_ID")
+                .arg(where));
+    }
+    QStringList FMails;
+};
+} // namespace
+
+TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
+{
+    QTemporaryDir folder;
+    QFile file(folder.filePath("offer.txt"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("offer");
+    file.close();
+    const QString contact = db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster");
+    db1->ExecuteCommand(Sql("UPDATE ContactMaster SET First_Name = 'Iris' WHERE Contact_ID = ?", contact));
+    db1->ExecuteCommand(
+        "UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789' WHERE Employee_ID = '00000004'");
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET NickName = CASE Employee_ID WHEN '00000004' THEN "
+        "'$$$EmployeeLastName$$$' END, First_Name = 'Ray' WHERE Employee_ID IN ('00000004', '00000006')");
+
+    Answer(mrOk);
+    Answer(mrNo); // closes without the one that was refused
+    Compose("00000004,00000005,00000006," + contact, "EM,EM,EM,CT",
+            {"EMAIL", "ray@example.com", "", "gone@example.com", "iris@example.com"}, [&](TfrmEmailItem &composer) {
+                SavePicture(&composer, "message-to-many");
+                EXPECT_EQ(LayoutFaults(&composer), "");
+                EXPECT_EQ(composer.Caption(), "Email All Selected - 3 Total");
+                composer.notesubject->SetEditText("It's time");
+                composer.noteBody->SetMemoText("Don't be late");
+                composer.cbAddToHistory->SetChecked(true);
+                composer.pdcbEvent->SelectCode("FU");
+                composer.SetAttachment(folder.filePath("offer.txt"), false);
+            });
+    EXPECT_EQ(FMails,
+              (QStringList{"ray@example.com: It's time: Don't be late", "iris@example.com: It's time: Don't be late"}));
+    EXPECT_EQ(History("InternetSMTPSubject = 'It''s time'"),
+              (QStringList{"E", "Don''t be late", "offer.txt", "E", "Don''t be late", "offer.txt"}));
+    EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
+
+    // A value that is missing is named before anything leaves; the others have theirs if the user wants it.
+    FMails.clear();
+    Answer(mrYes);
+    Answer(mrNo);
+    Compose("00000004,00000006", "EM", {"EMAIL", "ray@example.com", "b@example.com"}, [](TfrmEmailItem &composer) {
+        composer.noteBody->SetMemoText("$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ $$$EmployeeSSN$$$");
+        composer.cbAddToHistory->SetChecked(false);
+    });
+    EXPECT_EQ(FMails, QStringList("ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789"));
+    EXPECT_TRUE(TakeMessages().contains("no value for EmployeeNickName"));
+}
+
+TEST_F(Letters, TextMessageKeepsItsLength)
+{
+    db1->ExecuteCommand(
+        "UPDATE JexSysConfig SET ValueString = '20' WHERE ConfigKey = 'Korvel\\SMS\\MaximumMessageLength'");
+    const auto send = [this](const char *text) {
+        FMails.clear();
+        Compose("00000004", "EM", {"SMS", "5035550100@text.example.com"}, [text](TfrmEmailItem &composer) {
+            SavePicture(&composer, "text-message");
+            composer.noteBody->SetMemoText(text);
+            composer.cbAddToHistory->SetChecked(true);
+            composer.pdcbEvent->SelectCode("FU");
+        });
+        return FMails.size();
+    };
+    Answer(mrOk);
+    Answer(mrNo);
+    EXPECT_EQ(send("$$$EmployeeFirstName$$$, can you come tomorrow?"), 0);
+    EXPECT_EQ(send("Hi $$$EmployeeFirstName$$$"), 1); // the filled text counts
+    EXPECT_EQ(send("Tomorrow at 8"), 1);
+    EXPECT_EQ(History("Event_Method = 'S' AND Comment LIKE 'Tomorrow%'"), (QStringList{"S", "Tomorrow at 8", ""}));
+}
