@@ -54,9 +54,10 @@ TEST_F(PayrollSetup, WorkersCompensation)
         Command(screen, "Save");
         EXPECT_EQ(TextOf(&screen, "pdnumHoursAmount"), "0.125");
     });
-    EXPECT_EQ(Value("SELECT TOP 1 Calculation + RTRIM(PercentRate) FROM WCCODE_RATE WHERE WCCode = '3681' AND HoursAmount "
-                    "= 0.125"),
-              "H0.000");
+    EXPECT_EQ(
+        Value("SELECT TOP 1 Calculation + RTRIM(PercentRate) FROM WCCODE_RATE WHERE WCCode = '3681' AND HoursAmount "
+              "= 0.125"),
+        "H0.000");
 }
 
 TEST_F(PayrollSetup, JobCodes)
@@ -88,46 +89,45 @@ TEST_F(PayrollSetup, TaxGroup)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
                         "('Korvel\\Funding\\PEO\\Activate', 'Korvel\\Brevane\\SeparateEINS')");
-    Screen(
-        TLoader::LoadPayrollTaxGroupSetup, "TaxGroup",
-        [this](TForm &screen) {
-            auto *pages = screen.Find<TPageControl>("pcTaxGroup");
-            for (int page = 0; page < pages->PageCount(); ++page) {
-                pages->SetActivePageIndex(page);
-                Serve();
-                SavePicture(&screen, QString("PayrollTaxGroup%1").arg(page + 1));
-            }
-            Command(screen, "Add");
-            pages->SetActivePageIndex(0);
-            Click(&screen, "btnGenerateID");
-            Type(&screen, "pdeCompanyName", "Second Company");
-            Type(&screen, "pdeFederalEIN", "12-3456789");
-            screen.Find<TJexCombo>("pdcbCorporation")->SetItemIndex(0);
-            Command(screen, "Save");
-            EXPECT_TRUE(TakeMessages().startsWith("Tax Group added."));
-            Command(screen, "Edit");
-            pages->SetActivePageIndex(1);
-            With("HealthcareAct", [](TForm &dialog) {
-                dialog.Find<TJexCombo>("pdcbCalendarYear")->SelectItem("2025");
-                Type(&dialog, "pdeDescription", "First year");
-                Choose(dialog, "pdcbMeasurementPeriod", "009");
-                EXPECT_EQ(TextOf(&dialog, "pdnumMeasurementHours"), "1170");
-                dialog.Find<TJexCombo>("pdcbStrategy")->SetItemIndex(0);
-                Type(&dialog, "pddtBegin", "01/01/2025");
-                Type(&dialog, "pddtEnd", "09/30/2025");
-                Command(dialog, "Save");
-            });
-            Click(&screen, "btnAddHealthcare");
-            pages->SetActivePageIndex(3);
-            With("TierRate", [](TForm &dialog) {
-                Type(&dialog, "pdnumRate", "3.5");
-                dialog.Find<TJexCheckbox>("pdckNoUpperLimit")->SetChecked(true);
-                Command(dialog, "Save");
-            });
-            Click(&screen, "btnAddTier");
-            Command(screen, "Save");
-        },
-        {.Context = "3"});
+    Screen(TLoader::LoadPayrollTaxGroupSetup, "TaxGroup",
+           [this](TForm &screen) {
+               auto *pages = screen.Find<TPageControl>("pcTaxGroup");
+               for (int page = 0; page < pages->PageCount(); ++page) {
+                   pages->SetActivePageIndex(page);
+                   Serve();
+                   SavePicture(&screen, QString("PayrollTaxGroup%1").arg(page + 1));
+               }
+               Command(screen, "Add");
+               pages->SetActivePageIndex(0);
+               Click(&screen, "btnGenerateID");
+               Type(&screen, "pdeCompanyName", "Second Company");
+               Type(&screen, "pdeFederalEIN", "12-3456789");
+               screen.Find<TJexCombo>("pdcbCorporation")->SetItemIndex(0);
+               Command(screen, "Save");
+               EXPECT_TRUE(TakeMessages().startsWith("Tax Group added."));
+               Command(screen, "Edit");
+               pages->SetActivePageIndex(1);
+               With("HealthcareAct", [](TForm &dialog) {
+                   dialog.Find<TJexCombo>("pdcbCalendarYear")->SelectItem("2025");
+                   Type(&dialog, "pdeDescription", "First year");
+                   Choose(dialog, "pdcbMeasurementPeriod", "009");
+                   EXPECT_EQ(TextOf(&dialog, "pdnumMeasurementHours"), "1170");
+                   dialog.Find<TJexCombo>("pdcbStrategy")->SetItemIndex(0);
+                   Type(&dialog, "pddtBegin", "01/01/2025");
+                   Type(&dialog, "pddtEnd", "09/30/2025");
+                   Command(dialog, "Save");
+               });
+               Click(&screen, "btnAddHealthcare");
+               pages->SetActivePageIndex(3);
+               With("TierRate", [](TForm &dialog) {
+                   Type(&dialog, "pdnumRate", "3.5");
+                   dialog.Find<TJexCheckbox>("pdckNoUpperLimit")->SetChecked(true);
+                   Command(dialog, "Save");
+               });
+               Click(&screen, "btnAddTier");
+               Command(screen, "Save");
+           },
+           {.Context = "3"});
     EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) FROM PR_TAX_GROUP G JOIN "
                     "HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey JOIN PR_TAX_GROUP_TIERED_RATES T ON "
                     "T.PRTaxGroupKey = G.PRTaxGroupKey WHERE G.PRTaxGroupKey = '0001'"),
@@ -151,26 +151,27 @@ TEST_F(PayrollSetup, StateTax)
         SavePicture(&screen, "PayrollStateTaxEdited");
         Command(screen, "Save");
     });
-    EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) FROM PR_TAX_STATE WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"), "4.12500");
+    EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) FROM PR_TAX_STATE WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"),
+              "4.12500");
 }
 
 // A flat bracket is kept; the end of one is the beginning of the next.
 TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
 {
     const QString tax = Value("SELECT TOP 1 DeductionKey FROM PR_DEDUCTION_TABLE WHERE TableType = 'INCOME'");
-    Screen(
-        TLoader::LoadFilingStatusForm, "FilingStatus",
-        [this](TForm &screen) {
-            Command(screen, "Add");
-            Type(&screen, "pdeFilingStatus", "ZZ");
-            Type(&screen, "pdeDescription", "For the test");
-            Command(screen, "Save");
-        },
-        {.Key = tax, .Context = "Tax"});
+    Screen(TLoader::LoadFilingStatusForm, "FilingStatus",
+           [this](TForm &screen) {
+               Command(screen, "Add");
+               Type(&screen, "pdeFilingStatus", "ZZ");
+               Type(&screen, "pdeDescription", "For the test");
+               Command(screen, "Save");
+           },
+           {.Key = tax, .Context = "Tax"});
     With("TaxTable", [](TForm &table) {
         auto *grid = table.Find<TStringGrid>("gridBrackets");
-        for (const auto &[column, row, text] : {std::tuple(1, 1, "10,000"), std::tuple(3, 1, "2"), std::tuple(1, 2, "5000"),
-                                                std::tuple(1, 2, "25000"), std::tuple(2, 2, "200"), std::tuple(3, 2, "x")}) {
+        for (const auto &[column, row, text] :
+             {std::tuple(1, 1, "10,000"), std::tuple(3, 1, "2"), std::tuple(1, 2, "5000"), std::tuple(1, 2, "25000"),
+              std::tuple(2, 2, "200"), std::tuple(3, 2, "x")}) {
             grid->EditCell(column, row);
             Type(QApplication::focusWidget(), text);
             Press(Qt::Key_Tab);
@@ -181,10 +182,11 @@ TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
     });
     LoadTaxTableForm(tax, "Tax", "ZZ", "INCOME", "For the test");
     EXPECT_TRUE(TakeMessages().contains("must be higher than the But Not Over"));
-    EXPECT_EQ(db1->GetOneColumn("SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + RTRIM(ExcessPercent) + ' ' + "
-                                "RTRIM(ExcessAmount) FROM PR_DEDUCTION_TABLE WHERE FilingStatus = 'ZZ' ORDER BY "
-                                "BracketAmount",
-                                1)
-                  .join(", "),
-              "0.00 0.00 2.00000 0.00, 10000.00 200.00 0.00000 10000.00, 25000.00 0.00 0.00000 25000.00");
+    EXPECT_EQ(
+        db1->GetOneColumn("SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + RTRIM(ExcessPercent) + ' ' + "
+                          "RTRIM(ExcessAmount) FROM PR_DEDUCTION_TABLE WHERE FilingStatus = 'ZZ' ORDER BY "
+                          "BracketAmount",
+                          1)
+            .join(", "),
+        "0.00 0.00 2.00000 0.00, 10000.00 200.00 0.00000 10000.00, 25000.00 0.00 0.00000 25000.00");
 }

@@ -112,15 +112,17 @@ void TfrmEmployeeDirectDepositSupplemental::Design()
 void TfrmEmployeeDirectDepositSupplemental::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    FWasNew = GetFields(JexPanelFieldNames(this, Table, Sql("DirectDepositKey = ?", FDirectDepositID.toInt()), true), {},
-                        this);
+    FWasNew = GetFields(JexPanelFieldNames(this, Table, Sql("DirectDepositKey = ?", FDirectDepositID.toInt()), true),
+                        {}, this);
     pdeEmployeeID->setLEditText(FEmployeeID);
     lblName->setText(GetEmployeeFullName(FEmployeeID));
     ShowBankName(false, *lblBankName, *pdeBankRTN);
     const bool savings = pdeBankAccountType->GetEditText() == u"S";
     (savings ? rbSavings : rbChecking)->SetStateWithNoEvent(true);
     pdeBankAccountType->setLEditText(savings ? "S" : "C");
-    (pdcbIsRemaining->GetChecked() ? rbRemaining : pdcbIsAmount->GetChecked() ? rbAmount : rbPercent)
+    (pdcbIsRemaining->GetChecked() ? rbRemaining
+     : pdcbIsAmount->GetChecked()  ? rbAmount
+                                   : rbPercent)
         ->SetStateWithNoEvent(true);
     KindChosen(false);
     SetEnabled(pdeADPDirectDepositCode, PaidByADP());

@@ -101,10 +101,10 @@ void TfrmAdjbenefits::FormShow()
 void TfrmAdjbenefits::TypeChosen()
 {
     FBalance.PlanType = pdcbPlanType->GetEditText().section(u' ', 0, 0);
-    pdcbPlanCode->FillComboCommand(
-        Sql("SELECT DISTINCT RTRIM(P.PLANCODE) + ' - ' + RTRIM(K.Description50) FROM PRHISTEMPLOYEEVACSICKPLANS P JOIN ? "
-            "K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ?",
-            SqlName(PlanTable()), FBalance.Employee, FBalance.TaxGroup, FBalance.PlanType));
+    pdcbPlanCode->FillComboCommand(Sql(
+        "SELECT DISTINCT RTRIM(P.PLANCODE) + ' - ' + RTRIM(K.Description50) FROM PRHISTEMPLOYEEVACSICKPLANS P JOIN ? "
+        "K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ?",
+        SqlName(PlanTable()), FBalance.Employee, FBalance.TaxGroup, FBalance.PlanType));
     pdcbPlanCode->SetItemIndex(0);
     ShowBalance();
 }
@@ -112,10 +112,9 @@ void TfrmAdjbenefits::TypeChosen()
 void TfrmAdjbenefits::ShowBalance()
 {
     FBalance.PlanCode = pdcbPlanCode->GetCDCode();
-    lblCurrentBalance->setText("Current Balance  " +
-                               Decimal::FromText(db1->ExecuteCommand("SELECT SUM(EARNEDAMOUNT)" + OfBranch()))
-                                   .value_or(0)
-                                   .ToString(2));
+    lblCurrentBalance->setText(
+        "Current Balance  " +
+        Decimal::FromText(db1->ExecuteCommand("SELECT SUM(EARNEDAMOUNT)" + OfBranch())).value_or(0).ToString(2));
 }
 
 bool TfrmAdjbenefits::MayBeSaved()
@@ -140,12 +139,12 @@ bool TfrmAdjbenefits::Save()
                   correction = pdnumNewBalance->GetValue() - earned;
     if (correction.IsZero() && unearned <= Decimal(0))
         return true;
-    db1->ExecuteCommand(Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
-                            "EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) VALUES (?, ?, "
-                            "?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
-                            FBalance.Employee, FBalance.TaxGroup, pdcbBranch->GetCDCode(), FBalance.PlanType,
-                            FBalance.PlanCode, FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums[0]),
-                            pddtEarnedAsOf->GetDate()));
+    db1->ExecuteCommand(
+        Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
+            "EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) VALUES (?, ?, "
+            "?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
+            FBalance.Employee, FBalance.TaxGroup, pdcbBranch->GetCDCode(), FBalance.PlanType, FBalance.PlanCode,
+            FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums[0]), pddtEarnedAsOf->GetDate()));
     db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", FBalance.Employee));
     return true;
 }
@@ -197,8 +196,8 @@ void TfrmBenefitsInquiry::Design()
 Balance TfrmBenefitsInquiry::Chosen() const
 {
     if (gridBalances->GetRow() > 0)
-        return {FEmployeeID, gridBalances->CellText("Tax Group").trimmed(), gridBalances->CellText("Plan Type").trimmed(),
-                gridBalances->CellText("Plan Code").trimmed()};
+        return {FEmployeeID, gridBalances->CellText("Tax Group").trimmed(),
+                gridBalances->CellText("Plan Type").trimmed(), gridBalances->CellText("Plan Code").trimmed()};
     return {FEmployeeID,
             PRTaxGroupKeyFromBranchID(
                 db1->ExecuteCommand(Sql("SELECT branch_id FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID))),

@@ -9,7 +9,8 @@
 namespace
 {
 constexpr int FirstFileNumber = 51;
-constexpr char BasicPayFormat[] = "BASICPAY01", CheckForAll[] = "Employee will be issued a check for the entire amount.",
+constexpr char BasicPayFormat[] = "BASICPAY01",
+               CheckForAll[] = "Employee will be issued a check for the entire amount.",
                NothingToDo[] = "The select table is empty; there is nothing to %1\n\nInformational Message 5037";
 
 QString Setting(const char *key)
@@ -155,12 +156,13 @@ void TPaymentPages::MethodClicked(TJexCheckbox *method)
             if (!method->GetChecked() || other == method || !other->GetChecked())
                 continue;
             const bool changes =
-                ShowMessageBox({.Text = QString("This employee is already activated for %1. Making this employee active "
-                                                "for %2 will automatically deactivate the employee for %1. Do you wish "
-                                                "to continue?")
-                                            .arg(otherName, name),
-                                .Type = TMsgType::Confirmation,
-                                .Buttons = mbYes | mbNo | mbCancel}) == mrYes;
+                ShowMessageBox(
+                    {.Text = QString("This employee is already activated for %1. Making this employee active "
+                                     "for %2 will automatically deactivate the employee for %1. Do you wish "
+                                     "to continue?")
+                                 .arg(otherName, name),
+                     .Type = TMsgType::Confirmation,
+                     .Buttons = mbYes | mbNo | mbCancel}) == mrYes;
             (changes ? other : method)->SetStateWithNoEvent(false);
         }
     FillCompanyCode();
@@ -226,10 +228,10 @@ void TPaymentPages::ShowBank(bool validate)
 
 void TPaymentPages::ShowStatus()
 {
-    const QStringList further = db1->GetArrayString(
-        Sql("SELECT COUNT(*), SUM(CONVERT(int, IsRemaining)), SUM(CONVERT(int, IsPrenote)) FROM "
-            "EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
-            FForm.ID()));
+    const QStringList further =
+        db1->GetArrayString(Sql("SELECT COUNT(*), SUM(CONVERT(int, IsRemaining)), SUM(CONVERT(int, IsPrenote)) FROM "
+                                "EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
+                                FForm.ID()));
     const int count = further[0].toInt(), remaining = further[1].toInt(), prenotes = further[2].toInt();
     const bool active = pdcbDD_Activated->GetChecked(), prenote = pdcbDD_Prenote->GetChecked(),
                allPrenotes = prenote && prenotes == count, somePrenotes = prenote || prenotes > 0,
@@ -245,11 +247,9 @@ void TPaymentPages::ShowStatus()
         : takesAll || remaining > 0
             ? "Direct Deposit active. All funds will be deposited and no check will be issued."
             : "Direct Deposit active. Employee will be issued a check for any remaining amount.");
-    const TJexSecurityType right =
-        active && FForm.Locked() ? JexSecurityManager.GetFormIDSecurity("EM30") : stNoAccess;
+    const TJexSecurityType right = active && FForm.Locked() ? JexSecurityManager.GetFormIDSecurity("EM30") : stNoAccess;
     const bool rows = gridDirectDeposit->GetRowCount() > 0;
-    SetEnabled(btnAddDeposit,
-               right <= stReadWriteChange && !takesAll && !pdeDD_AccountNumber->GetEditText().isEmpty());
+    SetEnabled(btnAddDeposit, right <= stReadWriteChange && !takesAll && !pdeDD_AccountNumber->GetEditText().isEmpty());
     SetEnabled(btnEditDeposit, right <= stRead && rows);
     SetEnabled(btnDeleteDeposit, right == stReadWriteChangeDelete && rows);
 }
@@ -330,6 +330,7 @@ bool TPaymentPages::MayBeSaved()
         return refuse("The Initial Direct Deposit Amount field is zero.\n\nPlease make it non-zero before saving.",
                       pdnumAmount);
     return FBasicPay || !pdckIsADPActive->GetChecked() || !pdeADPFileNumber->GetEditText().isEmpty() ||
-           refuse("Please either enter an ADP File Number for this employee\nor don't make this employee active for ADP.",
-                  pdeADPFileNumber);
+           refuse(
+               "Please either enter an ADP File Number for this employee\nor don't make this employee active for ADP.",
+               pdeADPFileNumber);
 }

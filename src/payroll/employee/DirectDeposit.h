@@ -12,8 +12,8 @@
 
 #include <QLabel>
 
-// How an employee is paid: the pages "Direct Deposit" and "ADP / Paycard" of the payroll master. Whoever is paid in none
-// of these ways gets a check.
+// How an employee is paid: the pages "Direct Deposit" and "ADP / Paycard" of the payroll master. Whoever is paid in
+// none of these ways gets a check.
 class TPaymentPages
 {
     TRecordForm &FForm;

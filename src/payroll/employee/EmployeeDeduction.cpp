@@ -63,11 +63,9 @@ void TfrmEmployeeDeduction::Design()
     page.Add(pddtDateBegin, "Start Date", "DateBegin").Null();
     page.Beside(pddtDateEnd, "End Date", "DateEnd").Null();
     page.Beside(pdnumSequence, "Sequence", "Sequence").Kind(ntInteger).Format("0;-0").Width(60);
-    page.Add(pdedVendor, "Vendor", "APVENDORKEY")
-        .Length(8)
-        .Null()
-        .Lookup([this] { LookUpVendor(); })
-        .OnExit([this] { VendorLeft(); });
+    page.Add(pdedVendor, "Vendor", "APVENDORKEY").Length(8).Null().Lookup([this] { LookUpVendor(); }).OnExit([this] {
+        VendorLeft();
+    });
     page.Beside(lblVendorName);
     page.Add(pdedVendorReference, "Vendor Reference", "APREFERENCE").Length(30).Null();
     page.Add(pcTerms);
@@ -231,8 +229,7 @@ void TfrmEmployeeDeduction::ShowMethod()
     SetVisible(pdnumSingleAmount, single && FMethod == u'A');
     SetVisible(pdnumSinglePercent, single && FMethod == u'P');
     SetVisible(pdnumEmployerCost, single);
-    SetVisible(pdnumLeaveMinimum,
-               single && FStep01.compare(u"PERCENT-MINIMUM-NET", Qt::CaseInsensitive) == 0);
+    SetVisible(pdnumLeaveMinimum, single && FStep01.compare(u"PERCENT-MINIMUM-NET", Qt::CaseInsensitive) == 0);
     SetVisible(pdcbIsProrated, FClassification == u"O");
     for (Tier &tier : Tiers) {
         SetVisible(tier.Amount, FMethod == u'A');
@@ -267,9 +264,7 @@ void TfrmEmployeeDeduction::ShowTiers()
             tier.Amount->SetValue(0);
             tier.Percent->SetValue(0);
         }
-        tier.Until->setText(!used(i)      ? "Not Used"
-                            : used(i + 1) ? Tiers[i + 1].Limit->GetEditText()
-                                          : "Or Higher");
+        tier.Until->setText(!used(i) ? "Not Used" : used(i + 1) ? Tiers[i + 1].Limit->GetEditText() : "Or Higher");
         SetEnabled(tier.Limit, own && i > 0 && used(i - 1));
         SetEnabled(tier.Amount, own && used(i));
         SetEnabled(tier.Percent, own && used(i));
@@ -320,9 +315,9 @@ bool TfrmEmployeeDeduction::ShowVendor()
     const QStringList vendor = db1->GetArrayString(
         Sql("SELECT Vendor_Name, ACH_ChildSupportOnly FROM VendorAffiliated WHERE Vendor_ID = ?", id));
     const bool ofChildSupport = vendor[1] == u"1";
-    lblVendorName->setText(vendor[0].trimmed() +
-                           (ofChildSupport ? "  (Child Support Only Vendor. Enter case number in Reference field.)"
-                                           : QString()));
+    lblVendorName->setText(
+        vendor[0].trimmed() +
+        (ofChildSupport ? "  (Child Support Only Vendor. Enter case number in Reference field.)" : QString()));
     lblVendorName->setWordWrap(true);
     pdedVendorReference->SetRequired(ofChildSupport);
     return id.isEmpty() || !vendor[0].trimmed().isEmpty();
@@ -333,8 +328,8 @@ bool TfrmEmployeeDeduction::ShowVendor()
 void TfrmEmployeeDeduction::ShowCurrentPeriod()
 {
     const QString frequency = pdcbFrequency->GetCDCode().toUpper();
-    SetVisible(pdcbAddToCurrentPeriod, FEmployeeStatus == u"1" && pdcbIsActive->GetChecked() && frequency != u"A" &&
-                                           frequency != u"N");
+    SetVisible(pdcbAddToCurrentPeriod,
+               FEmployeeStatus == u"1" && pdcbIsActive->GetChecked() && frequency != u"A" && frequency != u"N");
     const bool pending = db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE_PENDING", Where());
     pdcbAddToCurrentPeriod->SetStateWithNoEvent(pending);
     SetEnabled(pdcbAddToCurrentPeriod, !pending);
@@ -354,8 +349,8 @@ bool TfrmEmployeeDeduction::MayBeSaved()
     };
     warn(pdnumSingleAmount, "Warning:  The deduction amount is %1");
     warn(pdnumSinglePercent, "Warning:  The deduction percentage is %1");
-    FAddsToPeriod = Visible(pdcbAddToCurrentPeriod) && Enabled(pdcbAddToCurrentPeriod) &&
-                    pdcbAddToCurrentPeriod->GetChecked();
+    FAddsToPeriod =
+        Visible(pdcbAddToCurrentPeriod) && Enabled(pdcbAddToCurrentPeriod) && pdcbAddToCurrentPeriod->GetChecked();
     return true;
 }
 
@@ -373,9 +368,9 @@ void TfrmEmployeeDeduction::Saved()
 {
     if (!FAddsToPeriod)
         return;
-    const auto added = db1->ExecuteCommandBool(Sql("EXECUTE PR_ADD_DEDUCTION_CURRENT_PERIOD ?, ?, ?, ?",
-                                                   pdcbTaxGroup->GetCDCode(), FEmployeeID,
-                                                   pdcbDeductionCode->GetCDCode(), db1->FUserName));
+    const auto added =
+        db1->ExecuteCommandBool(Sql("EXECUTE PR_ADD_DEDUCTION_CURRENT_PERIOD ?, ?, ?, ?", pdcbTaxGroup->GetCDCode(),
+                                    FEmployeeID, pdcbDeductionCode->GetCDCode(), db1->FUserName));
     ShowMessageBox({.Text = added ? "Deduction has been added to current payroll period."
                                   : "Deduction could not be added to current payroll period.",
                     .Type = TMsgType::Confirmation});

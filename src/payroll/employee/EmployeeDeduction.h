@@ -30,14 +30,16 @@ public:
     QLabel *lblVendorName = Own<QLabel>("lblVendorName");
 
     TPageControl *pcTerms = Own<TPageControl>("pcTerms");
-    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcTerms, "Main"), *tsTiers = Own<TTabSheet>("tsTiers", pcTerms, "Tiers");
+    TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcTerms, "Main"),
+              *tsTiers = Own<TTabSheet>("tsTiers", pcTerms, "Tiers");
     QLabel *lblMethod = Own<QLabel>("lblMethod");
     TJexNumEdit *pdnumSingleAmount = Own<TJexNumEdit>("pdnumSingleAmount"),
                 *pdnumSinglePercent = Own<TJexNumEdit>("pdnumSinglePercent"),
                 *pdnumLeaveMinimum = Own<TJexNumEdit>("pdnumLeaveMinimum"),
                 *pdnumEmployerCost = Own<TJexNumEdit>("pdnumEmployerCost");
     TJexCombo *pdcbFrequency = Own<TJexCombo>("pdcbFrequency");
-    TJexCheckbox *pdcbIsActive = Own<TJexCheckbox>("pdcbIsActive"), *pdcbIsProrated = Own<TJexCheckbox>("pdcbIsProrated");
+    TJexCheckbox *pdcbIsActive = Own<TJexCheckbox>("pdcbIsActive"),
+                 *pdcbIsProrated = Own<TJexCheckbox>("pdcbIsProrated");
 
     // A range of earnings, from More Than up to the next one's.
     struct Tier {

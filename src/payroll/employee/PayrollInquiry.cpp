@@ -66,11 +66,10 @@ void LoadEmployeePayrollInquiryForm(const QString &employee)
         OpenInQueue<TfrmPayrollInquiry>([&](auto &open) { return open.IsOf(employee); }, [](auto &) {}, employee);
 }
 
-const ScreenEntered Entered{
-    {.Loader = TLoader::LoadEmployeePayrollInquiryForm,
-     .ScreenID = "EM18",
-     .Open = [](const TOpenRequest &request) { LoadEmployeePayrollInquiryForm(request.Key); },
-     .Sample = {.Key = "00000187"}}};
+const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeePayrollInquiryForm,
+                             .ScreenID = "EM18",
+                             .Open = [](const TOpenRequest &request) { LoadEmployeePayrollInquiryForm(request.Key); },
+                             .Sample = {.Key = "00000187"}}};
 } // namespace
 
 TfrmPayrollInquiry::TfrmPayrollInquiry(const QString &employee)
@@ -142,10 +141,9 @@ void TfrmPayrollInquiry::FormShow()
     FCheckStubEnabled = db1->ConfigSysYesNo("Korvel\\Brevane\\CheckStubEnabled");
     pdeEmployeeID->SetEditText(FEmployeeID);
     SetCaption(FCaptionHeader + " - " + FEmployeeName);
-    gridDeductions->SetJexSQLProcedure(
-        db1->ConfigSysYesNo("Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName")
-            ? "GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME"
-            : "GRID_EMP_PRLISTCHECKDEDUCTIONS");
+    gridDeductions->SetJexSQLProcedure(db1->ConfigSysYesNo("Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName")
+                                           ? "GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME"
+                                           : "GRID_EMP_PRLISTCHECKDEDUCTIONS");
     const QDate today = QDate::currentDate();
     drDeductions->SetRange({today.year(), 1, 1}, today);
     drDeductions->OnChange = [this] { ShowDeductions(); };
@@ -169,7 +167,8 @@ void TfrmPayrollInquiry::ShowDeductions()
     const QString code = pdcbDeductionCode->GetCDCode();
     pdcbDeductionCode->FillComboCommand(
         Sql("SELECT DISTINCT RTRIM(D.DeductionKey) + ' - ' + RTRIM(P.Description50) FROM PRHist H JOIN PRHistDed D ON "
-            "D.PRHistoryKey = H.PRHistoryKey JOIN PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE H.EmployeeKey = "
+            "D.PRHistoryKey = H.PRHistoryKey JOIN PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE "
+            "H.EmployeeKey = "
             "? AND H.CheckDate BETWEEN ",
             FEmployeeID) +
         start + " AND " + end);
@@ -179,13 +178,14 @@ void TfrmPayrollInquiry::ShowDeductions()
     gridDeductions->RefreshSQL();
 
     const auto show = [&](TJexNumEdit *field, const QString &period) {
-        field->SetValue(Decimal::FromText(db1->ExecuteCommand(
-                                              Sql("SELECT SUM(D.Amount) FROM PRHist H JOIN PRHistDed D ON D.PRHistoryKey "
-                                                  "= H.PRHistoryKey WHERE H.EmployeeKey = ? AND D.DeductionKey = ? AND "
-                                                  "D.Responsible = 'E' AND H.VOIDDATETIME IS NULL",
-                                                  FEmployeeID, shown) +
-                                              period))
-                            .value_or(0));
+        field->SetValue(
+            Decimal::FromText(
+                db1->ExecuteCommand(Sql("SELECT SUM(D.Amount) FROM PRHist H JOIN PRHistDed D ON D.PRHistoryKey "
+                                        "= H.PRHistoryKey WHERE H.EmployeeKey = ? AND D.DeductionKey = ? AND "
+                                        "D.Responsible = 'E' AND H.VOIDDATETIME IS NULL",
+                                        FEmployeeID, shown) +
+                                    period))
+                .value_or(0));
     };
     const QDate today = QDate::currentDate();
     show(pdnumPeriodTotal, " AND H.CheckDate BETWEEN " + start + " AND " + end);

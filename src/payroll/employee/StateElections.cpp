@@ -170,8 +170,9 @@ void TfrmSTEStateTaxEdit::Design()
 {
     resize(Scaled(560, this), Scaled(420, this));
     Page page(Content(), "EmployeePRState");
-    page.New<QLabel>("lblDeduction", db1->ExecuteCommand(Sql(
-                                         "SELECT Description50 FROM PR_DEDUCTION WHERE DeductionKey = ?", FDeductionKey)));
+    page.New<QLabel>(
+        "lblDeduction",
+        db1->ExecuteCommand(Sql("SELECT Description50 FROM PR_DEDUCTION WHERE DeductionKey = ?", FDeductionKey)));
     page.New<TJexCheckbox>("pdcbIsStateReside", "State Resident", "IsStateReside");
     page.New<TJexCheckbox>("pdcbHasNonRes", "Non-Resident Certificate", "HasNonRes");
     page.New<TJexCheckbox>("pdcbIsStateExempt", "Exempt", "IsStateExempt");
@@ -201,8 +202,8 @@ void TfrmSTEStateTaxEdit::FormShow()
 void TfrmSTEStateTaxEdit::Load(TJexPanel &field, const Election &election, const QString &value)
 {
     if (auto *box = dynamic_cast<TJexCheckbox *>(&field))
-        box->SetStateWithNoEvent(value.compare(election.Kind == Answer::Bonus ? u"BONUS" : u"True",
-                                               Qt::CaseInsensitive) == 0);
+        box->SetStateWithNoEvent(
+            value.compare(election.Kind == Answer::Bonus ? u"BONUS" : u"True", Qt::CaseInsensitive) == 0);
     else if (auto *list = dynamic_cast<TJexCombo *>(&field))
         election.Kind == Answer::Text ? list->SelectItem(value) : list->SelectCode(value);
     else

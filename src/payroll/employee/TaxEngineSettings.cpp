@@ -127,12 +127,13 @@ void TfrmEmpLocalTaxSetupSTE::FormShow()
 bool TfrmEmpLocalTaxSetupSTE::Save()
 {
     const bool resident = pdckResident->GetChecked(), exempt = pdckExempt->GetChecked();
-    db1->ExecuteCommand(Sql("UPDATE EmployeePRLocal SET IsCountyReside = ?, IsCityReside = ?, IsSchoolReside = ?, "
-                            "IsCountyExempt = ?, IsCityExempt = ?, IsSchoolExempt = ?, CountyExempts = ?, CityExempts = "
-                            "? WHERE ",
-                            resident, resident, resident, exempt, exempt, exempt, pdnumExemptions->GetValue(),
-                            pdnumExemptions->GetValue()) +
-                        WhereKey(FKey));
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeePRLocal SET IsCountyReside = ?, IsCityReside = ?, IsSchoolReside = ?, "
+            "IsCountyExempt = ?, IsCityExempt = ?, IsSchoolExempt = ?, CountyExempts = ?, CityExempts = "
+            "? WHERE ",
+            resident, resident, resident, exempt, exempt, exempt, pdnumExemptions->GetValue(),
+            pdnumExemptions->GetValue()) +
+        WhereKey(FKey));
     if (!FHasSchool)
         db1->ExecuteCommand("UPDATE EmployeePRLocal SET SchoolCode = NULL, MunicCode = NULL WHERE " + WhereKey(FKey));
     return PutFields(false, FKey, *this);

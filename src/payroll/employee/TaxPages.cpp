@@ -34,8 +34,7 @@ bool HasRow(const TJexGridSQL &grid, const char *what)
 
 TTaxPages::TTaxPages(TRecordForm &form, TPageControl *pages)
     : FForm(form), tsStateLocalTaxes(form.Own<TTabSheet>("tsStateLocalTaxes", pages, "State / Local Taxes")),
-      tsDeductions(form.Own<TTabSheet>("tsDeductions", pages, "Deductions / Benefits")),
-      FUsingSTE(UsingSTEEngine(*db1))
+      tsDeductions(form.Own<TTabSheet>("tsDeductions", pages, "Deductions / Benefits")), FUsingSTE(UsingSTEEngine(*db1))
 {
 }
 
@@ -81,8 +80,8 @@ void TTaxPages::Design()
 
     Page &options = taxes.Row();
     options
-        .Add(pdckShowInactiveTaxes, FUsingSTE ? "Show Inactive Taxes and Taxes for &Inactive Assignments"
-                                              : "Show &Inactive Taxes")
+        .Add(pdckShowInactiveTaxes,
+             FUsingSTE ? "Show Inactive Taxes and Taxes for &Inactive Assignments" : "Show &Inactive Taxes")
         .NotSaved()
         .OnClick([this] {
             ShowInactiveTaxes = pdckShowInactiveTaxes->GetChecked();
@@ -121,9 +120,9 @@ void TTaxPages::Design()
         [this] {
             if (!HasRow(*Deductions.Grid, "delete") || !Confirm("Delete this deduction information ?"))
                 return;
-            db1->ExecuteDeleteCommand(
-                Sql("DELETE FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = ? AND DeductionKey = ? AND PRTaxGroupKey = ?",
-                    FForm.ID(), Deductions.Grid->CellText("Deduction"), Deductions.Grid->CellText("Tax Group")));
+            db1->ExecuteDeleteCommand(Sql(
+                "DELETE FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = ? AND DeductionKey = ? AND PRTaxGroupKey = ?",
+                FForm.ID(), Deductions.Grid->CellText("Deduction"), Deductions.Grid->CellText("Tax Group")));
             ShowDeductions();
         });
     Page &benefits = other.Group(" Benefits ");
@@ -155,9 +154,8 @@ void TTaxPages::ShowTaxes()
             Sql("?, ?, ?", FForm.ID(), OrNull(pdedGNIS->GetEditText()), pdckShowInactiveTaxes->GetChecked()));
         list->Grid->RefreshSQL();
     }
-    SetHint(States.Grid, States.Grid->GetRowCount() > 0
-                             ? QString()
-                             : "No SIT (State Income Tax) records found for this employee");
+    SetHint(States.Grid,
+            States.Grid->GetRowCount() > 0 ? QString() : "No SIT (State Income Tax) records found for this employee");
     AllowCommands();
 }
 
@@ -194,9 +192,8 @@ void TTaxPages::AllowCommands()
     SetVisible(lblSetupComplete,
                !pdedGNIS->GetEditText().isEmpty() && !HasUnchecked(*States.Grid) && !HasUnchecked(*Locals.Grid));
 
-    const TJexSecurityType right = JexSecurityManager.FormSecurityActive()
-                                       ? JexSecurityManager.GetObjSecurity("EM41")
-                                       : stReadWriteChangeDelete;
+    const TJexSecurityType right =
+        JexSecurityManager.FormSecurityActive() ? JexSecurityManager.GetObjSecurity("EM41") : stReadWriteChangeDelete;
     const bool rows = Deductions.Grid->GetRowCount() > 0;
     SetEnabled(Deductions.Add, locked && right <= stReadWriteChange);
     SetEnabled(Deductions.Edit, locked && right <= stRead && rows);
@@ -269,10 +266,9 @@ void TTaxPages::ShowLocation()
     if (!FUsingSTE)
         return;
     const QString location = pdedGNIS->GetEditText();
-    lblGNIS->setText("Residence GNIS: " +
-                     Payroll01GnisFullLocationHtml(
-                         *db1, {location, pdedGNISMunic->GetEditText(), pdedGNISSchool->GetEditText()})
-                         .join(QString()));
+    lblGNIS->setText("Residence GNIS: " + Payroll01GnisFullLocationHtml(*db1, {location, pdedGNISMunic->GetEditText(),
+                                                                               pdedGNISSchool->GetEditText()})
+                                              .join(QString()));
     btnSetupGNIS->setText(location.isEmpty() ? "Setup" : "Edit");
 }
 
@@ -292,9 +288,10 @@ void TTaxPages::ChooseLocation()
         pdedGNIS->setLEditText(codes.Location);
         pdedGNISMunic->setLEditText(codes.Municipality);
         pdedGNISSchool->setLEditText(codes.School);
-        db1->ExecuteCommand(Sql("UPDATE EmployeePRMaster SET BaseGNIS = ?, GNIS_Reside_Munic = ?, GNIS_Reside_School = ? "
-                                "WHERE Employee_ID = ?",
-                                codes.Location, codes.Municipality, codes.School, FForm.ID()));
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeePRMaster SET BaseGNIS = ?, GNIS_Reside_Munic = ?, GNIS_Reside_School = ? "
+                "WHERE Employee_ID = ?",
+                codes.Location, codes.Municipality, codes.School, FForm.ID()));
     }
     ShowLocation();
     ShowTaxes();

@@ -102,9 +102,8 @@ void TfrmVerifySymmetry::ShowMaster()
         CheckPayrollMaster(key, *gridEmployees);
 }
 
-const ScreenEntered Entered{{.Loader = TLoader::LoadVerifySymmetry,
-                             .ScreenID = "EM03",
-                             .Open = [](const TOpenRequest &) {
-                                 OpenInQueue<TfrmVerifySymmetry>([](auto &) { return true; }, [](auto &) {});
-                             }}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadVerifySymmetry, .ScreenID = "EM03", .Open = [](const TOpenRequest &) {
+         OpenInQueue<TfrmVerifySymmetry>([](auto &) { return true; }, [](auto &) {});
+     }}};
 } // namespace

@@ -55,10 +55,10 @@ void TWithholdingForm::FormShow()
     TBaseOKCancelForm::FormShow();
     FCodes->SelectCode(FCode);
     FillStatuses();
-    FWasNew = GetFields(JexPanelFieldNames(this, FTax.Table,
-                                           Sql("EMPLOYEE_ID = ? AND ? = ?", FEmployeeID, SqlName(FTax.Column), FCode),
-                                           true),
-                        {}, this);
+    FWasNew =
+        GetFields(JexPanelFieldNames(this, FTax.Table,
+                                     Sql("EMPLOYEE_ID = ? AND ? = ?", FEmployeeID, SqlName(FTax.Column), FCode), true),
+                  {}, this);
     FCodes->SelectCode(FCode);
     FCodes->SetIsReadOnly(!FWasNew);
     if (FWasNew)

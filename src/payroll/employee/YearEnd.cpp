@@ -1,5 +1,5 @@
-// Before the year's forms are written: social security numbers that are missing or several people's, and deductions that
-// are no longer owed.
+// Before the year's forms are written: social security numbers that are missing or several people's, and deductions
+// that are no longer owed.
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/grids/JexGridSQL.h"

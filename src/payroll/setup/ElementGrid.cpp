@@ -104,8 +104,7 @@ void TElementGrid::Write(const QString &table, const TTableRecord &owner)
     }
     const SqlName name(table);
     for (int row : ChangedRows()) {
-        const QString tag = Cell(TagColumn, row),
-                      where = " WHERE " + WhereKey(owner) + Sql(" AND ELEMENTTAG = ?", tag);
+        const QString tag = Cell(TagColumn, row), where = " WHERE " + WhereKey(owner) + Sql(" AND ELEMENTTAG = ?", tag);
         if (Value(row).isEmpty() && Cell(MarkColumn, row) != u"99")
             db1->ExecuteCommand(Sql("DELETE FROM ?", name) + where);
         else

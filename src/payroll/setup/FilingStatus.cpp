@@ -7,8 +7,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "payroll/setup/Setup.h"
-#include "screens/bases/SetupForm.h"
 #include "platform/forms/PageControl.h"
+#include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 

@@ -29,15 +29,16 @@ public:
     void Design() override;
     void FormShow() override;
 
-    TJexCombo *pdcbYear = Own<TJexCombo>("pdcbCalendarYear"), *pdcbMeasurement = Own<TJexCombo>("pdcbMeasurementPeriod"),
+    TJexCombo *pdcbYear = Own<TJexCombo>("pdcbCalendarYear"),
+              *pdcbMeasurement = Own<TJexCombo>("pdcbMeasurementPeriod"),
               *pdcbStability = Own<TJexCombo>("pdcbStabilityPeriod"),
               *pdcbLongTerm = Own<TJexCombo>("pdcbLongTermThreshold"),
               *pdcbDefault = Own<TJexCombo>("pdcbDefaultClassification"),
               *pdcbBaseline = Own<TJexCombo>("pdcbBaselineDate"), *pdcbBasedUpon = Own<TJexCombo>("pdcbBasedUponDate");
     TJexCheckbox *pdcbIsActive = Own<TJexCheckbox>("pdcbIsActive"), *pdcbMaster = Own<TJexCheckbox>("pdcbMaster");
-    TJexNumEdit *pdnumHours = Own<TJexNumEdit>("pdnumMeasurementHours"), *pdnumWarning = Own<TJexNumEdit>("pdnumWarning"),
-                *pdnumBreak = Own<TJexNumEdit>("pdnumBreakInService"), *pdnumParity = Own<TJexNumEdit>("pdnumParity"),
-                *pdnumNew = Own<TJexNumEdit>("pdnumAdministrativeNew"),
+    TJexNumEdit *pdnumHours = Own<TJexNumEdit>("pdnumMeasurementHours"),
+                *pdnumWarning = Own<TJexNumEdit>("pdnumWarning"), *pdnumBreak = Own<TJexNumEdit>("pdnumBreakInService"),
+                *pdnumParity = Own<TJexNumEdit>("pdnumParity"), *pdnumNew = Own<TJexNumEdit>("pdnumAdministrativeNew"),
                 *pdnumOngoing = Own<TJexNumEdit>("pdnumAdministrativeOngoing");
 
 protected:
@@ -105,9 +106,8 @@ void TfrmTaxGroupACAHealthCare::FormShow()
     pdcbIsActive->SetFocus();
     if (!FWasNew)
         return;
-    for (const auto &[field, value] :
-         {std::pair(pdnumWarning, 1400), std::pair(pdnumBreak, 13), std::pair(pdnumParity, 4), std::pair(pdnumNew, 30),
-          std::pair(pdnumOngoing, 90)})
+    for (const auto &[field, value] : {std::pair(pdnumWarning, 1400), std::pair(pdnumBreak, 13),
+                                       std::pair(pdnumParity, 4), std::pair(pdnumNew, 30), std::pair(pdnumOngoing, 90)})
         field->SetLValue(value);
     for (const auto &[field, code] : {std::pair(pdcbLongTerm, "006"), std::pair(pdcbDefault, "1"),
                                       std::pair(pdcbBaseline, "1"), std::pair(pdcbBasedUpon, "1")})
@@ -143,14 +143,14 @@ bool TfrmTaxGroupACAHealthCare::MayBeSaved()
     if (year == 0)
         return Refuse("Please choose a calendar year.", pdcbYear);
     if (FWasNew && db1->DoesTableRowExist(Table, Sql("tax_group = ? AND calendar_year = ?", FTaxGroup, year)))
-        return Refuse(QString("Calendar Year - %1 already exists for tax group - %2. Please choose a different calendar "
-                              "year.")
-                          .arg(year)
-                          .arg(FTaxGroup),
-                      pdcbYear);
+        return Refuse(
+            QString("Calendar Year - %1 already exists for tax group - %2. Please choose a different calendar "
+                    "year.")
+                .arg(year)
+                .arg(FTaxGroup),
+            pdcbYear);
     if (!pdcbIsActive->GetChecked() ||
-        !db1->DoesTableRowExist(Table,
-                                Sql("tax_group = ? AND is_active = 1 AND calendar_year <> ?", FTaxGroup, year)))
+        !db1->DoesTableRowExist(Table, Sql("tax_group = ? AND is_active = 1 AND calendar_year <> ?", FTaxGroup, year)))
         return true;
     if (ShowMessageBox({.Text = "This tax group - " + FTaxGroup +
                                 " already has an active record. Would you like to Save as Inactive?",

@@ -9,10 +9,10 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "screens/bases/SetupForm.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 

@@ -12,8 +12,8 @@
 #include "foundation/database/SqlText.h"
 #include "payroll/setup/ElementGrid.h"
 #include "payroll/setup/Setup.h"
-#include "screens/bases/SetupForm.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 

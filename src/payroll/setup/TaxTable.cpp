@@ -122,17 +122,19 @@ QString TfrmBrevaneTaxTable::Texts() const
 bool TfrmBrevaneTaxTable::Save()
 {
     gridBrackets->EndEdit();
-    db1->ExecuteCommand(Sql("DELETE FROM PR_DEDUCTION_TABLE WHERE DeductionKey = ? AND FilingStatus = ? AND TableType = ?",
-                            FTaxCode, FStatus, FTable));
+    db1->ExecuteCommand(
+        Sql("DELETE FROM PR_DEDUCTION_TABLE WHERE DeductionKey = ? AND FilingStatus = ? AND TableType = ?", FTaxCode,
+            FStatus, FTable));
     for (int row = 1; row < gridBrackets->RowCount(); ++row) {
         bool used = false;
         for (int column = 0; column < ColumnCount; ++column)
             used |= !Number(column, row).IsZero();
         if (used)
-            db1->ExecuteCommand(Sql("INSERT INTO PR_DEDUCTION_TABLE (DeductionKey, TableType, FilingStatus, BracketAmount, "
-                                    "BaseAmount, ExcessPercent, ExcessAmount) VALUES (?, ?, ?, ?, ?, ?, ?)",
-                                    FTaxCode, FTable, FStatus, Number(Over, row), Number(Base, row),
-                                    Number(Percent, row), Number(ExcessOver, row)));
+            db1->ExecuteCommand(
+                Sql("INSERT INTO PR_DEDUCTION_TABLE (DeductionKey, TableType, FilingStatus, BracketAmount, "
+                    "BaseAmount, ExcessPercent, ExcessAmount) VALUES (?, ?, ?, ?, ?, ?, ?)",
+                    FTaxCode, FTable, FStatus, Number(Over, row), Number(Base, row), Number(Percent, row),
+                    Number(ExcessOver, row)));
     }
     return true;
 }
