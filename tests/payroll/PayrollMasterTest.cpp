@@ -1,4 +1,5 @@
 #include "payroll/employee/PayrollMaster.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
@@ -249,12 +250,24 @@ TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
 
 TEST_F(PayrollMaster, InquiriesAndYearEnd)
 {
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
+                        "'Korvel\\Brevane\\CheckStubEnabled'");
     OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
     Serve();
     TForm *inquiry = g_wq.NewestForm();
     SavePicture(inquiry, "PayrollInquiry");
     EXPECT_EQ(LayoutFaults(inquiry), "");
     EXPECT_GT(inquiry->Find<TJexGridSQL>("gridChecks")->GetRowCount(), 0);
+    inquiry->Find<TJexGridSQL>("gridChecks")->OnJustBeforePopupMenu(1, 1);
+    auto *commands = inquiry->Find<TJexPopupMenu>("popCheck");
+    EXPECT_FALSE(commands->ItemByCaption("Change Void Date")->isEnabled());
+    ASSERT_TRUE(commands->ItemByCaption("Print Check Stub")->isEnabled());
+    WhenModal([](TForm &preview) {
+        SavePicture(&preview, "PayrollCheckStub");
+        preview.Close();
+    });
+    commands->ItemByCaption("Print Check Stub")->trigger();
+    EXPECT_EQ(TakeMessages(), "");
     inquiry->Find<TPageControl>("pcInquiry")->SetActivePageIndex(1);
     Serve();
     SavePicture(inquiry, "PayrollInquiryDeductions");
