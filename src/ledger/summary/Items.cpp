@@ -1,0 +1,425 @@
+#include "controls/fields/GLControls.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/ledger.h"
+#include "ledger/summary/Summary.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/PutFields.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+bool IsSummaryFinalized(int department, QDate date)
+{
+    // Weeks run from Monday; a week is closed on its Friday.
+    return date.isValid() && db1->DoesTableRowExist("ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING",
+                                                    Sql("Department = ? AND FinalizationDate = ?", department,
+                                                        date.addDays(Qt::Friday - date.dayOfWeek())));
+}
+
+int TransferReason(bool external)
+{
+    return db1
+        ->ExecuteCommand(Sql("SELECT Reason_ID FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = ?",
+                             external ? "EXTXFER" : "INTXFER"))
+        .toInt();
+}
+
+namespace
+{
+// What adjustments and transfers have in common: the row, its amount, date, side and comment.
+class SummaryItemForm : public TBaseOKCancelForm
+{
+public:
+    int FItemID; // 0 until a new one is stored
+
+protected:
+    SummaryItemForm(const char *table, int item) : FItemID(item), FTable(table) {}
+
+    void DesignAmount(Page &page)
+    {
+        page.Add(pdedDate, "Date", "Date").Required().OnChange([this] { ShowWarning(); });
+        page.Add(pdneAmount, "Amount", "amount").Format(",0.00").Length(14).Required();
+        page.Add(pdcbSide, "Transaction Type", "is_debit")
+            .Codes({})
+            .Items({"1 - Debit", "0 - Credit"})
+            .NoClear()
+            .Width(110);
+    }
+    void DesignComment(Page &page)
+    {
+        page.Add(pdcbStandard, "Standard").NotSaved().Width(360).OnClick([this] {
+            pdeComment->SetEditText(pdcbStandard->GetEditText());
+            pdeComment->SetFocus();
+        });
+        page.Add(pdeComment, "Comment", "comment").Length(100).Width(360).Null();
+        page.Add(lblWarning);
+        lblWarning->setWordWrap(true);
+    }
+    void LoadItem()
+    {
+        pdcbStandard->FillComboCommand("SELECT Description FROM CodeAccountingSummaryComments ORDER BY Description");
+        FWasNew = GetFields(JexPanelFieldNames(this, FTable, Sql("item_id = ?", FItemID), true), {}, this);
+        if (FWasNew) {
+            pdedDate->SelectToday();
+            pdcbSide->SetItemIndex(0);
+        }
+    }
+    bool AmountEntered(const char *message) // a negative one is entered again as a positive one
+    {
+        if (pdneAmount->GetValue() >= *Decimal::FromText("0.005"))
+            return true;
+        pdneAmount->SetValue(pdneAmount->GetValue().Abs());
+        return Refuse(message, pdneAmount);
+    }
+    bool Save() override
+    {
+        if (!PutFields(FWasNew, FWasNew ? TTableRecord{} : TTableRecord{{"item_id", QString::number(FItemID), true}},
+                       *this))
+            return false;
+        if (FWasNew)
+            FItemID = db1->GetIdentity().toInt();
+        return true;
+    }
+    virtual bool TooLate() const = 0; // for the summary of its week
+    void ShowWarning()
+    {
+        lblWarning->setText(TooLate()
+                                ? "WARNING: Friday Night Process for this corporation and department has already been "
+                                  "completed for this week. This transaction will not be part of the accounting "
+                                  "summary report."
+                                : QString());
+    }
+
+    TJexxDate *pdedDate = Own<TJexxDate>("pdedDate");
+    TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
+    TJexCombo *pdcbSide = Own<TJexCombo>("pdcbSide"), *pdcbStandard = Own<TJexCombo>("pdcbStandard");
+    TJexxEdit *pdeComment = Own<TJexxEdit>("pdeComment");
+    QLabel *lblWarning = Own<QLabel>("lblWarning");
+
+private:
+    const char *FTable;
+};
+
+class TfrmAccountingSummaryAdjustment : public SummaryItemForm
+{
+public:
+    TfrmAccountingSummaryAdjustment(int item, const QString &corporation, const QString &department)
+        : SummaryItemForm("GL_PENDING_TARNEL", item), FCorporation(corporation), FDepartment(department)
+    {
+        HereIAm1->SetScreenID("PEO01");
+    }
+    void Design() override
+    {
+        SetCaption("Accounting Summary Adjustment");
+        resize(Scaled(620, this), Scaled(560, this));
+        Page page(Content(), "GL_PENDING_TARNEL");
+        page.Add(pdcbCorporation, "Corporation", "Corporation")
+            .Codes("GL_CORPORATION")
+            .Required()
+            .Width(300)
+            .OnClick([this] { CorporationChosen(); });
+        page.Add(pdcbDepartment, "Department", "department")
+            .Codes("GL_DEPARTMENT")
+            .Required()
+            .Width(300)
+            .OnClick([this] { ClientChosen(); });
+        DesignAmount(page);
+        page.Add(pdcbCost, "Client Cost", "is_reserve")
+            .Codes({})
+            .Items({"1 - Reserve", "0 - Profit"})
+            .NoClear()
+            .Width(110)
+            .OnClick([this] { CostChosen(); });
+        page.Add(pdcbReason, "Reason").Codes({}).Required().NotSaved().Width(300).OnClick([this] { ReasonChosen(); });
+        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300).Lookup([this] {
+            if (const auto found = SearchGLAccount())
+                pdcbAccount->SelectItem(*found);
+        });
+        page.Add(pdeSubaccount, "Subaccount", "subaccount").Width(90).Null();
+        page.Add(pdcbLine, "Line Number").Codes({}).NotSaved().Width(300).OnClick([this] { ShowAccount(); });
+        page.Add(lblAccount);
+        page.Unseen(pdeReason, "reason_id").Null();
+        page.Unseen(pdeLine, "reserve_line").Null();
+        page.Unseen(pdeReserve, "reserve_id").Null();
+        DesignComment(page);
+        mnuMain->Insert(2, "Reserve<br>Line Setup", 0, [this] {
+            SetUpClientReserveLines(pdcbCorporation->GetCDCode(), pdcbDepartment->GetCDCode());
+            ClientChosen();
+        });
+        InitializeGLControls(*this, *db1);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        LoadItem();
+        const QString department = pdcbDepartment->GetCDCode();
+        if (FWasNew) {
+            FCorporation.isEmpty() ? pdcbCorporation->SetItemIndex(0) : pdcbCorporation->SelectCode(FCorporation);
+            pdcbCost->SetItemIndex(0);
+        }
+        pdcbDepartment->DepartmentsForCorporation(pdcbCorporation->GetCDCode());
+        if (!FWasNew || !FDepartment.isEmpty())
+            pdcbDepartment->SelectCode(FWasNew ? FDepartment : department);
+        else
+            pdcbDepartment->SetItemIndex(0);
+        FillReasons();
+        ClientChosen();
+        SelectReserveLine(*pdcbLine, FLines, pdeReserve->GetEditText().toInt());
+        ShowAccount();
+        ClearChanges(this);
+    }
+
+protected:
+    bool TooLate() const override
+    {
+        return IsSummaryFinalized(JexStrToInt(pdcbDepartment->GetCDCode()), pdedDate->GetDate());
+    }
+    bool MayBeSaved() override
+    {
+        const TReserveLine *line = IsReserve() ? ReserveLineOf(*pdcbLine, FLines) : nullptr;
+        if (!AmountEntered("Please enter an amount"))
+            return false;
+        if (!IsReserve() && db1->DoesTableRowExist("AccountingSummaryAdjustmentReasons",
+                                                   Sql("Reason_ID = ? AND Reason_Code = 'ACCSUMBOTH'", Reason()))) {
+            pdcbCost->SetItemIndex(0);
+            return Refuse(
+                "Adjustments with this reason affects both pages of the accounting summary report. Therefore a "
+                "reserve line is needed and the cost can't be profit. Please modify this adjustment and make the "
+                "cost reserve.",
+                pdcbLine);
+        }
+        if (IsReserve() && !line)
+            return Refuse("Please choose a reserve line", pdcbLine);
+        pdeReason->SetEditText(QString::number(Reason()));
+        pdeLine->SetEditText(line ? QString::number(line->Line) : QString());
+        pdeReserve->SetEditText(line ? QString::number(line->ReserveID) : QString());
+        return true;
+    }
+
+private:
+    bool IsReserve() const { return pdcbCost->GetCDCode() != u"0"; }
+    int Reason() const { return pdcbReason->GetCDCode().toInt(); }
+    void CorporationChosen()
+    {
+        pdcbDepartment->DepartmentsForCorporation(pdcbCorporation->GetCDCode());
+        pdcbDepartment->SetItemIndex(0);
+        mnuMain->SaveMenu()->SetEnabled(pdcbDepartment->Count() > 0);
+        if (pdcbDepartment->Count() == 0)
+            Refuse(
+                "No departments are associated with this corporation.\nPlease adjust your tax groups and branches to "
+                "link this corporation with departments.",
+                pdcbCorporation);
+        ClientChosen();
+    }
+    void ClientChosen()
+    {
+        FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), JexStrToInt(pdcbDepartment->GetCDCode()));
+        FillReserveLines(*pdcbLine, FLines);
+        ShowAccount();
+        ShowWarning();
+    }
+    void FillReasons()
+    {
+        const int reason = pdeReason->GetEditText().toInt();
+        pdcbReason->SetItems(db1->GetOneColumn(
+            Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons WHERE "
+                "Reason_ID = ? OR ClientCost IN (?, 2) AND IsJexOnly = 0 ORDER BY SortOrder, Reason",
+                reason, int(IsReserve())),
+            1));
+        if (reason)
+            pdcbReason->SelectCode(QString::number(reason));
+    }
+    void CostChosen()
+    {
+        FillReasons();
+        ShowAccount();
+    }
+    // The reason brings its account.
+    void ReasonChosen()
+    {
+        const QStringList row = db1->GetRows(Sql("SELECT dbo.fmt_account(NULLIF(Account, 0), 0), Subaccount, "
+                                                 "IsClientSubaccount FROM AccountingSummaryAdjustmentReasons WHERE "
+                                                 "Reason_ID = ?",
+                                                 Reason()))
+                                    .value(0, QStringList(3));
+        pdcbAccount->SelectCodeWithoutChangingInitialText(row[0]);
+        const bool ofClient = row[2] == u"1";
+        pdeSubaccount->SetEditText(ofClient ? pdcbCorporation->GetCDCode() : row[1]);
+        CheckSubaccount(*pdeSubaccount);
+        SetEnabled(pdeSubaccount, !ofClient);
+    }
+    void ShowAccount()
+    {
+        SetEnabled(pdcbLine, IsReserve());
+        const TReserveLine *line = ReserveLineOf(*pdcbLine, FLines);
+        lblAccount->setText(IsReserve()
+                                ? "Reserve Account:  " + (line ? line->AccountAndDescription : QString())
+                                : "Profit Account:  " + db1->ExecuteCommand("SELECT dbo.fmt_account(account, 1) FROM "
+                                                                            "CodeAccountingSummaryClientReserve WHERE "
+                                                                            "IsReserve = 0"));
+    }
+
+    TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbDepartment = Own<TJexCombo>("pdcbDepartment"),
+              *pdcbCost = Own<TJexCombo>("pdcbClientCost"), *pdcbReason = Own<TJexCombo>("pdcbReason"),
+              *pdcbAccount = Own<TJexCombo>("pdcbAccount"), *pdcbLine = Own<TJexCombo>("pdcbLine");
+    TJexxEdit *pdeSubaccount = Own<TJexxEdit>("pdeSubaccount"), *pdeReason = Own<TJexxEdit>("pdeReasonID"),
+              *pdeLine = Own<TJexxEdit>("pdeReserveLine"), *pdeReserve = Own<TJexxEdit>("pdeReserveID");
+    QLabel *lblAccount = Own<QLabel>("lblAccount");
+    QString FCorporation, FDepartment; // of a new one
+    TReserveLines FLines;
+};
+
+// Money of a client's reserve to another of its lines, or to another client.
+class TfrmAccountingSummaryReserveTransfer : public SummaryItemForm
+{
+public:
+    TfrmAccountingSummaryReserveTransfer(int item, bool external)
+        : SummaryItemForm("GL_PENDING_TARNEL_TRANSFER", item), FExternal(external)
+    {
+        HereIAm1->SetScreenID("PEO03");
+    }
+    void Design() override
+    {
+        SetCaption(FExternal ? "External Reserve Transfer" : "Internal Reserve Transfer");
+        Page page(Content(), "GL_PENDING_TARNEL_TRANSFER");
+        for (Side *side : {&FFrom, &FTo}) {
+            const bool from = side == &FFrom;
+            const QString name = from ? "From" : "To";
+            Page &group = page.Group(" Transfer " + name + ' ');
+            side->Corporation =
+                group.New<TJexCombo>("pdcbCorporation" + name, name + " Corporation", "Corporation" + name)
+                    .Codes("GL_CORPORATION")
+                    .Required()
+                    .Width(300)
+                    .OnClick([this, side] { CorporationChosen(*side); });
+            side->Department = group.New<TJexCombo>("pdcbDepartment" + name, name + " Department", "Department" + name)
+                                   .Codes("GL_DEPARTMENT")
+                                   .Required()
+                                   .Width(300)
+                                   .OnClick([this, side] { ClientChosen(*side); });
+            side->Line = group.New<TJexCombo>("pdcbLine" + name, name + (from ? " Line (Debit)" : " Line (Credit)"))
+                             .Codes({})
+                             .NotSaved()
+                             .Width(300);
+            side->LineID = Own<TJexxEdit>(("pdeLineID" + name).toLatin1().constData());
+            group.Unseen(side->LineID, "LineID" + name);
+        }
+        DesignAmount(page);
+        page.Unseen(pdeExternal, "is_external");
+        page.Unseen(pdeReason, "reason_id");
+        DesignComment(page);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        LoadItem();
+        for (Side *side : {&FFrom, &FTo}) {
+            const QString department = side->Department->GetCDCode();
+            if (FWasNew)
+                side->Corporation->SetItemIndex(side == &FTo && FExternal && side->Corporation->Count() > 1 ? 1 : 0);
+            side->Department->DepartmentsForCorporation(side->Corporation->GetCDCode());
+            FWasNew ? side->Department->SetItemIndex(0) : side->Department->SelectCode(department);
+            ClientChosen(*side);
+            SelectReserveLine(*side->Line, side->Lines, side->LineID->GetEditText().toInt());
+        }
+        SetEnabled(FTo.Corporation, FExternal);
+        ClearChanges(this);
+    }
+
+protected:
+    bool TooLate() const override
+    {
+        return std::ranges::any_of(std::array{&FFrom, &FTo}, [this](const Side *side) {
+            return IsSummaryFinalized(JexStrToInt(side->Department->GetCDCode()), pdedDate->GetDate());
+        });
+    }
+    bool MayBeSaved() override
+    {
+        if (!AmountEntered("Please enter an amount to transfer"))
+            return false;
+        for (Side *side : {&FFrom, &FTo}) {
+            const TReserveLine *line = ReserveLineOf(*side->Line, side->Lines);
+            if (!line)
+                return Refuse("Please choose a reserve line", side->Line);
+            side->LineID->SetEditText(QString::number(line->ReserveID));
+        }
+        const auto same = [this](TJexCombo *Side::*field) {
+            return (FFrom.*field)->GetCDCode() == (FTo.*field)->GetCDCode();
+        };
+        if (FExternal && same(&Side::Corporation)) {
+            if (ShowMessageBox({.Text = "The client being transferred to is the same as\nthe client being transferred "
+                                        "from.\n\nWould you like to convert this transaction to an internal transfer?",
+                                .Type = TMsgType::Confirmation,
+                                .Buttons = mbYes | mbNo}) != mrYes)
+                return false;
+            FExternal = false;
+        }
+        if (!FExternal && same(&Side::Department) && same(&Side::Line))
+            return Refuse("The from/to department and the from/to line\ncannot be the same in an internal transfer.",
+                          FTo.Line);
+        pdeExternal->SetEditText(FExternal ? "1" : "0");
+        pdeReason->SetEditText(QString::number(TransferReason(FExternal)));
+        return true;
+    }
+
+private:
+    struct Side {
+        TJexCombo *Corporation, *Department, *Line;
+        TJexxEdit *LineID;
+        TReserveLines Lines;
+    };
+    void CorporationChosen(Side &side)
+    {
+        side.Department->DepartmentsForCorporation(side.Corporation->GetCDCode());
+        side.Department->SetItemIndex(0);
+        ClientChosen(side);
+        if (&side == &FFrom && !FExternal) { // it stays within the client
+            FTo.Corporation->SetItemIndex(FFrom.Corporation->GetItemIndex());
+            CorporationChosen(FTo);
+        }
+    }
+    void ClientChosen(Side &side)
+    {
+        side.Lines =
+            ReserveLinesFor(JexStrToInt(side.Corporation->GetCDCode()), JexStrToInt(side.Department->GetCDCode()));
+        FillReserveLines(*side.Line, side.Lines);
+        ShowWarning();
+    }
+
+    Side FFrom, FTo;
+    TJexxEdit *pdeExternal = Own<TJexxEdit>("pdeExternal"), *pdeReason = Own<TJexxEdit>("pdeReasonID");
+    bool FExternal;
+};
+
+template <class T, class... Arguments> int Edited(Arguments &&...arguments)
+{
+    if (g_wq.NewWindow() < 0)
+        return 0;
+    const auto dialog = MakeDialog<T>(std::forward<Arguments>(arguments)...);
+    return dialog->ShowModal() == mrOk ? dialog->FItemID : 0;
+}
+
+// The context: 1 for a transfer to another client.
+const ScreenEntered Transfer{
+    {.Loader = TLoader::LoadAccountingSummaryTransfer,
+     .ScreenID = "PEO03",
+     .Open = [](const TOpenRequest &request) { EditReserveTransfer(0, request.Context == u"1"); },
+     .Sample = {.Context = "0", .Modal = true}}};
+} // namespace
+
+int EditAdjustment(int item, const QString &corporation, const QString &department)
+{
+    return Edited<TfrmAccountingSummaryAdjustment>(item, corporation, department);
+}
+
+int EditReserveTransfer(int item, bool external)
+{
+    return Edited<TfrmAccountingSummaryReserveTransfer>(item, external);
+}

@@ -1,0 +1,97 @@
+// The money that is held for clients: adjustments and transfers become ledger batches.
+#include "controls/fields/JexCombo.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/register/ScreenRegister.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+namespace
+{
+class AccountingSummary : public AgencyTest
+{
+protected:
+    AccountingSummary() { JexSecurityManager.Initialize(*db1); }
+    ~AccountingSummary() override { JexSecurityManager = {}; }
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+    static void Choose(TForm &form, const char *caption)
+    {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    }
+    static void Select(TForm &form, const char *field, int item)
+    {
+        auto *combo = form.Find<TJexCombo>(field);
+        combo->SetItemIndex(item);
+    }
+};
+
+TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
+{
+    WhenModal([&](TForm &list) {
+        WhenModal([&](TForm &adjustment) {
+            Type(&adjustment, "pdneAmount", "100");
+            Select(adjustment, "pdcbReason", 0);
+            adjustment.Find<TJexCombo>("pdcbAccount")->SelectCode("5000");
+            adjustment.Find<TJexCombo>("pdcbLine")->SelectCode("4");
+            SavePicture(&adjustment, "SummaryAdjustment");
+            Press(Qt::Key_F9);
+        });
+        Choose(list, "Add Adjustment");
+        WhenModal([&](TForm &transfer) {
+            Type(&transfer, "pdneAmount", "250");
+            transfer.Find<TJexCombo>("pdcbLineFrom")->SelectCode("4");
+            transfer.Find<TJexCombo>("pdcbLineTo")->SelectCode("5");
+            SavePicture(&transfer, "SummaryTransfer");
+            Press(Qt::Key_F9);
+        });
+        Choose(list, "Add Internal<br>Transfer");
+        db1->ExecuteCommand("UPDATE GL_PENDING_TARNEL_TRANSFER SET is_external = 1, CorporationTo = 2");
+        SavePicture(&list, "SummaryAdjustments");
+        WhenModal([&](TForm &batch) {
+            Type(&batch, "pdeDescription", "Corrections");
+            Select(batch, "pdcbOwner", 0);
+            Select(batch, "pdcbCorporation", 0);
+            Press(Qt::Key_F9);
+        });
+        Choose(list, "Create Batch");
+        list.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadAccountingSummaryAdjustments, {.Modal = true});
+    EXPECT_EQ(TakeMessages(), "");
+    const QString batch = Value("SELECT MAX(batch_id) FROM GL_PENDING_BATCH"),
+                  lines =
+                      " FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE "
+                      "J.batch_id = " +
+                      batch;
+    EXPECT_EQ(Value("SELECT COUNT(*)" + lines), "6") << "two, and four between two corporations";
+    EXPECT_EQ(Value("SELECT SUM(T.dr_amount) * 1000 + SUM(T.cr_amount)" + lines), "600600.0000");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM (SELECT J.journal_id" + lines +
+                    " GROUP BY J.journal_id, T.Corporation HAVING SUM(T.dr_amount) <> SUM(T.cr_amount)) X"),
+              "0")
+        << "each corporation's side agrees";
+    ExpectMoneyHolds(*db1);
+}
+
+TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
+{
+    const auto choose = [&](int line6, int line7) {
+        WhenModal([=](TForm &form) {
+            Select(form, "pdcbLine6", line6);
+            Select(form, "pdcbLine7", line7);
+            SavePicture(&form, "ClientReserveLines");
+            Press(Qt::Key_F9);
+            if (form.ModalResult() == mrNone)
+                form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadClientReserveLines, {.Modal = true});
+    };
+    Answer(mrOk);
+    Answer(mrNo); // nothing is saved
+    choose(1, 1);
+    EXPECT_TRUE(TakeMessages().contains("cannot be used more than once"));
+    choose(1, 0);
+    EXPECT_EQ(Value("SELECT Line6 * 100 + Line7 FROM AccountingSummaryClientReserve WHERE Corporation = 1"), "2120");
+}
+} // namespace
