@@ -16,6 +16,22 @@ void Profiles(TListForm &list)
     list.Parameters = [&list] { return Sql("?, NULL", list.OwnerID()); };
 }
 
+// They can become career orders; with people at work each of them gets one.
+void TempOrders(TListForm &list)
+{
+    const auto anybodyWorks = [&list] { return list.Cell("Active") == u"YES"; };
+    QAction *convert = list.popCommands->Add("Con&vert to Career Order", [=, &list] {
+        OpenScreen(anybodyWorks() ? TLoader::ConvertActiveAssignmentsToCareerOrders
+                                  : TLoader::ConvertTempOrderToCareerOrder,
+                   {.Key = list.Key()});
+    });
+    const auto name = [=] {
+        convert->setText(anybodyWorks() ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
+    };
+    list.viewGridSQL->OnJustBeforePopupMenu = [name](int, int) { name(); };
+    list.mnuMain->OnOpen = [name](TMenuItem &) { name(); };
+}
+
 // The commands depend on the report and on its file.
 void CallReports(TListForm &list)
 {
@@ -41,7 +57,7 @@ const TListScreen lists[] = {
     {TLoader::LoadCustomerCompetitorList,             "VW20", "List Customer Competitors - %1",             "GRID_vwCustomerCompetitor",     "Competitor ID",    "Customer_ID", TLoader::LoadCustomerCompetitorForm, true},
     {TLoader::LoadCustomerDivisionList,               "VW27", "List Customer Divisions - %1",               "GRID_vwCustomerDivision",       "Division ID",      "Customer_ID", TLoader::LoadDivisionMasterForm, true, RecordKind::Division, WithHidden},
     {TLoader::LoadCustomerCareerOrderList,            "VW32", "List Customer Career Orders - %1",           "GRID_vwCustomerOrderCareer",    "Order ID",         "Customer_ID", TLoader::LoadOrderCareerMasterForm, false, RecordKind::Order},
-    {TLoader::LoadCustomerOrderList,                  "VW28", "List Customer Temp Orders - %1",             "GRID_vwCustomerOrderTemp",      "Order ID",         "Customer_ID", TLoader::LoadOrderMasterForm, false, RecordKind::Order},
+    {TLoader::LoadCustomerOrderList,                  "VW28", "List Customer Temp Orders - %1",             "GRID_vwCustomerOrderTemp",      "Order ID",         "Customer_ID", TLoader::LoadOrderMasterForm, false, RecordKind::Order, TempOrders},
     {TLoader::LoadCustomerWorksiteSupplementList,     "VW29", "List Customer Worksite Supplements - %1",    "GRID_vwCustomerSupplement",     "Supplement ID",    "Customer_ID", TLoader::LoadWorkSiteSupplementForm, true},
     {TLoader::LoadCustomerAssignmentMeritList,        "VW30", "List Assignment Merit - %1",                 "GRID_vwCustomerMerit",          "Merit ID",         "Customer_ID", TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadCustomerEmployeeSatisfactionList,   "VW31", "List Employee Satisfaction - %1",            "GRID_vwCustomerSatisfaction",   "Satisfaction ID",  "Customer_ID", TLoader::LoadEmployeeSatisfactionForm},
@@ -52,7 +68,7 @@ const TListScreen lists[] = {
     {TLoader::LoadDivisionContactCallReportList,      "VW42", "List Division Sales Call Reports - %1",      "GRID_vwDivisionCallReport",     "Call ID",          "Division_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
     {TLoader::LoadDivisionAssignmentMeritList,        "VW43", "List Assignment Merit - %1",                 "GRID_vwDivisionMerit",          "Merit ID",         "Division_ID", TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadDivisionEmployeeSatisfactionList,   "VW44", "List Employee Satisfaction - %1",            "GRID_vwDivisionSatisfaction",   "Satisfaction ID",  "Division_ID", TLoader::LoadEmployeeSatisfactionForm},
-    {TLoader::LoadDivisionOrderList,                  "VW50", "List Division Temp Orders - %1",             "GRID_vwDivisionOrderTemp",      "Order ID",         "Division_ID", TLoader::LoadOrderMasterForm, true, RecordKind::Order},
+    {TLoader::LoadDivisionOrderList,                  "VW50", "List Division Temp Orders - %1",             "GRID_vwDivisionOrderTemp",      "Order ID",         "Division_ID", TLoader::LoadOrderMasterForm, true, RecordKind::Order, TempOrders},
     {TLoader::LoadDivisionProjectList,                "VW40", "List Division Projects - %1",                "GRID_vwDivisionProject",        "Project ID",       "Division_ID", TLoader::LoadDivisionProjectForm, true},
     {TLoader::LoadDivisionTargetDOTList,              "VW46", "List Division Target DOTs - %1",             "GRID_vwDivisionTargetDOT",      "Target DOT ID",    "Division_ID", TLoader::LoadDivisionTargetDOTForm, true},
     {TLoader::LoadDivisionTargetSkillList,            "VW47", "List Division Target Skills - %1",           "GRID_vwDivisionTargetSkill",    "Target Skill ID",  "Division_ID", TLoader::LoadDivisionTargetSkillForm, true},

@@ -5,6 +5,7 @@
 #include "foundation/user/User.h"
 #include "history/QuickNotes.h"
 #include "history/history.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -55,6 +56,16 @@ TEST_F(HistoryLists, ViewShowsTheEntriesAndAllAboutOne)
 
     Click(view->rbResumes);
     EXPECT_LT(view->viewGridSQL->GetRowCount(), all);
+}
+
+TEST_F(HistoryLists, AWorksiteHasTheHistoryOfItsDivision)
+{
+    ASSERT_TRUE(OpenScreen(TLoader::LoadWorkSiteMasterForm, {.Key = "00000047"}));
+    Serve();
+    Press(Qt::Key_F6);
+    const auto *view = Opened<TfrmHistoryView>();
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(view->Shows("DV", "00000047"));
 }
 
 TEST_F(HistoryLists, EntriesOnPayAreForThoseWhoMaySeeThem)

@@ -185,6 +185,13 @@ TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
     EXPECT_EQ(offers, 1);
 }
 
+TEST_F(Assignments, NobodyIsOfferedAClosedOrder)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Reason = 'FIL' WHERE Order_ID = '00000047'");
+    QuickOfferAssignmentFromOrder("00000047");
+    EXPECT_TRUE(TakeMessages().contains("closed order"));
+}
+
 TEST_F(Assignments, GoToAPrognosCompany)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'forecast' WHERE ConfigKey = 'Prognos\\Server'");

@@ -94,6 +94,10 @@ void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
 
 void QuickOfferAssignmentFromOrder(const QString &orderId)
 {
+    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND End_Actual_Reason > ''", orderId))) {
+        ShowMessageBox({.Text = "You can't assign someone to a closed order.", .Type = TMsgType::Error});
+        return;
+    }
     if (const auto employee = LookupEmployee(true))
         QuickOfferAssignment(employee->Key, orderId);
 }

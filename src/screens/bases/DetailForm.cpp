@@ -119,6 +119,7 @@ QString TDetailForm::NewKey()
 
 void TDetailForm::FieldsLoaded()
 {
+    SetScreenContext(FOwner.Context); // its history and calendar are the owner's
     ShowOwner(*this, FOwner, FOwnerID);
     if (FKind.Summary)
         FKind.Summary(FOwnerID, *Find<QLabel>("lbl" + QString(FOwner.Name) + "Name"));
