@@ -103,7 +103,7 @@ void TfrmVerifySymmetry::ShowMaster()
 }
 
 const ScreenEntered Entered{
-    {.Loader = TLoader::LoadVerifySymmetry, .ScreenID = "EM03", .Open = [](const TOpenRequest &) {
+    {.Loader = TLoader::LoadVerifySymmetry, .ScreenID = "UT01", .Open = [](const TOpenRequest &) {
          OpenInQueue<TfrmVerifySymmetry>([](auto &) { return true; }, [](auto &) {});
      }}};
 } // namespace
