@@ -129,8 +129,11 @@ void EditBatch(const TOpenRequest &request)
         OpenScreen(TLoader::EditLedgerBatch, request);
     else if (request.Context != u"AP")
         EditReceivables(request.Key, BatchTypeCodeToBatchType(type));
-    else if (BatchTypeCodeToAPBatchType(type) <= btAPCreditMemo)
-        WithBatch(request.Key, [&] { ShowPendingBatch(btUnknown, BatchTypeCodeToAPBatchType(type), request.Key); });
+    else if (const auto payable = BatchTypeCodeToAPBatchType(type);
+             payable <= btAPCreditMemo ||
+             (payable == btAPPayComputer &&
+              db1->DoesTableRowExist("AP_PENDING_DOCUMENT", Sql("batch_id = ?", request.Key.toInt()))))
+        WithBatch(request.Key, [&] { ShowPendingBatch(btUnknown, payable, request.Key); });
     else
         WithBatch(request.Key, [&] { OpenScreen(TLoader::EditPaymentBatch, request); });
 }
@@ -142,9 +145,7 @@ void LoadBatchMaster(const TOpenRequest &request)
     if (g_wq.NewWindow() < 0)
         return;
     const auto screen = MakeDialog<TfrmBatchMaster>(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
-    if (screen->ShowModal() != mrOk || !screen->FLoadNextScreen)
-        return;
-    if (!payables || BatchTypeCodeToAPBatchType(screen->FTypeCode) <= btAPCreditMemo)
+    if (screen->ShowModal() == mrOk && screen->FLoadNextScreen)
         EditBatch({.Key = screen->FBatchID, .Context = payables ? "AP" : "AR", .More = {screen->FTypeCode}});
 }
 

@@ -42,7 +42,7 @@ EXEC dbo.GL_SUBLEDGER_ADD
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, AP_DOCUMENT_ID, BatchKey, TAX_GROUP, branch_id)
-SELECT D.document_id, D.pay_checkbook, 'AP', D.document_date, RTRIM(D.pay_check_number), V.Vendor_Name, D.Description, D.Amount, D.document_id, @batch, D.tax_group, ISNULL(D.branch_id, K.BranchKey)
+SELECT D.document_id, D.pay_checkbook, 'AP', D.document_date, ISNULL(RTRIM(NULLIF(D.pay_check_number, 0)), LEFT(D.document_number, 15)), V.Vendor_Name, D.Description, D.Amount, D.document_id, @batch, D.tax_group, ISNULL(D.branch_id, K.BranchKey)
 FROM dbo.AP_DOCUMENT D JOIN #posting P ON P.document_id = D.document_id JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = D.pay_checkbook LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_type IN ('PYC', 'PYM')
 EXEC dbo.GL_REGISTER_ADD
 INSERT INTO dbo.VENDORACH (DOCUMENT_ID, Batch_id) SELECT D.document_id, @batch FROM dbo.AP_DOCUMENT D JOIN #posting P ON P.document_id = D.document_id JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_type = 'PYC' AND V.ACH_Activated = 1

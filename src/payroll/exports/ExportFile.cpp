@@ -2,12 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
-#include "foundation/services/Paths.h"
 #include "platform/system/SaveFile.h"
-
-#include <QFileDialog>
-
-std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
 
 namespace
 {
@@ -53,19 +48,6 @@ bool AnythingToExport(const QString &statement)
     const bool any = row.MoveNext();
     row.Finish();
     return any;
-}
-
-QString AskExportFile(QWidget *parent, const QString &title, const QString &kind, const QString &proposed)
-{
-    if (ExportFileHook)
-        return ExportFileHook(title, proposed);
-    QFileDialog dialog(parent, title);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setNameFilters({kind, "All Files (*)"});
-    dialog.setDefaultSuffix(kind.section("*.", 1).left(3));
-    PrepStandardSaveDlg(dialog);
-    dialog.selectFile(proposed);
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
 TLongQueries::TLongQueries() : FBefore(std::exchange(db1->FQueryTimeout, 36000)) {}

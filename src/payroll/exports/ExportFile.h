@@ -1,9 +1,6 @@
 #pragma once
 
-#include <QString>
-#include <functional>
-
-class QWidget;
+#include "screens/dialogs/AskFile.h"
 
 // How a service wants the lines of its files.
 struct TFileFormat {
@@ -17,11 +14,6 @@ struct TFileFormat {
 int ExportRows(const QString &statement, const QString &fileName, const TFileFormat &format = {});
 // Are there any rows? Leaves nothing behind.
 bool AnythingToExport(const QString &statement);
-
-// Asks for the name of a file to write; empty when the user gives up. The kind is a filter: "Text files (*.txt)".
-QString AskExportFile(QWidget *parent, const QString &title, const QString &kind, const QString &proposed = {});
-// Tests answer here.
-extern std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
 
 // Collecting a year of checks takes as long as it takes.
 class TLongQueries

@@ -1,0 +1,286 @@
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Money.h"
+#include "ledger/CheckbookCategories.h"
+#include "ledger/banks/BankFiles.h"
+#include "ledger/banks/FileField.h"
+#include "ledger/banks/Splits.h"
+#include "ledger/banks/banks.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QFileInfo>
+
+#include <map>
+
+namespace
+{
+const QString CheckbookError = "Checkbook Error";
+const QString NoCategory = "Checkbook category not found for this transaction type";
+
+// The transactions that become entries: deposits, payments, and transfers between checkbooks.
+struct Kind {
+    const char *Type;
+    bool IsDeposit, IsTransfer;
+};
+constexpr Kind Kinds[] = {
+    {"171", true, false}, {"481", false, false}, {"275", true, true}, {"575", false, true}, {"699", false, false}};
+const Kind &KindOf(const QString &type)
+{
+    return *std::ranges::find_if(Kinds, [&](const Kind &kind) { return type == QLatin1String(kind.Type); });
+}
+QStringList Types()
+{
+    QStringList types;
+    for (const Kind &kind : Kinds)
+        types << kind.Type;
+    return types;
+}
+
+struct Found {
+    QString Checkbook, Error;
+};
+
+// Several checkbooks may share a bank account; that of the corporate branch stands for them.
+Found CheckbookOfAccount(const QString &account, const char *by)
+{
+    const auto search = [](const QString &number) {
+        return db1->GetRows(Sql("SELECT RTRIM(CheckbookKey), RTRIM(BranchKey) FROM GL_CHECKBOOK WHERE DD_AccountNumber "
+                                "= ? ORDER BY CheckbookKey",
+                                number));
+    };
+    QList<QStringList> books = account.isEmpty() ? QList<QStringList>() : search(account);
+    if (books.isEmpty() && account.toLongLong() > 0)
+        books = search(QString::number(account.toLongLong()));
+    const QString shown = "..." + account.right(4);
+    if (books.isEmpty())
+        return {{}, QString("Checkbook not found using the %1 %2").arg(by, shown)};
+    if (books.size() == 1)
+        return {books[0][0], {}};
+    const QString corporate = db1->ConfigSysReadString("Korvel\\Funding\\PEO\\CorporateBranch").trimmed();
+    books.removeIf([&](const QStringList &book) { return corporate.isEmpty() || book[1] != corporate; });
+    const QString several = QString("Multiple checkbooks found using the %1").arg(by);
+    if (books.size() == 1)
+        return {books[0][0], {}};
+    return {{},
+            books.isEmpty() ? several + ' ' + shown
+                            : QString("%1. Checkbooks %2 and %3 both have Bank Account Number %4 and Branch %5.")
+                                  .arg(several, books[0][0], books[1][0], shown, corporate)};
+}
+
+class TfrmBAIBankFileImport : public TBaseOKCancelForm
+{
+public:
+    TfrmBAIBankFileImport() { HereIAm1->SetScreenID("GL40"); }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        gridFile->RefreshSQL(); // its columns
+    }
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    void Read();
+    void Check();
+    void StepToError(int by);
+    const TBankTransaction &Transaction(int row) const { return FReport.Transactions[std::size_t(row) - 1]; }
+    QString Cell(const char *column, int row) const { return gridFile->CellText(column, row).trimmed(); }
+
+    TFileField FFile{*this, "pdeFile", "BAI File Path"};
+    TJexCombo *pdcbDefault = Own<TJexCombo>("pdcbDefaultCheckbook");
+    TJexGridSQL *gridFile = Own<TJexGridSQL>("gridFile");
+    TJexPopupMenu *popOptions = Own<TJexPopupMenu>("popOptions");
+    QLabel *lblErrors = Own<QLabel>("lblErrors"), *lblTotal = Own<QLabel>("lblTotal");
+    TBankReport FReport;
+    TGLCheckbookCategoryList FCategories;
+    std::map<QString, int> FCategoryOfType;
+    Currency FTotal;
+    int FErrorCount = 0, FFileID = 0;
+    bool FCategoryMissing = false;
+};
+
+void TfrmBAIBankFileImport::Design()
+{
+    SetCaption("BAI File Import");
+    resize(Scaled(1180, this), Scaled(640, this));
+    mnuMain->Insert(2, "Options")->SetPopupMenu(popOptions);
+    mnuMain->Insert(3, "Refresh", 0, [this] { Read(); });
+    mnuMain->Insert(4, "Print Grid", 0, [this] { gridFile->PrintGridClick(); });
+    popOptions->Add("Add checkbook category", [this] {
+        const QString type = gridFile->GetRowCount() ? gridFile->CellText("Transaction") : QString();
+        if (AddCheckbookCategory({}, "BAI Transaction " + type))
+            Check();
+    });
+    popOptions
+        ->Add("Manage checkbook categories",
+              [this] {
+                  OpenScreen(TLoader::LoadGLConfiguration, {.Context = "6", .Modal = true});
+                  Check();
+              })
+        ->setEnabled(FindScreen(TLoader::LoadGLConfiguration));
+    popOptions->Add("Copy current grid row to the Windows clipboard",
+                    [this] { gridFile->CopyCurrentRowToClipboard(); });
+    popOptions->Add("Show the supported type codes",
+                    [] { ShowMessageBox({.Text = "Type codes that are currently supported\n" + Types().join('\n')}); });
+    Page page(Content());
+    FFile.Design(page, "BAI File", "Bank statements (*.bai *.txt)", [this] { Read(); });
+    page.Add(pdcbDefault, "Default Checkbook").Codes("GL_CHECKBOOK").Width(280);
+    Page &errors = page.Row();
+    errors.New<TJexButton>("btnPreviousError", "Previous Error").OnClick([this] { StepToError(-1); });
+    errors.New<TJexButton>("btnNextError", "Next Error").OnClick([this] { StepToError(1); });
+    errors.Add(lblErrors);
+    page.Add(gridFile);
+    page.Add(lblTotal);
+    gridFile->SetJexSQLProcedure("FORMAT_BAI_IMPORT");
+    gridFile->SetSortAllowed(false);
+    gridFile->PopupMenu = popOptions;
+    mnuMain->SaveMenu()->SetEnabled(false);
+}
+
+void TfrmBAIBankFileImport::Read()
+{
+    const WaitCursor wait;
+    FReport = {};
+    try {
+        FReport = ReadBankReport(FFile.Bytes(), Types());
+    } catch (const Exception &error) {
+        ShowMessageBox({.Text = QString("Error during import: \n\n") + error.what(), .Type = TMsgType::Error});
+    }
+    gridFile->SetRowCount(int(FReport.Transactions.size()));
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        const TBankTransaction &line = Transaction(row);
+        const auto set = [&](const char *column, const QString &text) { gridFile->SetCellText(column, text, row); };
+        set("Line", QString::number(line.Line));
+        set("Transaction", line.Type);
+        set("Funds", line.FundsType);
+        set("Amount", JexFormatCurr(line.Amount));
+        set("As Of", line.AsOf.toString("MM/dd/yy"));
+        set("Bank Reference", line.BankReference);
+        set("Customer Reference", line.CustomerReference);
+        set("Description", line.Description);
+    }
+    StatusBar1->SetText(QString("%1 records in the grid").arg(gridFile->GetRowCount()));
+    Check();
+}
+
+// Finds the checkbook and the category of each transaction.
+void TfrmBAIBankFileImport::Check()
+{
+    FErrorCount = 0;
+    FCategoryMissing = false;
+    FTotal = Currency();
+    FCategories.ReadFromDatabase(*db1);
+    FCategoryOfType.clear();
+    for (const TGLCheckbookCategory &category : FCategories.Categories())
+        if (const auto code = category.BAITransactionCode())
+            FCategoryOfType.try_emplace(QString::number(*code), category.Code);
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        const TBankTransaction &line = Transaction(row);
+        QStringList errors;
+        const auto show = [&](const char *column, const Found &found) {
+            gridFile->SetCellText(column, found.Error.isEmpty() ? found.Checkbook : CheckbookError, row);
+            if (!found.Error.isEmpty())
+                errors << found.Error;
+        };
+        show("Checkbook", CheckbookOfAccount(line.Account, "customer account number"));
+        if (KindOf(line.Type).IsTransfer) {
+            const qsizetype other = line.Description.indexOf("DDA ACCT");
+            show("Offset Checkbook",
+                 CheckbookOfAccount(other < 0 ? QString() : line.Description.mid(other + 9).trimmed(),
+                                    "checkbook's bank account number"));
+        }
+        if (!FCategoryOfType.contains(line.Type)) {
+            errors << NoCategory;
+            FCategoryMissing = true;
+        }
+        gridFile->SetCellText("Errors", errors.join(", "), row);
+        gridFile->SetCellText("Status", errors.isEmpty() ? "" : "<>", row);
+        FErrorCount += !errors.isEmpty();
+        FTotal += line.Amount;
+    }
+    lblErrors->setText(FErrorCount == 0 ? QString()
+                                        : QString("%1 items will use the default checkbook.%2")
+                                              .arg(FErrorCount)
+                                              .arg(FCategoryMissing ? "  Please define checkbook categories for the "
+                                                                      "indicated transactions."
+                                                                    : ""));
+    lblTotal->setText("Total amount to add to the checkbook register: $" + JexFormatCurr(FTotal));
+    pdcbDefault->SetRequired(FErrorCount > 0);
+    mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
+}
+
+void TfrmBAIBankFileImport::StepToError(int by)
+{
+    for (int row = gridFile->GetRow() + by; row >= 1 && row <= gridFile->GetRowCount(); row += by)
+        if (Cell("Status", row) == u"<>")
+            return gridFile->SetRow(row);
+}
+
+bool TfrmBAIBankFileImport::MayBeSaved()
+{
+    if (gridFile->GetRowCount() == 0)
+        return false;
+    if (FCategoryMissing)
+        return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
+                      NoCategory + "\" message.");
+    FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
+    return ShowMessageBox({.Text = QString("This is BAI import number %L1 totaling $%2.\nContinue ?")
+                                       .arg(FFileID)
+                                       .arg(FTotal.ToString()),
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+bool TfrmBAIBankFileImport::Save()
+{
+    db1->ExecuteCommand(Sql("INSERT BAI_IMPORT_FILE (file_id, file_name, file_header, file_trailer, record_count, "
+                            "total_amount, create_datetime, create_user) VALUES (?, ?, ?, ?, ?, ?, GETDATE(), ?)",
+                            FFileID, QFileInfo(FFile.Name()).fileName(), FReport.Header.left(255),
+                            FReport.Trailer.left(255), FReport.Lines, FTotal, User.ID));
+    QString statement = "DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch "
+                        "OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch SELECT * INTO #register_entry "
+                        "FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL ";
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        const TBankTransaction &line = Transaction(row);
+        const QString found = Cell("Checkbook", row);
+        const Currency amount = KindOf(line.Type).IsDeposit ? line.Amount : -line.Amount;
+        statement +=
+            Sql("INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, "
+                "BatchKey, TAX_GROUP, branch_id) SELECT ?, K.CheckbookKey, 'M', ?, ?, ?, ?, @batch, B.PRTaxGroupKey, "
+                "K.BranchKey FROM GL_CHECKBOOK K LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE "
+                "K.CheckbookKey = ? ",
+                row, line.AsOf, QString("BAI-%1-%2").arg(FFileID).arg(line.Line).left(15),
+                ("BAI Transaction " + line.Type + " - " + line.Description).left(100), amount,
+                found == CheckbookError ? pdcbDefault->GetCDCode() : found);
+        statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) SELECT entry_id, "
+                         "branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
+                         FCategoryOfType.at(line.Type), row);
+    }
+    db1->ExecuteCommand(statement + Sql("EXEC dbo.GL_REGISTER_ADD INSERT INTO BAI_IMPORT_FILE_REGISTER "
+                                        "(bai_import_file_file_id, gl_checkbook_register_registerkey) SELECT ?, "
+                                        "RegisterKey FROM #register_entry",
+                                        FFileID));
+    return true;
+}
+} // namespace
+
+void ImportBankStatement()
+{
+    OpenModalInQueue<TfrmBAIBankFileImport>([](auto &) {});
+}

@@ -1,0 +1,52 @@
+#include "ledger/banks/FileField.h"
+
+#include "controls/layout/Page.h"
+#include "foundation/services/Paths.h"
+#include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/system/IniFile.h"
+
+#include <QFile>
+#include <QFileDialog>
+#include <QFileInfo>
+
+TFileField::TFileField(TForm &screen, const char *name, const QString &kind)
+    : FScreen(screen), FEdit(screen.Own<TJexxEdit>(name)), FKind(kind)
+{
+}
+
+void TFileField::Design(Page &page, const QString &label, const QString &filter, std::function<void()> chosen)
+{
+    FFilter = filter;
+    FChosen = std::move(chosen);
+    page.Add(FEdit, label).Required().Width(420).Lookup([this] { Choose(); });
+    FEdit->A_OnKeyDown = [this](QKeyEvent &key) {
+        if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)
+            return;
+        key.accept();
+        if (QFileInfo(Name()).isFile())
+            Fire(FChosen);
+        else
+            Choose();
+    };
+}
+
+void TFileField::Choose()
+{
+    TIniFile settings(GetReadWritePathUser() + "WORK.ini");
+    const QString file = QFileDialog::getOpenFileName(
+        &FScreen, FEdit->GetLabel(), settings.ReadString("Import", FKind, {}), FFilter + ";;All Files (*)");
+    if (file.isEmpty())
+        return;
+    settings.WriteString("Import", FKind, QFileInfo(file).path());
+    FEdit->SetEditText(file);
+    Fire(FChosen);
+}
+
+QByteArray TFileField::Bytes() const
+{
+    QFile file(Name());
+    if (!file.open(QIODevice::ReadOnly))
+        throw Exception(file.errorString());
+    return file.readAll();
+}

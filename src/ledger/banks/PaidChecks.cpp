@@ -1,0 +1,258 @@
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/banks/BankFiles.h"
+#include "ledger/banks/FileField.h"
+#include "ledger/banks/banks.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QMultiHash>
+
+namespace
+{
+constexpr char Format[] = "Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat";
+constexpr char DaysBack[] = "Korvel\\Brevane\\ReconcileCheckbook\\DefaultDaysStale";
+constexpr int KeysAtOnce = 500;
+
+class TfrmReconcileCheckbookImportDetail : public TBaseViewGridForm
+{
+public:
+    TfrmReconcileCheckbookImportDetail(const QString &checkbook, const QString &number, QDate from)
+        : FCheckbook(checkbook), FNumber(number), FFrom(from)
+    {
+    }
+    void Design() override
+    {
+        SetCaption("Reconcile Checkbook Detail");
+        resize(Scaled(900, this), Scaled(320, this));
+        Page page(Content());
+        page.New<QLabel>(
+            "lblCheck",
+            QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, FFrom.toString("MM/dd/yyyy")));
+        page.Add(viewGridSQL);
+        viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
+        viewGridSQL->SetJexSQLParameters(
+            Sql("?, ?, ?, ?", FCheckbook, FFrom, QDate::currentDate(), FNumber.rightJustified(15, u'0')));
+    }
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        viewGridSQL->RefreshSQL();
+        FSelectMenuItem->SetVisible(false);
+    }
+
+private:
+    const QString FCheckbook, FNumber;
+    const QDate FFrom;
+};
+
+// The checks that the bank has paid, each beside its entry in the register.
+class TfrmReconcileCheckbookImport : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmReconcileCheckbookImport(const QStringList &checkbooks) : FCheckbooks(checkbooks)
+    {
+        HereIAm1->SetScreenID("GL28");
+    }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        gridFile->RefreshSQL(); // its columns
+    }
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    struct Entry {
+        QString Checkbook, Key, Status;
+        Currency Amount;
+        QString Date;
+    };
+    QDate Earliest() const { return QDate::currentDate().addDays(-pdneDays->GetEditText().toInt()); }
+    void Read();
+    QMultiHash<QString, Entry> Register() const; // by account and number
+    void Match(int row, const TPaidCheck &check, const QList<Entry> &entries);
+    void StepToError(int by);
+    QString Cell(const char *column, int row = 0) const { return gridFile->CellText(column, row).trimmed(); }
+
+    TFileField FFile{*this, "pdeFile", "Reconcile Checkbook Path"};
+    TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDaysBack");
+    TJexGridSQL *gridFile = Own<TJexGridSQL>("gridFile");
+    TJexPopupMenu *popFile = Own<TJexPopupMenu>("popFile");
+    QLabel *lblEarliest = Own<QLabel>("lblEarliestDate"), *lblErrors = Own<QLabel>("lblErrors");
+    const QStringList FCheckbooks;
+    int FErrorCount = 0;
+};
+
+void TfrmReconcileCheckbookImport::Design()
+{
+    SetCaption("Reconcile Checkbook - Import File");
+    resize(Scaled(1100, this), Scaled(600, this));
+    mnuMain->SaveMenu()->SetCaption("Continue");
+    mnuMain->Insert(2, "Print Grid", 0, [this] { gridFile->PrintGridClick(); });
+    mnuMain->Insert(3, "Refresh", 0, [this] { Read(); });
+    Page page(Content());
+    FFile.Design(page, "&File", "Text files (*.txt)", [this] { Read(); });
+    page.Add(pdneDays, "Number of days back to search the checkbook register")
+        .Kind(ntInteger)
+        .Format("0")
+        .Required()
+        .OnExit([this] { lblEarliest->setText("Earliest check date  " + Earliest().toString("MM/dd/yyyy")); });
+    page.Beside(lblEarliest);
+    Page &errors = page.Row();
+    errors.New<TJexButton>("btnPreviousError", "Previous Error").OnClick([this] { StepToError(-1); });
+    errors.New<TJexButton>("btnNextError", "Next Error").OnClick([this] { StepToError(1); });
+    errors.Add(lblErrors);
+    page.Add(gridFile);
+    gridFile->SetJexSQLProcedure("FORMAT_CHECKBOOK_RECONCILE_FILE");
+    gridFile->SetSortAllowed(false);
+    gridFile->PopupMenu = popFile;
+    gridFile->OnDblClick = [this] {
+        if (const QString checkbook = Cell("Checkbook"); !checkbook.isEmpty())
+            OpenModalInQueue<TfrmReconcileCheckbookImportDetail>([](auto &) {}, checkbook, Cell("Check Number"),
+                                                                 Earliest());
+    };
+    popFile->Add("Copy current grid row to the Windows clipboard", [this] { gridFile->CopyCurrentRowToClipboard(); });
+    pdneDays->SetEditText(db1->ConfigSysReadString(DaysBack));
+    Fire(pdneDays->OnExit);
+    mnuMain->SaveMenu()->SetEnabled(false);
+}
+
+QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookImport::Register() const
+{
+    QStringList keys;
+    for (const QString &checkbook : FCheckbooks)
+        keys << QuotedStr(checkbook);
+    QMultiHash<QString, Entry> entries;
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
+                          "REG.ReconcileStatus, REG.Amount, REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) "
+                          "FROM GL_CHECKBOOK_REGISTER REG JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
+                          "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
+                          Earliest()) +
+                      keys.join(", ") + ")")) {
+        const Currency amount = Currency::FromText(row[4]).value_or(Currency());
+        entries.insert(row[0] + ' ' + QString::number(row[2].toLongLong()), {row[1], row[5], row[3], -amount, row[6]});
+    }
+    return entries;
+}
+
+void TfrmReconcileCheckbookImport::Read()
+{
+    const WaitCursor wait;
+    std::vector<TPaidCheck> checks;
+    try {
+        checks = ReadPaidChecks(FFile.Bytes(), db1->ConfigSysReadString(Format).trimmed().toUpper());
+    } catch (const Exception &error) {
+        ShowMessageBox({.Text = QString("Error during import: \n\n") + error.what(), .Type = TMsgType::Error});
+    }
+    gridFile->SetRowCount(int(checks.size()));
+    const auto entries = Register();
+    FErrorCount = 0;
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        const TPaidCheck &check = checks[std::size_t(row) - 1];
+        Match(row, check, entries.values(check.Account + ' ' + QString::number(check.Number.toLongLong())));
+    }
+    lblErrors->setText(FErrorCount ? QString("%L1 checks are not ready for reconciliation").arg(FErrorCount)
+                                   : QString());
+    mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
+}
+
+// A number may have been used more than once: then the amount tells which check it is.
+void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const QList<Entry> &entries)
+{
+    QStringList errors, unequal, dates, keys;
+    QString checkbook;
+    for (const Entry &entry : entries) {
+        dates << entry.Date;
+        if (entry.Amount != check.Amount) {
+            unequal << QString("Check amounts are not equal (%1 in register)").arg(JexFormatCurr(entry.Amount));
+            continue;
+        }
+        if (entry.Status == u"R")
+            errors << "Reconciled already";
+        checkbook = entry.Checkbook;
+        keys << entry.Key;
+    }
+    if (check.Account.isEmpty())
+        errors << "Checkbook not found by account number";
+    else if (entries.isEmpty())
+        errors << "Check not found";
+    else if (keys.isEmpty())
+        errors << unequal;
+    else if (keys.size() > 1)
+        errors << "More than one check match was found in the register";
+    const auto set = [&](const char *column, const QString &text) { gridFile->SetCellText(column, text, row); };
+    set("Status", errors.isEmpty() ? "" : "<>");
+    set("Line", QString::number(row));
+    set("Account", check.Account.isEmpty() ? QString() : "..." + check.Account.right(4));
+    set("Checkbook", checkbook);
+    set("Check Number", check.Number);
+    set("Amount", JexFormatCurr(check.Amount));
+    set("Issue Date", check.IssueDate);
+    set("Discrepancies", errors.join(", "));
+    set("Warnings", entries.size() > 1
+                        ? QString("This check was found %1 times (%2)").arg(entries.size()).arg(dates.join(", "))
+                        : QString());
+    set("RegisterKey", keys.join(", "));
+    FErrorCount += !errors.isEmpty();
+}
+
+void TfrmReconcileCheckbookImport::StepToError(int by)
+{
+    for (int row = gridFile->GetRow() + by; row >= 1 && row <= gridFile->GetRowCount(); row += by)
+        if (Cell("Status", row) == u"<>")
+            return gridFile->SetRow(row);
+}
+
+bool TfrmReconcileCheckbookImport::MayBeSaved()
+{
+    return FErrorCount == 0 ||
+           ShowMessageBox({.Text = lblErrors->text() + ".\n\nProcess only the checks that were found?",
+                           .Type = TMsgType::Warning,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+bool TfrmReconcileCheckbookImport::Save()
+{
+    QStringList keys;
+    const auto write = [&] {
+        if (keys.isEmpty())
+            return;
+        const QString list = std::exchange(keys, {}).join(',');
+        db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND "
+                            "RegisterKey IN (" +
+                            list +
+                            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND "
+                            "CheckRegisterKey IN (" +
+                            list + ")");
+    };
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        if (Cell("Status", row).isEmpty())
+            keys << QString::number(Cell("RegisterKey", row).toInt());
+        if (keys.size() == KeysAtOnce)
+            write();
+    }
+    write();
+    return true;
+}
+} // namespace
+
+bool ImportPaidChecks(const QStringList &checkbooks)
+{
+    return OpenModalInQueue<TfrmReconcileCheckbookImport>([](auto &) {}, checkbooks) == mrOk;
+}

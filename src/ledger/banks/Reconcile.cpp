@@ -1,0 +1,387 @@
+#include "controls/fields/JexNumEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/banks/Selection.h"
+#include "ledger/banks/banks.h"
+#include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoApps.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QListWidget>
+
+#include <memory>
+
+namespace
+{
+constexpr int KeysAtOnce = 500;
+
+Currency Money(const QString &text)
+{
+    return Currency::FromText(text).value_or(Currency());
+}
+
+// 'OPER', 'PAYR': as the procedures want them.
+QString Quoted(const QStringList &checkbooks)
+{
+    QStringList quoted;
+    for (const QString &checkbook : checkbooks)
+        quoted << QuotedStr(checkbook);
+    return quoted.join(", ");
+}
+
+// "Select Checkbook": those of one bank account go together.
+class TfrmReconcileCheckbookSetup : public TBaseOKCancelForm
+{
+public:
+    TfrmReconcileCheckbookSetup() { HereIAm1->SetScreenID("GL26"); }
+    QStringList Checkbooks() const
+    {
+        QStringList checked;
+        for (int i = 0; i < lbxCheckbooks->count(); ++i)
+            if (lbxCheckbooks->item(i)->checkState() == Qt::Checked)
+                checked << lbxCheckbooks->item(i)->data(Qt::UserRole).toString();
+        return checked;
+    }
+    Currency BeginningBalance() const { return FBeginning; }
+    Currency EndingBalance() const { return Currency(pdneEnding->GetValue()); }
+    bool FBankFileMode = false;
+
+    void Design() override
+    {
+        SetCaption("Reconcile Checkbook - Select Checkbook");
+        resize(Scaled(900, this), Scaled(460, this));
+        mnuMain->SaveMenu()->SetCaption("Continue");
+        FImport = mnuMain->Insert(2, "Import<br>Bank File...", 0, [this] {
+            FBankFileMode = true;
+            SetModalResult(mrOk);
+        });
+        Page page(Content());
+        page.Add(lbxCheckbooks);
+        page.Add(lblBeginning);
+        page.Add(pdneEnding, "Ending Balance").Format(",0.00;-,0.00").Length(16);
+        SetActiveControl(lbxCheckbooks);
+        On(lbxCheckbooks, &QListWidget::itemChanged, [this](QListWidgetItem *item) { Checked(*item); });
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        QString filter;
+        if (db1->UsingBranchSecurity())
+            filter = " AND BranchKey IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
+        for (const QStringList &row :
+             db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) FROM "
+                          "GL_CHECKBOOK WHERE IsVisible = 1" +
+                          filter + " ORDER BY CheckbookKey")) {
+            const auto [branch, group] = CheckbookDetails(row[0]);
+            auto *item = new QListWidgetItem(QString("%1 - %2      %3      %4").arg(row[0], row[1], branch, group));
+            item->setData(Qt::UserRole, row[0]);
+            item->setData(Qt::UserRole + 1, row[2]);
+            item->setCheckState(Qt::Unchecked);
+            lbxCheckbooks->addItem(item);
+        }
+        lbxCheckbooks->setCurrentRow(0);
+        if (lbxCheckbooks->count() == 1)
+            lbxCheckbooks->item(0)->setCheckState(Qt::Checked);
+        ShowBalances();
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && pdneEnding->isAncestorOf(focusWidget()))
+            key = 0;
+        else
+            TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
+
+private:
+    void Checked(const QListWidgetItem &item)
+    {
+        if (std::exchange(FChecking, true))
+            return;
+        const QString account = item.data(Qt::UserRole + 1).toString();
+        for (int i = 0; i < lbxCheckbooks->count() && item.checkState() == Qt::Checked && !account.isEmpty(); ++i)
+            if (lbxCheckbooks->item(i)->data(Qt::UserRole + 1) == account)
+                lbxCheckbooks->item(i)->setCheckState(Qt::Checked);
+        FChecking = false;
+        ShowBalances();
+    }
+    // What was reconciled until now, and the statement's amount that was entered last.
+    void ShowBalances()
+    {
+        const QStringList chosen = Checkbooks();
+        const QString keys = chosen.isEmpty() ? QString("''") : Quoted(chosen);
+        FBeginning = Money(db1->ExecuteCommand(
+            "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) FROM "
+            "GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
+            keys +
+            ")) - (SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON "
+            "R.RegisterKey = P.CheckRegisterKey WHERE P.ReconcileStatus = 'R' AND R.CheckbookKey IN (" +
+            keys + "))"));
+        lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
+        pdneEnding->SetEditText(db1->ExecuteCommand(
+            "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")"));
+        mnuMain->SaveMenu()->SetEnabled(!chosen.isEmpty());
+        FImport->SetEnabled(!chosen.isEmpty());
+    }
+
+    QListWidget *lbxCheckbooks = Own<QListWidget>("lbxCheckbooks");
+    QLabel *lblBeginning = Own<QLabel>("lblBeginningBalance");
+    TJexNumEdit *pdneEnding = Own<TJexNumEdit>("pdneEndingBalance");
+    TMenuItem *FImport;
+    Currency FBeginning;
+    bool FChecking = false;
+};
+
+class TfrmReconcileCheckbook : public TBaseOKCancelForm
+{
+public:
+    TfrmReconcileCheckbook(const QStringList &checkbooks, Currency beginning, Currency ending)
+        : FCheckbooks(checkbooks), FBeginning(beginning), FEnding(ending)
+    {
+        HereIAm1->SetScreenID("GL27");
+        for (const QString &checkbook : checkbooks)
+            FLocks.push_back(std::make_unique<RecordLock>(*db1, "GL_CHECKBOOK", QuotedStr(checkbook)));
+    }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        StoreStatementAmount();
+        Load();
+    }
+    void FormClose(TCloseAction &action) override;
+
+private:
+    void Load();
+    void ShowBalances();
+    bool SaveSelections(); // asks; false: cancelled
+    void ApplySelections();
+    void Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf);
+    void Finish(bool final);
+    void ChangeEndingBalance();
+    void StoreStatementAmount();
+    Currency Amount(int row) const
+    {
+        return gridEntries->CellCurrency("Deposit Amount", row) - gridEntries->CellCurrency("Check Amount", row);
+    }
+    bool IsTicked(int row) const { return gridEntries->CellText("Select", row) == u"1"; }
+    void TickWhere(const std::function<bool(int row)> &which);
+
+    TJexGridSQL *gridEntries = Own<TJexGridSQL>("gridEntries");
+    TJexPopupMenu *popEntries = Own<TJexPopupMenu>("popEntries");
+    QLabel *lblBalances = Own<QLabel>("lblBalances"), *lblDifference = Own<QLabel>("lblDifference");
+    TRangeSelection FRange;
+    std::vector<std::unique_ptr<RecordLock>> FLocks;
+    const QStringList FCheckbooks;
+    const Currency FBeginning;
+    Currency FEnding, FDifference;
+    bool FClosedByButton = false;
+};
+
+void TfrmReconcileCheckbook::Design()
+{
+    SetCaption("Reconcile Checkbook:  " + FCheckbooks.join(", "));
+    resize(Scaled(1160, this), Scaled(700, this));
+    mnuMain->Delete(mnuMain->SaveMenu());
+    mnuMain->Insert(1, "Finish Later", 0, [this] { Finish(false); })
+        ->SetHint("Saves the current selections; you can resume later");
+    mnuMain->Insert(2, "Finalize", 0, [this] { Finish(true); })
+        ->SetHint("Changes the cleared entries to reconciled status");
+    mnuMain->Insert(3, "Change<br>Ending<br>Balance", 0, [this] { ChangeEndingBalance(); });
+    mnuMain->Insert(4, "Refresh", 0, [this] {
+        if (SaveSelections())
+            Load();
+    });
+    Page page(Content());
+    page.New<QLabel>("lblInstructions", "Tick the entries that are on the bank's statement. Finish Later keeps the "
+                                        "selections; Finalize makes them reconciled.");
+    page.Add(gridEntries);
+    Page &balances = page.Row();
+    balances.Add(lblBalances);
+    balances.Add(lblDifference);
+    gridEntries->SetJexSQLProcedure("GRID_GL_CHECKBOOK_RECONCILE");
+    gridEntries->SetJexSQLParameters(Sql("?", Quoted(FCheckbooks)));
+    gridEntries->AfterCheckboxEvent = [this](bool, int, int) { ShowBalances(); };
+    FRange.Design(
+        *gridEntries, *popEntries, "Entry", [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
+    popEntries->Add("Select &Voided Entries", [this] {
+        TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); });
+    });
+    popEntries->Add("Select &Direct Deposits", [this] {
+        TickWhere([this](int row) { return gridEntries->CellText("Transaction Detail", row) == u"Direct Deposit"; });
+    });
+    popEntries->Add("Show &Calculator", [] { TSysInfoApps::ShowCalculator(); });
+    SetActiveControl(gridEntries);
+}
+
+void TfrmReconcileCheckbook::Load()
+{
+    const WaitCursor wait;
+    FRange.Forget();
+    gridEntries->RefreshSQL();
+    ShowBalances();
+}
+
+void TfrmReconcileCheckbook::TickWhere(const std::function<bool(int row)> &which)
+{
+    for (int row = 1; row <= gridEntries->GetRowCount(); ++row)
+        if (which(row))
+            gridEntries->SetCellText("Select", "1", row);
+    ShowBalances();
+}
+
+void TfrmReconcileCheckbook::ShowBalances()
+{
+    Currency cleared;
+    int ticked = 0;
+    const int count = gridEntries->GetRowCount();
+    for (int row = 1; row <= count; ++row)
+        if (IsTicked(row)) {
+            cleared += Amount(row);
+            ++ticked;
+        }
+    FDifference = FEnding - FBeginning - cleared;
+    lblBalances->setText(QString("Beginning Balance  %1      Currently Cleared  %2      Cleared Balance  %3      "
+                                 "Ending Balance  %4")
+                             .arg(JexFormatCurr(FBeginning), JexFormatCurr(cleared),
+                                  JexFormatCurr(FBeginning + cleared), JexFormatCurr(FEnding)));
+    lblDifference->setText("Difference  " + JexFormatCurr(FDifference));
+    lblDifference->setStyleSheet(
+        QString("font-weight: bold; color: %1").arg(FDifference == Currency() ? "#007000" : "#C00000"));
+    StatusBar1->SetText(QString("  %L1 of %L2 %3 $ %4 %5 been marked \"cleared\"")
+                            .arg(ticked)
+                            .arg(count)
+                            .arg(count == 1 ? "entry for" : "entries totaling",
+                                 JexFormatCurr(cleared < Currency() ? -cleared : cleared),
+                                 count == 1 ? "has" : "have"));
+}
+
+// ---- Keeping what was ticked
+
+void TfrmReconcileCheckbook::Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf)
+{
+    QStringList keys[2]; // not cleared, cleared
+    const auto write = [&](int status) {
+        if (keys[status].isEmpty())
+            return;
+        db1->ExecuteCommand(Sql("UPDATE ? SET ReconcileStatus = ? WHERE ReconcileStatus <> 'R' AND ? IN (",
+                                SqlName(table), status ? "C" : "N", SqlName(key)) +
+                            std::exchange(keys[status], {}).join(',') + ")");
+    };
+    for (int row = 1; row <= gridEntries->GetRowCount(); ++row) {
+        const QString value = keyOf(row);
+        const int status = IsTicked(row);
+        if (value.toInt() <= 0 || gridEntries->CellText("ReconcileStatus", row).trimmed() == (status ? u"C" : u"N"))
+            continue;
+        keys[status] << QString::number(value.toInt());
+        if (keys[status].size() == KeysAtOnce)
+            write(status);
+    }
+    write(0);
+    write(1);
+}
+
+// Payroll is cleared payment by payment: a deposit by its own key, a check by its entry's.
+void TfrmReconcileCheckbook::ApplySelections()
+{
+    const WaitCursor wait;
+    const auto isPayroll = [this](int row) { return gridEntries->CellText("Type", row).trimmed() == u"PR"; };
+    Apply("GL_CHECKBOOK_REGISTER", "RegisterKey",
+          [&](int row) { return isPayroll(row) ? QString() : gridEntries->CellText("RegisterKey", row); });
+    Apply("PRHistPaid", "PRPaidKey",
+          [&](int row) { return isPayroll(row) ? gridEntries->CellText("PRPaidKey", row) : QString(); });
+}
+
+bool TfrmReconcileCheckbook::SaveSelections()
+{
+    if (gridEntries->GetRowCount() == 0)
+        return true;
+    const int answer = ShowMessageBox({.Text = "Save the current \"cleared\" and \"not cleared\" selections?",
+                                       .Type = TMsgType::Confirmation,
+                                       .Buttons = mbYes | mbNo | mbCancel});
+    if (answer == mrYes)
+        ApplySelections();
+    return answer != mrCancel;
+}
+
+void TfrmReconcileCheckbook::Finish(bool final)
+{
+    if (final && FDifference != Currency() &&
+        ShowMessageBox({.Text = QString("There is a difference of $ %1 between the cleared balance\nand the ending "
+                                        "balance.\n\nWould you like to finalize anyway ?")
+                                    .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
+                        .Type = TMsgType::Warning,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return;
+    ApplySelections();
+    db1->ExecuteCommand(Sql("EXECUTE GL_FINISH_RECONCILE ?, ?", Quoted(FCheckbooks), final));
+    FClosedByButton = true;
+    CloseWithoutAsking();
+}
+
+void TfrmReconcileCheckbook::FormClose(TCloseAction &action)
+{
+    if (Showing() && !FClosedByButton && !SaveSelections()) {
+        action = TCloseAction::None;
+        return;
+    }
+    FLocks.clear();
+    TBaseOKCancelForm::FormClose(action);
+}
+
+// ---- The statement's balance
+
+void TfrmReconcileCheckbook::ChangeEndingBalance()
+{
+    const auto text = AskText("Change Ending Balance", "Ending Balance", FEnding.ToString());
+    if (!text)
+        return;
+    FEnding = JexStrToCurr(*text);
+    StoreStatementAmount();
+    ShowBalances();
+}
+
+// The first checkbook keeps it for all of the account.
+void TfrmReconcileCheckbook::StoreStatementAmount()
+{
+    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK SET Statement_Amount = CASE WHEN CheckbookKey = ? THEN ? ELSE 0 END "
+                            "WHERE CheckbookKey IN (",
+                            FCheckbooks.first(), FEnding) +
+                        Quoted(FCheckbooks) + ")");
+}
+
+void Reconcile(const TOpenRequest &)
+{
+    if (!db1->DoesTableRowExist("GL_CHECKBOOK", "IsVisible = 1")) {
+        ShowMessageBox({.Text = "No checkbooks were found"});
+        return;
+    }
+    if (g_wq.NewWindow() < 0)
+        return;
+    QStringList checkbooks;
+    Currency beginning, ending;
+    {
+        const auto setup = MakeDialog<TfrmReconcileCheckbookSetup>();
+        if (setup->ShowModal() != mrOk)
+            return;
+        checkbooks = setup->Checkbooks();
+        beginning = setup->BeginningBalance();
+        ending = setup->EndingBalance();
+        if (setup->FBankFileMode && !ImportPaidChecks(checkbooks))
+            return;
+    }
+    OpenModalInQueue<TfrmReconcileCheckbook>([](auto &) {}, checkbooks, beginning, ending);
+}
+
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadReconcileCheckbook, .ScreenID = "GL26", .Open = Reconcile, .Sample = {.Modal = true}}};
+} // namespace

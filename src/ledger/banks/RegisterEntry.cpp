@@ -1,0 +1,248 @@
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
+#include "ledger/banks/Splits.h"
+#include "ledger/banks/banks.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+constexpr int NumberLength = 15;
+
+// A check written by hand, or a deposit that nobody else has booked.
+class TfrmGLCheckbookEntry : public TBaseOKCancelForm
+{
+public:
+    TfrmGLCheckbookEntry(int registerKey, const QString &checkbook) : FRegisterKey(registerKey), FCheckbook(checkbook)
+    {
+        HereIAm1->SetScreenID("GL22");
+        FCheckForChanges = true;
+    }
+    int RegisterKey() const { return FRegisterKey; }
+
+    void Design() override;
+    void FormShow() override;
+    bool ChangesMade() override { return FSplitsEdited || AnyChangesInsertModeOnly(this); }
+
+protected:
+    bool MayBeSaved() override { return !FSplits.DiffersFrom(Amount()); }
+    bool Save() override;
+    void Saved() override
+    {
+        ExecuteGLBatchPrepare({}, PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()), QString::number(FBatch),
+                              btCMtoGL);
+    }
+
+private:
+    Currency Amount() const { return Currency(pdneAmount->GetValue()); }
+    bool IsDeposit() const { return pdcbTransaction->GetEditText() == u"Deposit"; }
+    void TransactionChosen();
+    void PadNumber();
+    void ShowSplit();
+    void EnableDisable();
+    void EditSplits();
+
+    TJexCombo *pdcbTransaction = Own<TJexCombo>("pdcbTransaction"), *pdcbCategory = Own<TJexCombo>("pdcbCategory"),
+              *pdcbPayee = Own<TJexCombo>("pdcbPayee"), *pdcbMemo = Own<TJexCombo>("pdcbMemo"),
+              *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbBranch = Own<TJexCombo>("pdcbBranch");
+    TJexxEdit *pdeCheckbook = Own<TJexxEdit>("pdeCheckbook"), *pdeNumber = Own<TJexxEdit>("pdeNumber"),
+              *pdeSplit = Own<TJexxEdit>("pdeSplit");
+    TJexxDate *pdeDate = Own<TJexxDate>("pdeDate");
+    TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
+    TJexCheckbox *pdckPad = Own<TJexCheckbox>("pdckPad");
+    TJexButton *btnCategory = Own<TJexButton>("btnCategory");
+    QLabel *lblAccount = Own<QLabel>("lblAccount"), *lblCategory = Own<QLabel>("lblCategoryAccount");
+    TMenuItem *FSplit;
+    TSplits FSplits{smCheckbook};
+    int FRegisterKey, FBatch = 0;
+    const QString FCheckbook;
+    QString FAccount;
+    bool FSplitsEdited = false;
+};
+
+void TfrmGLCheckbookEntry::Design()
+{
+    SetCaption("Checkbook Register Entry");
+    resize(Scaled(760, this), Scaled(470, this));
+    FSplit = mnuMain->Insert(2, "Split...", 0, [this] { EditSplits(); });
+    Page page(Content());
+    page.Add(pdcbTransaction, "Transaction").Items({"Payment", "Deposit"}).NoClear().Required().OnClick([this] {
+        TransactionChosen();
+    });
+    page.Add(pdeCheckbook, "Checkbook").Width(300).ReadOnly().NotSaved();
+    page.Beside(lblAccount);
+    page.Add(pdcbPayee, "Payee").Width(360).Required();
+    page.Add(pdcbCategory, "Category").Codes("GL_CHECKBOOK_CATEGORY", ioDescription).Width(300).Required();
+    page.Beside(btnCategory, "New...").Hint("New checkbook category...").OnClick([this] {
+        AddCheckbookCategory({pdcbCategory});
+    });
+    page.Add(pdeSplit, "Category").ReadOnly().NotSaved().Initial("< Split >");
+    page.Add(lblCategory);
+    page.Add(pdeDate, "Date").Required();
+    page.Add(pdneAmount, "Amount").Format(",0.00").Length(10).Required().OnExit([this] { EnableDisable(); });
+    page.Add(pdcbMemo, "Memo").Width(360);
+    page.Add(pdeNumber, "Number")
+        .Length(NumberLength)
+        .Required()
+        .AlignRight()
+        .Hint("Check or deposit number")
+        .OnExit([this] { PadNumber(); });
+    page.Beside(pdckPad, "Pad").Hint("Pad the Number to 15 characters").NotSaved().OnClick([this] { PadNumber(); });
+    page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Required().OnClick([this] {
+        pdcbBranch->BranchesForTaxGroup(pdcbTaxGroup->GetCDCode());
+        EnableDisable();
+    });
+    page.Add(pdcbBranch, "Branch")
+        .Codes("CFG_BRANCHPROFILE")
+        .Required()
+        .Hint("Branch used in the cash allocation")
+        .OnClick([this] { EnableDisable(); });
+    for (TJexCombo *typed : {pdcbPayee, pdcbMemo})
+        typed->SetStyleDropDown(true);
+}
+
+void TfrmGLCheckbookEntry::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    for (const auto &[field, column] : {std::pair(pdcbPayee, "PAYEE"), std::pair(pdcbMemo, "Memo")})
+        field->FillComboCommand(Sql("SELECT DISTINCT TOP 1000 ? FROM GL_CHECKBOOK_REGISTER WHERE Type = 'M' AND ? > '' "
+                                    "AND checkdate > GETDATE() - 180 ORDER BY 1",
+                                    SqlName(column), SqlName(column)));
+    const QStringList book = db1->GetArrayString(
+        Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, dbo.fmt_account(ISNULL(account, "
+            "(SELECT MIN(Account) FROM GL_POSTING_DEFAULT WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
+            "WHERE CheckbookKey = ?",
+            FCheckbook));
+    pdeCheckbook->SetEditText(book[0]);
+    FAccount = book[2];
+    const QStringList entry = db1->GetArrayString(
+        Sql("SELECT CONVERT(varchar(10), checkdate, 101), Amount, PAYEE, Memo, CheckNumber, branch_id, BatchKey FROM "
+            "GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?",
+            FRegisterKey));
+    FWasNew = entry[0].isEmpty();
+    const Currency amount = Currency::FromText(entry[1]).value_or(Currency());
+    pdcbTransaction->SetItemIndex(amount > Currency() ? 1 : 0);
+    pdeDate->setLEditText(FWasNew ? QDate::currentDate().toString("MM/dd/yyyy") : entry[0]);
+    pdneAmount->SetValue(amount < Currency() ? -amount : amount);
+    pdcbPayee->SetEditText(entry[2]);
+    pdcbMemo->SetEditText(entry[3]);
+    pdeNumber->SetEditText(entry[4]);
+    FBatch = entry[6].toInt();
+    const QString branch = FWasNew ? book[1] : entry[5];
+    pdcbTaxGroup->SelectCode(PRTaxGroupKeyFromBranchID(branch));
+    pdcbBranch->BranchesForTaxGroup(pdcbTaxGroup->GetCDCode());
+    pdcbBranch->SelectCode(branch);
+    FSplits.Read(FRegisterKey, amount < Currency());
+    // Where checks are numbered with all their digits, new ones are too.
+    pdckPad->SetStateWithNoEvent(
+        !IsDeposit() && db1->ExecuteCommand("SELECT AVG(LEN(CheckNumber)) FROM GL_CHECKBOOK_REGISTER WHERE Type IN "
+                                            "('M', 'AP') AND checkdate > GETDATE() - 180")
+                                .toInt() >= NumberLength - 2);
+    TransactionChosen();
+    ShowSplit();
+    ClearChanges(this);
+    SetControlFocus(FWasNew ? pdcbTransaction : pdcbPayee);
+}
+
+void TfrmGLCheckbookEntry::TransactionChosen()
+{
+    const bool deposit = IsDeposit();
+    pdcbPayee->SetLabel(deposit ? "Description" : "Payee");
+    lblAccount->setText(QString("%1 Account = %2").arg(deposit ? "Debited" : "Credited", FAccount));
+    lblCategory->setText(
+        QString("%1 Account%2 by category").arg(deposit ? "Credited" : "Debited", FSplits.IsSplit() ? "s" : ""));
+}
+
+void TfrmGLCheckbookEntry::PadNumber()
+{
+    const QString number = pdeNumber->GetEditText();
+    bool isWhole = false;
+    const qlonglong value = number.toLongLong(&isWhole);
+    if (pdckPad->GetChecked() && !number.isEmpty())
+        pdeNumber->SetEditText(number.rightJustified(NumberLength, u'0').right(NumberLength));
+    else if (isWhole)
+        pdeNumber->SetEditText(QString::number(value));
+}
+
+void TfrmGLCheckbookEntry::ShowSplit()
+{
+    const bool split = FSplits.IsSplit();
+    SetVisible(pdcbCategory, !split);
+    SetVisible(btnCategory, !split);
+    SetVisible(pdeSplit, split);
+    if (!split && !FSplits.Lines.empty())
+        pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(FSplits.Lines[0].Category));
+    EnableDisable();
+}
+
+void TfrmGLCheckbookEntry::EnableDisable()
+{
+    const bool split = FSplits.IsSplit();
+    pdneAmount->SetIsReadOnly(split);
+    pdcbTaxGroup->SetIsReadOnly(!FWasNew || split);
+    pdcbBranch->SetIsReadOnly(!FWasNew || split);
+    FSplit->SetEnabled(Amount() != Currency() && !pdcbBranch->GetCDCode().isEmpty());
+    FSplit->SetHint(Amount() == Currency() ? "Disabled until the Amount is not zero" : "");
+}
+
+void TfrmGLCheckbookEntry::EditSplits()
+{
+    if (!FSplits.IsSplit())
+        FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
+                            ? std::vector<TSplitLine>()
+                            : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
+    if (FSplits.Edit(pdcbPayee->GetEditText(), Amount(), pdcbTaxGroup->GetCDCode())) {
+        FSplitsEdited = true;
+        if (FSplits.AskForSum(Amount()))
+            pdneAmount->SetValue(FSplits.Sum());
+    }
+    ShowSplit();
+    SetControlFocus(pdcbMemo);
+}
+
+bool TfrmGLCheckbookEntry::Save()
+{
+    if (FBatch == 0)
+        FBatch = db1->ExecuteCommand("DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual "
+                                     "Check', @batch OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch "
+                                     "SELECT @batch")
+                     .toInt();
+    const auto stored = [&](Currency amount) { return IsDeposit() ? amount : -amount; };
+    const QString branch = pdcbBranch->GetCDCode();
+    if (!FSplits.IsSplit())
+        FSplits.Lines = {{pdcbCategory->GetEditText(), branch, Amount()}};
+    QString statement =
+        Sql("SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM "
+            "dbo.REGISTER_DETAIL INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, "
+            "PAYEE, Memo, Amount, BatchKey, TAX_GROUP, branch_id, RegisterKey) VALUES (1, ?, 'M', ?, ?, ?, ?, ?, ?, ?, "
+            "?, NULLIF(?, 0)) ",
+            FCheckbook, pdeDate->GetDate(), pdeNumber->GetEditText(), pdcbPayee->GetEditText().left(100),
+            OrNull(pdcbMemo->GetEditText().left(100)), stored(Amount()), FBatch, PRTaxGroupKeyFromBranchID(branch),
+            branch, FRegisterKey);
+    for (const TSplitLine &line : FSplits.Lines)
+        statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) VALUES (1, ?, ?, ?) ",
+                         line.Branch, CategoryCode(line.Category), stored(line.Amount));
+    FRegisterKey =
+        db1->ExecuteCommand(statement + "EXEC dbo.GL_REGISTER_ADD SELECT RegisterKey FROM #register_entry").toInt();
+    return true;
+}
+} // namespace
+
+int EditRegisterEntry(int registerKey, const QString &checkbook)
+{
+    if (g_wq.NewWindow() < 0)
+        return 0;
+    const auto entry = MakeDialog<TfrmGLCheckbookEntry>(registerKey, checkbook);
+    return entry->ShowModal() == mrOk ? entry->RegisterKey() : 0;
+}

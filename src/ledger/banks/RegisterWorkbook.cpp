@@ -1,0 +1,154 @@
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/banks/FileField.h"
+#include "ledger/banks/banks.h"
+#include "platform/TextTable.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/StringGrid.h"
+#include "platform/system/Spreadsheet.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QFileInfo>
+#include <QRegularExpression>
+
+namespace
+{
+const QStringList Headers = {"Date",   "Chkbook",     "Branch", "Account", "Debit",
+                             "Credit", "Description", "Amount", "Type",    "Item"};
+enum Column { Date, Chkbook, Branch, Account, Debit, Credit, Description, Amount, Type, Item };
+
+// Entries that an accountant has prepared in a spreadsheet, one a row.
+class TfrmImportCheckbookRegisterFile : public TBaseOKCancelForm
+{
+public:
+    TfrmImportCheckbookRegisterFile() { HereIAm1->SetScreenID("GL43"); }
+
+    void Design() override
+    {
+        SetCaption("Import File into Checkbook Register");
+        resize(Scaled(1000, this), Scaled(520, this));
+        mnuMain->SaveMenu()->SetCaption("Import");
+        Page page(Content());
+        FFile.Design(page, "Register File", "Excel Files (*.xlsx *.xls)", [this] { Read(); });
+        page.Add(gridCells);
+        mnuMain->SaveMenu()->SetEnabled(false);
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        for (int row = 1; row < gridCells->RowCount(); ++row)
+            if (const QString fault = FaultOf(row); !fault.isEmpty())
+                return Refuse(fault, gridCells);
+        return true;
+    }
+    bool Save() override;
+
+private:
+    QString Cell(int column, int row) const { return gridCells->Cell(column, row).trimmed(); }
+    QString BranchOf(int row) const
+    {
+        const QString branch = Cell(Branch, row);
+        return branch.size() == 3 && !db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ?", branch))
+                   ? branch + "100"
+                   : branch;
+    }
+    void Read();
+    QString FaultOf(int row) const;
+
+    TFileField FFile{*this, "pdeFile", "Register File Path"};
+    TStringGrid *gridCells = Own<TStringGrid>("gridCells");
+};
+
+void TfrmImportCheckbookRegisterFile::Read()
+{
+    const WaitCursor wait;
+    gridCells->Clear();
+    mnuMain->SaveMenu()->SetEnabled(false);
+    TextTable cells;
+    bool fits = ReadWorksheet(FFile.Name(), {}, cells) && cells.ColCount() >= Headers.size();
+    for (int i = 0; i < Headers.size() && fits; ++i) {
+        const QString cell = cells.Cell(i, 0).trimmed();
+        fits = (i == Date ? cell.left(4) : cell).compare(Headers[i], Qt::CaseInsensitive) == 0;
+    }
+    if (!fits) {
+        FFile->SetEditText({});
+        Refuse("Excel File chosen doesn't contain correct headers. Please double check the file.");
+        return;
+    }
+    int rows = cells.RowCount();
+    const auto isEmpty = [&](int row) {
+        for (int column = 0; column < Headers.size(); ++column)
+            if (!cells.Cell(column, row).trimmed().isEmpty())
+                return false;
+        return true;
+    };
+    while (rows > 1 && isEmpty(rows - 1)) // formatted rows behind the last one
+        --rows;
+    gridCells->SetColCount(int(Headers.size()));
+    gridCells->SetRowCount(rows);
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < Headers.size(); ++column)
+            gridCells->SetCell(column, row, cells.Cell(column, row));
+    mnuMain->SaveMenu()->SetEnabled(rows > 1);
+}
+
+// The first thing that is wrong with a row, in words for the user.
+QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
+{
+    const auto fault = [&](Column column, const QString &rule, const char *what) {
+        const QString value = column == Branch ? BranchOf(row) : Cell(column, row);
+        return rule + (value.isEmpty() ? QString() : value + " is not a valid " + what + '.') +
+               QString("\n\nRow %1").arg(row + 1);
+    };
+    static const QRegularExpression number("^[0-9+.-]+$");
+    if (!db1->ExecuteCommandBool(Sql("SELECT ISDATE(?)", Cell(Date, row))).value_or("0").startsWith('1'))
+        return fault(Date, "Date column in file must have valid dates. ", "date");
+    if (!db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ?", Cell(Chkbook, row))))
+        return fault(Chkbook, "Checkbook column in file must contain checkbooks that exist in Korvel. ", "checkbook");
+    if (!db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ?", BranchOf(row))))
+        return fault(Branch, "Branch column in file must contain branches that exist in Korvel. ", "branch");
+    if (!db1->DoesTableRowExist("GL_ACCOUNT", Sql("CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
+        return fault(Account, "Account column in file must contain GL Accounts that exist in Korvel. ", "GL Account");
+    if (!db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY",
+                                Sql("Code > 0 AND CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
+        return "GL Account - " + Cell(Account, row) + " must be assigned to a non-zero category.";
+    for (const Column column : {Debit, Credit, Amount})
+        if (const QString value = Cell(column, row); !number.match(value).hasMatch() || !Currency::FromText(value))
+            return fault(column,
+                         Headers[column] + (column == Amount ? "" : " Amount") +
+                             " column in file must have valid numeric values. ",
+                         "numeric value");
+    for (const Column column : {Description, Type})
+        if (Cell(column, row).isEmpty())
+            return Headers[column] + " column in file must contain a value. It can't be empty." +
+                   QString("\n\nRow %1").arg(row + 1);
+    return {};
+}
+
+// One import at a time: the staging table holds one file.
+bool TfrmImportCheckbookRegisterFile::Save()
+{
+    const RecordLock lock(*db1, "GL_CHECKBOOK_REGISTER_IMPORT_DATA", "ALL", 2, 15);
+    QString statement = "DELETE FROM GL_CHECKBOOK_REGISTER_IMPORT_DATA ";
+    for (int row = 1; row < gridCells->RowCount(); ++row) {
+        const auto amount = [&](Column column) { return Currency::FromText(Cell(column, row)).value_or(Currency()); };
+        const QString item = Cell(Item, row);
+        statement +=
+            Sql("INSERT INTO GL_CHECKBOOK_REGISTER_IMPORT_DATA VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ", Cell(Date, row),
+                Cell(Chkbook, row), BranchOf(row), Cell(Account, row), amount(Debit), amount(Credit),
+                Cell(Description, row), amount(Amount), Cell(Type, row), item.isEmpty() ? QString::number(row) : item);
+    }
+    db1->ExecuteCommand(statement);
+    db1->ExecuteCommand(Sql("EXECUTE JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE ?", QFileInfo(FFile.Name()).fileName()));
+    return true;
+}
+} // namespace
+
+void ImportRegisterWorkbook()
+{
+    if (OpenModalInQueue<TfrmImportCheckbookRegisterFile>([](auto &) {}) == mrOk)
+        ShowMessageBox({.Text = "File was successfully imported into the Checkbook Register."});
+}

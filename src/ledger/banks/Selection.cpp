@@ -1,0 +1,55 @@
+#include "ledger/banks/Selection.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/values/Money.h"
+#include "ledger/payables/Fields.h"
+#include "platform/forms/Handler.h"
+
+void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row,
+                             std::function<Currency(int row)> amount, std::function<void()> changed)
+{
+    FGrid = &grid;
+    FAmount = std::move(amount);
+    FChanged = std::move(changed);
+    AddSelectionMenu(grid, menu, row, FChanged);
+    const auto add = [&](const QString &caption, int key, std::function<void()> work) {
+        QAction *item = menu.Add(caption, std::move(work));
+        item->setShortcut(QKeySequence(key));
+        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        grid.addAction(item);
+        return item;
+    };
+    add("Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FBegin = FGrid->GetRow(); });
+    FSelect = add("&Select the Range", Qt::Key_F12, [this] { Tick(true); });
+    FUnselect = add("&Unselect the Range", Qt::Key_F11, [this] { Tick(false); });
+    menu.OnPopup = [this] { ShowItems(); };
+}
+
+void TRangeSelection::ShowItems()
+{
+    const int current = FGrid->GetRow(), first = std::min(FBegin, current), last = std::max(FBegin, current);
+    const bool any = FBegin > 0 && FBegin != current;
+    Currency total;
+    for (int row = first; any && row <= last; ++row)
+        total += FAmount(row);
+    const QString what = any ? QString("  %L1 entries:  Total = %2")
+                                   .arg(last - first + 1)
+                                   .arg(JexFormatCurr(total < Currency() ? -total : total))
+                             : QString();
+    FSelect->setText("&Select the Range" + what);
+    FUnselect->setText("&Unselect the Range" + what);
+    FSelect->setEnabled(any);
+    FUnselect->setEnabled(any);
+}
+
+void TRangeSelection::Tick(bool tick)
+{
+    const int current = FGrid->GetRow();
+    if (FBegin == 0 || FBegin == current)
+        return;
+    for (int row = std::min(FBegin, current); row <= std::max(FBegin, current); ++row)
+        FGrid->SetCellText("Select", tick ? "1" : "0", row);
+    FBegin = 0;
+    Fire(FChanged);
+}

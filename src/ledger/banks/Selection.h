@@ -1,0 +1,29 @@
+#pragma once
+
+#include "foundation/values/Currency.h"
+
+#include <QPointer>
+#include <QString>
+#include <functional>
+
+class QAction;
+class TJexGridSQL;
+class TJexPopupMenu;
+
+// Ticks many rows of a list at once: all, those down to the current one, or those from a marked row to the current one.
+class TRangeSelection
+{
+public:
+    void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row, std::function<Currency(int row)> amount,
+                std::function<void()> changed);
+    void Forget() { FBegin = 0; }
+
+private:
+    void Tick(bool tick);
+    void ShowItems(); // with what they would choose
+    TJexGridSQL *FGrid = nullptr;
+    std::function<Currency(int row)> FAmount;
+    std::function<void()> FChanged;
+    QAction *FSelect = nullptr, *FUnselect = nullptr;
+    int FBegin = 0; // the marked row
+};

@@ -1,0 +1,345 @@
+#include "ledger/banks/Splits.h"
+
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "platform/Exception.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+#include <numeric>
+
+// ---- The lines
+
+int CategoryCode(const QString &description)
+{
+    const int code = TransactionCategoryCode(description);
+    if (code <= 0)
+        throw Exception("The category \"" + description + "\" isn't there any more. Please choose another one.");
+    return code;
+}
+
+void TSplits::Read(int document, bool negative)
+{
+    Lines.clear();
+    for (const QStringList &row : db1->GetRows(
+             Sql(FMode == smCheckbook
+                     ? "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, 0 FROM GL_CHECKBOOK_REGISTER_DETAIL D "
+                       "LEFT "
+                       "JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category WHERE D.checkbook_register_id = ? ORDER BY "
+                       "D.DETAIL_ID"
+                     : "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, ISNULL(D.reserve_id, 0) FROM "
+                       "AP_PENDING_DOCUMENT_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category WHERE "
+                       "D.document_id = ? ORDER BY D.detail_id",
+                 document))) {
+        const Currency amount = Currency::FromText(row[2]).value_or(Currency());
+        Lines.push_back({row[0], row[1], negative ? -amount : amount, row[3].toInt()});
+    }
+}
+
+Currency TSplits::Sum() const
+{
+    return std::accumulate(Lines.begin(), Lines.end(), Currency(),
+                           [](Currency sum, const TSplitLine &line) { return sum + line.Amount; });
+}
+
+void TSplits::WriteVoucher(int document, bool negative, bool checkRequest) const
+{
+    db1->ExecuteCommand(Sql("DELETE FROM AP_PENDING_DOCUMENT_DETAIL WHERE document_id = ?", document));
+    for (const TSplitLine &line : Lines)
+        db1->ExecuteCommand(
+            Sql("INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Category, Amount, Reason_ID, reserve_id) "
+                "SELECT ?, ?, ?, ?, (SELECT MIN(Reason_ID) FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = "
+                "'CHECKREQ' AND ? = 1), NULLIF(?, 0)",
+                document, line.Branch, CategoryCode(line.Category), negative ? -line.Amount : line.Amount, checkRequest,
+                line.ReserveID));
+}
+
+bool TSplits::AskForSum(Currency amount) const
+{
+    return !Lines.empty() && amount != Currency() && Sum() != amount &&
+           ShowMessageBox({.Text = QString("The amount is $%1 but the splits add up to $%2.\n\nWould you like to use "
+                                           "the split sum of $%2 as the new amount ?")
+                                       .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+bool TSplits::DiffersFrom(Currency amount) const
+{
+    if (!IsSplit() || Sum() == amount)
+        return false;
+    ShowMessageBox({.Text = QString("The amount is $%1 but the splits add up to $%2.\n\nPlease adjust the amount or at "
+                                    "least one of the splits.")
+                                .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
+                    .Type = TMsgType::Error});
+    return true;
+}
+
+// ---- A new category
+
+namespace
+{
+class TfrmNewGLCheckbookCategory : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmNewGLCheckbookCategory(const QString &proposed) : FProposed(proposed)
+    {
+        HereIAm1->SetScreenID("GL29");
+    }
+    QString Category() const { return pdeNew->GetEditText(); }
+
+    void Design() override
+    {
+        SetCaption("New Checkbook Category");
+        resize(Scaled(520, this), Scaled(220, this));
+        Page page(Content());
+        page.Add(pdcbCurrent, "Current Categories").Codes("GL_CHECKBOOK_CATEGORY", ioDescription).OnClick([this] {
+            if (Category().isEmpty())
+                pdeNew->SetEditText(pdcbCurrent->GetEditText());
+            SetControlFocus(pdeNew);
+        });
+        page.Add(pdeNew, "New Category").Length(50).Required().Initial(FProposed);
+        SetActiveControl(pdeNew->GetEdt());
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        return TransactionCategoryCode(Category()) == 0 ||
+               Refuse("Checkbook category \"" + Category() + "\" already exists", pdeNew);
+    }
+    bool Save() override
+    {
+        db1->ExecuteCommand(Sql("INSERT GL_CHECKBOOK_CATEGORY (Description) VALUES (?)", Category()));
+        return true;
+    }
+
+private:
+    TJexCombo *pdcbCurrent = Own<TJexCombo>("pdcbCurrent");
+    TJexxEdit *pdeNew = Own<TJexxEdit>("pdeNew");
+    const QString FProposed;
+};
+} // namespace
+
+bool AddCheckbookCategory(std::initializer_list<TJexCombo *> fields, const QString &proposed)
+{
+    if (g_wq.NewWindow() < 0)
+        return false;
+    const auto dialog = MakeDialog<TfrmNewGLCheckbookCategory>(proposed);
+    if (dialog->ShowModal() != mrOk)
+        return false;
+    for (TJexCombo *field : fields)
+        field->FillCombo();
+    if (fields.size() > 0)
+        (*fields.begin())->SetItemIndex((*fields.begin())->IndexOfDescription(dialog->Category()));
+    return true;
+}
+
+// ---- The dialogs
+
+namespace
+{
+class TfrmGLCheckbookSplitDetail : public TBaseOKCancelForm
+{
+public:
+    // A new line has no category; its amount is what remains.
+    TfrmGLCheckbookSplitDetail(TSplitFormMode mode, const TSplitLine &line, const QString &taxGroup)
+        : Line(line), FMode(mode), FIsNew(line.Category.isEmpty()), FTaxGroup(taxGroup)
+    {
+        HereIAm1->SetScreenID("GL24");
+    }
+    TSplitLine Line;
+
+    void Design() override
+    {
+        SetCaption(QString(FMode == smCheckbook ? "Checkbook" : "Payables") + " Split Detail");
+        resize(Scaled(520, this), Scaled(240, this));
+        Page page(Content());
+        page.Add(pdcbCategory, "Category").Codes("GL_CHECKBOOK_CATEGORY", ioDescription).Required();
+        page.Beside(btnCategory, "New...").Hint("New checkbook category...").OnClick([this] {
+            AddCheckbookCategory({pdcbCategory});
+        });
+        page.Add(pdcbBranch, "Branch")
+            .Codes("CFG_BRANCHPROFILE")
+            .Required()
+            .Hint("Branch used in the cash allocation for this split entry");
+        page.Add(pdneAmount, "Amount").Format(FMode == smCheckbook ? ",0.00" : ",0.00;-,0.00").Length(13).Required();
+        SetActiveControl(pdcbCategory->GetEdt());
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        if (!FTaxGroup.isEmpty())
+            pdcbBranch->BranchesForTaxGroup(FTaxGroup);
+        pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(Line.Category));
+        pdcbBranch->SelectCode(Line.Branch);
+        pdcbBranch->SetIsReadOnly(!FIsNew);
+        pdneAmount->SetValue(Line.Amount);
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        return FMode == smVoucher || Currency(pdneAmount->GetValue()) >= Currency() ||
+               Refuse("The amount must be zero or positive", pdneAmount);
+    }
+    bool Save() override
+    {
+        Line = {pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Currency(pdneAmount->GetValue()), Line.ReserveID};
+        return true;
+    }
+
+private:
+    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbBranch = Own<TJexCombo>("pdcbBranch");
+    TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
+    TJexButton *btnCategory = Own<TJexButton>("btnCategory");
+    const TSplitFormMode FMode;
+    const bool FIsNew;
+    const QString FTaxGroup;
+};
+
+class TfrmGLCheckbookSplit : public TBaseOKCancelForm
+{
+public:
+    TfrmGLCheckbookSplit(TSplitFormMode mode, const TSplits &splits, const QString &payee, Currency amount,
+                         const QString &taxGroup)
+        : Splits(splits), FMode(mode), FPayee(payee), FAmount(amount), FTaxGroup(taxGroup)
+    {
+        HereIAm1->SetScreenID("GL23");
+    }
+    TSplits Splits;
+
+    void Design() override
+    {
+        SetCaption(FMode == smCheckbook ? "Split Checkbook Register Item" : "Split Payables Item");
+        resize(Scaled(760, this), Scaled(420, this));
+        mnuMain->Insert(1, "New<br>Split", 0, [this] { EditLine(-1); });
+        FEdit = mnuMain->Insert(2, "Edit<br>Split", 0, [this] { EditLine(gridSplits->GetRow() - 1); });
+        FDelete = mnuMain->Insert(3, "Delete<br>Split", 0, [this] {
+            Splits.Lines.erase(Splits.Lines.begin() + gridSplits->GetRow() - 1);
+            ShowLines();
+        });
+        Page page(Content());
+        page.New<QLabel>("lblPayee", QString("Payee \"%1\"  for  $%2")
+                                         .arg(FPayee.isEmpty() ? "<Unknown>" : FPayee, JexFormatCurr(FAmount))
+                                         .replace("&", "&&"));
+        page.Add(gridSplits);
+        page.Add(lblTotals);
+        gridSplits->SetJexSQLProcedure(FMode == smCheckbook ? "GRID_GL_CHECKBOOK_REGISTER_DETAIL"
+                                                            : "AP_GRID_PENDING_DOCUMENT_DETAIL");
+        gridSplits->SetSortAllowed(false);
+        gridSplits->OnDblClick = [this] { mnuMain->Click(FEdit); };
+        SetActiveControl(gridSplits);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        gridSplits->SetJexSQLParameters("NULL");
+        gridSplits->RefreshSQL(); // its columns
+        ShowLines();
+    }
+
+private:
+    Currency Remaining() const { return FAmount == Currency() ? Currency() : FAmount - Splits.Sum(); }
+    void ShowLines(int row = 0)
+    {
+        const int count = int(Splits.Lines.size());
+        gridSplits->SetRowCount(count);
+        for (int i = 0; i < count; ++i) {
+            const TSplitLine &line = Splits.Lines[std::size_t(i)];
+            gridSplits->SetCellText("Category", line.Category, i + 1);
+            gridSplits->SetCellText("Branch", line.Branch, i + 1);
+            gridSplits->SetCellText("Amount", line.Amount.ToString(), i + 1);
+        }
+        gridSplits->SetRow(std::clamp(row + 1, std::min(1, count), count));
+        FEdit->SetEnabled(count > 0);
+        FDelete->SetEnabled(count > 0);
+        lblTotals->setText(QString("Total Allocated  %1      Remaining  %2")
+                               .arg(JexFormatCurr(Splits.Sum()), JexFormatCurr(Remaining())));
+        lblTotals->setStyleSheet(Remaining() == Currency() ? QString() : "font-weight: bold");
+    }
+    void EditLine(int index)
+    {
+        for (;;) {
+            const bool isNew = index < 0 || index >= int(Splits.Lines.size());
+            const TSplitLine before =
+                isNew ? TSplitLine{{}, Splits.Lines.empty() ? QString() : Splits.Lines.back().Branch, Remaining()}
+                      : Splits.Lines[std::size_t(index)];
+            const auto dialog = MakeDialog<TfrmGLCheckbookSplitDetail>(FMode, before, FTaxGroup);
+            if (dialog->ShowModal() != mrOk)
+                return;
+            if (!Take(dialog->Line, isNew ? -1 : index))
+                return;
+            if (Remaining() <= Currency())
+                return;
+            index = -1; // the rest at once
+        }
+    }
+    // Into the list, or into a line of the same category and branch. False when the user thinks better of it.
+    bool Take(const TSplitLine &line, int index)
+    {
+        std::vector<TSplitLine> &lines = Splits.Lines;
+        for (std::size_t i = 0; i < lines.size() && !FNeverCombine; ++i) {
+            const TSplitLine &other = lines[i];
+            if (int(i) == index || other.Branch.compare(line.Branch, Qt::CaseInsensitive) != 0 ||
+                other.Category.compare(line.Category, Qt::CaseInsensitive) != 0)
+                continue;
+            const int answer = ShowMessageBox(
+                {.Text = QString("Combine this split for $%1 with split #%2?\n\nSplit #%2 Details\n%3\n"
+                                 "Category:  %4\nBranch:    %5\nAmount:    $%6")
+                             .arg(JexFormatCurr(line.Amount))
+                             .arg(i + 1)
+                             .arg(QString(60, u'-'), other.Category, other.Branch, JexFormatCurr(other.Amount)),
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo | mbCancel | mbNoToAll});
+            if (answer == mrCancel)
+                return false;
+            FNeverCombine = answer == mrNoToAll;
+            if (answer != mrYes)
+                continue;
+            lines[i].Amount += line.Amount;
+            if (index >= 0)
+                lines.erase(lines.begin() + index);
+            ShowLines();
+            return true;
+        }
+        if (index < 0) {
+            lines.push_back(line);
+            index = int(lines.size()) - 1;
+        } else {
+            lines[std::size_t(index)] = line;
+        }
+        ShowLines(index);
+        return true;
+    }
+
+    TJexGridSQL *gridSplits = Own<TJexGridSQL>("gridSplits");
+    QLabel *lblTotals = Own<QLabel>("lblTotals");
+    TMenuItem *FEdit, *FDelete;
+    const TSplitFormMode FMode;
+    const QString FPayee;
+    const Currency FAmount;
+    const QString FTaxGroup;
+    bool FNeverCombine = false;
+};
+} // namespace
+
+bool TSplits::Edit(const QString &payee, Currency amount, const QString &taxGroup)
+{
+    if (g_wq.NewWindow() < 0)
+        return false;
+    const auto dialog = MakeDialog<TfrmGLCheckbookSplit>(FMode, *this, payee, amount, taxGroup);
+    if (dialog->ShowModal() != mrOk)
+        return false;
+    *this = dialog->Splits;
+    return true;
+}

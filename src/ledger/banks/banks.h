@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QDate>
+#include <QStringList>
+
+// The rooms of the banks among themselves.
+
+// An entry made by hand; 0 is a new one. The answer is its key, or 0 when nothing was saved.
+int EditRegisterEntry(int registerKey, const QString &checkbook);
+
+struct TCheckbookDetails {
+    QString Branch, TaxGroup; // "PDX - Portland"
+};
+TCheckbookDetails CheckbookDetails(const QString &checkbook);
+
+void PrintGLPaymentDepositReport(const QString &batch, const QString &checkbook, bool preview, QDate date);
+
+void ImportBankStatement();    // a BAI2 file becomes entries of checkbooks
+void ImportRegisterWorkbook(); // so does a spreadsheet
+
+// Marks the checks of a bank's file as cleared in these checkbooks. False when the user gives up.
+bool ImportPaidChecks(const QStringList &checkbooks);

@@ -1,0 +1,246 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "ledger/payables/Fields.h"
+#include "ledger/payables/OpenDocuments.h"
+#include "ledger/payables/Payments.h"
+#include "receivables/BatchTypes.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+class TfrmUnappliedVendorDocumentSearch : public TBaseViewGridForm
+{
+public:
+    QString Chosen() const { return viewGridSQL->CellText("Document ID").trimmed(); }
+
+    void Design() override
+    {
+        SetCaption("Find Vendor Documents with Unapplied Cash");
+        resize(Scaled(820, this), Scaled(560, this));
+        Page page(Content());
+        page.New<QLabel>("lblVendors", "Vendors with Documents containing Unapplied Cash");
+        page.Add(gridVendors);
+        page.Add(lblDocuments);
+        page.Add(viewGridSQL);
+        page.Add(lblSelected);
+        gridVendors->SetJexSQLProcedure("AP_GRID_LOOKUP_VENDOR_UNAPPLIED");
+        viewGridSQL->SetJexSQLProcedure("AP_GRID_VENDOR_UNAPPLIED_DOCUMENTS");
+        gridVendors->OnClick = [this] { ShowDocuments(); };
+        gridVendors->OnDblClick = [this] {
+            if (viewGridSQL->GetRowCount() == 1)
+                mnuSelectClick();
+            else
+                viewGridSQL->setFocus();
+        };
+        viewGridSQL->OnClick = [this] { EnableDisable(); };
+    }
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        gridVendors->RefreshSQL();
+        ShowDocuments();
+    }
+    void EnableDisable() override
+    {
+        TBaseViewGridForm::EnableDisable();
+        lblSelected->setText("Selected Document:  " + (Chosen().isEmpty() ? QString("None") : Chosen()));
+    }
+
+private:
+    void ShowDocuments()
+    {
+        const bool any = gridVendors->GetRowCount() > 0;
+        viewGridSQL->SetJexSQLParameters(Sql("?", any ? gridVendors->CellText("Vendor ID") : QString()));
+        viewGridSQL->RefreshSQL();
+        lblDocuments->setText(any ? QString("Documents for  %1  with Unapplied Cash")
+                                        .arg(gridVendors->CellText("Vendor Name").trimmed().replace("&", "&&"))
+                                  : QString("Documents with Unapplied Cash"));
+        EnableDisable();
+    }
+
+    TJexGridSQL *gridVendors = Own<TJexGridSQL>("gridVendors");
+    QLabel *lblDocuments = Own<QLabel>("lblDocuments"), *lblSelected = Own<QLabel>("lblSelected");
+};
+
+// A credit memo, or what was paid too much, pays open documents of the same vendor.
+class TfrmApplyUnapplied : public TOpenDocumentsForm
+{
+public:
+    explicit TfrmApplyUnapplied(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP07"); }
+
+    void Design() override;
+    void FormShow() override;
+
+protected:
+    void ShowTotal() override
+    {
+        lblRemaining->setText("Applied: " + Applied().ToString() + "     Remaining: " + Remaining().ToString());
+    }
+    bool HasFunds(Currency amount) override;
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    Currency Remaining() const { return FUnapplied - Applied(); }
+    void DocumentExit();
+    void Refresh()
+    {
+        RefreshDocuments(Sql("?, NULL, 0, ?, ?, ?", OrNull(FVendorID), OrNull(FTaxGroup),
+                             pdeDocument->GetEditText().toInt(), FBatchID));
+    }
+
+    TJexxEdit *pdeDocument = Own<TJexxEdit>("pdeDocument"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexxDate *pdeApplyDate = Own<TJexxDate>("pdeApplyDate");
+    QLabel *lblDetails = Own<QLabel>("lblDetails"), *lblRemaining = Own<QLabel>("lblRemaining");
+    const int FBatchID;
+    int FDocumentID = 0, FRead = -1;
+    QString FVendorID, FTaxGroup, FBranchID, FDefaultDescription;
+    Currency FUnapplied; // without what other batches already spend of it
+};
+
+void TfrmApplyUnapplied::Design()
+{
+    SetCaption("Apply Unapplied Documents - Batch " + QString::number(FBatchID));
+    resize(Scaled(1080, this), Scaled(640, this));
+    Page page(Content());
+    Page &left = page.Column(), &right = page.Column();
+    left.Add(pdeDocument, "Document")
+        .Length(10)
+        .Required()
+        .Lookup([this] {
+            if (g_wq.NewWindow() < 0)
+                return;
+            const auto search = MakeDialog<TfrmUnappliedVendorDocumentSearch>();
+            if (search->ShowModal() != mrOk || search->Chosen().isEmpty())
+                return;
+            pdeDocument->SetEditText(search->Chosen());
+            DocumentExit();
+        })
+        .OnExit([this] { DocumentExit(); });
+    left.Add(pdeApplyDate, "Apply Date").Required();
+    left.Add(pdeDescription, "Description").Length(50);
+    right.Group(" Document Details ").Add(lblDetails);
+    page.New<QLabel>("lblOpen", "Open Documents For This Vendor");
+    DesignDocuments(page);
+    pdneApply->SetLabel("A&mount to Apply");
+    page.Add(lblRemaining);
+}
+
+void TfrmApplyUnapplied::FormShow()
+{
+    TOpenDocumentsForm::FormShow();
+    const QStringList stored = db1->GetArrayString(
+        Sql("SELECT TOP 1 D.document_id, D.Description, A.from_document_id, CONVERT(varchar(10), A.applied_date, 101) "
+            "FROM AP_PENDING_DOCUMENT D JOIN AP_PENDING_APPLY A ON A.document_id = D.document_id WHERE D.batch_id = ?",
+            FBatchID));
+    FDocumentID = stored[0].toInt();
+    pdeDescription->setLEditText(stored[1]);
+    pdeDocument->setLEditText(stored[2]);
+    pdeApplyDate->setLEditText(FDocumentID ? stored[3] : QDate::currentDate().toString("MM/dd/yyyy"));
+    pdeDocument->SetIsReadOnly(FDocumentID > 0);
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT applied_document_id, -Amount FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID)))
+        FAppliedAmountList.AddOrUpdate(row[0], Currency::FromText(row[1]).value_or(Currency()));
+    DocumentExit();
+    SetControlFocus(FDocumentID ? static_cast<QWidget *>(pdneApply) : pdeDocument);
+}
+
+void TfrmApplyUnapplied::DocumentExit()
+{
+    const int document = pdeDocument->GetEditText().toInt();
+    if (document == FRead)
+        return;
+    if (FRead > 0)
+        FAppliedAmountList.Clear(); // those were of another vendor
+    FRead = document;
+    gridDocuments->Clear();
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT D.Vendor_ID, D.tax_group, D.branch_id, D.document_type, D.Description, V.Vendor_Name, "
+            "CONVERT(varchar(10), D.document_date, 101), ABS(D.Amount), D.document_number, CASE WHEN D.Balance < 0 AND "
+            "D.VoidDate IS NULL THEN -D.Balance + ISNULL((SELECT SUM(A.Amount) FROM AP_PENDING_APPLY A WHERE "
+            "A.from_document_id = D.document_id AND A.batch_id <> ?), 0) ELSE 0 END FROM AP_DOCUMENT D LEFT JOIN "
+            "VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_id = ?",
+            FBatchID, document));
+    FVendorID = row[0];
+    FTaxGroup = row[1];
+    FBranchID = row[2];
+    FUnapplied = Currency::FromText(row[9]).value_or(Currency());
+    const QString type = APDocumentCodeToDocumentDescription(row[3].trimmed());
+    FDefaultDescription = " from " + type.toLower() + ' ' + (row[8].isEmpty() ? QString::number(document) : row[8]);
+    lblDetails->setText(
+        FVendorID.isEmpty()
+            ? (document ? QString("Invalid Document ID") : QString())
+            : QString("Date:  %1\nVendor:  %2\nType:  %3\nDescription:  %4\nOriginal Amount:  $%5")
+                  .arg(row[6], row[5], type, row[4], JexFormatCurr(Currency::FromText(row[7]).value_or(Currency()))));
+    if (FVendorID.isEmpty())
+        ShowTotal();
+    else
+        Refresh();
+}
+
+bool TfrmApplyUnapplied::HasFunds(Currency amount)
+{
+    const Currency before = gridDocuments->CellCurrency("Applied"), left = Remaining();
+    if (amount <= left + before)
+        return true;
+    QString text = "There are not enough remaining funds to apply this amount.";
+    if (before == Currency())
+        text += "\n\n$" + JexFormatCurr(left) + " is available.";
+    pdneApply->SetValue(before == Currency() ? left : before);
+    return Refuse(text, pdneApply);
+}
+
+bool TfrmApplyUnapplied::MayBeSaved()
+{
+    if (gridDocuments->GetRowCount() == 0 || Applied() < Currency::FromCents(1))
+        return Refuse("Please apply an amount to at least one open document", pdneApply);
+    if (pdeDescription->GetEditText().isEmpty())
+        pdeDescription->SetEditText(("Apply $" + JexFormatCurr(Applied()) + FDefaultDescription).left(50));
+    return true;
+}
+
+bool TfrmApplyUnapplied::Save()
+{
+    const RecordLock lock(*db1, "AP_PENDING_APPLY", "ALL", 1, 10);
+    const Currency chosen = Applied();
+    FRead = 0; // what is open may have changed meanwhile
+    FAppliedAmountList.SaveAppliedAmounts(*gridDocuments);
+    DocumentExit();
+    if (Applied() != chosen || Remaining() < Currency())
+        return Refuse("Some of these documents have been paid meanwhile. Please look at the amounts again.",
+                      gridDocuments);
+    const QDate date = pdeApplyDate->GetDate();
+    const QString description = pdeDescription->GetEditText();
+    db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ?", description, FBatchID));
+    if (FDocumentID == 0)
+        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'APL') "
+                                              "SELECT CONVERT(int, SCOPE_IDENTITY())",
+                                              FBatchID))
+                          .toInt();
+    db1->ExecuteCommand(
+        Sql("UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = 0, on_hold = 0, Description = "
+            "?, TAX_GROUP = ?, branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = 0 "
+            "WHERE document_id = ?",
+            FVendorID, date, description, FTaxGroup, OrNull(FBranchID), OrNull(DefaultPaymentAddress(FVendorID)), date,
+            date, FDocumentID));
+    db1->ExecuteCommand(Sql("DELETE FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID));
+    for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
+        if (const Currency amount = gridDocuments->CellCurrency("Applied", row); amount >= Currency::FromCents(1))
+            db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, "
+                                    "applied_document_id, Amount, from_document_id) VALUES (?, ?, ?, ?, ?, ?)",
+                                    FBatchID, FDocumentID, date, gridDocuments->CellText("Document ID", row).toInt(),
+                                    -amount, pdeDocument->GetEditText().toInt()));
+    return true;
+}
+} // namespace
+
+void ApplyUnappliedDocuments(const QString &batch)
+{
+    OpenModalInQueue<TfrmApplyUnapplied>([](auto &) {}, batch);
+}

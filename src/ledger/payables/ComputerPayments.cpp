@@ -1,0 +1,213 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "ledger/payables/Fields.h"
+#include "ledger/payables/OpenDocuments.h"
+#include "ledger/payables/Payments.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <map>
+
+namespace
+{
+const QString AllClasses = "(ALL) - All Classifications";
+const QString CommentBeginning = "Computer payments for $";
+
+// Chooses what is due and makes a payment for each vendor; their checks are printed once the batch is approved.
+class TfrmComputerPayments : public TOpenDocumentsForm
+{
+public:
+    explicit TfrmComputerPayments(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP05"); }
+
+    void Design() override;
+    void FormShow() override
+    {
+        TOpenDocumentsForm::FormShow();
+        pdcbClass->AddItem(AllClasses, 0);
+        pdcbClass->SetItemIndex(0);
+        pdeCheckDate->SetDate(QDate::currentDate());
+        FindLatestDueDate();
+        VendorsChosen();
+        Search();
+    }
+
+protected:
+    void ShowTotal() override { lblTotal->setText("Total Payments:  $" + JexFormatCurr(Applied())); }
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    QString Vendor() const { return pdrbAll->GetChecked() ? QString() : pdeVendor->GetEditText(); }
+    QString Parameters() const
+    {
+        return Sql("?, ?, ?, NULL, NULL, NULL, ?", OrNull(Vendor()), pdeCutoff->GetDate(), pdckDiscounts->GetChecked(),
+                   pdcbClass->GetCDCode());
+    }
+    void VendorsChosen();
+    void FindLatestDueDate();
+    bool Search();
+    QString Comment() const;
+    void WritePayments();
+
+    TJexRadioButton *pdrbAll = Own<TJexRadioButton>("pdrbAllVendors"),
+                    *pdrbSpecific = Own<TJexRadioButton>("pdrbSpecificVendor");
+    TJexxEditKey *pdeVendor = Own<TJexxEditKey>("pdeVendorID");
+    QLabel *lblVendor = Own<QLabel>("lblVendor"), *lblTotal = Own<QLabel>("lblTotal");
+    TJexCombo *pdcbClass = Own<TJexCombo>("pdcbClassification");
+    TJexxDate *pdeCutoff = Own<TJexxDate>("pdeCutoffDate"), *pdeCheckDate = Own<TJexxDate>("pdeCheckDate");
+    TJexCheckbox *pdckDiscounts = Own<TJexCheckbox>("pdckIncludeDiscountDates");
+    int FBatchID; // 0: a new one
+};
+
+void TfrmComputerPayments::Design()
+{
+    SetCaption(QString("Create Computer Payments") + (FBatchID ? " - Batch " + QString::number(FBatchID) : QString()));
+    resize(Scaled(1180, this), Scaled(700, this));
+    mnuMain->Insert(2, "Refresh", 0, [this] { Search(); });
+    Page page(Content());
+    Page &left = page.Column(), &right = page.Column();
+    left.Add(pdrbAll, "A&ll Vendors").OnClick([this] { VendorsChosen(); });
+    left.Add(pdrbSpecific, "Specific &Vendor").OnClick([this] { VendorsChosen(); });
+    AddVendor(left, pdeVendor, lblVendor, [this] { Search(); }, {});
+    left.Add(pdcbClass, "Vendor Classification").Codes("CodeVendorClassification").NoClear().OnClick([this] {
+        Search();
+    });
+    right.Add(pdeCutoff, "Cutoff Date").Required().Hint("Documents that are due until this day");
+    right.New<TJexButton>("btnLatest", "Latest Due Date").Hint("Find the most recent due date").OnClick([this] {
+        FindLatestDueDate();
+        Search();
+    });
+    right.Add(pdckDiscounts, "&Include Discount Dates").OnClick([this] { Search(); });
+    right.Add(pdeCheckDate, "Check Date").Required();
+    right.New<TJexButton>("btnSearch", "&Search").OnClick([this] { Search(); });
+    DesignDocuments(page);
+    page.Add(lblTotal);
+    pdrbAll->SetStateWithNoEvent(true);
+    SetActiveControl(gridDocuments);
+}
+
+void TfrmComputerPayments::VendorsChosen()
+{
+    const bool one = pdrbSpecific->GetChecked();
+    SetEnabled(pdeVendor, one);
+    pdeVendor->SetRequired(one);
+    if (!one) {
+        pdeVendor->SetEditText({});
+        lblVendor->clear();
+    }
+    if (Showing())
+        SetControlFocus(one ? static_cast<QWidget *>(pdeVendor) : pdeCutoff);
+}
+
+void TfrmComputerPayments::FindLatestDueDate()
+{
+    const QString date = db1->ExecuteCommand(
+        Sql("SELECT CONVERT(varchar(10), MAX(due_date), 101) FROM AP_DOCUMENT WHERE ? IN ('', Vendor_ID) AND Balance > "
+            "0 AND VoidDate IS NULL",
+            Vendor()));
+    pdeCutoff->SetEditText(date.isEmpty() ? QDate::currentDate().toString("MM/dd/yyyy") : date);
+}
+
+bool TfrmComputerPayments::Search()
+{
+    if (!pdeCutoff->GetDate().isValid())
+        return Refuse("Please enter a valid cutoff date", pdeCutoff);
+    if (pdrbSpecific->GetChecked()) {
+        if (pdeVendor->GetEditText().isEmpty() || !pdeVendor->IsValidKey())
+            return Refuse("Please enter a valid vendor ID", pdeVendor);
+        if (pdcbClass->GetEditText() != AllClasses)
+            pdcbClass->SelectCodeWithoutChangingInitialText(
+                db1->ExecuteCommand(Sql("SELECT Classification FROM VendorAffiliated WHERE Vendor_ID = ?", Vendor())));
+    }
+    return RefreshDocuments(Parameters());
+}
+
+bool TfrmComputerPayments::MayBeSaved()
+{
+    if (Applied() < Currency::FromCents(1))
+        return Refuse("Please apply a payment amount to at least one document", pdneApply);
+    return true;
+}
+
+QString TfrmComputerPayments::Comment() const
+{
+    return CommentBeginning + JexFormatCurr(Applied()) + " - " +
+           (Vendor().isEmpty() ? QString("all vendors") : "vendor " + Vendor()) + ", cutoff date " +
+           pdeCutoff->GetEditText() + (pdckDiscounts->GetChecked() ? ", including discount dates" : "");
+}
+
+// Two people may have the same documents on their screens: the second one finds them paid.
+bool TfrmComputerPayments::Save()
+{
+    const RecordLock lock(*db1, "AP_PENDING_APPLY", "ALL", 1, 10);
+    const Currency chosen = Applied();
+    if (!RefreshDocuments(Parameters()) || Applied() != chosen)
+        return Refuse("Some of these documents have been paid meanwhile. Please look at the amounts again.",
+                      gridDocuments);
+    const QString comment = Comment();
+    if (FBatchID == 0)
+        FBatchID = db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD 'AP-PAY-COMPUTER', ?", comment)).toInt();
+    else // a comment of the user's own stays
+        db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ? AND (ISNULL(Comment, '') = '' OR "
+                                "Comment LIKE ?)",
+                                comment, FBatchID, CommentBeginning + '%'));
+    WritePayments();
+    return true;
+}
+
+// One payment for each vendor and company; for some vendors one for each document.
+void TfrmComputerPayments::WritePayments()
+{
+    std::map<QStringList, std::vector<int>> payments;
+    for (int row = 1; row <= gridDocuments->GetRowCount(); ++row) {
+        const auto text = [&](const char *column) { return gridDocuments->CellText(column, row).trimmed(); };
+        if (gridDocuments->CellCurrency("Applied", row) >= Currency::FromCents(1))
+            payments[{text("Vendor ID"), text("Tax Group"),
+                      text("OneCheckPerInvoice") == u"1" ? text("Document ID") : QString()}]
+                .push_back(row);
+    }
+    const QDate date = pdeCheckDate->GetDate();
+    for (const auto &[payment, rows] : payments) {
+        Currency total;
+        for (const int row : rows)
+            total += gridDocuments->CellCurrency("Applied", row);
+        const int document =
+            db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, "
+                                    "Amount, on_hold, Description, TAX_GROUP, address_id, due_date, discount_date, "
+                                    "discount_amount) SELECT ?, Vendor_ID, 'PYC', ?, ?, 0, 'computer payment', ?, "
+                                    "address_id, ?, ?, 0 FROM VendorAffiliated WHERE Vendor_ID = ? SELECT "
+                                    "CONVERT(int, SCOPE_IDENTITY())",
+                                    FBatchID, date, -total, payment[1], date, date, payment[0]))
+                .toInt();
+        for (const int row : rows)
+            db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, "
+                                    "applied_document_id, Amount) VALUES (?, ?, ?, ?, ?)",
+                                    FBatchID, document, date, gridDocuments->CellText("Document ID", row).toInt(),
+                                    -gridDocuments->CellCurrency("Applied", row)));
+    }
+}
+
+// With an open batch of computer payments chosen, it gets more of them.
+const ScreenEntered Entered{{.Loader = TLoader::LoadComputerPayments,
+                             .ScreenID = "AP05",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     const bool more =
+                                         request.More.value(0) == u"AP-PAY-COMPUTER" && request.More.value(1) == u"O";
+                                     if (!more)
+                                         return CreateComputerPayments({});
+                                     const RecordLock lock(*db1, "Batch", request.Key);
+                                     CreateComputerPayments(request.Key);
+                                 },
+                             .Sample = {.Modal = true}}};
+} // namespace
+
+void CreateComputerPayments(const QString &batch)
+{
+    OpenModalInQueue<TfrmComputerPayments>([](auto &) {}, batch);
+}

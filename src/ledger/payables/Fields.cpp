@@ -1,0 +1,73 @@
+#include "ledger/payables/Fields.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/services/BillingRoutines.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <memory>
+
+Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, std::function<void()> changed,
+                              const QString &column)
+{
+    const auto exit = [=, last = std::make_shared<QString>(), changed = std::move(changed)] {
+        if (vendor->GetEditText() != std::exchange(*last, vendor->GetEditText()))
+            Fire(changed);
+    };
+    const auto field = page.Add(vendor, "Vendor ID", column)
+                           .Length(8)
+                           .Lookup(
+                               [=] {
+                                   if (QString chosen; LookUpVendor(*vendor, chosen)) {
+                                       name->setText(chosen.replace("&", "&&"));
+                                       exit();
+                                   }
+                               },
+                               "VendorAffiliated")
+                           .Jump([=] {
+                               OpenScreen(TLoader::LoadVendorMaster, {.Key = vendor->GetEditText(), .Modal = true});
+                               Fire(vendor->OnExit);
+                           })
+                           .OnExit(exit);
+    vendor->ValidationErrorMessage = "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
+    vendor->SetDisplayLabel(name);
+    page.Beside(name);
+    return field;
+}
+
+bool ValidDocumentNumber(TJexxEdit &number)
+{
+    if (IsValidDocumentNumber(number.GetEditText()))
+        return true;
+    number.SetEditText({});
+    ShowMessageBox({.Text = "If the Document Number field contains numbers and no letters, it must be a valid Integer "
+                            "(no commas, decimals or hyphens and less than 2147483647) for Account Payables "
+                            "compatibility.",
+                    .Type = TMsgType::Error});
+    SetControlFocus(&number);
+    return false;
+}
+
+void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &rows, std::function<void()> changed)
+{
+    const auto add = [&](const QString &caption, const char *keys, auto select) {
+        QAction *item = menu.Add(caption, [&grid, changed, select] {
+            select(grid);
+            Fire(changed);
+        });
+        item->setShortcut(QKeySequence(QString::fromLatin1(keys)));
+        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        grid.addAction(item);
+    };
+    add("Select &All", "Ctrl+A", [](TJexGridSQL &all) { all.SetCheckbox(true, "Select"); });
+    add("&Unselect All", "Ctrl+U", [](TJexGridSQL &all) { all.SetCheckbox(false, "Select"); });
+    add(QString("Select %1 1 to Cu&rrent").arg(rows), "Ctrl+R", [](TJexGridSQL &some) {
+        for (int row = 1; row <= some.GetRow(); ++row)
+            some.SetCellText("Select", "1", row);
+    });
+    grid.PopupMenu = &menu;
+}

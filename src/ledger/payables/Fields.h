@@ -1,0 +1,21 @@
+#pragma once
+
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+
+#include <functional>
+
+class QLabel;
+class TJexGridSQL;
+class TJexPopupMenu;
+
+// What the documents of vendors have in common.
+
+// A vendor's key with his name beside it; the change is told for another vendor only.
+Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, std::function<void()> changed,
+                              const QString &column = "vendor_id");
+// A number of digits alone has to fit into the check numbers of payables. False after telling why not.
+bool ValidDocumentNumber(TJexxEdit &number);
+
+// The rows' own menu: select all, none, or down to the current one. The screen adds what it does with them.
+void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &rows, std::function<void()> changed);

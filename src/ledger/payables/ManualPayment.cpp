@@ -1,0 +1,110 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/payables/Fields.h"
+#include "ledger/payables/Payments.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+// A check written by hand, or a payment by card.
+class TfrmVendorPayment : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmVendorPayment(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP06"); }
+
+    void Design() override
+    {
+        SetCaption("Manual Vendor Payment - Batch " + QString::number(FBatchID));
+        resize(Scaled(680, this), Scaled(380, this));
+        Page page(Content(), "AP_PENDING_DOCUMENT");
+        AddVendor(page, pdeVendor, lblVendor, {}).Required();
+        page.Add(pdcbTaxGroup, "Tax Group", "tax_group").Codes("PR_TAX_GROUP").Required();
+        page.Add(pdeDate, "Document Date", "document_date").Required();
+        page.Add(pdeDescription, "Description", "description").Length(50).Required();
+        page.Add(pdneAmount, "Amount", "amount").Format(",0.00").Length(13).Required().OnExit([this] {
+            if (pdneAmount->GetValue() >= Decimal(0))
+                return;
+            pdneAmount->SetValue(0);
+            Refuse("The amount cannot be negative", pdneAmount);
+        });
+        page.Add(pdcbBranch, "Branch", "branch_id").Codes("cfg_branchprofile").Required();
+        page.Add(pdcbCheckbook, "Checkbook", "pay_checkbook").Codes("GL_CHECKBOOK").Required();
+        page.Add(pdeNumber, "Document Number", "document_number").Length(25).Required().OnExit([this] {
+            ValidDocumentNumber(*pdeNumber);
+        });
+        SetActiveControl(pdeVendor->GetEdt());
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        const QStringList stored = db1->GetArrayString(
+            Sql("SELECT document_id, ISNULL(CONVERT(varchar(20), NULLIF(pay_check_number, 0)), PAY_CREDIT_CARD) FROM "
+                "AP_PENDING_DOCUMENT WHERE batch_id = ?",
+                FBatchID));
+        FDocumentID = stored[0].toInt();
+        FWasNew = GetFields(JexPanelFieldNames(this, "AP_PENDING_DOCUMENT", Sql("document_id = ?", FDocumentID), true),
+                            {}, this);
+        pdneAmount->SetLValue(-pdneAmount->GetValue());
+        if (pdeNumber->GetEditText().isEmpty())
+            pdeNumber->setLEditText(stored[1]);
+        if (FWasNew) {
+            pdeDate->SetDate(QDate::currentDate());
+            for (TJexCombo *only : {pdcbTaxGroup, pdcbCheckbook})
+                if (only->Count() == 1)
+                    only->SetItemIndex(0);
+        }
+        ClearChanges(this);
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        if (pdneAmount->GetValue() <= Decimal(0))
+            return Refuse("Please enter a positive amount", pdneAmount);
+        return ValidDocumentNumber(*pdeNumber);
+    }
+    bool Save() override
+    {
+        if (FWasNew)
+            FDocumentID =
+                db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'PYM') SELECT "
+                                        "CONVERT(int, SCOPE_IDENTITY())",
+                                        FBatchID))
+                    .toInt();
+        const Currency amount = -Currency(pdneAmount->GetValue());
+        const QDate date = pdeDate->GetDate();
+        if (db1->ExecuteDeleteCommand(
+                Sql("UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = 0, "
+                    "Description = ?, TAX_GROUP = ?, branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, "
+                    "discount_amount = ?, pay_checkbook = ?, document_number = ? WHERE document_id = ?",
+                    pdeVendor->GetEditText(), date, amount, pdeDescription->GetEditText(), pdcbTaxGroup->GetCDCode(),
+                    pdcbBranch->GetCDCode(), OrNull(DefaultPaymentAddress(pdeVendor->GetEditText())), date, date,
+                    amount, pdcbCheckbook->GetCDCode(), pdeNumber->GetEditText(), FDocumentID)))
+            return Refuse("This payment isn't there any more. Somebody has approved or deleted its batch.");
+        return true;
+    }
+
+private:
+    TJexxEditKey *pdeVendor = Own<TJexxEditKey>("pdeVendorID");
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeNumber = Own<TJexxEdit>("pdeDocumentNumber");
+    TJexxDate *pdeDate = Own<TJexxDate>("pdeDocumentDate");
+    TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
+    TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbBranch = Own<TJexCombo>("pdcbBranch"),
+              *pdcbCheckbook = Own<TJexCombo>("pdcbCheckbook");
+    QLabel *lblVendor = Own<QLabel>("lblVendor");
+    const int FBatchID;
+    int FDocumentID = 0;
+};
+} // namespace
+
+void EnterManualPayment(const QString &batch)
+{
+    OpenModalInQueue<TfrmVendorPayment>([](auto &) {}, batch);
+}

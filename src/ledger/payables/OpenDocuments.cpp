@@ -1,0 +1,133 @@
+#include "ledger/payables/OpenDocuments.h"
+
+#include "controls/layout/WindowLib.h"
+#include "ledger/payables/Fields.h"
+#include "platform/forms/Cursor.h"
+
+void TOpenDocumentsForm::DesignDocuments(Page &page)
+{
+    page.Add(gridDocuments);
+    Page &apply = page.Row();
+    apply.Add(pdneApply, "A&mount to Pay")
+        .Format(",0.00;-,0.00")
+        .Length(13)
+        .NotSaved()
+        .OnKeyDown([this](QKeyEvent &key) {
+            if (key.key() == Qt::Key_Up || key.key() == Qt::Key_Down) {
+                Step(key.key() == Qt::Key_Up ? -1 : 1);
+                key.accept();
+            }
+        });
+    apply.Add(btnApply, "A&pply").OnClick([this] { Apply(); });
+    apply.Add(btnBalance, "Apply &Balance").OnClick([this] { ApplyBalance(); });
+
+    gridDocuments->SetJexSQLProcedure("AP_GRID_OPEN_DOCUMENTS");
+    gridDocuments->OnClick = [this] { pdneApply->SetValue(gridDocuments->CellCurrency("Applied")); };
+    gridDocuments->OnDblClick = [this] { SetControlFocus(pdneApply); };
+    gridDocuments->AfterCheckboxEvent = [this](bool, int, int) { RowsChanged(); };
+    AddSelectionMenu(*gridDocuments, *popDocuments, "Documents", [this] { RowsChanged(); });
+    popDocuments->Add("Clear All Applied Amounts",
+                      [this] { ApplyToRows([](int) { return std::optional(Currency()); }); });
+    popDocuments
+        ->Add("Apply &Balance to Selected Documents",
+              [this] {
+                  if (gridDocuments->ColumnCheckCount("Select") > 0)
+                      ApplyBalance();
+              })
+        ->setShortcut(QKeySequence("Ctrl+B"));
+    popDocuments->OnPopup = [this] { popDocuments->EnableDisableItems(gridDocuments->GetRowCount() > 0); };
+}
+
+bool TOpenDocumentsForm::RefreshDocuments(const QString &parameters)
+{
+    const WaitCursor wait;
+    FAppliedAmountList.SaveAppliedAmounts(*gridDocuments);
+    gridDocuments->SetJexSQLParameters(parameters);
+    gridDocuments->RefreshSQL();
+    FAppliedAmountList.ReadAppliedAmounts(*gridDocuments);
+    bool allFit = true;
+    for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
+        if (gridDocuments->CellCurrency("Balance", row) < Currency()) {
+            ApplyToRow(*gridDocuments, Currency(), row);
+            allFit = false;
+        }
+    if (gridDocuments->GetRowCount() > 0)
+        pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
+    RowsChanged();
+    return allFit;
+}
+
+bool TOpenDocumentsForm::Apply()
+{
+    if (gridDocuments->GetRowCount() == 0 || !TAppliedAmountList::ValidAmountToApply(*gridDocuments, *pdneApply))
+        return false;
+    const Currency amount(pdneApply->GetValue());
+    if (!HasFunds(amount))
+        return false;
+    ApplyToRow(*gridDocuments, amount);
+    FMadeChanges = true;
+    RowsChanged();
+    SetControlFocus(pdneApply);
+    return true;
+}
+
+// Of the ticked documents; without any, of the current one.
+void TOpenDocumentsForm::ApplyBalance()
+{
+    const auto balance = [this](int row) { return gridDocuments->CellCurrency("OriginalBalance", row); };
+    if (gridDocuments->ColumnCheckCount("Select") == 0) {
+        pdneApply->SetValue(balance(0));
+        Apply();
+        return;
+    }
+    ApplyToRows([&](int row) {
+        return gridDocuments->CellText("Select", row) == u"1" ? std::optional(balance(row)) : std::nullopt;
+    });
+}
+
+void TOpenDocumentsForm::ApplyToRows(const std::function<std::optional<Currency>(int row)> &amount)
+{
+    const WaitCursor wait;
+    const int current = gridDocuments->GetRow();
+    for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
+        if (const auto value = amount(row)) {
+            gridDocuments->SetRowWithNoEvent(row);
+            if (*value != Currency() && !HasFunds(*value))
+                break;
+            ApplyToRow(*gridDocuments, *value, row);
+        }
+    gridDocuments->SetRow(current);
+    FMadeChanges = true;
+    RowsChanged();
+}
+
+void TOpenDocumentsForm::RowsChanged()
+{
+    const int count = gridDocuments->GetRowCount(), ticked = count ? gridDocuments->ColumnCheckCount("Select") : 0;
+    for (QWidget *control : std::initializer_list<QWidget *>{pdneApply, btnApply, btnBalance})
+        SetEnabled(control, count > 0);
+    SetHint(btnBalance,
+            ticked > 0 ? "Apply the balance to the selected documents" : "Apply the current document's balance");
+    StatusBar1->SetText(
+        count == 0 ? QString() : QString("%L1 %2 selected").arg(ticked).arg(ticked == 1 ? "document" : "documents"));
+    ShowTotal();
+}
+
+void TOpenDocumentsForm::Step(int by)
+{
+    const int count = gridDocuments->GetRowCount(), row = gridDocuments->GetRow() + by;
+    if (count > 0)
+        gridDocuments->SetRow(row < 1 ? count : row > count ? 1 : row);
+}
+
+void TOpenDocumentsForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    const bool enter = (key == Qt::Key_Return || key == Qt::Key_Enter) && shift == Qt::NoModifier;
+    if (enter && pdneApply->isAncestorOf(focusWidget())) {
+        key = 0;
+        if (Apply())
+            Step(1);
+    } else {
+        TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
+}

@@ -1,0 +1,313 @@
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/layout/JexGroupBox.h"
+#include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/DiscountTerms.h"
+#include "ledger/banks/Splits.h"
+#include "ledger/payables/Fields.h"
+#include "ledger/payables/VendorAddresses.h"
+#include "platform/system/SysInfoApps.h"
+#include "receivables/BatchTypes.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+const QString Custom = "[Custom]";
+
+// An invoice or a memo of a vendor, in an open batch.
+class TfrmVoucher : public TBaseOKCancelForm
+{
+public:
+    TfrmVoucher(TEnumAPBatchType type, const QString &document, const QString &batch)
+        : FType(type), FCredit(type == btAPCreditMemo), FDocumentID(document.toInt()), FBatchID(batch.toInt())
+    {
+        HereIAm1->SetScreenID("AP01");
+        FCheckForChanges = true;
+    }
+
+    void Design() override;
+    void FormShow() override;
+    bool ChangesMade() override { return FEditable && (FSplitsEdited || AnyChangesInsertModeOnly(this)); }
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+
+private:
+    bool HasTerms() const { return FType != btAPDebitMemo && FType != btAPCreditMemo; }
+    Currency Amount() const { return Currency(pdneAmount->GetValue()); }
+    void Load();
+    void VendorChanged(bool isLoading = false);
+    void ApplyTerms();
+    void ShowSplit();
+    void EnableDisable();
+    void EditSplits();
+
+    TJexxEditKey *pdeVendor = Own<TJexxEditKey>("pdeVendorID");
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeNumber = Own<TJexxEdit>("pdeDocumentNumber"),
+              *pdePO = Own<TJexxEdit>("pdePONumber"), *pdeSplit = Own<TJexxEdit>("pdeSplit");
+    TJexxDate *pdeDate = Own<TJexxDate>("pdeDocumentDate"), *pdeDueDate = Own<TJexxDate>("pdeDueDate"),
+              *pdeDiscountDate = Own<TJexxDate>("pdeDiscountDate");
+    TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount"), *pdneDiscounted = Own<TJexNumEdit>("pdneDiscounted");
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbCategory = Own<TJexCombo>("pdcbCategory"),
+              *pdcbAddress = Own<TJexCombo>("pdcbPaymentAddress"), *pdcbTerms = Own<TJexCombo>("pdcbTerms");
+    TJexCheckbox *pdckOnHold = Own<TJexCheckbox>("pdckOnHold");
+    TJexxMemo *pdmComments = Own<TJexxMemo>("pdmComments");
+    TJexGroupBox *gbTerms = Own<TJexGroupBox>("gbTerms");
+    QLabel *lblVendor = Own<QLabel>("lblVendor"), *lblTaxGroup = Own<QLabel>("lblTaxGroup"),
+           *lblAddress = Own<QLabel>("lblAddress");
+    TJexButton *btnCategory = Own<TJexButton>("btnCategory"), *btnCalculator = Own<TJexButton>("btnCalculator");
+    TMenuItem *FSplit;
+
+    TAPDiscountTermsList FDiscountTerms;
+    TSplits FSplits{smVoucher};
+    const TEnumAPBatchType FType;
+    const bool FCredit;
+    int FDocumentID;
+    const int FBatchID;
+    bool FEditable = true, FSplitsEdited = false;
+};
+
+void TfrmVoucher::Design()
+{
+    SetCaption("Payables " + QString(APBatchTypeLabels[FType]));
+    resize(Scaled(1000, this), Scaled(560, this));
+    FSplit = mnuMain->Insert(2, "Split...", 0, [this] { EditSplits(); });
+    Page page(Content(), "AP_PENDING_DOCUMENT");
+    Page &left = page.Column(), &right = page.Column();
+    AddVendor(left, pdeVendor, lblVendor, [this] { VendorChanged(); }).Required();
+    left.Add(pdeDate, "Document Date", "document_date").Required().OnChange([this] { ApplyTerms(); });
+    left.Add(pdneAmount, "Amount", "amount").Format(",0.00").Length(10).Required().OnExit([this] {
+        ApplyTerms();
+        EnableDisable();
+    });
+    left.Beside(btnCalculator, "Calculator").Hint("Show the calculator").OnClick([] {
+        TSysInfoApps::ShowCalculator();
+    });
+    left.Add(pdeDescription, "Description", "description").Length(50).Required();
+    left.Add(pdeNumber, "Document Number", "document_number").Length(25).Null().OnExit([this] {
+        ValidDocumentNumber(*pdeNumber);
+    });
+    left.Add(pdePO, "PO Number", "po_number").Length(50).Null();
+    left.Add(pdcbBranch, "Branch", "branch_id").Codes("cfg_branchprofile").Required().OnClick([this] {
+        EnableDisable();
+    });
+    left.Add(lblTaxGroup);
+    left.Add(pdcbCategory, "Category").Codes("GL_CHECKBOOK_CATEGORY", ioDescription).Required();
+    left.Beside(btnCategory, "New...").Hint("New checkbook category...").OnClick([this] {
+        AddCheckbookCategory({pdcbCategory});
+    });
+    left.Add(pdeSplit, "Category").ReadOnly().NotSaved().Initial("< Split >");
+
+    Page &address = right.Group(" Address Detail ");
+    address.Add(pdcbAddress, "Payment Address").Required().OnClick([this] {
+        lblAddress->setText(PaymentAddressText(pdcbAddress->CurrentVendorPaymentAddressID()));
+    });
+    address.Add(lblAddress);
+    Page &terms = right.Group(gbTerms, " Discount Terms ");
+    terms.Add(pdcbTerms, "Terms").Codes("AP_DISCOUNT_TERMS").Required().OnClick([this] { ApplyTerms(); });
+    terms.Add(pdeDueDate, "Due Date", "due_date").Required();
+    terms.Add(pdeDiscountDate, "Discount Date", "discount_date").Required();
+    terms.Add(pdneDiscounted, "Discounted Amount", "discount_amount").Required();
+    right.Add(pdckOnHold, "Document is On Hold", "on_hold");
+    right.Add(pdmComments, "Special Purchasing Comments").Lines(3).ReadOnly().NotSaved();
+}
+
+void TfrmVoucher::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    Load();
+    ClearChanges(this);
+    if (!FEditable) {
+        SetCaption(Caption() + " - View Only");
+        mnuMain->SaveMenu()->SetVisible(false);
+        for (TJexPanel *field : All<TJexPanel>())
+            field->SetIsReadOnly(true);
+    }
+    SetControlFocus(FEditable && !FWasNew ? static_cast<QWidget *>(pdeDate) : pdeVendor);
+}
+
+void TfrmVoucher::Load()
+{
+    FDiscountTerms.ReadFromDatabase(*db1);
+    pdcbTerms->AddItem(Custom, 0);
+    FWasNew =
+        GetFields(JexPanelFieldNames(this, "AP_PENDING_DOCUMENT", Sql("document_id = ?", FDocumentID), true), {}, this);
+    SetVisible(gbTerms, HasTerms());
+    if (FCredit)
+        for (TJexNumEdit *amount : {pdneAmount, pdneDiscounted})
+            amount->SetLValue(-amount->GetValue());
+    if (!FWasNew) {
+        // What an import has made belongs to its timecards or deductions.
+        FEditable = !db1->DoesTableRowExist("AP_PENDING_DOCUMENT_DETAIL",
+                                            Sql("document_id = ? AND (TimecardDetailKey IS NOT NULL OR "
+                                                "pr_deduction_item_id IS NOT NULL)",
+                                                FDocumentID));
+        FSplits.Read(FDocumentID, FCredit);
+        SetCaption(Caption() + ' ' + QString::number(FDocumentID));
+        VendorChanged(true);
+    } else if (pdcbBranch->Count() == 1) {
+        pdcbBranch->SetItemIndex(0);
+    }
+    ShowSplit();
+}
+
+// His defaults for a new document; what is stored for one that was entered before.
+void TfrmVoucher::VendorChanged(bool isLoading)
+{
+    const QString vendor = pdeVendor->GetEditText();
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT V.special_comments, C.BranchKey, G.Description, V.on_hold, V.address_id, V.discount_terms FROM "
+            "VendorAffiliated V LEFT JOIN GL_CHECKBOOK C ON C.CheckbookKey = V.default_checkbook_id LEFT JOIN "
+            "GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
+            vendor));
+    pdmComments->SetMemoText(row[0]);
+    pdcbAddress->GetVendorPaymentAddresses(vendor);
+    SetEnabled(pdcbAddress, FEditable && pdcbAddress->Count() > 0);
+    QString address = row[4], terms = row[5];
+    if (isLoading) {
+        const QStringList stored = db1->GetArrayString(
+            Sql("SELECT address_id, discount_terms FROM AP_PENDING_DOCUMENT WHERE document_id = ?", FDocumentID));
+        address = stored[0];
+        terms = stored[1];
+    } else {
+        if (FWasNew && !row[1].isEmpty())
+            pdcbBranch->SelectCode(row[1]);
+        if (!FSplits.IsSplit())
+            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(row[2]));
+        if (row[3] == u"1")
+            pdckOnHold->SetChecked(true);
+    }
+    pdcbAddress->SelectVendorPaymentAddressID(address);
+    lblAddress->setText(PaymentAddressText(address));
+    pdcbTerms->SetItemIndex(std::max(0, terms.isEmpty() ? 0 : pdcbTerms->IndexOfCode(terms)));
+    if (isLoading)
+        EnableDisable();
+    else
+        ApplyTerms();
+}
+
+void TfrmVoucher::ApplyTerms()
+{
+    const TAPDiscountTerm *term = HasTerms() && pdcbTerms->GetEditText() != Custom
+                                      ? FDiscountTerms.DiscountTermByCode(pdcbTerms->GetCDCode())
+                                      : nullptr;
+    const QDate date = pdeDate->GetDate();
+    if (term && date.isValid()) {
+        const auto payment = term->Apply(date, Amount());
+        pdeDueDate->SetEditText(payment.DueDate.toString("MM/dd/yyyy"));
+        pdeDiscountDate->SetEditText(payment.DiscountDate.toString("MM/dd/yyyy"));
+        pdneDiscounted->SetValue(payment.DiscountAmount);
+    } else if (term) {
+        pdeDueDate->Clear();
+        pdeDiscountDate->Clear();
+        pdneDiscounted->SetValue(0);
+    }
+    EnableDisable();
+}
+
+void TfrmVoucher::ShowSplit()
+{
+    const bool split = FSplits.IsSplit();
+    SetVisible(pdcbCategory, !split);
+    SetVisible(btnCategory, !split);
+    SetVisible(pdeSplit, split);
+    if (!FSplits.Lines.empty()) {
+        if (!split)
+            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(FSplits.Lines[0].Category));
+        if (pdcbBranch->GetCDCode().isEmpty())
+            pdcbBranch->SelectCode(FSplits.Lines[0].Branch);
+    }
+    EnableDisable();
+}
+
+void TfrmVoucher::EnableDisable()
+{
+    const bool split = FSplits.IsSplit(), custom = FEditable && pdcbTerms->GetEditText() == Custom;
+    pdneAmount->SetIsReadOnly(split || !FEditable);
+    SetHint(pdneAmount, split ? "This item's amount is the sum of its splits" : "");
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeDueDate, pdeDiscountDate, pdneDiscounted})
+        field->SetIsReadOnly(!custom);
+    pdcbBranch->SetIsReadOnly(!FEditable || !FWasNew || split);
+    const QString group = BranchIDToTaxGroup(pdcbBranch->GetCDCode());
+    lblTaxGroup->setText(group.isEmpty() ? "Unknown Tax Group" : "Tax Group " + group);
+    FSplit->SetEnabled(FEditable && Amount() != Currency() && !pdcbBranch->GetCDCode().isEmpty());
+    FSplit->SetHint(Amount() == Currency() ? "Disabled until the Amount is not zero" : "");
+}
+
+void TfrmVoucher::EditSplits()
+{
+    if (!FSplits.IsSplit()) // the form's own line is the first one
+        FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
+                            ? std::vector<TSplitLine>()
+                            : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
+    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), Amount(),
+                     PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()))) {
+        FSplitsEdited = true;
+        if (FSplits.AskForSum(Amount())) {
+            pdneAmount->SetValue(FSplits.Sum());
+            ApplyTerms();
+        }
+    }
+    ShowSplit();
+    SetControlFocus(pdcbBranch);
+}
+
+bool TfrmVoucher::MayBeSaved()
+{
+    if (!FEditable)
+        return false;
+    if (Amount() < Currency())
+        return Refuse("The amount must be zero or positive", pdneAmount);
+    return ValidDocumentNumber(*pdeNumber) && !FSplits.DiffersFrom(Amount());
+}
+
+bool TfrmVoucher::Save()
+{
+    const QString branch = pdcbBranch->GetCDCode(), terms = pdcbTerms->GetEditText();
+    const auto stored = [&](Currency amount) { return FCredit ? -amount : amount; };
+    const QDate date = pdeDate->GetDate();
+    if (FWasNew)
+        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, ?) "
+                                              "SELECT CONVERT(int, SCOPE_IDENTITY())",
+                                              FBatchID, APDocumentType[FType]))
+                          .toInt();
+    if (db1->ExecuteDeleteCommand(Sql(
+            "UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = ?, Description = "
+            "?, document_number = ?, TAX_GROUP = ?, branch_id = ?, address_id = ?, discount_terms = ?, due_date = ?, "
+            "discount_date = ?, discount_amount = ?, po_number = ? WHERE document_id = ?",
+            pdeVendor->GetEditText(), date, stored(Amount()), pdckOnHold->GetChecked(), pdeDescription->GetEditText(),
+            OrNull(pdeNumber->GetEditText()), PRTaxGroupKeyFromBranchID(branch), branch,
+            pdcbAddress->CurrentVendorPaymentAddressID().toInt(),
+            OrNull(HasTerms() && terms != Custom ? pdcbTerms->GetCDCode() : QString()),
+            HasTerms() ? pdeDueDate->GetDate() : date, HasTerms() ? pdeDiscountDate->GetDate() : date,
+            stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount()), OrNull(pdePO->GetEditText()),
+            FDocumentID)))
+        return Refuse("This document isn't there any more. Somebody has approved or deleted its batch.");
+    if (!FSplits.IsSplit())
+        FSplits.Lines = {
+            {pdcbCategory->GetEditText(), branch, Amount(), FSplits.Lines.empty() ? 0 : FSplits.Lines[0].ReserveID}};
+    FSplits.WriteVoucher(FDocumentID, FCredit);
+    return true;
+}
+
+const ScreenEntered Entered{{.Loader = TLoader::LoadVoucher,
+                             .ScreenID = "AP01",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     OpenModalInQueue<TfrmVoucher>([](auto &) {},
+                                                                   TEnumAPBatchType(request.More.value(0).toInt()),
+                                                                   request.Key, request.Context);
+                                 },
+                             .Sample = {.Context = "0", .More = {"0"}, .Modal = true}}};
+} // namespace

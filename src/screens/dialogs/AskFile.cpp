@@ -1,0 +1,20 @@
+#include "screens/dialogs/AskFile.h"
+
+#include "foundation/services/Paths.h"
+
+#include <QFileDialog>
+
+std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
+
+QString AskExportFile(QWidget *parent, const QString &title, const QString &kind, const QString &proposed)
+{
+    if (ExportFileHook)
+        return ExportFileHook(title, proposed);
+    QFileDialog dialog(parent, title);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setNameFilters({kind, "All Files (*)"});
+    dialog.setDefaultSuffix(kind.section("*.", 1).left(3));
+    PrepStandardSaveDlg(dialog);
+    dialog.selectFile(proposed);
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}

@@ -1,0 +1,127 @@
+// The road of a vendor's money on the screens: his record, his invoice, the check, the checkbook, the bank.
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+namespace
+{
+class Payments : public AgencyTest
+{
+protected:
+    Payments() { User.IsBillingEdit = true; }
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
+    static void ClickMenu(TForm &form, const char *caption)
+    {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    }
+    static void Choose(TForm &form, const char *field, const char *description)
+    {
+        auto *combo = form.Find<TJexCombo>(field);
+        const int item = combo->IndexOfDescription(description);
+        EXPECT_GE(item, 0) << field << ": " << combo->GetItems().join(" | ").toStdString();
+        combo->SetItemIndex(item);
+    }
+    static void EditBatch(const QString &batch)
+    {
+        OpenScreen(
+            TLoader::EditAccountingBatch,
+            {.Key = batch, .Context = "AP", .More = {Value("SELECT Type FROM Batch WHERE BatchKey = " + batch), "O"}});
+    }
+    static void Approve(const QString &batch)
+    {
+        OpenScreen(TLoader::ApproveAccountingBatch, {.Key = batch, .Context = "AP"});
+        ExpectMoneyHolds(*db1);
+    }
+};
+
+TEST_F(Payments, AVendorHasAnAddressBeforeHeIsPaid)
+{
+    OpenScreen(TLoader::LoadVendorMaster);
+    TForm &vendor = *g_wq.NewestForm();
+    Type(&vendor, "pdeVendorName", "Rose City Office Supply");
+    vendor.Find<TJexCombo>("pdcbClassification")->SetItemIndex(0);
+    WhenModal([&](TForm &list) { list.SetModalResult(mrOk); });
+    WhenModal([&](TForm &address) {
+        SavePicture(&address, "VendorAddress");
+        Type(&address, "pdeAddress1", "12 Burnside St");
+        Type(&address, "pdePostalCode", "97204");
+        Press(Qt::Key_F9);
+    });
+    vendor.Find<TJexPanel>("pdeAddress")->CallLookup();
+    SavePicture(&vendor, "Vendor");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("has been successfully added"));
+    EXPECT_EQ(Value("SELECT RTRIM(V.postalcode) + A.Address1 + V.ACH_BankAccountType FROM VendorAffiliated V JOIN "
+                    "Address A ON A.address_id = V.address_id WHERE V.Vendor_Name LIKE 'Rose City%'"),
+              "9720412 Burnside StC");
+}
+
+TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
+{
+    const QString vendor = Value("SELECT MIN(Vendor_ID) FROM VendorAffiliated WHERE ACH_Activated = 0");
+    const QString bills = Value("EXEC BATCH_ADD 'AP-INVOICE', 'Bills'");
+    WhenModal([&](TForm &preview) {
+        WhenModal([&](TForm &voucher) {
+            Type(&voucher, "pdeVendorID", vendor);
+            Type(&voucher, "pdeDocumentDate", "01/04/2027");
+            Type(&voucher, "pdneAmount", "250");
+            Type(&voucher, "pdeDescription", "Paper");
+            Type(&voucher, "pdeDocumentNumber", "12-3");
+            voucher.Find<TJexCombo>("pdcbCategory")->SetItemIndex(0);
+            voucher.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
+            EXPECT_TRUE(TakeMessages().contains("valid Integer"));
+            SavePicture(&voucher, "Voucher");
+            Press(Qt::Key_F9);
+        });
+        ClickMenu(preview, "Add Document");
+        preview.SetModalResult(mrCancel);
+    });
+    EditBatch(bills);
+    EXPECT_EQ(TakeMessages(), "");
+    ASSERT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT_DETAIL"), "250.0000");
+    Approve(bills);
+
+    WhenModal([&](TForm &payments) {
+        auto *grid = payments.Find<TJexGridSQL>("gridDocuments");
+        grid->SetCheckbox(true, "Select");
+        Click(&payments, "btnBalance");
+        SavePicture(&payments, "ComputerPayments");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadComputerPayments);
+    EXPECT_EQ(TakeMessages(), "");
+    const QString payments = Value("SELECT MAX(BatchKey) FROM Batch WHERE Type = 'AP-PAY-COMPUTER'");
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_APPLY WHERE batch_id = " + payments),
+              Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + payments));
+    Approve(payments);
+
+    WhenModal([&](TForm &print) {
+        print.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        Type(&print, "pdneStartingNumber", "901");
+        ClickMenu(print, "Select All");
+        SavePicture(&print, "PrintComputerChecks");
+        WhenModal([&](TForm &report) { report.SetModalResult(mrCancel); });
+        WhenModal([&](TForm &confirm) {
+            SavePicture(&confirm, "ConfirmChecks");
+            Press(Qt::Key_F9);
+        });
+        ClickMenu(print, "Preview");
+        print.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadPrintComputerChecks);
+    EXPECT_EQ(TakeMessages(), "");
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_PENDING_CHECK_NUMBERS"), "0");
+    EXPECT_EQ(Value("SELECT Status FROM Batch WHERE BatchKey = " + payments), "C");
+    EXPECT_EQ(Value("SELECT MIN(CheckNumber) FROM GL_CHECKBOOK_REGISTER WHERE BatchKey = " + payments),
+              "000000000000901");
+    EXPECT_EQ(Value("SELECT SUM(Balance) FROM AP_DOCUMENT WHERE BATCH_ID = " + bills), "0.0000");
+}
+} // namespace
