@@ -1,0 +1,135 @@
+#include "controls/fields/DateRange.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/payables/Fields.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+// What payroll owes to others, and what other agencies' people have earned, becomes documents of vendors.
+
+namespace
+{
+class TfrmImportPayrollDeductions : public TBaseOKCancelForm
+{
+public:
+    TfrmImportPayrollDeductions() { HereIAm1->SetScreenID("AP02"); }
+
+    void Design() override
+    {
+        SetCaption("Import Payroll Deductions");
+        resize(Scaled(720, this), Scaled(360, this));
+        Page page(Content());
+        page.Add(pdeDescription, "Description").Length(100).Width(380).Required();
+        page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Width(300).Required();
+        page.Add(pdcbGroupBy, "Group By").Codes("AP_IMPORT_DEDUCTION_GROUP").Width(300).Required();
+        page.Add(DateRange);
+        DateRange->ThisMonth();
+        SetActiveControl(pdeDescription->GetEdt());
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbGroupBy->SelectDefault();
+        if (pdcbTaxGroup->Count() == 1)
+            pdcbTaxGroup->SetItemIndex(0);
+    }
+
+protected:
+    bool Save() override
+    {
+        const WaitCursor wait;
+        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?", pdeDescription->GetEditText(),
+                                pdcbTaxGroup->GetCDCode(), pdcbGroupBy->GetCDCode(), DateRange->GetStartDate(),
+                                DateRange->GetEndDate()));
+        return true;
+    }
+
+private:
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
+    TDateRange *DateRange = Own<TDateRange>("DateRange");
+};
+
+class TfrmImportVendorTimecards : public TBaseOKCancelForm
+{
+public:
+    TfrmImportVendorTimecards() { HereIAm1->SetScreenID("AP12"); }
+
+    void Design() override
+    {
+        SetCaption("Select Batches with Vendor Timecards to Import");
+        resize(Scaled(900, this), Scaled(620, this));
+        Page page(Content());
+        page.Add(pdeDescription, "Description").Length(50).Required();
+        page.Add(pdeDate, "Document Date").Required();
+        page.Add(pdcbGroupBy, "Group By").Codes("AP_IMPORT_TIMECARD_GROUP").Width(300).Required();
+        page.New<QLabel>("lblBatches", "Completed Timecard Batches with Unimported Vendor Timecards");
+        page.Add(gridBatches);
+        page.New<QLabel>("lblTimecards", "Vendor Timecard Details in the Selected Batch");
+        page.Add(gridTimecards);
+        gridBatches->SetJexSQLProcedure("AP_GRID_IMPORT_TIMECARD_BATCHES");
+        gridTimecards->SetJexSQLProcedure("AP_GRID_IMPORT_TIMECARD_TIMECARDS");
+        gridBatches->OnClick = [this] { ShowTimecards(); };
+        AddSelectionMenu(*gridBatches, *popBatches, "Batches", {});
+        pdeDate->SetDate(QDate::currentDate());
+        SetActiveControl(pdeDescription->GetEdt());
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbGroupBy->SelectDefault();
+        gridBatches->RefreshSQL();
+        ShowTimecards();
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        return (gridBatches->GetRowCount() > 0 && gridBatches->ColumnCheckCount("Select") > 0) ||
+               Refuse("Please select at least one batch to import", gridBatches);
+    }
+    bool Save() override
+    {
+        const WaitCursor wait;
+        QStringList batches;
+        for (int row = 1; row <= gridBatches->GetRowCount(); ++row)
+            if (gridBatches->CellText("Select", row) == u"1")
+                batches << gridBatches->CellText("Batch ID", row).trimmed();
+        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_TIMECARD ?, ?, ?, ?", batches.join(','),
+                                pdeDescription->GetEditText(), pdeDate->GetDate(), pdcbGroupBy->GetCDCode()));
+        return true;
+    }
+
+private:
+    void ShowTimecards()
+    {
+        gridTimecards->SetJexSQLParameters(
+            gridBatches->GetRowCount() ? Sql("?", gridBatches->CellText("Batch ID").toInt()) : QString("NULL"));
+        gridTimecards->RefreshSQL();
+    }
+
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexxDate *pdeDate = Own<TJexxDate>("pdeDocumentDate");
+    TJexCombo *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
+    TJexGridSQL *gridBatches = Own<TJexGridSQL>("gridBatches"), *gridTimecards = Own<TJexGridSQL>("gridTimecards");
+    TJexPopupMenu *popBatches = Own<TJexPopupMenu>("popBatches");
+};
+
+const ScreenEntered Deductions{
+    {.Loader = TLoader::LoadImportDeductions,
+     .ScreenID = "AP02",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmImportPayrollDeductions>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+const ScreenEntered Timecards{
+    {.Loader = TLoader::LoadImportVendorTimecards,
+     .ScreenID = "AP12",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmImportVendorTimecards>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+} // namespace

@@ -1,0 +1,131 @@
+// Files from and for banks, byte by byte as their layouts say.
+#include "ledger/banks/BankFiles.h"
+#include "foundation/database/SqlText.h"
+#include "platform/Exception.h"
+#include "support/AgencyTest.h"
+
+namespace
+{
+TEST(BankFiles, AStatementGivesItsTransactions)
+{
+    const QByteArray file = "01,122099999,123456789,040621,0200,1,65,,2/\r\n"
+                            "02,031001234,122099999,1,270105,2359,,2/\r\n"
+                            "03,0123456789,,010,+4350000,,/\r\n"
+                            "88,040,2830000,,/\r\n"
+                            "16,174,99,Z,,,not ours/\r\n"
+                            "88,nor this/\r\n"
+                            "16,275,5,S,1,2,3,BR1,CR1/\r\n"
+                            "88,TRANSFER FROM DDA ACCT 0001234567/\r\n"
+                            "16,481,12345,Z,BR2,CR2,LOAN, PAYMENT/\r\n"
+                            "16,575,12,D,2,0,5,1,7,BR3,,OUT/\r\n"
+                            "49,+4350000,4/\r\n"
+                            "98,+4350000,1,6/\r\n"
+                            "99,+4350000,1,8/\r\n";
+    const TBankReport report = ReadBankReport(file, {"171", "481", "275", "575", "699"});
+    EXPECT_EQ(report.Lines, 13);
+    EXPECT_EQ(report.Trailer, "99,+4350000,1,8/");
+    QStringList found;
+    for (const TBankTransaction &line : report.Transactions)
+        found << QStringList{QString::number(line.Line),
+                             line.Type,
+                             line.Amount.ToString(),
+                             line.BankReference,
+                             line.CustomerReference,
+                             line.Description,
+                             line.Account,
+                             line.AsOf.toString("MM/dd/yy")}
+                     .join('|');
+    EXPECT_EQ(found, (QStringList{"7|275|0.05|BR1|CR1|TRANSFER FROM DDA ACCT 0001234567|0123456789|01/05/27",
+                                  "9|481|123.45|BR2|CR2|LOAN, PAYMENT|0123456789|01/05/27",
+                                  "10|575|0.12|BR3||OUT|0123456789|01/05/27"}));
+    EXPECT_THROW(ReadBankReport("02,031001234/", {}), Exception);
+}
+
+TEST(BankFiles, PaidChecksStandAtFixedPlaces)
+{
+    const auto check = ReadPaidChecks("  1234567    0000012345000000012550010225\r\n  12\r\n", "S");
+    ASSERT_EQ(check.size(), 2u);
+    EXPECT_EQ(check[0].Account + ' ' + check[0].Number + ' ' + check[0].Amount.ToString() + ' ' + check[0].IssueDate,
+              "1234567 0000012345 125.50 01/02/25");
+    EXPECT_EQ(check[1].Number, "") << "shorter than the layout";
+    EXPECT_EQ(ReadPaidChecks("  12345670000012345  0000012550010225", "D")[0].Amount.ToString(), "125.50");
+}
+
+class BankFile : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
+    // A paycheck on its way to an account; the answer is its key.
+    static QString Pay(int batch, const char *employee, const char *name, const char *amount, const char *trial,
+                       const char *account, const char *bank, const char *type)
+    {
+        const QString check =
+            Value(Sql("INSERT PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate, IssueDate, "
+                      "CheckNumber, CashAmount) VALUES (?, ?, ?, 'PAYROLL', '1/6/2027', '1/6/2027', '1', 0) SELECT "
+                      "CONVERT(int, SCOPE_IDENTITY())",
+                      batch, employee, name));
+        db1->ExecuteCommand(Sql("INSERT PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, DDPRENOTEAMOUNT, "
+                                "AccountNumber, BankRTN, BankAccountType) VALUES (?, 'D', ?, ?, ?, ?, ?)",
+                                check.toInt(), amount, trial, account, bank, type));
+        return check;
+    }
+};
+
+// Deposits, the trial of a new account, and a payment that was sent and is void now.
+TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
+{
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET IncludeVoids = 1, IncludeVoidsAfterDate = '1/1/2027', "
+                        "IncludeRowsOfNines = 1 WHERE CheckbookKey = 'PAYROLL'");
+    const QString sent = Pay(9000, "00000001", "Ann Lee", "99", "0", "0001234", "123456780", "C");
+    const QString assign = "EXEC JexEXP_CreateAndAssignACHBatchKey '%1', 'PAYROLL', 0, '1/8/2027'";
+    EXPECT_GT(Value(assign.arg("9000")).toInt(), 0);
+    EXPECT_EQ(Value(assign.arg("9000")), "0") << "sent twice";
+    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = '1/7/2027' WHERE PRHistoryKey = " + sent);
+    Pay(9001, "00000001", "Ann Lee", "125.50", "0", "0001234", "123456780", "C");
+    Pay(9001, "00000002", "Ben Okafor", "0", "40", "998877", "987654320", "S");
+    const QString key = Value(assign.arg("9000, 9001"));
+    db1->ExecuteCommand("UPDATE ACH_FILE SET CreateDate = '1/5/2027 08:30' WHERE ACHBatchKey = " + key);
+    const QStringList expected{
+        "101 000000110 0000001102701050830A094101FIRST PRAIRIE BANK     LARKFIELD STAFFING             ",
+        "5220LARKFIELD                           1000000001PPDPAYROLL   270108270108   1000000110000001",
+        "6221234567800001234          000001255000000001       ANN LEE                 0000000110000001",
+        "633987654320998877           000000000000000002       BEN OKAFOR              0000000110000002",
+        "822000000201111111100000000000000000000125501000000001                         000000110000001",
+        "5225LARKFIELD                           1000000001PPDREVERSAL  270108270108   1000000110000002",
+        "6271234567800001234          000000990000000001       ANN LEE                 0000000110000001",
+        "822500000100123456780000000099000000000000001000000001                         000000110000002",
+        "9000002000001000000030123456788000000009900000000012550                                       ",
+        "9999999999999999999999999999999999999999999999999999999999999999999999999999999999999999999999",
+    };
+    EXPECT_EQ(db1->GetNColumnsToListACH("EXEC JexEXP_CreateACHFile " + key + ", 0").join('\n').toStdString(),
+              expected.join('\n').toStdString());
+    EXPECT_EQ(db1->GetNColumnsToListACH("EXEC JexEXP_CreateACHFile " + key + ", 1"), expected) << "built again";
+}
+
+TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
+{
+    db1->ExecuteCommand("DELETE GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' INSERT GL_CHECKBOOK_REGISTER "
+                        "(CheckbookKey, Type, BatchKey, CheckNumber, checkdate, PAYEE, Amount) VALUES ('OPERATING', "
+                        "'AP', 77, '000000000002001', '1/6/2027', 'Rose City Supply', -250.5), ('OPERATING', 'AP', 77, "
+                        "'000000000002002', '1/6/2027', 'Ace', -10) UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1 WHERE "
+                        "PAYEE = 'Ace'");
+    const auto section = [](const char *name) {
+        return db1->GetOneColumn(Sql("EXEC GL_POSITIVE_PAY '77', 'OPERATING', ?", name), 2, true);
+    };
+    EXPECT_EQ(section("HEADER"), QStringList("H00000000000333444" + QDate::currentDate().toString("yyyyMMdd")));
+    EXPECT_EQ(section("DATA"), (QStringList{"D000000000003334440000002001"
+                                            "000000025050"
+                                            "20270106"
+                                            "I"
+                                            "ROSE CITY SUPPLY                        ",
+                                            "D000000000003334440000002002"
+                                            "000000001000"
+                                            "20270106"
+                                            "V"
+                                            "ACE                                     "}));
+    EXPECT_EQ(section("FOOTER"), QStringList("T00000000000333444"
+                                             "0000000002"
+                                             "000000026050"));
+    EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "") << "reported already";
+}
+} // namespace

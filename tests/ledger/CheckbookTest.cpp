@@ -1,0 +1,132 @@
+// The cash book on the screens: an entry that is split, changed and voided; a deposit; a statement that is compared.
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/register/ScreenRegister.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QListWidget>
+
+namespace
+{
+class Checkbook : public AgencyTest
+{
+protected:
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
+    static void ClickMenu(TForm &form, const char *caption)
+    {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    }
+    static QString Entry(const char *columns)
+    {
+        return Value(QString("SELECT %1 FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Landlord'").arg(columns));
+    }
+};
+
+TEST_F(Checkbook, AnEntryIsSplitChangedAndVoided)
+{
+    const auto line = [&](TForm &form, int category, const char *amount) {
+        form.Find<TJexCombo>("pdcbCategory")->SetItemIndex(category);
+        Type(&form, "pdneAmount", amount);
+        SavePicture(&form, "SplitLine");
+        Press(Qt::Key_F9);
+    };
+    WhenModal([&](TForm &form) {
+        WhenModal([&](TForm &entry) {
+            entry.Find<TJexCombo>("pdcbPayee")->SetEditText("Landlord");
+            entry.Find<TJexCombo>("pdcbBranch")->SetItemIndex(0);
+            Type(&entry, "pdneAmount", "100");
+            Type(&entry, "pdeNumber", "123");
+            WhenModal([&](TForm &splits) {
+                WhenModal([&](TForm &second) { line(second, 1, "40"); });
+                WhenModal([&](TForm &first) { line(first, 0, "60"); });
+                ClickMenu(splits, "New<br>Split");
+                SavePicture(&splits, "Splits");
+                Press(Qt::Key_F9);
+            });
+            ClickMenu(entry, "Split...");
+            SavePicture(&entry, "RegisterEntry");
+            Press(Qt::Key_F9);
+        });
+        ClickMenu(form, "Add");
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(Entry("Amount"), "-100.0000");
+        ExpectMoneyHolds(*db1);
+        SavePicture(&form, "CheckbookRegister");
+
+        WhenModal([&](TForm &entry) {
+            entry.Find<TJexCombo>("pdcbMemo")->SetEditText("January");
+            Press(Qt::Key_F9);
+        });
+        ClickMenu(form, "Edit");
+        EXPECT_EQ(Entry("Memo"), "January");
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id = " +
+                        Entry("RegisterKey")),
+                  "2");
+        WhenModal([&](TForm &) { Press(Qt::Key_F9); });
+        ClickMenu(form, "Void");
+        EXPECT_EQ(Entry("IsVoid"), "1");
+        ExpectMoneyHolds(*db1);
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadCheckbookRegister);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(Checkbook, AStatementIsComparedAndFinished)
+{
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE CheckbookKey = 'OPERATING' "
+                        "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
+                        "VALUES ('OPERATING', 'M', '1', '1/6/2027', 'Cleared', -70), ('OPERATING', 'M', '2', "
+                        "'1/6/2027', 'Outstanding', -30)");
+    const QString before = Value("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' AND "
+                                 "ReconcileStatus = 'R' AND VoidDate IS NULL");
+    WhenModal([&](TForm &reconcile) {
+        auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
+        ASSERT_TRUE(grid->SelectRow({"Payee/Description"}, {"Cleared"}));
+        grid->SetCellText("Select", "1");
+        SavePicture(&reconcile, "Reconcile");
+        Answer(mrYes); // there is a difference
+        ClickMenu(reconcile, "Finalize");
+    });
+    WhenModal([&](TForm &setup) {
+        auto *books = setup.Find<QListWidget>("lbxCheckbooks");
+        for (int i = 0; i < books->count(); ++i)
+            if (books->item(i)->text().startsWith("OPERATING"))
+                books->item(i)->setCheckState(Qt::Checked);
+        SavePicture(&setup, "ReconcileSetup");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadReconcileCheckbook);
+    EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Cleared'"), "R");
+    EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Outstanding'"), "N");
+    EXPECT_FALSE(before.isEmpty() && TakeMessages().isEmpty());
+}
+
+TEST_F(Checkbook, PaymentsGoToTheBankTogether)
+{
+    const QString waiting = Value("SELECT COUNT(*) FROM AR_PAYMENT WHERE Checkbook = 'PAYROLL' AND "
+                                  "checkbook_register_id IS NULL");
+    ASSERT_GT(waiting.toInt(), 0);
+    WhenModal([&](TForm &deposit) {
+        deposit.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        auto *grid = deposit.Find<TJexGridSQL>("gridPayments");
+        SavePicture(&deposit, "Deposit");
+        ASSERT_GT(grid->GetRowCount(), 0);
+        grid->SetRow(1);
+        ClickMenu(deposit, "Select<br>Current<br>Check");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadDepositPayments);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_GT(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE Type = 'AR' AND checkdate >= CONVERT(date, "
+                    "GETDATE())")
+                  .toInt(),
+              0);
+    ExpectMoneyHolds(*db1);
+}
+} // namespace
