@@ -8,6 +8,9 @@ GO
 UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
 FROM dbo.VendorAffiliated T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
 GO
+INSERT INTO dbo.Address (Vendor_ID, Description, Address1, Address2, PostalCodePlus, GeoLocationKey) SELECT Vendor_ID, 'Payment', Address1, Address2, PostalCodePlus, GeoLocationKey FROM dbo.VendorAffiliated
+UPDATE V SET address_id = A.address_id, ModifyDatetime = V.CreateDatetime FROM dbo.VendorAffiliated V JOIN dbo.Address A ON A.Vendor_ID = V.Vendor_ID
+GO
 UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
 FROM dbo.CustomerBillingProfile T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
 GO

@@ -39,6 +39,7 @@ CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
     cm_void_cr_subaccount   int NULL,
     cm_void_cr_amount       money NULL,
     AP_DOCUMENT_ID          int NULL,
+    positive_pay_date       datetime NULL,
     CONSTRAINT PK_GL_CHECKBOOK_REGISTER PRIMARY KEY (RegisterKey)
 )
 GO

@@ -47,13 +47,13 @@ TEST_F(Payments, AVendorHasAnAddressBeforeHeIsPaid)
     TForm &vendor = *g_wq.NewestForm();
     Type(&vendor, "pdeVendorName", "Rose City Office Supply");
     vendor.Find<TJexCombo>("pdcbClassification")->SetItemIndex(0);
-    WhenModal([&](TForm &list) { list.SetModalResult(mrOk); });
     WhenModal([&](TForm &address) {
         SavePicture(&address, "VendorAddress");
         Type(&address, "pdeAddress1", "12 Burnside St");
         Type(&address, "pdePostalCode", "97204");
         Press(Qt::Key_F9);
     });
+    WhenModal([&](TForm &list) { list.SetModalResult(mrOk); });
     vendor.Find<TJexPanel>("pdeAddress")->CallLookup();
     SavePicture(&vendor, "Vendor");
     Press(Qt::Key_F9);
@@ -72,8 +72,8 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
             Type(&voucher, "pdeVendorID", vendor);
             Type(&voucher, "pdeDocumentDate", "01/04/2027");
             Type(&voucher, "pdneAmount", "250");
-            Type(&voucher, "pdeDescription", "Paper");
             Type(&voucher, "pdeDocumentNumber", "12-3");
+            Type(&voucher, "pdeDescription", "Paper");
             voucher.Find<TJexCombo>("pdcbCategory")->SetItemIndex(0);
             voucher.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
             EXPECT_TRUE(TakeMessages().contains("valid Integer"));

@@ -45,7 +45,7 @@ INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumbe
 SELECT D.document_id, D.pay_checkbook, 'AP', D.document_date, ISNULL(RTRIM(NULLIF(D.pay_check_number, 0)), LEFT(D.document_number, 15)), V.Vendor_Name, D.Description, D.Amount, D.document_id, @batch, D.tax_group, ISNULL(D.branch_id, K.BranchKey)
 FROM dbo.AP_DOCUMENT D JOIN #posting P ON P.document_id = D.document_id JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = D.pay_checkbook LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_type IN ('PYC', 'PYM')
 EXEC dbo.GL_REGISTER_ADD
-INSERT INTO dbo.VENDORACH (DOCUMENT_ID, Batch_id) SELECT D.document_id, @batch FROM dbo.AP_DOCUMENT D JOIN #posting P ON P.document_id = D.document_id JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_type = 'PYC' AND V.ACH_Activated = 1
+INSERT INTO dbo.VENDORACH (DOCUMENT_ID, Batch_id) SELECT D.document_id, @batch FROM dbo.AP_DOCUMENT D JOIN #posting P ON P.document_id = D.document_id JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_type = 'PYC' AND V.ACH_Activated = 1 AND V.ACH_Prenote = 0
 
 DELETE dbo.AP_PENDING_APPLY WHERE document_id IN (SELECT document_id FROM #posting)
 DELETE dbo.AP_PENDING_DOCUMENT_DETAIL WHERE document_id IN (SELECT document_id FROM #posting)

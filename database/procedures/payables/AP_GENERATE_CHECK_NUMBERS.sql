@@ -10,7 +10,7 @@ DELETE N FROM dbo.AP_PENDING_CHECK_NUMBERS N WHERE N.checkout_spid = @@SPID AND 
 INSERT INTO dbo.AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number)
 SELECT @@SPID, D.document_id, @checkbook, @first - 1 + ROW_NUMBER() OVER (ORDER BY V.Vendor_Name, D.document_id)
 FROM dbo.AP_PENDING_DOCUMENT D JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID JOIN dbo.Batch B ON B.BatchKey = D.batch_id AND B.Status = 'A'
-WHERE D.batch_id = @batch AND D.TAX_GROUP = @group AND D.document_type = 'PYC' AND V.ACH_Activated = CASE @mode WHEN 2 THEN 1 ELSE 0 END AND NOT EXISTS (SELECT * FROM dbo.AP_PENDING_CHECK_NUMBERS N WHERE N.document_id = D.document_id)
+WHERE D.batch_id = @batch AND D.TAX_GROUP = @group AND D.document_type = 'PYC' AND CASE WHEN V.ACH_Activated = 1 AND V.ACH_Prenote = 0 THEN 1 ELSE 0 END = CASE @mode WHEN 2 THEN 1 ELSE 0 END AND NOT EXISTS (SELECT * FROM dbo.AP_PENDING_CHECK_NUMBERS N WHERE N.document_id = D.document_id)
 SET @count = @@ROWCOUNT
 COMMIT TRANSACTION
 SELECT @first + @count AS NextNumber

@@ -58,7 +58,8 @@ struct Columns : QHBoxLayout {
 } // namespace
 
 Page::Page(QWidget *place, const QString &table)
-    : FPlace(place), FLayout(new QVBoxLayout(place)), FIndent(Scaled(GroupMargin, place)), FTable(table)
+    : FPlace(place), FLayout((delete place->layout(), new QVBoxLayout(place))), FIndent(Scaled(GroupMargin, place)),
+      FTable(table)
 {
     const int margin = Scaled(PageMargin, place);
     FLayout->setContentsMargins(margin, margin, margin, margin);

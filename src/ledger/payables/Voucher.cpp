@@ -118,7 +118,7 @@ void TfrmVoucher::Design()
     terms.Add(pdcbTerms, "Terms").Codes("AP_DISCOUNT_TERMS").Required().OnClick([this] { ApplyTerms(); });
     terms.Add(pdeDueDate, "Due Date", "due_date").Required();
     terms.Add(pdeDiscountDate, "Discount Date", "discount_date").Required();
-    terms.Add(pdneDiscounted, "Discounted Amount", "discount_amount").Required();
+    terms.Add(pdneDiscounted, "Discounted Amount", "discount_amount").Format(",0.00").Required();
     right.Add(pdckOnHold, "Document is On Hold", "on_hold");
     right.Add(pdmComments, "Special Purchasing Comments").Lines(3).ReadOnly().NotSaved();
 }
