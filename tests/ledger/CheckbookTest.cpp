@@ -42,15 +42,15 @@ TEST_F(Checkbook, AnEntryIsSplitChangedAndVoided)
             Type(&entry, "pdneAmount", "100");
             Type(&entry, "pdeNumber", "123");
             WhenModal([&](TForm &splits) {
-                WhenModal([&](TForm &second) { line(second, 1, "40"); });
                 WhenModal([&](TForm &first) { line(first, 0, "60"); });
+                WhenModal([&](TForm &second) { line(second, 1, "40"); });
                 ClickMenu(splits, "New<br>Split");
                 SavePicture(&splits, "Splits");
-                Press(Qt::Key_F9);
+                ClickMenu(splits, "Save");
             });
             ClickMenu(entry, "Split...");
             SavePicture(&entry, "RegisterEntry");
-            Press(Qt::Key_F9);
+            ClickMenu(entry, "Save");
         });
         ClickMenu(form, "Add");
         EXPECT_EQ(TakeMessages(), "");
@@ -85,14 +85,6 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
                         "'1/6/2027', 'Outstanding', -30)");
     const QString before = Value("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' AND "
                                  "ReconcileStatus = 'R' AND VoidDate IS NULL");
-    WhenModal([&](TForm &reconcile) {
-        auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
-        ASSERT_TRUE(grid->SelectRow({"Payee/Description"}, {"Cleared"}));
-        grid->SetCellText("Select", "1");
-        SavePicture(&reconcile, "Reconcile");
-        Answer(mrYes); // there is a difference
-        ClickMenu(reconcile, "Finalize");
-    });
     WhenModal([&](TForm &setup) {
         auto *books = setup.Find<QListWidget>("lbxCheckbooks");
         for (int i = 0; i < books->count(); ++i)
@@ -100,6 +92,14 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
                 books->item(i)->setCheckState(Qt::Checked);
         SavePicture(&setup, "ReconcileSetup");
         Press(Qt::Key_F9);
+    });
+    WhenModal([&](TForm &reconcile) {
+        auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
+        ASSERT_TRUE(grid->SelectRow({"Payee/Description"}, {"Cleared"}));
+        grid->SetCellText("Select", "1");
+        SavePicture(&reconcile, "Reconcile");
+        Answer(mrYes); // there is a difference
+        ClickMenu(reconcile, "Finalize");
     });
     OpenScreen(TLoader::LoadReconcileCheckbook);
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Cleared'"), "R");
@@ -109,11 +109,12 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
 
 TEST_F(Checkbook, PaymentsGoToTheBankTogether)
 {
-    const QString waiting = Value("SELECT COUNT(*) FROM AR_PAYMENT WHERE Checkbook = 'PAYROLL' AND "
-                                  "checkbook_register_id IS NULL");
-    ASSERT_GT(waiting.toInt(), 0);
+    const QStringList waiting = db1->GetArrayString(
+        "SELECT Checkbook, tax_group FROM AR_PAYMENT WHERE checkbook_register_id IS NULL AND Check_Number > ''");
+    ASSERT_NE(waiting[0], "");
     WhenModal([&](TForm &deposit) {
-        deposit.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        deposit.Find<TJexCombo>("pdcbCheckbook")->SelectCode(waiting[0]);
+        deposit.Find<TJexCombo>("pdcbTaxGroup")->SelectCode(waiting[1]);
         auto *grid = deposit.Find<TJexGridSQL>("gridPayments");
         SavePicture(&deposit, "Deposit");
         ASSERT_GT(grid->GetRowCount(), 0);

@@ -105,6 +105,8 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
     WhenModal([&](TForm &print) {
         print.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
         Type(&print, "pdneStartingNumber", "901");
+        print.Find<TJexCombo>("pdcbPrinter")->SetItems({"Office"});
+        print.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
         ClickMenu(print, "Select All");
         SavePicture(&print, "PrintComputerChecks");
         WhenModal([&](TForm &report) { report.SetModalResult(mrCancel); });

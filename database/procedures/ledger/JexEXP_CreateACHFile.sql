@@ -54,5 +54,5 @@ END
 -- Some banks want lines of their own around it.
 INSERT INTO #line SELECT 0, 0, 0, ACH_HeaderLabel FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND ACH_HeaderLabel > ''
 INSERT INTO #line SELECT 5, 0, 0, ACH_FooterLabel FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND ACH_FooterLabel > ''
-SELECT Line FROM #line ORDER BY Place, Batch, Number
+SELECT CASE WHEN Place BETWEEN 1 AND 4 THEN dbo.FixedText(Line, 94) ELSE Line END AS Line FROM #line ORDER BY Place, Batch, Number
 GO

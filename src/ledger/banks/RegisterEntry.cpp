@@ -202,7 +202,7 @@ void TfrmGLCheckbookEntry::EditSplits()
         FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
                             ? std::vector<TSplitLine>()
                             : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
-    if (FSplits.Edit(pdcbPayee->GetEditText(), Amount(), pdcbTaxGroup->GetCDCode())) {
+    if (FSplits.Edit(pdcbPayee->GetEditText(), Amount(), pdcbBranch->GetCDCode())) {
         FSplitsEdited = true;
         if (FSplits.AskForSum(Amount()))
             pdneAmount->SetValue(FSplits.Sum());

@@ -211,8 +211,8 @@ class TfrmGLCheckbookSplit : public TBaseOKCancelForm
 {
 public:
     TfrmGLCheckbookSplit(TSplitFormMode mode, const TSplits &splits, const QString &payee, Currency amount,
-                         const QString &taxGroup)
-        : Splits(splits), FMode(mode), FPayee(payee), FAmount(amount), FTaxGroup(taxGroup)
+                         const QString &branch)
+        : Splits(splits), FMode(mode), FPayee(payee), FAmount(amount), FBranch(branch)
     {
         HereIAm1->SetScreenID("GL23");
     }
@@ -272,9 +272,10 @@ private:
         for (;;) {
             const bool isNew = index < 0 || index >= int(Splits.Lines.size());
             const TSplitLine before =
-                isNew ? TSplitLine{{}, Splits.Lines.empty() ? QString() : Splits.Lines.back().Branch, Remaining()}
+                isNew ? TSplitLine{{}, Splits.Lines.empty() ? FBranch : Splits.Lines.back().Branch, Remaining()}
                       : Splits.Lines[std::size_t(index)];
-            const auto dialog = MakeDialog<TfrmGLCheckbookSplitDetail>(FMode, before, FTaxGroup);
+            const auto dialog =
+                MakeDialog<TfrmGLCheckbookSplitDetail>(FMode, before, PRTaxGroupKeyFromBranchID(FBranch));
             if (dialog->ShowModal() != mrOk)
                 return;
             if (!Take(dialog->Line, isNew ? -1 : index))
@@ -328,16 +329,16 @@ private:
     const TSplitFormMode FMode;
     const QString FPayee;
     const Currency FAmount;
-    const QString FTaxGroup;
+    const QString FBranch;
     bool FNeverCombine = false;
 };
 } // namespace
 
-bool TSplits::Edit(const QString &payee, Currency amount, const QString &taxGroup)
+bool TSplits::Edit(const QString &payee, Currency amount, const QString &branch)
 {
     if (g_wq.NewWindow() < 0)
         return false;
-    const auto dialog = MakeDialog<TfrmGLCheckbookSplit>(FMode, *this, payee, amount, taxGroup);
+    const auto dialog = MakeDialog<TfrmGLCheckbookSplit>(FMode, *this, payee, amount, branch);
     if (dialog->ShowModal() != mrOk)
         return false;
     *this = dialog->Splits;

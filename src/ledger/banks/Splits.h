@@ -31,7 +31,7 @@ public:
     void WriteVoucher(int document, bool negative, bool checkRequest = false) const;
 
     // "Split ...": false when the user cancels.
-    bool Edit(const QString &payee, Currency amount, const QString &taxGroup);
+    bool Edit(const QString &payee, Currency amount, const QString &branch);
     // After an edit: offers the sum as the new amount. True when it is to be taken.
     bool AskForSum(Currency amount) const;
     bool DiffersFrom(Currency amount) const; // told

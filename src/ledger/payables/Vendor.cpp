@@ -197,7 +197,7 @@ void TfrmAffVendor::DesignPayables(Page &page)
     Page &type = banking.Group(" Account Type ").Row();
     type.Add(pdrbSavings, "Savings").NotSaved().OnClick([this] { pdeAccountType->SetEditText("S"); });
     type.Add(pdrbChecking, "Checking").NotSaved().OnClick([this] { pdeAccountType->SetEditText("C"); });
-    banking.Unseen(pdeAccountType, "ACH_BankAccountType").Initial("C");
+    banking.Unseen(pdeAccountType, "ACH_BankAccountType");
     banking.Add(pdckChildSupport, "Is Child Support Only", "ACH_ChildSupportOnly").OnClick([this] {
         BankingChanged();
     });
@@ -209,6 +209,7 @@ void TfrmAffVendor::DesignPayables(Page &page)
 void TfrmAffVendor::PrepareNewRecord()
 {
     pdckActive->SetChecked(true);
+    pdeAccountType->SetEditText("C");
     User.SelectBranch(*pdcbBranch);
     for (TJexCombo *combo : {pdcbTerms, pdcbClassification, pdcbTaxType})
         combo->SelectCode(

@@ -251,8 +251,7 @@ void TfrmVoucher::EditSplits()
         FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
                             ? std::vector<TSplitLine>()
                             : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
-    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), Amount(),
-                     PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()))) {
+    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), Amount(), pdcbBranch->GetCDCode())) {
         FSplitsEdited = true;
         if (FSplits.AskForSum(Amount())) {
             pdneAmount->SetValue(FSplits.Sum());
