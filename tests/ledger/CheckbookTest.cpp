@@ -60,7 +60,8 @@ TEST_F(Checkbook, AnEntryIsSplitChangedAndVoided)
 
         WhenModal([&](TForm &entry) {
             entry.Find<TJexCombo>("pdcbMemo")->SetEditText("January");
-            Press(Qt::Key_F9);
+            EXPECT_NO_THROW(ClickMenu(entry, "Save"));
+            EXPECT_EQ(TakeMessages(), "");
         });
         ClickMenu(form, "Edit");
         EXPECT_EQ(Entry("Memo"), "January");
@@ -83,8 +84,6 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
                         "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
                         "VALUES ('OPERATING', 'M', '1', '1/6/2027', 'Cleared', -70), ('OPERATING', 'M', '2', "
                         "'1/6/2027', 'Outstanding', -30)");
-    const QString before = Value("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' AND "
-                                 "ReconcileStatus = 'R' AND VoidDate IS NULL");
     WhenModal([&](TForm &setup) {
         auto *books = setup.Find<QListWidget>("lbxCheckbooks");
         for (int i = 0; i < books->count(); ++i)
@@ -104,7 +103,7 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
     OpenScreen(TLoader::LoadReconcileCheckbook);
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Cleared'"), "R");
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Outstanding'"), "N");
-    EXPECT_FALSE(before.isEmpty() && TakeMessages().isEmpty());
+    EXPECT_TRUE(TakeMessages().contains("difference of $ 70.00"));
 }
 
 TEST_F(Checkbook, PaymentsGoToTheBankTogether)
@@ -113,8 +112,8 @@ TEST_F(Checkbook, PaymentsGoToTheBankTogether)
         "SELECT Checkbook, tax_group FROM AR_PAYMENT WHERE checkbook_register_id IS NULL AND Check_Number > ''");
     ASSERT_NE(waiting[0], "");
     WhenModal([&](TForm &deposit) {
-        deposit.Find<TJexCombo>("pdcbCheckbook")->SelectCode(waiting[0]);
-        deposit.Find<TJexCombo>("pdcbTaxGroup")->SelectCode(waiting[1]);
+        Type(&deposit, "pdcbCheckbook", waiting[0]);
+        Type(&deposit, "pdcbTaxGroup", waiting[1]);
         auto *grid = deposit.Find<TJexGridSQL>("gridPayments");
         SavePicture(&deposit, "Deposit");
         ASSERT_GT(grid->GetRowCount(), 0);

@@ -254,8 +254,7 @@ bool TfrmBAIBankFileImport::Save()
                             FFileID, QFileInfo(FFile.Name()).fileName(), FReport.Header.left(255),
                             FReport.Trailer.left(255), FReport.Lines, FTotal, User.ID));
     QString statement = "DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch "
-                        "OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch SELECT * INTO #register_entry "
-                        "FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL ";
+                        "OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch ";
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
         const TBankTransaction &line = Transaction(row);
         const QString found = Cell("Checkbook", row);
@@ -272,10 +271,9 @@ bool TfrmBAIBankFileImport::Save()
                          "branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
                          FCategoryOfType.at(line.Type), row);
     }
-    db1->ExecuteCommand(statement + Sql("EXEC dbo.GL_REGISTER_ADD INSERT INTO BAI_IMPORT_FILE_REGISTER "
-                                        "(bai_import_file_file_id, gl_checkbook_register_registerkey) SELECT ?, "
-                                        "RegisterKey FROM #register_entry",
-                                        FFileID));
+    WriteRegister(statement, Sql("INSERT INTO BAI_IMPORT_FILE_REGISTER (bai_import_file_file_id, "
+                                 "gl_checkbook_register_registerkey) SELECT ?, RegisterKey FROM #register_entry",
+                                 FFileID));
     return true;
 }
 } // namespace

@@ -314,6 +314,7 @@ bool TfrmReconcileCheckbook::SaveSelections()
 
 void TfrmReconcileCheckbook::Finish(bool final)
 {
+    ShowBalances();
     if (final && FDifference != Currency() &&
         ShowMessageBox({.Text = QString("There is a difference of $ %1 between the cleared balance\nand the ending "
                                         "balance.\n\nWould you like to finalize anyway ?")

@@ -28,6 +28,20 @@ TCheckbookDetails CheckbookDetails(const QString &checkbook)
     return {row[0], row[1]};
 }
 
+int WriteRegister(const QString &fill, const QString &after)
+{
+    // A statement of its own leaves its tables with the connection, also when it fails.
+    return db1
+        ->ExecuteCommand("IF OBJECT_ID('tempdb..#register_entry') IS NOT NULL DROP TABLE #register_entry IF "
+                         "OBJECT_ID('tempdb..#register_detail') IS NOT NULL DROP TABLE #register_detail SELECT * INTO "
+                         "#register_entry FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM "
+                         "dbo.REGISTER_DETAIL " +
+                         fill + " EXEC dbo.GL_REGISTER_ADD " + after +
+                         " DECLARE @register_key int SELECT @register_key = MAX(RegisterKey) FROM #register_entry DROP "
+                         "TABLE #register_entry DROP TABLE #register_detail SELECT @register_key")
+        .toInt();
+}
+
 namespace
 {
 const QString Payee = "Payee/Description";
@@ -138,6 +152,7 @@ public:
     void FormShow() override;
     void EnableDisable() override;
     void mnuRefreshClick() override { Refresh(); }
+    void mnuSelectClick() override { mnuMain->Click(FEdit); }
 
 private:
     enum Mode { Regular, OfCheckbook, NotInLedger };
@@ -227,8 +242,6 @@ void TfrmGLCheckbookRegister::Design()
     SetVisible(pdcbMode, FShowBAI);
     viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
     viewGridSQL->OnClick = [this] { EnableDisable(); };
-    viewGridSQL->OnDblClick = [this] { mnuMain->Click(FEdit); };
-    viewGridSQL->OnSQLDone = [this] { ShowBalances(); };
     viewGridSQL->PopupMenu = popGrid;
     const QDate today = QDate::currentDate();
     DateRange->SetRange(today.addDays(-59), today);
@@ -276,6 +289,7 @@ void TfrmGLCheckbookRegister::DesignMenu()
 void TfrmGLCheckbookRegister::FormShow()
 {
     TBaseViewGridForm::FormShow();
+    viewGridSQL->OnSQLDone = [this] { ShowBalances(); }; // also after a sort
     pdcbMode->SetItemIndex(0);
     if (FCheckbook.isEmpty())
         pdcbCheckbook->SetItemIndex(0);

@@ -223,18 +223,15 @@ bool TfrmGLCheckbookEntry::Save()
     if (!FSplits.IsSplit())
         FSplits.Lines = {{pdcbCategory->GetEditText(), branch, Amount()}};
     QString statement =
-        Sql("SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM "
-            "dbo.REGISTER_DETAIL INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, "
-            "PAYEE, Memo, Amount, BatchKey, TAX_GROUP, branch_id, RegisterKey) VALUES (1, ?, 'M', ?, ?, ?, ?, ?, ?, ?, "
-            "?, NULLIF(?, 0)) ",
+        Sql("INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, "
+            "BatchKey, TAX_GROUP, branch_id, RegisterKey) VALUES (1, ?, 'M', ?, ?, ?, ?, ?, ?, ?, ?, NULLIF(?, 0)) ",
             FCheckbook, pdeDate->GetDate(), pdeNumber->GetEditText(), pdcbPayee->GetEditText().left(100),
             OrNull(pdcbMemo->GetEditText().left(100)), stored(Amount()), FBatch, PRTaxGroupKeyFromBranchID(branch),
             branch, FRegisterKey);
     for (const TSplitLine &line : FSplits.Lines)
         statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) VALUES (1, ?, ?, ?) ",
                          line.Branch, CategoryCode(line.Category), stored(line.Amount));
-    FRegisterKey =
-        db1->ExecuteCommand(statement + "EXEC dbo.GL_REGISTER_ADD SELECT RegisterKey FROM #register_entry").toInt();
+    FRegisterKey = WriteRegister(statement);
     return true;
 }
 } // namespace

@@ -8,6 +8,10 @@
 // An entry made by hand; 0 is a new one. The answer is its key, or 0 when nothing was saved.
 int EditRegisterEntry(int registerKey, const QString &checkbook);
 
+// Fills #register_entry and #register_detail and has GL_REGISTER_ADD write them; `after` may use their keys. The answer
+// is the last one.
+int WriteRegister(const QString &fill, const QString &after = {});
+
 struct TCheckbookDetails {
     QString Branch, TaxGroup; // "PDX - Portland"
 };
