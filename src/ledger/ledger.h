@@ -1,9 +1,11 @@
 #pragma once
 
 #include <QString>
+#include <array>
 #include <optional>
 #include <vector>
 
+class TJexCombo;
 class TJexDatabase;
 
 // What other areas ask of the ledger.
@@ -37,3 +39,18 @@ public:
 private:
     std::vector<TGLBranch> FBranches;
 };
+
+// The accounting summary follows the money that is held for a client (a corporation with one of its departments), line
+// by line.
+struct TReserveLine {
+    int Line = 0; // 1 to 11
+    int ReserveID = 0, Account = 0;
+    QString Description, AccountAndDescription;
+};
+using TReserveLines = std::array<TReserveLine, 11>; // an empty one has no reserve id
+
+// The common lines; lines 4 to 9 are the client's own where it has chosen some.
+TReserveLines ReserveLinesFor(int corporation, int department);
+void FillReserveLines(TJexCombo &field, const TReserveLines &lines); // "4 - Reserve 1"; keeps the choice
+const TReserveLine *ReserveLineOf(const TJexCombo &field, const TReserveLines &lines);
+void SelectReserveLine(TJexCombo &field, const TReserveLines &lines, int reserveID);

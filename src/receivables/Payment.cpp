@@ -17,6 +17,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "receivables/AppliedAmounts.h"
+#include "receivables/LockboxTransfer.h"
 #include "receivables/UnappliedSearch.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/Bank.h"
@@ -66,6 +67,8 @@ private:
     void DocumentExit();
     void AmountExit();
     void RefreshDocuments();
+    void Transfer(LockboxTransfer::Kind type);
+    void ResetTransfer();
     void HideOtherProfiles();
     void CalculateRemaining();
     void RowChosen();
@@ -105,6 +108,8 @@ private:
     QString FPaymentID, FPreviousPaymentID, FProfileKey;
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
+    LockboxTransfer FTransfer;
+    TMenuItem *FTransferMenu = nullptr;
     bool FNewPayment = true, FMadeChanges = false, FLockbox = false;
 };
 
@@ -115,6 +120,18 @@ void TfrmARPaymentMaster::Design()
     SetCaption(IsUnapplied() ? "Apply Unapplied Cash" : "Payment Master");
     resize(Scaled(1130, this), Scaled(720, this));
     mnuMain->SaveMenu()->SetCaption(FLockbox ? "Save" : "Apply");
+    if (FLockbox && db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate")) {
+        FTransferMenu = mnuMain->Insert(2, "Transfer");
+        TMenuSection &added = FTransferMenu->AddSection("New Transfer");
+        int type = LockboxTransfer::None;
+        for (const char *caption : {"To Customer", "To Reserve Line", "To GL Account", "Over Pay"}) {
+            ++type;
+            added.Add(caption, type, [this, type] { Transfer(LockboxTransfer::Kind(type)); });
+        }
+        TMenuSection &changed = FTransferMenu->AddSection("Change Transfer");
+        changed.Add("Edit", 0, [this] { Transfer(FTransfer.Type); });
+        changed.Add("Reset...", 0, [this] { ResetTransfer(); });
+    }
     Page page(Content(), "AR_PENDING_PAYMENT");
     if (IsUnapplied()) {
         Page &source = page.Group(" Document Details ");
@@ -235,6 +252,8 @@ void TfrmARPaymentMaster::LoadPayment()
         FPaymentID = QString("PMT%1").arg(db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'AR_PAYMENT'").toLongLong(), 12, 10,
                                           QChar(u'0'));
     LoadHeader();
+    if (FLockbox)
+        FTransfer.Read(FPaymentID);
     ProfileExit(false);
     FMadeChanges = false;
     SetControlFocus(FNewPayment || FLockbox ? static_cast<QWidget *>(pdeProfile) : pdneAmount);
@@ -428,6 +447,41 @@ void TfrmARPaymentMaster::CalculateRemaining()
         SetEnabled(control, rows);
     SetEnabled(btnRemaining, rows && left);
     SetEnabled(btnAuto, rows && left);
+    if (FTransferMenu) {
+        FTransferMenu->SubMenuItemByCaption("To Customer")->SetEnabled(FCashApplied < Currency::FromCents(1));
+        for (const char *caption : {"Edit", "Reset..."})
+            FTransferMenu->SubMenuItemByCaption(caption)->SetEnabled(FTransfer.TakesRest());
+    }
+}
+
+// ---- What is left over goes elsewhere
+
+void TfrmARPaymentMaster::Transfer(LockboxTransfer::Kind type)
+{
+    CalculateRemaining();
+    LockboxTransfer transfer = FTransfer;
+    transfer.Type = type;
+    if (!EditLockboxTransfer(transfer, FProfileKey, FRemainingToApply))
+        return;
+    FTransfer = transfer;
+    if (transfer.Type == LockboxTransfer::Customer) {
+        pdeProfile->SetEditText(transfer.Profile);
+        ProfileExit(true);
+    }
+    FMadeChanges = true;
+    CalculateRemaining();
+}
+
+void TfrmARPaymentMaster::ResetTransfer()
+{
+    if (ShowMessageBox({.Text = "Reset the lockbox transfer?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return;
+    FTransfer = {};
+    FMadeChanges = true;
+    CalculateRemaining();
 }
 
 void TfrmARPaymentMaster::RowChosen()
@@ -558,6 +612,8 @@ bool TfrmARPaymentMaster::Store()
             OrNull(pdcbChargeType->GetCDCode()), OrNull(pdeCard->GetEditText().right(4)),
             OrNull(pdmeExpires->GetEditText()), FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
     }
+    if (FLockbox)
+        FTransfer.Store(FPaymentID, FCashApplied, FRemainingToApply);
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row) {
         const Currency amount = gridDocuments->CellCurrency("Applied", row);
         const QString document = gridDocuments->CellText("Document ID", row).trimmed();

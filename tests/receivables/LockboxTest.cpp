@@ -1,7 +1,11 @@
 // Files of checks that customers sent to the bank.
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
+#include "platform/forms/SmoothMenu.h"
 #include "receivables/LockboxFile.h"
+#include "receivables/Payment.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
@@ -97,5 +101,46 @@ TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)
     EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE BillingProfileKey = '00000002' AND BatchKey = " +
                     batches[1]),
               "100.0000");
+}
+
+// Of 500.00 an invoice gets 300.00; a reserve line of a client gets what is left.
+TEST_F(Lockbox, WhatIsLeftOverGoesToAReserveLine)
+{
+    Setting("LockboxFileFormat", "HARRIS");
+    db1->ExecuteCommand("DELETE JexSysConfig WHERE ConfigKey = 'Korvel\\Funding\\PEO\\Activate' INSERT JexSysConfig "
+                        "(ConfigKey, ValueString) VALUES ('Korvel\\Funding\\PEO\\Activate', 'YES')");
+    const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'"), payment = "PMT000000009001";
+    db1->ExecuteCommand(
+        Sql("INSERT AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
+            "PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', 500, 'PAYROLL', 'CK', ?)",
+            payment, batch.toInt()));
+    db1->ExecuteCommand(
+        Sql("INSERT IMPORT_LOCKBOX (document_id, batch_id, primary_billing_id, AmountOriginal) VALUES (?, ?, "
+            "'00000019', 500)",
+            payment, batch.toInt()));
+    WhenModal([&](TForm &form) {
+        form.Find<TJexGridSQL>("gridDocuments")->SelectRow({"Document ID"}, {"IVC000000000030"});
+        Type(&form, "pdneApply", "300");
+        Click(&form, "btnApply");
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        WhenModal([&](TForm &transfer) {
+            transfer.Find<TJexCombo>("pdcbCorporation")->SetItemIndex(0);
+            transfer.Find<TJexCombo>("pdcbDepartment")->SetItemIndex(0);
+            transfer.Find<TJexCombo>("pdcbLine")->SelectCode("4");
+            transfer.Find<TJexCombo>("pdcbReason")->SetItemIndex(0);
+            SavePicture(&transfer, "LockboxTransfer");
+            Press(Qt::Key_F9);
+        });
+        menu->MenuItemByCaption("Transfer")->SubMenuItemByCaption("To Reserve Line")->OnClick();
+        menu->Click(menu->MenuItemByCaption("Save"));
+    });
+    EnterPayments({batch, "Test", payment, QDate(2027, 1, 8), false});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(
+        Value("SELECT Amount * 1000 + amount_transfer FROM AR_PENDING_PAYMENT WHERE document_id = '" + payment + "'"),
+        "300200.0000");
+    db1->ExecuteCommand("EXECUTE AR_PAYMENT_APPROVE " + batch);
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = 'IVC000000000030'"), "4654.2000");
 }
 } // namespace

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
+#include "ledger/ledger.h"
 #include "ledger/summary/Summary.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/PutFields.h"
