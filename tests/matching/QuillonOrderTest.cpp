@@ -4,6 +4,7 @@
 #include "foundation/user/User.h"
 #include "matching/Matches.h"
 #include "matching/career/CareerPlacement.h"
+#include "matching/criteria/AdvancedCriterion.h"
 #include "matching/criteria/AdvancedOptions.h"
 #include "matching/criteria/ChangeColumn.h"
 #include "matching/criteria/HealthSearches.h"
@@ -280,4 +281,132 @@ TEST_F(MatchWindow, AnOfferThatIsGivenUpLeavesNoAssignment)
     });
     EXPECT_EQ(LoadAssignmentOfferScreen({.OrderID = order, .EmployeeID = Free[0]}), "");
     EXPECT_EQ(assignments(), "0");
+}
+
+// A career order: planned, offered and filled from the match, and freed again by a fall-off.
+TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
+{
+    Order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET Employee_ID = NULL WHERE Order_ID = ?", Order));
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderMaster SET End_Actual_Reason = NULL, End_Actual_Date = NULL, Status = '1' WHERE Order_ID = ?",
+            Order));
+    db1->ExecuteCommand(Sql("DELETE FROM QuillonSearches WHERE OrderKey = ?", Order));
+    AddCandidates(InitializeQuillon(Order, "Career"), Free);
+    const auto placed = [&] {
+        return db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ?", Order)).trimmed();
+    };
+    TfrmQuillonOrder *window = Opened();
+    const QString candidate = window->CurrentEmployee();
+    const auto now = [this](const char *event, std::function<void(TForm &)> then) {
+        WhenModal([=, this](TForm &manager) {
+            dynamic_cast<TJexCombo *>(Control(&manager, "cmbEventCandidate"))->SelectCode(event);
+            WhenModal(then);
+            Click(&manager, "pbNowCandidate");
+            manager.SetModalResult(mrCancel);
+        });
+    };
+    now("MO", [](TForm &offer) {
+        Type(&offer, "dfSalaryAccepted", "50000");
+        Press(Qt::Key_F9);
+    });
+    Press(Qt::Key_F3);
+    EXPECT_EQ(placed(), candidate);
+    EXPECT_EQ(window->viewGridSQL->CellText("Response"), "Accepted");
+    window->viewGridSQL->SetRow(window->viewGridSQL->GetRow() % 4 + 1);
+    Press(Qt::Key_F3);
+    EXPECT_TRUE(TakeMessages().contains("Someone is already placed"));
+    window->SelectCandidate(candidate);
+    now("FO", [](TForm &) { Press(Qt::Key_F9); });
+    Answer(mrYes); // he has work now
+    Press(Qt::Key_F3);
+    EXPECT_EQ(placed(), "");
+    EXPECT_EQ(db1->ExecuteCommand(
+                  Sql("SELECT COUNT(*) FROM Planner WHERE OrderKey = ? AND IsCompleted = 0 AND EmployeeKey = ?", Order,
+                      candidate)),
+              "0");
+}
+
+TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
+{
+    const QString skill = db1->ExecuteCommand("SELECT MIN(Skill_ID) FROM EmployeeSkill");
+    const struct {
+        int Column;
+        const char *Condition;
+        QString Value;
+    } cases[] = {{1, "LIKE", "port"}, {61, "BETWEEN", "1@2"},        {36, "<=", "01/05/2026"}, {129, "<>", "2"},
+                 {87, "LIKE", skill}, {88, "LIKE*>=", skill + "*5"}, {39, "IS NOT NULL", ""}};
+    for (const auto &one : cases) {
+        SCOPED_TRACE(one.Column);
+        db1->ExecuteCommand("DELETE FROM WORK_QuillonCriteriaAdvance");
+        db1->ExecuteCommand(Sql("INSERT INTO WORK_QuillonCriteriaAdvance (QuillonKey, Bitmap, Sequence, Column_ID, "
+                                "Group_Number, Condition, DataValue) VALUES (?, 1, 1, ?, 1, ?, ?)",
+                                Match, one.Column, one.Condition, one.Value));
+        WhenModal([](TForm &) { Press(Qt::Key_F9); });
+        EXPECT_EQ(MakeDialog<TfrmQuillonAdvancedCriteria>(Match, Order, "1", QString::number(one.Column))->ShowModal(),
+                  mrOk);
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(db1->OKExecuteCommand("SELECT Column_ID, Group_Number, Condition, DataValue FROM "
+                                        "WORK_QuillonCriteriaAdvance",
+                                        "|")
+                      .remove(' '),
+                  QString("%1|1|%2|%3|").arg(one.Column).arg(one.Condition, one.Value).remove(' '));
+    }
+}
+
+TEST_F(MatchWindow, QuickCriteriaComeBackAsTheyWereStored)
+{
+    const auto stored = [this] {
+        return db1->GetNColumnsToList(Sql("SELECT RTRIM(Column_ID) + ' ' + Condition + ' ' + DataValue FROM "
+                                          "QuillonCriteriaQuick WHERE QuillonKey = ? "
+                                          "ORDER BY Column_ID, DataValue",
+                                          Match));
+    };
+    const auto run = [this] {
+        WhenModal([](TForm &) { Press(Qt::Key_F9); });
+        g_wq.FindForm<TfrmQuillonOrder>()->SetCriteria();
+        EXPECT_EQ(TakeMessages(), "");
+    };
+    TfrmQuillonOrder *window = Opened();
+    run(); // a new match asks for active people without work in the user's branch
+    EXPECT_EQ(stored(), QStringList({"59 = 0", "62 = SPR", "129 = 1"}));
+    EXPECT_GT(window->viewGridSQL->GetRowCount(), 4);
+    const QString skill = db1->ExecuteCommand("SELECT MIN(Skill_ID) FROM EmployeeSkill");
+    for (const auto &[column, condition, value] : std::initializer_list<std::tuple<int, const char *, QString>>{
+             {87, "LIKE", skill},
+             {73, "=", db1->ExecuteCommand("SELECT MIN(Code) FROM IO_ServiceArea WHERE type = 'T'")},
+             {141, "=", "1"},
+             {145, "=", "1"},
+             {146, "LIKE", "nights"},
+             {170, "CONTAINS", "driver"}})
+        db1->ExecuteCommand(
+            Sql("INSERT INTO QuillonCriteriaQuick (QuillonKey, Sequence, Column_ID, Group_Number, Condition, "
+                "DataValue) VALUES (?, ?, ?, 0, ?, ?)",
+                Match, column, column, condition, value));
+    const QStringList before = stored();
+    run();
+    EXPECT_EQ(stored(), before);
+}
+
+TEST_F(MatchWindow, HealthSearchesComeBackAsTheyWereStored)
+{
+    const QString group = db1->ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_TAX_GROUP"),
+                  plan = db1->ExecuteCommand("SELECT MAX(Code) FROM CodeVacation");
+    for (const auto &[open, table, values] :
+         {std::tuple(&OpenACAWaitingPeriodSearch, "QuillonCriteriaACAWaitingPeriodSearch",
+                     Sql("?, (SELECT MAX(Code) FROM HEALTHCARE_ACA_CLASSIFICATIONS), '01/05/2026', '02/05/2026', 30, 4",
+                         group)),
+          std::tuple(&OpenEligibilityReportSearch, "QuillonCriteriaEligibilityReportSearch",
+                     Sql("'SPR', 'Vacation', ?, 30, '>=', 5", plan))}) {
+        SCOPED_TRACE(table);
+        db1->ExecuteCommand(Sql("INSERT INTO ? SELECT ?, ", SqlName(table), Match) + values);
+        const auto row = [&] {
+            return db1->OKExecuteCommand(Sql("SELECT * FROM ? WHERE QuillonKey = ?", SqlName(table), Match), "|");
+        };
+        const QString before = row();
+        WhenModal([](TForm &) { Press(Qt::Key_F9); });
+        open(Match);
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(row(), before);
+    }
 }

@@ -108,6 +108,7 @@ void TFormProcessManager::FormShow()
             QString("%1  /  %2\nPhone: %3  FAX: %4").arg(contact[0], contact[1], contact[2], contact[3]));
     }
     for (const TSide &side : FSides) {
+        side.Event->A_JexLookupType = ioCodeDescription;
         side.Event->FillComboCommand(QString("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HISTORYEVENT "
                                              "WHERE CodeClass = 'CP'%1 ORDER BY Code")
                                          .arg(FFallOff ? "" : " AND Code <> 'FO'"));

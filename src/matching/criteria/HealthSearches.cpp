@@ -190,6 +190,7 @@ void OpenEligibilityReportSearch(const QString &match)
 void ShowPlanCodes(const TJexCombo &type, TJexCombo &code)
 {
     const bool isVacation = type.GetEditText().startsWith("Vacation", Qt::CaseInsensitive);
+    code.A_JexLookupType = ioCodeDescription;
     code.FillComboCommand(QString("SELECT CODE + ' - ' + Description50 FROM ") +
                           (isVacation ? "CodeVacation TP" : "CodeSick TP"));
     code.SetItemIndex(0);

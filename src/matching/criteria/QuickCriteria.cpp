@@ -110,6 +110,7 @@ void TfrmQuillonQuickCriteria::DesignWhom(Page &page)
 {
     Page &who = page.Group(" Employees ");
     who.Add(pdcbStatus, "S&tatus").NoClear().NotSaved().Width(260);
+    pdcbStatus->A_JexLookupType = ioCodeDescription;
     who.Add(pdcbServiceArea, "Se&rvice Area").Codes("IO_ServiceArea").KeyType("T").Sorted().NotSaved().Width(260);
     Page &branch = page.Group(" Branch Location ");
     const auto branches = [this] { ShowBranch(); };

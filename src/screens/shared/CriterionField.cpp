@@ -191,8 +191,7 @@ void TCriterionField::SetColumn(const TColumn &column)
         conditions << "RADIUS - Radius Of";
     pdcbCondition->SetItems(conditions);
     pdcbCondition->SetItemIndex(0);
-    if (const int proposed = pdcbCondition->IndexOfCode(column.Proposed); proposed >= 0)
-        pdcbCondition->SetItemIndex(proposed);
+    SelectCondition(column.Proposed);
     SetVisible(pnlPart, FKind->Input != Nothing);
     for (TJexCombo *codes : FCodes)
         if (FKind->Input == Code) {
@@ -231,11 +230,20 @@ void TCriterionField::ShowKey()
                                                   : QString());
 }
 
+// Conditions have blanks: "IS NOT NULL - Is Not Empty".
+void TCriterionField::SelectCondition(const QString &condition)
+{
+    const QStringList items = pdcbCondition->GetItems();
+    for (int i = 0; i < items.size(); ++i)
+        if (items[i].startsWith(condition + " - "))
+            pdcbCondition->SetItemIndex(i);
+}
+
 // ---- The value
 
 void TCriterionField::Show(const QString &condition, const QString &value)
 {
-    pdcbCondition->SelectCode(condition);
+    SelectCondition(condition);
     ShowInput();
     const QString parts[] = {value.section('@', 0, 0), value.section('@', 1)};
     for (std::size_t i = 0; i < 2; ++i) {

@@ -45,6 +45,7 @@ private:
     static const TKind &KindOf(const QString &dataType);
     TInput Input() const;
     bool IsBetween() const { return Condition() == u"BETWEEN"; }
+    void SelectCondition(const QString &condition);
     void ShowInput();
     void ShowKey();
     template <class T> using Pair = std::array<T *, 2>;
