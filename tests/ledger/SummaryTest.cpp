@@ -74,6 +74,36 @@ TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
     ExpectMoneyHolds(*db1);
 }
 
+TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
+{
+    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B JOIN PR_TAX_GROUP G ON "
+                                     "G.PRTaxGroupKey = B.PRTaxGroupKey WHERE G.corporation = 1");
+    db1->ExecuteCommand("INSERT GL_PENDING_BATCH (Description, Status, Source, Corporation) VALUES ('Corrections', "
+                        "'E', 'GLM', 1)");
+    const QString batch = db1->GetIdentity();
+    db1->ExecuteCommand(
+        Sql("INSERT GL_PENDING_TARNEL_TRANSFER (batch_id, CorporationFrom, DepartmentFrom, CorporationTo, "
+            "DepartmentTo, amount, date, is_debit, is_external, LineIDFrom, LineIDTo, reason_id) SELECT ?, 1, ?, 1, ?, "
+            "250, '20260105', 1, 0, 4, 5, Reason_ID FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = "
+            "'INTXFER'",
+            batch.toInt(), department.toInt(), department.toInt()));
+    db1->ExecuteCommand("UPDATE CodeAccountingSummaryClientReserve SET account = 1000 WHERE Code = 6");
+    WhenModal([&](TForm &list) {
+        WhenModal([&](TForm &transfer) {
+            transfer.Find<TJexCombo>("pdcbLineTo")->SelectCode("6"); // the list shows only the other one
+            Press(Qt::Key_F9);
+        });
+        Choose(list, "Edit");
+        Choose(list, "Close");
+    });
+    OpenScreen(TLoader::LoadAccountingSummaryAdjustments, {.Key = batch, .Modal = true});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT SUM(T.cr_amount) FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = "
+                    "T.journal_id WHERE T.Account = 1000 AND J.batch_id = " +
+                    batch),
+              "250.0000");
+}
+
 TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
 {
     const auto choose = [&](int line6, int line7) {

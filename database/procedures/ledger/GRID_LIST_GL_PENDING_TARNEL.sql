@@ -15,7 +15,7 @@ LEFT JOIN dbo.AccountingSummaryAdjustmentReasons R ON R.Reason_ID = X.reason_id
 LEFT JOIN dbo.GL_CORPORATION C ON C.Corporation = X.Corporation
 LEFT JOIN dbo.GL_DEPARTMENT D ON D.Department = X.department
 LEFT JOIN dbo.CodeAccountingSummaryClientReserve L ON L.Code = X.reserve_id
-WHERE ISNULL(X.batch_id, -1) = @batch AND (@corporation = '(ALL)' OR X.Corporation = CONVERT(int, @corporation)) AND (@department = '(ALL)' OR X.department = CONVERT(int, @department))
+WHERE ISNULL(X.batch_id, -1) = @batch AND (@corporation = '(ALL)' OR X.Corporation = CONVERT(int, NULLIF(@corporation, '(ALL)'))) AND (@department = '(ALL)' OR X.department = CONVERT(int, NULLIF(@department, '(ALL)')))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/Exception.h"
 
 #include <QDate>
 
@@ -16,6 +17,11 @@ struct Leg {
 void AddJournal(int batch, int batchCorporation, const char *table, int item, int reason, const QString &comment,
                 Currency amount, const std::vector<Leg> &legs)
 {
+    if (std::ranges::any_of(legs, [](const Leg &leg) { return leg.Account <= 0; }))
+        throw Exception(QString("No batch can be made of the %1 of %2: it has no account on one side.\n\nPlease check "
+                                "the master reserve lines and the posting default GL-CORP-TO-CORP.")
+                            .arg(QLatin1String(table) == QLatin1String("GL_PENDING_TARNEL") ? "adjustment" : "transfer",
+                                 amount.ToString()));
     const QDate today = QDate::currentDate();
     const QString name = db1->ExecuteCommand(
                       Sql("SELECT Reason FROM AccountingSummaryAdjustmentReasons WHERE Reason_ID = ?", reason)),
@@ -51,9 +57,10 @@ void MakeAdjustmentJournals(int batch)
     // Its own account on one side, that of its reserve line or of the profit on the other.
     for (const QStringList &row : db1->GetRows(
              Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.Corporation, T.department, "
-                 "T.account, ISNULL(T.subaccount, 0), ISNULL(L.account, P.account) FROM GL_PENDING_TARNEL T LEFT "
-                 "JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.reserve_id LEFT JOIN "
-                 "CodeAccountingSummaryClientReserve P ON P.IsReserve = 0 WHERE T.batch_id = ? ORDER BY T.item_id",
+                 "T.account, ISNULL(T.subaccount, 0), CASE T.is_reserve WHEN 1 THEN L.account ELSE (SELECT "
+                 "MIN(account) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0) END FROM GL_PENDING_TARNEL "
+                 "T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.reserve_id WHERE T.batch_id = ? ORDER "
+                 "BY T.item_id",
                  batch))) {
         const int client = row[5].toInt(), department = row[6].toInt();
         const bool isDebit = row[4] == u"1";
@@ -65,13 +72,14 @@ void MakeAdjustmentJournals(int batch)
     // From line to line; between two corporations by the account that they settle with.
     const int between =
         db1->ExecuteCommand("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = 'GL-CORP-TO-CORP'").toInt();
-    for (const QStringList &row : db1->GetRows(
-             Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.CorporationFrom, "
-                 "T.DepartmentFrom, F.account, T.CorporationTo, T.DepartmentTo, L.account, T.is_external FROM "
-                 "GL_PENDING_TARNEL_TRANSFER T JOIN CodeAccountingSummaryClientReserve F ON F.Code = T.LineIDFrom "
-                 "JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.LineIDTo WHERE T.batch_id = ? ORDER BY "
-                 "T.item_id",
-                 batch))) {
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.CorporationFrom, "
+                          "T.DepartmentFrom, F.account, T.CorporationTo, T.DepartmentTo, L.account, T.is_external FROM "
+                          "GL_PENDING_TARNEL_TRANSFER T LEFT JOIN CodeAccountingSummaryClientReserve F ON F.Code = "
+                          "T.LineIDFrom LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.LineIDTo WHERE "
+                          "T.batch_id = ? ORDER BY "
+                          "T.item_id",
+                          batch))) {
         const bool isDebit = row[4] == u"1";
         const int to = row[8].toInt(), from = row[11] == u"1" ? row[5].toInt() : to;
         const int departmentFrom = row[6].toInt(), departmentTo = row[9].toInt();

@@ -56,27 +56,33 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FIsSetUp =
+            CountOf("AccountingSummaryAdjustmentReasons") >= 3 && CountOf("CodeAccountingSummaryClientReserve") >= 5;
         pdcbCorporation->AddItem("(ALL) - All Clients", 0);
         pdcbCorporation->SetItemIndex(0);
         ListDepartments();
         SetEnabled(pdcbCorporation, !OfBatch());
         SetEnabled(pdcbDepartment, !OfBatch());
         Refresh();
-        FGridAsString = viewGridSQL->GridAsString();
     }
     void FormClose(TCloseAction &action) override
     {
-        if (OfBatch() && viewGridSQL->GridAsString() != FGridAsString) {
+        if (OfBatch() && FChanged) {
             const WaitCursor wait;
             Transaction transaction(*db1);
             MakeAdjustmentJournals(FBatchID);
             transaction.Commit();
+            FChanged = false;
         }
         TBaseOKCancelForm::FormClose(action);
     }
 
 private:
     bool OfBatch() const { return FBatchID > 0; }
+    static int CountOf(const char *table)
+    {
+        return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM ?", SqlName(table))).toInt();
+    }
     int Item() const { return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Item ID").toInt() : 0; }
     bool IsTransfer(bool external) const
     {
@@ -106,18 +112,27 @@ private:
         viewGridSQL->RefreshSQL();
         const int count = viewGridSQL->GetRowCount();
         StatusBar1->SetText(QString("%1 %2").arg(count).arg(count == 1 ? "Item" : "Items"));
-        FEdit->SetEnabled(count > 0);
-        FDelete->SetEnabled(count > 0);
-        FCreate->SetEnabled(count > 0 && !OfBatch());
+        const bool maySave = HereIAm1->MaySave();
+        for (TMenuItem *add : FAdd)
+            add->SetEnabled(maySave && FIsSetUp);
+        FEdit->SetEnabled(count > 0 && maySave);
+        FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete());
+        FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }
 
     void Added(const char *table, int item)
     {
-        if (item && OfBatch())
+        if (!item)
+            return;
+        if (OfBatch())
             db1->ExecuteCommand(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
+        FChanged = true;
         Refresh();
-        if (item)
-            viewGridSQL->SelectRow({"Item ID"}, {QString::number(item)});
+        // Adjustments and transfers are numbered by themselves.
+        viewGridSQL->SelectRow(
+            {"Item ID", "Reason ID"},
+            {QString::number(item),
+             db1->ExecuteCommand(Sql("SELECT reason_id FROM ? WHERE item_id = ?", SqlName(table), item))});
     }
     void AddAdjustment()
     {
@@ -138,10 +153,9 @@ private:
     {
         if (!Item() || !IsStillHere())
             return;
-        if (QLatin1String(Table()) == QLatin1String("GL_PENDING_TARNEL"))
-            EditAdjustment(Item());
-        else
-            EditReserveTransfer(Item(), IsTransfer(true));
+        const bool adjustment = QLatin1String(Table()) == QLatin1String("GL_PENDING_TARNEL");
+        if (adjustment ? EditAdjustment(Item()) : EditReserveTransfer(Item(), IsTransfer(true)))
+            FChanged = true;
         Refresh();
     }
     void Delete()
@@ -154,6 +168,7 @@ private:
                             .Default = mbNo}) != mrYes)
             return;
         db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE item_id = ?", SqlName(Table()), Item()));
+        FChanged = true;
         Refresh();
     }
 
@@ -181,7 +196,7 @@ private:
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     TMenuItem *FAdd[3], *FEdit, *FDelete, *FCreate;
     int FBatchID;
-    QString FGridAsString;
+    bool FIsSetUp = false, FChanged = false; // since the batch's journal entries were made
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadAccountingSummaryAdjustments,

@@ -173,6 +173,7 @@ public:
         ClientChosen();
         SelectReserveLine(*pdcbLine, FLines, pdeReserve->GetEditText().toInt());
         ShowAccount();
+        SetEnabled(pdeSubaccount, !IsClientSubaccount());
         ClearChanges(this);
     }
 
@@ -197,6 +198,9 @@ protected:
         }
         if (IsReserve() && !line)
             return Refuse("Please choose a reserve line", pdcbLine);
+        if (!IsReserve() && !db1->DoesTableRowExist("CodeAccountingSummaryClientReserve", "IsReserve = 0"))
+            return Refuse("Please set up a reserve line for profit client cost\non the Master Reserve Lines screen",
+                          pdcbCost);
         pdeReason->SetEditText(QString::number(Reason()));
         pdeLine->SetEditText(line ? QString::number(line->Line) : QString());
         pdeReserve->SetEditText(line ? QString::number(line->ReserveID) : QString());
@@ -206,11 +210,20 @@ protected:
 private:
     bool IsReserve() const { return pdcbCost->GetCDCode() != u"0"; }
     int Reason() const { return pdcbReason->GetCDCode().toInt(); }
+    bool IsClientSubaccount() const // the reason says so
+    {
+        return db1->DoesTableRowExist("AccountingSummaryAdjustmentReasons",
+                                      Sql("Reason_ID = ? AND IsClientSubaccount = 1", Reason()));
+    }
     void CorporationChosen()
     {
         pdcbDepartment->DepartmentsForCorporation(pdcbCorporation->GetCDCode());
         pdcbDepartment->SetItemIndex(0);
-        mnuMain->SaveMenu()->SetEnabled(pdcbDepartment->Count() > 0);
+        mnuMain->SaveMenu()->SetEnabled(pdcbDepartment->Count() > 0 && HereIAm1->MaySave());
+        if (IsClientSubaccount()) {
+            pdeSubaccount->SetEditText(pdcbCorporation->GetCDCode());
+            CheckSubaccount(*pdeSubaccount);
+        }
         if (pdcbDepartment->Count() == 0)
             Refuse(
                 "No departments are associated with this corporation.\nPlease adjust your tax groups and branches to "

@@ -84,6 +84,8 @@ public:
             .Width(300)
             .OnClick([this] {
                 pdcbDepartment->DepartmentsForCorporation(pdcbCorporation->GetCDCode());
+                if (pdcbDepartment->GetEditText().isEmpty())
+                    pdcbDepartment->SetItemIndex(0);
                 LoadClient();
             });
         page.Add(pdcbDepartment, "Department").Codes("GL_DEPARTMENT").NoClear().NotSaved().Width(300).OnClick([this] {
@@ -117,6 +119,8 @@ public:
 protected:
     bool MayBeSaved() override
     {
+        if (pdcbCorporation->GetEditText().isEmpty() || pdcbDepartment->GetEditText().isEmpty())
+            return Refuse("Please choose a corporation and a department", pdcbCorporation);
         for (int one = 0; one < OwnLines; ++one)
             for (int other = one + 1; other < OwnLines; ++other)
                 if (!FLines[one]->GetEditText().isEmpty() && FLines[one]->GetEditText() == FLines[other]->GetEditText())
