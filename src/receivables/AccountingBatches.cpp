@@ -6,13 +6,11 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
-#include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/BatchTypes.h"
 #include "receivables/FinanceCharges.h"
 #include "receivables/InvoiceBuild.h"
 #include "receivables/PendingBatch.h"
-#include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -220,21 +218,6 @@ void DeleteBatch(const TOpenRequest &request)
     });
 }
 
-// The context: AP or GL, and PREVIEW or PRINT.
-void PrintBatch(const TOpenRequest &request)
-{
-    const bool payables = request.Context.startsWith("AP"), preview = request.Context.endsWith("PREVIEW");
-    TJexReport report(payables ? "AP003.RPT" : "GL002.RPT",
-                      QString(payables ? "Payables proofing report for batch %1" : "GL transaction report for batch %1")
-                          .arg(request.Key));
-    report.Landscape = true;
-    try {
-        report.StartWithSubreports(preview, payables ? QStringList{request.Key} : QStringList{"W", request.Key});
-    } catch (const Exception &error) {
-        ShowMessageBox({.Text = error.what(), .Type = TMsgType::Error});
-    }
-}
-
 void ResetInvoices(const TOpenRequest &)
 {
     const WaitCursor wait;
@@ -251,7 +234,6 @@ const ScreenEntered Master{{.Loader = TLoader::LoadBatchMasterForm,
 const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = "", .Open = EditBatch}};
 const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch, .ScreenID = "", .Open = ApproveBatch}};
 const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch, .ScreenID = "", .Open = DeleteBatch}};
-const ScreenEntered Print{{.Loader = TLoader::PrintAccountingBatch, .ScreenID = "", .Open = PrintBatch}};
 const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations, .ScreenID = "", .Open = ResetInvoices}};
 // Only with timecards that are checked out.
 const ScreenEntered Build{

@@ -132,4 +132,12 @@ TEST_F(LedgerBatch, WhatOtherBooksHoldIsImportedAndCanOnlyBeLookedAt)
     EXPECT_NE(NewestBatch(), batch);
     ExpectMoneyHolds(*db1);
 }
+
+TEST_F(LedgerBatch, NothingHappensWithoutAChosenBatch)
+{
+    for (const TLoader loader : {TLoader::ChangeGLBatchStatus, TLoader::PostGLBatch, TLoader::EditLedgerBatch,
+                                 TLoader::DeleteLedgerBatch, TLoader::PrintAccountingBatch})
+        OpenScreen(loader, {.Context = "GL PREVIEW"});
+    EXPECT_EQ(TakeMessages(), "");
+}
 } // namespace

@@ -160,6 +160,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FEditable = FEditable && HereIAm1->MaySave();
         Refresh();
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
@@ -175,6 +176,8 @@ public:
     }
     void FormClose(TCloseAction &action) override
     {
+        if (!HereIAm1->MaySave()) // or it was never shown, and its list is empty
+            return TBaseOKCancelForm::FormClose(action);
         if (const QString description = pdeDescription->GetEditText(); !description.isEmpty())
             db1->ExecuteCommand(
                 Sql("UPDATE GL_PENDING_BATCH SET Description = ? WHERE batch_id = ?", description, FBatch));
@@ -254,7 +257,7 @@ void BackToEditing(int batch)
     if (editing.isEmpty())
         editing =
             db1->ExecuteCommand(Sql("SELECT TOP 1 Code FROM GL_BATCH_STATUS WHERE Code <> ? ORDER BY Code", approved));
-    if (editing == status)
+    if (editing.isEmpty() || editing == status)
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", editing, batch));
@@ -265,12 +268,12 @@ void BackToEditing(int batch)
 void EditBatch(const TOpenRequest &request)
 {
     const int batch = request.Key.toInt();
-    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") ||
-        !db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ?", batch)))
+    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     GLConfiguration.ReadFromDatabase(*db1);
-    if (db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
+    if (JexSecurityManager.GetFormIDSecurity("GL01") <= stReadWriteChange &&
+        db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
         BackToEditing(batch);
     if (IsPEOBatch(batch) && FindScreen(TLoader::LoadAccountingSummaryAdjustments)) {
         const int answer = ShowMessageBox(
@@ -289,9 +292,10 @@ void EditBatch(const TOpenRequest &request)
 void DeleteBatch(const TOpenRequest &request)
 {
     const int batch = request.Key.toInt();
-    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab"))
+    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    GLConfiguration.ReadFromDatabase(*db1);
     if (GLBatchStatus(batch) == GLConfiguration.GetBatchStatusForPosting())
         return;
     const QString description =

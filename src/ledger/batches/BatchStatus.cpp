@@ -14,6 +14,11 @@
 
 // The way of a ledger batch from editing to the ledger.
 
+bool IsPendingGLBatch(const QString &key)
+{
+    return key.toInt() > 0 && db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ?", key.toInt()));
+}
+
 QString GLBatchStatus(int batch)
 {
     return db1->ExecuteCommand(Sql("SELECT Status FROM GL_PENDING_BATCH WHERE batch_id = ?", batch)).trimmed();
@@ -89,7 +94,10 @@ protected:
     }
 
 private:
-    void EnableDisable() { mnuMain->SaveMenu()->SetEnabled(!pdcbStatus->GetEditText().isEmpty()); }
+    void EnableDisable()
+    {
+        mnuMain->SaveMenu()->SetEnabled(HereIAm1->MaySave() && !pdcbStatus->GetEditText().isEmpty());
+    }
     TJexCombo *pdcbStatus = Own<TJexCombo>("pdcbStatus");
     int FBatch;
     bool FApprove;
@@ -145,6 +153,8 @@ private:
 
 void ChangeStatus(const TOpenRequest &request)
 {
+    if (!IsPendingGLBatch(request.Key))
+        return;
     GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     OpenModalInQueue<TfrmGLBatchStatus>([](auto &) {}, request.Key.toInt(), request.Context == u"APPROVE");
@@ -152,6 +162,8 @@ void ChangeStatus(const TOpenRequest &request)
 
 void Post(const TOpenRequest &request)
 {
+    if (!IsPendingGLBatch(request.Key))
+        return;
     GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     OpenModalInQueue<TfrmGLBatchApprovePost>([](auto &) {}, request.Key.toInt());

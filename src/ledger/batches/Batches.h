@@ -2,6 +2,9 @@
 
 #include <QString>
 
+// Whether the key is that of a batch that isn't posted yet. Lists without a row give an empty one.
+bool IsPendingGLBatch(const QString &key);
+
 // The code of a ledger batch's status, which its owner moves on by hand. One status, a setting, lets it be posted.
 QString GLBatchStatus(int batch);
 

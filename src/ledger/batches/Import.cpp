@@ -129,10 +129,16 @@ protected:
     {
         StatusBar1->SetText(" Importing transactions...");
         const QDate start = DateRange1->GetStartDate(), end = DateRange1->GetEndDate();
-        db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, ?", SqlName(QString("GL_BATCH_PREPARE_") + FMode.Suffix),
-                                pdcbTaxGroup->GetCDCode(), start, end.isNull() ? start : end,
-                                pdeDescription->GetEditText()));
+        FBatch = db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, ?", SqlName(QString("GL_BATCH_PREPARE_") + FMode.Suffix),
+                                         pdcbTaxGroup->GetCDCode(), start, end.isNull() ? start : end,
+                                         pdeDescription->GetEditText()))
+                     .toInt();
         return true;
+    }
+    void Saved() override
+    {
+        if (!FBatch)
+            ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was made."});
     }
 
 private:
@@ -156,6 +162,7 @@ private:
     TDateRange *DateRange1 = Own<TDateRange>("DateRange1");
     TMenuItem *FShow;
     const ImportMode &FMode;
+    int FBatch = 0; // the new one
 };
 
 void Import(const TOpenRequest &request)

@@ -59,6 +59,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FEditable = FEditable && HereIAm1->MaySave();
         pdcbType->SelectCode(FType);
         Refresh();
     }
@@ -75,6 +76,8 @@ public:
     }
     void FormClose(TCloseAction &action) override
     {
+        if (!HereIAm1->MaySave())
+            return TBaseOKCancelForm::FormClose(action);
         if (MissingRequired(this)) {
             action = TCloseAction::None;
             return;

@@ -119,6 +119,7 @@ void TfrmGLJournalTransaction::DesignMenu()
 void TfrmGLJournalTransaction::FormShow()
 {
     TBForm::FormShow();
+    FEditable = FEditable && HereIAm1->MaySave();
     pdcbDescription->SetItems(Earlier.Descriptions);
     pdcbRecent->SetItems(Earlier.Accounts);
     LoadRow();
