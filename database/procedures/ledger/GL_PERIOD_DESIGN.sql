@@ -4,6 +4,11 @@ GO
 -- day, 1 Sunday to 7 Saturday), C so many days each.
 CREATE PROCEDURE dbo.GL_PERIOD_DESIGN @corporation int, @year int, @start datetime, @type char(1), @weekday int = 7, @days int = 7 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF @type = 'C' AND ISNULL(@days, 0) < 1
+BEGIN
+  RAISERROR ('A period has at least one day.', 16, 1)
+  RETURN
+END
 DECLARE @number int, @from datetime, @to datetime, @end datetime, @months int
 SELECT @number = 1, @from = @start, @end = DATEADD(day, -1, DATEADD(year, 1, @start)), @months = CASE @type WHEN 'Y' THEN 12 WHEN 'Q' THEN 3 WHEN 'M' THEN 1 END
 WHILE @from <= @end

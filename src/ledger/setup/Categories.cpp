@@ -51,7 +51,7 @@ public:
         lbAccounts->addActions(menu->actions());
         lbAccounts->setContextMenuPolicy(Qt::ActionsContextMenu);
         On(lbAccounts, &QListWidget::itemSelectionChanged,
-           [this] { mnuMain->SaveMenu()->SetEnabled(!lbAccounts->selectedItems().isEmpty()); });
+           [this] { mnuMain->SaveMenu()->SetEnabled(HereIAm1->MaySave() && !lbAccounts->selectedItems().isEmpty()); });
         SetActiveControl(lbAccounts);
     }
 
@@ -102,7 +102,8 @@ public:
                      "Code")
     {
         mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Categories<br>From Accounts...", 0, [this] {
-            if (Browsing() && OpenModalInQueue<TfrmCategoriesFromAccounts>([](auto &) {}) == mrOk)
+            if (Browsing() && HereIAm1->MaySave() &&
+                OpenModalInQueue<TfrmCategoriesFromAccounts>([](auto &) {}) == mrOk)
                 RefreshList();
         });
     }

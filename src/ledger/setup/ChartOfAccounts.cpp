@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/GLConfiguration.h"
 #include "ledger/ledger.h"
 #include "ledger/setup/Setup.h"
 #include "screens/bases/SetupForm.h"
@@ -26,7 +27,7 @@ protected:
         FListWidth = 520;
         resize(Scaled(1080, this), Scaled(600, this));
         Page page(place, "GL_ACCOUNT");
-        page.Add(pdeAccount, "Account Number").Length(10).NotSaved();
+        page.Add(pdeAccount, "Account Number").Length(GLConfiguration.AccountLength()).NotSaved();
         page.Add(pdeDescription, "Description", "Description").Length(50).Required();
         page.Add(pdckActive, "Allow Posting", "Active");
         page.Add(pdcbCategory, "Category", "Category")

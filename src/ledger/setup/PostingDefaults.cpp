@@ -22,8 +22,9 @@ public:
         FDelete->SetVisible(false);
         mnuMain->Insert(mnuMain->IndexOf(FDelete), "Accounts...", 0, [this] {
             SetUpAccounts();
+            const QString account = pdcbAccount->GetCDCode(); // it may be changed just now
             pdcbAccount->FillCombo();
-            LoadRecord();
+            pdcbAccount->SelectCode(account);
         });
     }
     void FormShow() override
