@@ -125,8 +125,8 @@ private:
             "R.RegisterKey = P.CheckRegisterKey WHERE P.ReconcileStatus = 'R' AND R.CheckbookKey IN (" +
             keys + "))"));
         lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
-        pdneEnding->SetEditText(db1->ExecuteCommand(
-            "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")"));
+        pdneEnding->SetValue(Money(db1->ExecuteCommand(
+            "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")")));
         mnuMain->SaveMenu()->SetEnabled(!chosen.isEmpty());
         FImport->SetEnabled(!chosen.isEmpty());
     }

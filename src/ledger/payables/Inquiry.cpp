@@ -143,7 +143,7 @@ void TfrmPayablesInquiry::Load()
     const QString parameters = Sql("?, ?", FVendorID, pdcbTaxGroup->GetCDCode());
     const QStringList figures = db1->GetNColumnsToList("EXECUTE AP_GET_SUMMARY " + parameters);
     for (qsizetype i = 0; i < qsizetype(FFigures.size()); ++i)
-        FFigures[std::size_t(i)]->SetEditText(figures.value(i, "0"));
+        FFigures[std::size_t(i)]->SetValue(Decimal::FromText(figures.value(i)).value_or(Decimal()));
     gridHistory->SetJexSQLParameters(parameters);
     gridHistory->RefreshSQL();
     EnableDisable();

@@ -20,7 +20,10 @@ protected:
     void DesignDocuments(Page &page);
     // Reads the documents; the amounts that were typed stay. False when some can't be paid as typed any more.
     bool RefreshDocuments(const QString &parameters);
-    Currency Applied() const { return gridDocuments->ColumnSum("Applied"); }
+    Currency Applied() const
+    {
+        return gridDocuments->GetRowCount() > 0 ? gridDocuments->ColumnSum("Applied") : Currency();
+    }
     virtual void ShowTotal() = 0;
     virtual bool HasFunds(Currency /*amount*/) { return true; } // for the current row; tells why not
 

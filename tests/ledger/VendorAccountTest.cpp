@@ -1,0 +1,110 @@
+// What else happens on a vendor's account, and how bank files come and go on the screens.
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/dialogs/AskFile.h"
+#include "screens/register/ScreenRegister.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+namespace
+{
+class VendorAccount : public AgencyTest
+{
+protected:
+    VendorAccount() { User.IsBillingEdit = true; }
+    ~VendorAccount() override { ExportFileHook = {}; }
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select).trimmed(); }
+    static void ClickMenu(TForm &form, const char *caption)
+    {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    }
+    static QString Batch(const char *type) { return Value(Sql("EXEC BATCH_ADD ?, 'Test'", type)); }
+    void EditAndApprove(const QString &batch, const char *type)
+    {
+        OpenScreen(TLoader::EditAccountingBatch, {.Key = batch, .Context = "AP", .More = {type, "O"}});
+        EXPECT_EQ(TakeMessages(), "");
+        OpenScreen(TLoader::ApproveAccountingBatch, {.Key = batch, .Context = "AP"});
+        ExpectMoneyHolds(*db1);
+    }
+};
+
+// A check was written by hand before the bill came: later it pays the bill.
+TEST_F(VendorAccount, WhatWasPaidByHandPaysALaterInvoice)
+{
+    const QString vendor = Value("SELECT MIN(Vendor_ID) FROM VendorAffiliated WHERE ACH_Activated = 0");
+    const QString payment = Batch("AP-PAY-MANUAL");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdeVendorID", vendor);
+        Type(&form, "pdeDescription", "Deposit");
+        Type(&form, "pdneAmount", "100");
+        Type(&form, "pdeDocumentNumber", "000777");
+        form.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
+        form.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
+        form.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        SavePicture(&form, "ManualPayment");
+        ClickMenu(form, "Save");
+    });
+    EditAndApprove(payment, "AP-PAY-MANUAL");
+    EXPECT_EQ(Value("SELECT CheckNumber FROM GL_CHECKBOOK_REGISTER WHERE BatchKey = " + payment), "000000000000777");
+
+    const QString bill = Batch("AP-INVOICE");
+    db1->ExecuteCommand(
+        "INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, due_date, "
+        "Amount, TAX_GROUP, branch_id) VALUES (" +
+        bill + ", '" + vendor +
+        "', 'INV', '1/4/2027', '1/4/2027', 130, 'LARK', 'PEO') INSERT INTO AP_PENDING_DOCUMENT_DETAIL "
+        "(document_id, branch_id, Amount) SELECT document_id, 'PEO', 130 FROM AP_PENDING_DOCUMENT WHERE batch_id = " +
+        bill + " EXEC AP_BATCH_APPROVE " + bill);
+    const QString apply = Batch("AP-APPLY");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdeDocument", Value("SELECT document_id FROM AP_DOCUMENT WHERE BATCH_ID = " + payment));
+        Type(&form, "pdneApply", "130");
+        Click(&form, "btnApply");
+        EXPECT_TRUE(TakeMessages().contains("$100.00 is available"));
+        Click(&form, "btnApply"); // the field holds what is there
+        SavePicture(&form, "ApplyUnapplied");
+        ClickMenu(form, "Save");
+    });
+    EditAndApprove(apply, "AP-APPLY");
+    EXPECT_EQ(Value("SELECT Balance FROM AP_DOCUMENT WHERE BATCH_ID = " + bill), "30.0000");
+    EXPECT_EQ(Value("SELECT Balance FROM AP_DOCUMENT WHERE BATCH_ID = " + payment), "0.0000");
+}
+
+TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
+{
+    const QTemporaryDir folder;
+    ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name.section('/', -1)); };
+    db1->ExecuteCommand(
+        "INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) VALUES (9001, "
+        "'00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, "
+        "AccountNumber, BankRTN) VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780')");
+    const auto make = [&](const char *column, const char *key) {
+        WhenModal([&, column, key](TForm &form) {
+            if (QByteArray(column) == "File Number")
+                Click(&form, "pdckShowExisting");
+            auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
+            ASSERT_TRUE(*key ? grid->SelectRow({column}, {key}) : grid->GetRowCount() > 0);
+            grid->SetCellText("Select", "1");
+            SavePicture(&form, "ACHFile");
+            ClickMenu(form, "Save");
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "2", .Modal = true});
+        const QString told = TakeMessages();
+        QFile file(folder.filePath(QDir(folder.path()).entryList(QDir::Files).value(0)));
+        EXPECT_TRUE(file.open(QIODevice::ReadOnly)) << told.toStdString();
+        return file.readAll();
+    };
+    const QByteArray first = make("Batch ID", "9001");
+    EXPECT_EQ(first.size() % 96, 0) << "94 characters and the end of the line";
+    EXPECT_EQ(make("File Number", ""), first);
+}
+} // namespace
