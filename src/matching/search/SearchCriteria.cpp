@@ -17,8 +17,12 @@ static const ScreenEntered Entered{
 
 void LoadFennickCriteriaForm(const QString &searchKey, bool advanced)
 {
-    if (g_wq.NewWindow() >= 0)
-        MakeDialog<TfrmFennickCriteria>(searchKey, advanced)->ShowModal();
+    if (g_wq.NewWindow() < 0)
+        return;
+    const auto criteria = MakeDialog<TfrmFennickCriteria>(searchKey, advanced);
+    criteria->ShowModal();
+    if (!criteria->FoundSearchKey.isEmpty())
+        LoadResultsScreen(criteria->FoundSearchKey, true);
 }
 
 std::optional<QString> AskSearchDescription()
@@ -196,11 +200,8 @@ bool TfrmFennickCriteria::MayBeSaved()
     FSearch.Form = !advanced                         ? TQueryForm::Basic
                    : pdcbFreeTextQuery->GetChecked() ? TQueryForm::FreeText
                                                      : TQueryForm::Advanced;
-    const QString key = RunNewSearch(FSearch);
-    if (key.isEmpty())
-        return false;
-    if (zOrez2)
+    FoundSearchKey = RunNewSearch(FSearch);
+    if (zOrez2 && !FoundSearchKey.isEmpty())
         zOrez2->RefreshRecentFennicks();
-    Later(zOrez2, [key] { LoadResultsScreen(key, true); }); // once this dialog is gone
-    return true;
+    return !FoundSearchKey.isEmpty();
 }

@@ -20,6 +20,7 @@ public:
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     bool MayBeSaved() override;
+    QString FoundSearchKey; // the search has run
 
     TJexRadioButton *rbBasicSearch = Own<TJexRadioButton>("rbBasicSearch"),
                     *rbAdvancedSearch = Own<TJexRadioButton>("rbAdvancedSearch");

@@ -393,8 +393,8 @@ void TfrmFennickResults::BeforeMenu()
 void TfrmFennickResults::EnableDisable()
 {
     const auto anyMarked = [this](const char *address) {
-        return std::ranges::any_of(FMarks.Rows("Select"), [&](int row) { return !Cell(address, row).isEmpty(); }) &&
-               FindScreen(TLoader::LoadMultipleEmailCandidateForm);
+        return FindScreen(TLoader::LoadMultipleEmailCandidateForm) &&
+               std::ranges::any_of(FMarks.Rows("Select"), [&](int row) { return !Cell(address, row).isEmpty(); });
     };
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
     FMail->SetEnabled(anyMarked("Email Address"));

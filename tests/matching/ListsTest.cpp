@@ -1,0 +1,128 @@
+// What a recruiter does with the people and companies that were found.
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "foundation/user/User.h"
+#include "matching/export/CandidateExport.h"
+#include "matching/matching.h"
+#include "matching/search/SearchResults.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/system/IniFile.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "screens/register/WindowQueue.h"
+#include "support/AgencyTest.h"
+
+#include <QListWidget>
+#include <QTemporaryDir>
+
+namespace
+{
+class Lists : public AgencyTest
+{
+protected:
+    Lists()
+    {
+        SetForcedPath(FFolder.path());
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+        db1->FUserName = "RUTH";
+    }
+    ~Lists() override { SetForcedPath({}); }
+    const QTemporaryDir FFolder;
+};
+} // namespace
+
+TEST_F(Lists, ASearchIsTypedAndItsResultWorkedThrough)
+{
+    WhenModal([](TForm &criteria) {
+        Type(&criteria, "pdeQuickSearchText", "forklift");
+        Press(Qt::Key_Return);
+    });
+    LoadFennickCriteriaForm();
+    Serve();
+    auto *results = g_wq.FindForm<TfrmFennickResults>();
+    ASSERT_TRUE(results);
+    TJexGridSQL &grid = *results->viewGridSQL;
+    const int count = grid.GetRowCount();
+    ASSERT_GT(count, 5);
+    EXPECT_TRUE(results->pdeResumeBIORTF->PlainText().contains("forklift", Qt::CaseInsensitive));
+    EXPECT_FALSE(results->pdeResumeBIORTF->extraSelections().isEmpty());
+    const QString second = grid.CellText("Employee ID", 2);
+    grid.SetRow(2);
+    results->popCandidate->ItemByCaption("Select Candidate")->trigger();
+    grid.SetJexSortOrder("2 DESC");
+    results->GetQualifiedCandidates();
+    EXPECT_EQ(results->Marked(true), QStringList{second});
+    results->popCandidate->ItemByCaption("Delete All Unselected")->trigger();
+    EXPECT_EQ(grid.GetRowCount(), 1);
+    EXPECT_EQ(results->Marked(false), QStringList{second});
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(Lists, ACallListHasWhoAnsweredSoAndWhoDidNotAnswer)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'");
+    const QStringList people =
+        db1->GetOneColumn("SELECT TOP 4 Employee_ID FROM EmployeeMaster WHERE Phone > '' ORDER BY Employee_ID", 1);
+    WhenModal([this](TForm &wizard) {
+        auto *formats = dynamic_cast<QListWidget *>(Control(&wizard, "lbFormats"));
+        formats->setCurrentItem(formats->findItems("InstaStaff", Qt::MatchExactly).value(0));
+        Click(&wizard, "ButtonNext");
+        Click(&wizard, "ButtonNext"); // considering and other answers, as proposed
+        Type(&wizard, "pdeDescription", "Who/what");
+        Type(&wizard, "pdeFolder", FFolder.path());
+        Click(&wizard, "ButtonNext");
+        EXPECT_TRUE(TextOf(&wizard, "lblProblem").contains("invalid characters"));
+        Type(&wizard, "pdeDescription", "Monday");
+        SavePicture(&wizard, "ExportDescription");
+        EXPECT_EQ(LayoutFaults(&wizard), "");
+        Click(&wizard, "ButtonNext");
+        EXPECT_TRUE(TextOf(&wizard, "lblFinished").contains("Export Completed"));
+        wizard.SetModalResult(mrCancel);
+    });
+    ExportCandidates(
+        order, "",
+        {{people[0], "Accepted"}, {people[1], "Considering"}, {people[2], "Declined No car"}, {people[3], ""}});
+    EXPECT_EQ(db1->GetOneColumn("SELECT employee_id FROM EXPORT_LIST_MEMBERSHIP ORDER BY 1", 1),
+              QStringList({people[1], people[3]}));
+    EXPECT_EQ(QDir(FFolder.path()).entryList({"Monday.*"}).size(), 1);
+}
+
+TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
+{
+    db1->ExecuteCommand(
+        "UPDATE CustomerMaster SET Customer_Name = 'O''Hara Mills' WHERE Customer_ID = (SELECT "
+        "MIN(D.Customer_ID) FROM DivisionMaster D JOIN ContactMaster C ON C.Division_ID = D.Division_ID)");
+    const auto command = [](TForm &dialog, const char *caption) {
+        auto &menu = *dialog.All<TJexSmoothMenu>().front();
+        menu.Click(menu.MenuItemByCaption(caption));
+    };
+    WhenModal([&](TForm &lists) { command(lists, "New"); });
+    WhenModal([&](TForm &criteria) {
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("At least one item must be in the required group"));
+        WhenModal([](TForm &criterion) {
+            auto *names = dynamic_cast<QListWidget *>(Control(&criterion, "lvCriteria"));
+            names->setCurrentItem(names->findItems("Customer Name", Qt::MatchExactly).value(0));
+            Type(&criterion, "pdeValue1", "o'h");
+            Press(Qt::Key_R, Qt::AltModifier);
+            SavePicture(&criterion, "TobrinCriterion");
+            EXPECT_EQ(LayoutFaults(&criterion), "");
+            Press(Qt::Key_F9);
+        });
+        command(criteria, "New Criteria");
+        command(criteria, "Save");
+    });
+    OpenScreen(TLoader::ShowTobrinForm);
+    Serve();
+    auto *window = dynamic_cast<TBaseViewGridForm *>(g_wq.Forms().at(0));
+    ASSERT_TRUE(window);
+    EXPECT_EQ(TakeMessages(), "");
+    ASSERT_GT(window->viewGridSQL->GetRowCount(), 0);
+    EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
+    EXPECT_EQ(TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin").size(), 1);
+}
