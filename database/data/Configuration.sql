@@ -152,6 +152,7 @@ SELECT * FROM (VALUES
   ('Korvel\JobPosting\DataFrenzy\Activate', 'Y', 'No', 'Publish orders at the job board'),
   ('Korvel\JobPosting\DataFrenzy\AutoExpirationDate\DefaultDays', 'I', '30', 'Days after which a job posting ends'),
   ('Korvel\JobPosting\DataFrenzy\CompanyCode', 'I', '0', 'Number of the agency at the job board'),
+  ('Korvel\JobPosting\DataFrenzy\JobPageAddress', 'S', '', 'https address of the job board''s page for a job'),
   ('Korvel\JobPosting\DataFrenzy\JobURL', 'S', '', 'Public address of a job; $$$ORDER_ID$$$ is filled in'),
   ('Korvel\KeepListOpenBox', 'Y', 'No', 'Lists stay open after a choice'),
   ('Korvel\LinkedInURL', 'S', 'https://www.linkedin.com', 'Where customers and contacts are searched for on LinkedIn'),

@@ -4,6 +4,8 @@
 #include "foundation/user/User.h"
 #include "orders/career/OrderCareerMaster.h"
 #include "orders/orders.h"
+#include "platform/net/Http.h"
+#include "platform/system/OpenUrl.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
@@ -270,4 +272,40 @@ TEST_F(OrderCareer, PostingWaitsForTheSave)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Stored("wrenlow_posting_status", "00000091"), "05S");
     EXPECT_EQ(Stored("wrenlow_posting_title", "00000091"), "Accountant");
+}
+
+TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
+{
+    const auto configure = [](const char *key, const char *value) {
+        db1->ExecuteCommand(
+            Sql("EXECUTE JexConfigWriteString ?, ?", QString("Korvel\\JobPosting\\DataFrenzy\\") + key, value));
+    };
+    configure("Activate", "Yes");
+    configure("CompanyCode", "17");
+    configure("JobPageAddress", "https://board.example/job.aspx");
+    configure("ServicePassword", "secret");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsWebPublisher = 1");
+    QUrl shown;
+    OpenUrlHook = [&](const QUrl &url) {
+        shown = url;
+        return true;
+    };
+    auto *form = Opened("00000091");
+    form->pcOrder->SetActivePage(form->tsPosting);
+    Serve();
+    SavePicture(form, "career-job-board");
+    EXPECT_EQ(LayoutFaults(form), "");
+    Click(form->Find<TJexCheckbox>("pdckDice")->GetEdt());
+    Answer(mrYes); // with the usual end
+    Answer(mrYes); // it was posted
+    Click(form->Find<TJexButton>("pbDataFrenzy"));
+    OpenUrlHook = {};
+    const QByteArray page = HttpSend({.Url = shown.toString()}).Body;
+    for (const char *field : {"name=\"txtPassword\" value=\"secret\"", "name=\"txtJobCode\" value=\"00000091\"",
+                              "name=\"lsbJobWageType\" value=\"5\"", "name=\"5\" value=\"\""})
+        EXPECT_TRUE(page.contains(field)) << field;
+    EXPECT_TRUE(form->Find<QLabel>("lblDataFrenzy")->text().startsWith("Order posted on"));
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_NE(Stored("DF_JobPublishCreateDate", "00000091"), "");
 }

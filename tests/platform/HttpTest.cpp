@@ -1,4 +1,6 @@
+#include "platform/net/BrowserForm.h"
 #include "platform/net/Soap.h"
+#include "platform/system/OpenUrl.h"
 #include "support/LoopbackServer.h"
 
 #include <QProcess>
@@ -82,4 +84,24 @@ TEST(Soap, CallsAnOperation)
     EXPECT_THROW(service.Call("Branch_Add", {}), ESoapFault);
     answer = "<html><body>moved</body>";
     EXPECT_THROW(service.Call("Branch_Add", {}), EHttp);
+}
+
+TEST(Http, ABrowserGetsAFormOnceAndByItsAddressAlone)
+{
+    QUrl shown;
+    OpenUrlHook = [&](const QUrl &url) {
+        shown = url;
+        return true;
+    };
+    PostInBrowser(QUrl("https://board.example/job.aspx?a=1&b=2"), {{"title", "R&D \"lead\""}});
+    OpenUrlHook = {};
+    const auto get = [](QUrl url) { return HttpSend({.Url = url.toString()}); };
+    QUrl other = shown;
+    other.setPath("/guess");
+    EXPECT_EQ(get(other).Status, 404);
+    const HttpResponse form = get(shown);
+    EXPECT_EQ(form.Status, 200);
+    EXPECT_TRUE(form.Body.contains("action=\"https://board.example/job.aspx?a=1&amp;b=2\""));
+    EXPECT_TRUE(form.Body.contains("name=\"title\" value=\"R&amp;D &quot;lead&quot;\""));
+    EXPECT_THROW(get(shown), EHttp); // gone
 }

@@ -5,6 +5,7 @@
 #include "foundation/user/User.h"
 #include "foundation/user/UserSecret.h"
 #include "foundation/values/TextLib.h"
+#include "platform/net/BrowserForm.h"
 #include "platform/system/OpenUrl.h"
 
 namespace
@@ -119,6 +120,17 @@ void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int c
                                {"ContactUsername", userId + u'_' + branchId},
                                {"ContactPassword", password}})))
         db1->ExecuteCommand(Sql("EXECUTE USER_AT_JOB_BOARD ?, ?", userId, password));
+}
+
+void ShowDataFrenzyJob(const QList<std::pair<QString, QString>> &job, int companyCode)
+{
+    const QUrl page(RequiredSetting("JobPageAddress"));
+    if (page.scheme() != u"https" && page.host() != u"127.0.0.1") // the agency's password goes with it
+        throw Exception("The address in config key Korvel\\JobPosting\\DataFrenzy\\JobPageAddress must begin with "
+                        "https://.");
+    const QList<std::pair<QString, QString>> account = {{"txtPassword", RequiredSetting("ServicePassword")},
+                                                        {"txtCompanyID", JexIntToStr(companyCode)}};
+    PostInBrowser(page, account + job);
 }
 
 void RefreshDataFrenzyProgress()

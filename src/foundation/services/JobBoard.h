@@ -36,4 +36,7 @@ int DataFrenzyCompanyCode(); // the agency's number at the board; 0, after telli
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode);
 void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int companyCode);
 
+// The board's own page for a job, in the user's browser, with what is known of the job filled in.
+void ShowDataFrenzyJob(const QList<std::pair<QString, QString>> &job, int companyCode);
+
 void RefreshDataFrenzyProgress(); // opens the board's administration page for the user

@@ -15,6 +15,7 @@ public:
     void DuplicateOrder();
     void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
     void CopyFromLibrary(const TLibraryOrder &order) override;
+    TWage Wage() const override { return {pdneLowerSalary->GetValue(), pdneUpperSalary->GetValue(), true}; }
 
     void Design() override;
     void SetButtons(bool updateMode) override;

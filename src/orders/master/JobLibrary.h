@@ -17,7 +17,7 @@ class TfrmAsapOrder : public TBaseOKCancelForm
 {
 public:
     TfrmAsapOrder();
-    std::function<void()> WhenClosed; // what the user has begun with the new order
+    std::function<void()> WhenClosed;                                     // what the user has begun with the new order
     void Initialize(const QString &divisionId, const QString &contactId); // whose the new order is; empty: as before
 
     void Design() override;

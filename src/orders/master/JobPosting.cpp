@@ -43,6 +43,7 @@ void TJobPosting::Design(TTabSheet *sheet)
     Page &left = page.Column(), &right = page.Column();
     DesignJob(left.Group(" Job Details "));
     DesignPortal(right.Group(" Web Portal "));
+    FBoard.Design(right);
     Page &applied = page.Group(" Applied ");
     applied.Add(gridApplied);
     gridApplied->SetJexSQLProcedure("GRID_vwOrderApplied");
@@ -111,6 +112,7 @@ void TJobPosting::Load()
 
 void TJobPosting::Show()
 {
+    FBoard.Show();
     lblLocation->setText(db1->ExecuteCommand(
         Sql("SELECT 'Location: ' + RTRIM(City) + ', ' + RTRIM(StateCode) + ' ' + PostalCode FROM DivisionMaster "
             "WHERE Division_ID = ?",

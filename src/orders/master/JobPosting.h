@@ -9,9 +9,8 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "orders/master/BoardPosting.h"
 
-class Page;
-class TOrderForm;
 class TTabSheet;
 
 // The page of an order that publishes it on the agency's web portal, and lists who has applied there. What is chosen
@@ -43,6 +42,7 @@ private:
     QString Applicant() const;
 
     TOrderForm &FOrder;
+    TBoardPosting FBoard{FOrder};
     TJexxMemo *pdmExperience;
     TJexCheckbox *pdckSponsorship, *pdckRelocate;
     TJexCombo *pdcbEmployType, *pdcbCategory, *pdcbSubCategory, *pdcbEducation, *pdcbYears, *pdcbTravel, *pdcbReplyTo;

@@ -37,10 +37,10 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
 void EnterCandidateOrders(TLoader loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
 {
-    RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
-                        open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"},
-                             request.Context);
-                    }});
+    RegisterScreen(
+        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
+         }});
 }
 
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)

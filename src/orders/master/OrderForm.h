@@ -56,6 +56,11 @@ public:
     const QString &CustomerID() const { return FCustomerID; }
     void SetBillingCode(const QString &code); // with what follows from it
     void ShowTab(const QString &caption);
+    struct TWage {
+        Decimal Low, High;
+        bool Yearly = false; // else by the hour
+    };
+    virtual TWage Wage() const = 0;                               // that is offered
     virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
 
     void FormShow() override;

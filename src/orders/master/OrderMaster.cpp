@@ -363,6 +363,7 @@ TRateContext TfrmOrderMaster::RateContext() const
 
 void TfrmOrderMaster::ShowShort(int active, int inProcessing)
 {
+    FInProcessing = inProcessing;
     const int needed = int(pdneQuantityNeeded->GetValue().ToDouble());
     QString text = QString("Short %1").arg(std::max(needed - active, 0));
     if (active || inProcessing)
@@ -396,7 +397,10 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
                     QString("Today and Future Short:  %1 of %2 Opportunities")
                         .arg(locale.toString(row[7].toInt()), locale.toString(opportunities)),
                     QString("Today and Future Assigned:  %1  (%2 %)").arg(assigned).arg(percent),
-                    "Next Open Assignment:  " + day(2, "None"), "Schedule Comment:  " + pdeSchedule->GetEditText()}
+                    "Next Open Assignment:  " + day(2, "None"),
+                    (IncludeSoftBooked ? "Soft Booked Assignments:  " : "Assignments In Processing:  ") +
+                        QString::number(FInProcessing),
+                    "Schedule Comment:  " + pdeSchedule->GetEditText()}
             .join('\n'));
     pdneScheduleHoursTotal->SetLValue(Decimal::FromText(row[8]).value_or(Decimal()).Rounded(0));
 }

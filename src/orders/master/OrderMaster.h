@@ -18,6 +18,7 @@ public:
     void UpdateInformation(); // its assignments have changed
     void DuplicateOrder();
     void CopyFromLibrary(const TLibraryOrder &order) override;
+    TWage Wage() const override { return {Rates.Pay[0]->GetValue(), Rates.Pay[0]->GetValue()}; }
     QDate ScheduleDay; // on which the schedule's calendar opens; none: today
 
     void Design() override;
@@ -118,6 +119,7 @@ private:
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneScheduleHoursTotal};
     bool FSpecialtyChanged = false;
+    int FInProcessing = 0; // assignments that are only soft-booked
     TMenuItem *FQuickAssign, *FMatch;
     QAction *FDuplicate, *FConvert;
 };
