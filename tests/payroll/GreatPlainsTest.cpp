@@ -1,0 +1,59 @@
+// Payroll on the accounts of the agency's accounting system.
+#include "controls/fields/DateRange.h"
+#include "controls/fields/JexCombo.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/SmoothMenu.h"
+#include "screens/dialogs/AskFile.h"
+#include "screens/register/ScreenRegister.h"
+#include "support/AgencyTest.h"
+
+#include <QFile>
+
+namespace
+{
+class GreatPlains : public AgencyTest
+{
+protected:
+    ~GreatPlains() override { ExportFileHook = {}; }
+    static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
+};
+
+TEST_F(GreatPlains, WagesAreMappedAndExported)
+{
+    const QString code = Value("SELECT TOP 1 RTRIM(EARNINGSKEY) FROM PRHistEarn");
+    WhenModal([&](TForm &form) {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption("Add"));
+        Type(&form, "pdeType", "OTHER-WAGES");
+        form.Find<TJexCombo>("pdcbPayBill")->SelectCode(code);
+        Type(&form, "pdeAccount", "5000-10");
+        for (const char *field : {"pdcbBalance", "pdcbBranch", "pdcbTaxGroup"})
+            form.Find<TJexCombo>(field)->SetItemIndex(0);
+        menu->Click(menu->MenuItemByCaption("Save"));
+        SavePicture(&form, "GreatPlainsAccounts");
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadGreatPlainsAccounts);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT TypeDed FROM GL_EXPORT_TO_GP_MAPPING"), "PAYBILL-WAGES");
+
+    const QString fileName = FFolder.filePath("gp.txt");
+    ExportFileHook = [&](const QString &, const QString &) { return fileName; };
+    WhenModal([](TForm &form) {
+        Type(&form, "pdeDescription", "Wages of 2026");
+        form.Find<TDateRange>("drExportDates")->SetYear(2026);
+        SavePicture(&form, "GreatPlainsExport");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadGreatPlainsExport);
+    EXPECT_EQ(TakeMessages(), "1 records were written to gp.txt");
+    QFile file(fileName);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const QStringList line = QString::fromUtf8(file.readAll()).trimmed().split('\t');
+    EXPECT_EQ(line.value(1), "5000-10");
+    EXPECT_EQ(Currency::FromText(line.value(5)),
+              Currency::FromText(Value(Sql("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN GL_EXPORT_TO_GP_MAPPING M ON "
+                                           "M.Branch = E.BranchKey WHERE E.EARNINGSKEY = ?",
+                                           code))));
+}
+} // namespace
