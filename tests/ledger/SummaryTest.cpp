@@ -124,4 +124,31 @@ TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
     choose(1, 0);
     EXPECT_EQ(Value("SELECT Line6 * 100 + Line7 FROM AccountingSummaryClientReserve WHERE Corporation = 1"), "2120");
 }
+
+TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)
+{
+    const auto add = [&](TLoader loader, const std::function<void(TForm &)> &fill) {
+        WhenModal([=](TForm &form) {
+            Choose(form, "Add");
+            fill(form);
+            Choose(form, "Save");
+            SavePicture(&form, QString("Summary%1").arg(NameOf(loader)));
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(loader);
+        EXPECT_EQ(TakeMessages(), "");
+    };
+    add(TLoader::LoadMasterReserveLines, [](TForm &form) {
+        Type(&form, "pdeDescription", "Vacation reserve");
+        form.Find<TJexCombo>("pdcbAccount")->SelectCode("2400");
+    });
+    EXPECT_EQ(Value("SELECT Code FROM CodeAccountingSummaryClientReserve WHERE Description = 'Vacation reserve' AND "
+                    "IsReserve = 1"),
+              "100");
+    add(TLoader::LoadAccountingSummaryReasons, [](TForm &form) {
+        Type(&form, "pdeReason", "Rebate");
+        Select(form, "pdcbReportGroup", 1);
+    });
+    EXPECT_EQ(Value("SELECT ClientCost FROM AccountingSummaryAdjustmentReasons WHERE Reason = 'Rebate'"), "1");
+}
 } // namespace

@@ -36,8 +36,8 @@ public:
             .Codes(IsStandard() ? "GL_CORPORATION" : "PR_TAX_GROUP")
             .Required()
             .Width(300);
-        if (IsStandard())
-            page.Add(pdckRollup, "Rollup Transactions").Initial("1");
+        page.Add(pdckRollup, "Rollup Transactions").Initial("1");
+        SetVisible(pdckRollup, IsStandard());
         SetActiveControl(pdeDescription);
     }
     void FormShow() override

@@ -1,0 +1,202 @@
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/ledger.h"
+#include "screens/bases/SetupForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+// What the accounting summary is made of: its lines, and the reasons why amounts are moved.
+
+namespace
+{
+constexpr int FirstOwnCode = 100;
+
+// Exactly one line is that of the profit.
+class TfrmMasterReserveLines : public TSetupForm
+{
+public:
+    TfrmMasterReserveLines()
+        : TSetupForm("PEO06", "Master Reserve Lines", "GRID_LIST_CodeAccountingSummaryClientReserve", "Code")
+    {
+    }
+    void FormShow() override
+    {
+        TSetupForm::FormShow();
+        CountProfitLines();
+    }
+
+protected:
+    void DesignRecord(QWidget *place) override
+    {
+        FListWidth = 560;
+        resize(Scaled(1100, this), Scaled(500, this));
+        Page page(place, "CodeAccountingSummaryClientReserve");
+        page.Add(pdeDescription, "Description", "Description").Length(50).Required();
+        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300).Lookup([this] {
+            if (const auto found = SearchGLAccount())
+                pdcbAccount->SelectItem(*found);
+        });
+        page.Add(pdckReserve, "Reserve", "IsReserve");
+        FParts.push_back({.Table = "CodeAccountingSummaryClientReserve", .Fields = place, .Key = [this] {
+                              return TTableRecord{{"Code", FKey.isEmpty() ? "0" : FKey, true}};
+                          }});
+    }
+    void EditBegins(int) override
+    {
+        if (AddingRecord())
+            pdckReserve->SetChecked(true);
+        pdeDescription->SetFocus();
+    }
+    bool MayBeSaved(int) override
+    {
+        if (AddingRecord())
+            FKey = QString::number(
+                std::max(FirstOwnCode,
+                         db1->ExecuteCommand("SELECT MAX(Code) + 1 FROM CodeAccountingSummaryClientReserve").toInt()));
+        return true;
+    }
+    void Saved(int) override { CountProfitLines(); }
+    void Deleted() override { CountProfitLines(); }
+    QString DeleteQuestion() const override { return "Delete line \"" + pdeDescription->GetEditText() + "\" ?"; }
+    void DeleteRecord() override
+    {
+        const int code = FKey.toInt();
+        if (db1->DoesTableRowExist("GL_PENDING_TARNEL", Sql("reserve_id = ?", code)) ||
+            db1->DoesTableRowExist("GL_PENDING_TARNEL_TRANSFER", Sql("? IN (LineIDFrom, LineIDTo)", code)) ||
+            db1->DoesTableRowExist("AccountingSummaryClientReserve",
+                                   Sql("? IN (Line4, Line5, Line6, Line7, Line8, Line9)", code)))
+            throw Exception("This line is in use and cannot be deleted.");
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM CodeAccountingSummaryClientReserve WHERE Code = ?", code));
+    }
+
+private:
+    void CountProfitLines()
+    {
+        const int count =
+            db1->ExecuteCommand("SELECT COUNT(*) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0").toInt();
+        if (count == 0)
+            Refuse(
+                "Please define a reserve line where the 'Reserve' checkbox is not checked\nto indicate that it is the "
+                "profit line");
+        else if (count > 1)
+            Refuse(
+                QString("There are %1 reserve lines designated as the profit line.\nOnly one line is permitted to have "
+                        "the 'Reserve' checkbox unchecked.")
+                    .arg(count));
+    }
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexCombo *pdcbAccount = Own<TJexCombo>("pdcbAccount");
+    TJexCheckbox *pdckReserve = Own<TJexCheckbox>("pdckReserve");
+};
+
+class TfrmAccountingSummaryAdjustmentReasons : public TSetupForm
+{
+public:
+    TfrmAccountingSummaryAdjustmentReasons()
+        : TSetupForm("PEO09", "Accounting Summary Adjustment Reasons", "GRID_LIST_AccountingSummaryAdjustmentReasons",
+                     "Reason ID")
+    {
+        mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Reset<br>Sort<br>Orders", 0, [this] { ResetSortOrders(); });
+    }
+
+protected:
+    void DesignRecord(QWidget *place) override
+    {
+        FListWidth = 560;
+        resize(Scaled(1100, this), Scaled(560, this));
+        Page page(place, "AccountingSummaryAdjustmentReasons");
+        page.Add(pdeReason, "Reason", "Reason").Length(50).Required();
+        page.Add(pdcbAccount, "Default Account", "Account").Codes("GL_ACCOUNT").Width(300).Lookup([this] {
+            if (const auto found = SearchGLAccount())
+                pdcbAccount->SelectItem(*found);
+        });
+        page.Add(pdneSubaccount, "Default Subaccount", "Subaccount").Kind(ntInteger).Width(90);
+        page.Add(pdckClient, "Determined by Client ID", "IsClientSubaccount").OnClick([this] { ShowMode(); });
+        page.Add(pdcbCost, "Client Cost", "ClientCost")
+            .Codes({})
+            .Items({"1 - Reserve", "0 - Profit", "2 - Both"})
+            .NoClear()
+            .Width(120)
+            .OnClick([this] { ShowMode(); });
+        page.Add(pdneSort, "Sort Order", "SortOrder").Kind(ntInteger).Width(70).Required();
+        page.Add(pdcbGroup, "Report Group", "ReportGroup").Codes("CodeAccountingSummaryReportGroup").Width(300);
+        FParts.push_back({.Table = "AccountingSummaryAdjustmentReasons", .Fields = place, .Key = [this] {
+                              return AddingRecord() ? TTableRecord{}
+                                                    : TTableRecord{{"Reason_ID", FKey.isEmpty() ? "0" : FKey, true}};
+                          }});
+    }
+    void EditBegins(int) override
+    {
+        if (AddingRecord()) {
+            pdcbCost->SetItemIndex(0);
+            pdneSort->SetValue(1);
+        }
+        ShowMode();
+        pdeReason->SetFocus();
+    }
+    // Profit isn't on the groups of the report.
+    void ShowMode() override
+    {
+        const bool isProfit = pdcbCost->GetCDCode() == u"0";
+        SetEnabled(pdneSubaccount, !Browsing() && !pdckClient->GetChecked());
+        SetEnabled(pdcbGroup, !Browsing() && !isProfit);
+        pdcbGroup->SetRequired(!isProfit);
+        if (!Browsing() && isProfit)
+            pdcbGroup->SelectDescriptionWithoutChangingInitialText("Not Applicable");
+    }
+    bool MayBeSaved(int) override
+    {
+        if (pdckClient->GetChecked())
+            pdneSubaccount->SetValue(0);
+        return true;
+    }
+    void SaveRelated(int) override
+    {
+        if (AddingRecord())
+            FKey = db1->GetIdentity();
+    }
+    QString DeleteQuestion() const override { return "Delete reason \"" + pdeReason->GetEditText() + "\" ?"; }
+    void DeleteRecord() override
+    {
+        for (const char *table : {"GL_JOURNAL", "GL_PENDING_JOURNAL"})
+            if (db1->DoesTableRowExist(table, Sql("reason_id = ?", FKey.toInt())))
+                throw Exception(QString("This reason is being used in table %1 so it cannot be deleted").arg(table));
+        db1->ExecuteDeleteCommand(
+            Sql("DELETE FROM AccountingSummaryAdjustmentReasons WHERE Reason_ID = ?", FKey.toInt()));
+    }
+
+private:
+    void ResetSortOrders() // to the order of the list
+    {
+        if (!Browsing() || !HereIAm1->MaySave())
+            return;
+        Transaction transaction(*db1);
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            db1->ExecuteCommand(Sql("UPDATE AccountingSummaryAdjustmentReasons SET SortOrder = ? WHERE Reason_ID = ?",
+                                    row, viewGridSQL->CellText("Reason ID", row).toInt()));
+        transaction.Commit();
+        RefreshList();
+    }
+    TJexxEdit *pdeReason = Own<TJexxEdit>("pdeReason");
+    TJexCombo *pdcbAccount = Own<TJexCombo>("pdcbAccount"), *pdcbCost = Own<TJexCombo>("pdcbClientCost"),
+              *pdcbGroup = Own<TJexCombo>("pdcbReportGroup");
+    TJexNumEdit *pdneSubaccount = Own<TJexNumEdit>("pdneSubaccount"), *pdneSort = Own<TJexNumEdit>("pdneSortOrder");
+    TJexCheckbox *pdckClient = Own<TJexCheckbox>("pdckIsClientSubaccount");
+};
+
+const ScreenEntered Lines{
+    {.Loader = TLoader::LoadMasterReserveLines,
+     .ScreenID = "PEO06",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmMasterReserveLines>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+const ScreenEntered Reasons{
+    {.Loader = TLoader::LoadAccountingSummaryReasons,
+     .ScreenID = "PEO09",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmAccountingSummaryAdjustmentReasons>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+} // namespace
