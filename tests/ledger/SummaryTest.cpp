@@ -127,28 +127,27 @@ TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
 
 TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)
 {
-    const auto add = [&](TLoader loader, const std::function<void(TForm &)> &fill) {
+    const auto add = [&](TLoader loader, const char *field, const char *text,
+                         const std::function<void(TForm &)> &fill) {
         WhenModal([=](TForm &form) {
             Choose(form, "Add");
+            Type(&form, field, text);
             fill(form);
             Choose(form, "Save");
+            EXPECT_EQ(TextOf(&form, field), text) << "the list shows another record";
             SavePicture(&form, QString("Summary%1").arg(NameOf(loader)));
             form.SetModalResult(mrCancel);
         });
         OpenScreen(loader);
         EXPECT_EQ(TakeMessages(), "");
     };
-    add(TLoader::LoadMasterReserveLines, [](TForm &form) {
-        Type(&form, "pdeDescription", "Vacation reserve");
-        form.Find<TJexCombo>("pdcbAccount")->SelectCode("2400");
-    });
+    add(TLoader::LoadMasterReserveLines, "pdeDescription", "Vacation reserve",
+        [](TForm &form) { form.Find<TJexCombo>("pdcbAccount")->SelectCode("2400"); });
     EXPECT_EQ(Value("SELECT Code FROM CodeAccountingSummaryClientReserve WHERE Description = 'Vacation reserve' AND "
                     "IsReserve = 1"),
               "100");
-    add(TLoader::LoadAccountingSummaryReasons, [](TForm &form) {
-        Type(&form, "pdeReason", "Rebate");
-        Select(form, "pdcbReportGroup", 1);
-    });
+    add(TLoader::LoadAccountingSummaryReasons, "pdeReason", "Rebate",
+        [](TForm &form) { Select(form, "pdcbReportGroup", 1); });
     EXPECT_EQ(Value("SELECT ClientCost FROM AccountingSummaryAdjustmentReasons WHERE Reason = 'Rebate'"), "1");
 }
 } // namespace
