@@ -17,8 +17,6 @@ private:
     QString FPath;
 };
 
-QString NewPassword();
-
 // Gives every active user without one a login, a user of this database in the role KORVEL_USER and a first password.
 // The answer is how many new passwords were made.
 int MakeLogins(TJexDatabase &database, const PasswordFile &passwords);

@@ -139,11 +139,11 @@ void Upgrade::ApplyReportTemplates()
         if (report[2].toLongLong() == bytes.size() && FDigests.value(script.Path) == script.Digest())
             continue;
         Transaction transaction(FDatabase);
-        FDatabase.ExecuteCommand(QStringLiteral("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ")
-                                     .arg(QString::fromLatin1(bytes.toHex())) +
-                                 Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) "
-                                     "WHERE REPORT_ID = ?",
-                                     bytes.size(), report[0].toInt()));
+        FDatabase.ExecuteCommand(
+            QStringLiteral("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ").arg(QString::fromLatin1(bytes.toHex())) +
+            Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) "
+                "WHERE REPORT_ID = ?",
+                bytes.size(), report[0].toInt()));
         Remember(script);
         transaction.Commit();
         ++FApplied;

@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
+#include "foundation/user/Logins.h"
 #include "foundation/user/User.h"
 
 #include <QCommandLineParser>
@@ -164,9 +165,10 @@ int main(int argc, char **argv)
                          QStringLiteral("Make a login file for a user, unless it exists."), QStringLiteral("file")});
     arguments.addOption(
         {QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"), QStringLiteral("RUTH")});
-    arguments.addOption({QStringLiteral("backup"),
-                         QStringLiteral("Copy the database and the logins into a folder; colleagues may go on working."),
-                         QStringLiteral("folder")});
+    arguments.addOption(
+        {QStringLiteral("backup"),
+         QStringLiteral("Copy the database and the logins into a folder; colleagues may go on working."),
+         QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
                          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
