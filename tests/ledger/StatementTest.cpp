@@ -1,0 +1,99 @@
+// A bank's statement becomes entries of the checkbook, and can be taken back.
+#include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "ledger/banks/banks.h"
+#include "platform/forms/SmoothMenu.h"
+#include "support/AgencyTest.h"
+#include "support/Money.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+
+namespace
+{
+class Statement : public AgencyTest
+{
+protected:
+    static void ClickMenu(TForm &form, const char *caption)
+    {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption(caption));
+    }
+    QString Write(const char *name, const QByteArray &text) const
+    {
+        QFile file(FFolder.filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(text) == text.size());
+        return file.fileName();
+    }
+    const QTemporaryDir FFolder;
+};
+
+TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
+{
+    db1->ExecuteCommand("INSERT GL_CHECKBOOK_CATEGORY (Description) SELECT 'BAI Loan payment 481' WHERE NOT EXISTS "
+                        "(SELECT * FROM GL_CHECKBOOK_CATEGORY WHERE Description LIKE 'BAI %481')");
+    const QString file =
+        Write("statement.bai", "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,000333444,,,,/\n"
+                               "16,481,10000,Z,B1,C1/\n88,LOAN PAYMENT/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdeFile", file);
+        Press(Qt::Key_Return);
+        SavePicture(&form, "BankStatement");
+        Answer(mrYes);
+        ClickMenu(form, "Save");
+        form.SetModalResult(mrCancel);
+    });
+    ImportBankStatement();
+    EXPECT_TRUE(TakeMessages().contains("totaling $100.00"));
+    ExpectMoneyHolds(*db1);
+    const QString entry = "SELECT Amount FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' AND PAYEE = 'BAI "
+                          "Transaction 481 - LOAN PAYMENT'";
+    EXPECT_EQ(db1->ExecuteCommand(entry), "-100.0000");
+    db1->ExecuteCommand(
+        "DECLARE @file int SELECT @file = MAX(file_id) FROM BAI_IMPORT_FILE EXEC BAI_FILE_DELETE @file");
+    EXPECT_EQ(db1->ExecuteCommand(entry), "");
+}
+
+TEST_F(Statement, RowsOfASpreadsheetBecomeEntries)
+{
+    db1->ExecuteCommand("INSERT GL_CHECKBOOK_REGISTER_IMPORT_DATA VALUES ('1/6/2027', 'OPERATING', 'PEO', (SELECT "
+                        "MAX(Account) FROM GL_CHECKBOOK_CATEGORY), 12.5, 0, 'Stamps', 12.5, 'Office', '1') EXEC "
+                        "JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE 'january.xlsx'");
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(
+        db1->ExecuteCommand("SELECT D.Amount FROM GL_CHECKBOOK_REGISTER R JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON "
+                            "D.checkbook_register_id = R.RegisterKey WHERE R.PAYEE = 'Stamps' AND D.Category > 0"),
+        "-12.5000");
+}
+
+TEST_F(Statement, PaidChecksAreCleared)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'S' WHERE ConfigKey = "
+                        "'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat' INSERT JexSysConfig (ConfigKey, "
+                        "ValueString) SELECT 'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat', 'S' WHERE NOT "
+                        "EXISTS (SELECT * FROM JexSysConfig WHERE ConfigKey = "
+                        "'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat')");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '1234567' WHERE CheckbookKey = 'OPERATING' INSERT "
+                        "GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) VALUES "
+                        "('OPERATING', 'M', '000000000012345', GETDATE(), 'Paid', -125.5), ('OPERATING', 'M', "
+                        "'000000000012345', GETDATE(), 'Same number', -9)");
+    const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
+                                           "  1234567    0000099999000000000100010225\n");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdneDaysBack", "30");
+        Type(&form, "pdeFile", file);
+        Press(Qt::Key_Return);
+        SavePicture(&form, "PaidChecks");
+        Answer(mrYes); // one isn't found
+        ClickMenu(form, "Continue");
+        form.SetModalResult(mrCancel);
+    });
+    ImportPaidChecks({"OPERATING"});
+    EXPECT_TRUE(TakeMessages().contains("1 checks are not ready"));
+    EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE CheckNumber = "
+                                "'000000000012345' ORDER BY PAYEE",
+                                1),
+              (QStringList{"C", "N"}));
+}
+} // namespace
