@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/DomainFormat.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 
 #include <QRegularExpression>
@@ -270,6 +271,8 @@ const char *RelatedKeys(TJexContext context)
 TKeys KeysOf(TJexContext context, const QString &key, const QString &employeeId)
 {
     TKeys keys;
+    if (context == ctLink)
+        keys[Vendor] = key;
     if (const char *statement = RelatedKeys(context)) {
         const QStringList row = db1->GetArrayString(Sql(statement, key));
         for (int i = 0; i < row.size() && i <= Assignment; ++i)
@@ -388,7 +391,7 @@ std::map<QString, QString> MergeValues(TJexContext context, const QString &key)
         for (const TField &field : source.Fields)
             values[QString(field.Name).toLower()];
     ReadValues(values, context, key, {});
-    std::map<QString, QString> known;
+    std::map<QString, QString> known{{"today", FormatDateTime("mmmm d, yyyy", DateTime::Now())}};
     for (const auto &[name, value] : values)
         if (!value->isNull())
             known[name] = *value;

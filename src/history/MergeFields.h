@@ -21,5 +21,6 @@ struct TMergedText {
 };
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {});
 
-// All fields that have a value, for a document on paper; the names are in lower case.
+// All fields that have a value, and "today", for a document on paper; the names are in lower case. The record of ctLink
+// is a vendor.
 std::map<QString, QString> MergeValues(TJexContext context, const QString &key);

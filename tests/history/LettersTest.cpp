@@ -2,11 +2,13 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "history/EmailItem.h"
+#include "history/Letter.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
 
+#include <QProcess>
 #include <QTemporaryDir>
 
 namespace
@@ -118,4 +120,52 @@ TEST_F(Letters, TextMessageKeepsItsLength)
     EXPECT_EQ(send("Hi $$$EmployeeFirstName$$$"), 1); // the filled text counts
     EXPECT_EQ(send("Tomorrow at 8"), 1);
     EXPECT_EQ(History("Event_Method = 'S' AND Comment LIKE 'Tomorrow%'"), (QStringList{"S", "Tomorrow at 8", ""}));
+}
+
+TEST_F(Letters, ArePrintedInOneRunAndKept)
+{
+    // The printer is a program that keeps what it is given.
+    QTemporaryDir folder;
+    QFile printer(folder.filePath("lp"));
+    ASSERT_TRUE(printer.open(QFile::WriteOnly));
+    printer.write("#!/bin/sh\nwhile [ \"$1\" != -- ]; do shift; done; shift\ncp \"$@\" \"${0%/*}\"\n");
+    printer.close();
+    printer.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + path);
+
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Zoë & \\n', Address1 = '1 Main St', City = 'Salem', "
+                        "StateCode = 'OR', PostalCode = '97301' WHERE Employee_ID IN ('00000004', '00000005')");
+    const auto print = [this](const char *keys) {
+        WhenModal([this](TForm &form) {
+            auto &letter = dynamic_cast<TfrmLetter &>(form);
+            SavePicture(&letter, "letter");
+            EXPECT_EQ(LayoutFaults(&letter), "");
+            const auto items = letter.lbxTemplates->findItems("Welcome", Qt::MatchExactly);
+            EXPECT_EQ(items.size(), 1);
+            letter.lbxTemplates->setCurrentItem(items.value(0));
+            letter.bSaveClick();
+            if (letter.ModalResult() == mrNone)
+                letter.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadTemplateLetter, {.Key = keys, .Context = "EMPLOYEE"});
+    };
+    print("00000004,00000005");
+    EXPECT_EQ(TakeMessages(), "");
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", folder.filePath("Welcome 00000005.pdf"), "-"});
+    reader.waitForFinished();
+    const QString text = QString::fromUtf8(reader.readAllStandardOutput());
+    EXPECT_TRUE(text.contains("Dear Zoë & \\n,") && text.contains("Salem, OR 97301")) << text.toStdString();
+    EXPECT_FALSE(text.contains("$$$"));
+    EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'"), (QStringList{"W", "Letter: Welcome", "Welcome 00000004.rtf", "W",
+                                                                   "Letter: Welcome", "Welcome 00000005.rtf"}));
+
+    // "Dear ," never leaves the house.
+    QFile::remove(folder.filePath("Welcome.pdf"));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID = '00000004'");
+    print("00000004");
+    EXPECT_TRUE(TakeMessages().contains("employeemailingcity"));
+    EXPECT_FALSE(QFile::exists(folder.filePath("Welcome.pdf")));
+    qputenv("PATH", path);
 }

@@ -3,10 +3,13 @@
 #include "platform/forms/Messages.h"
 
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QStandardPaths>
+#include <csignal>
 #include <memory>
+#include <unistd.h>
 
 namespace
 {
@@ -51,6 +54,8 @@ void TAppExec::Execute()
             FailToStart();
         return;
     }
+    if (TimeLimit > 0)
+        process->setChildProcessModifier([] { setsid(); }); // so that what it starts can be ended with it
     process->start();
     if (!process->waitForStarted(-1)) {
         FSystemMessage = process->errorString();
@@ -64,7 +69,14 @@ void TAppExec::Execute()
         process.release()->waitForBytesWritten();
         return;
     }
+    QElapsedTimer time;
+    time.start();
     while (process->state() != QProcess::NotRunning) {
+        if (TimeLimit > 0 && time.elapsed() > TimeLimit * 1000LL) {
+            kill(-pid_t(process->processId()), SIGKILL);
+            process->waitForFinished();
+            throw EAppExec(ExeName + QStringLiteral(" did not end in time"));
+        }
         process->waitForFinished(20);
         ProcessMessages();
     }

@@ -30,6 +30,7 @@ public:
     QStringList ExeParams;
     bool ChangeDir = true; // the program works in ExePath, when there is one
     bool Wait = false;     // Execute returns when the program has ended; the screen stays alive meanwhile
+    int TimeLimit = 0;     // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec
     QByteArray Input;      // for its standard input: a password may not stand on a command line
 
     const QString &ExePath() const { return FExePath; }

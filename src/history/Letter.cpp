@@ -1,0 +1,208 @@
+#include "history/Letter.h"
+
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Paths.h"
+#include "history/Entries.h"
+#include "history/MergeFields.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+#include "platform/system/AppExec.h"
+#include "reports/reports.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+#include "screens/shared/HistoryAttachment.h"
+
+#include <QDir>
+#include <QFileDialog>
+#include <QStandardPaths>
+#include <QTemporaryDir>
+
+namespace
+{
+TJexContext ContextOf(const QString &target)
+{
+    static constexpr std::pair<const char *, TJexContext> targets[] = {
+        {"EMPLOYEE", ctEmployee}, {"CUSTOMER", ctCustomer},     {"DIVISION", ctDivision},
+        {"CONTACT", ctContact},   {"ASSIGNMENT", ctAssignment}, {"ORDER", ctOrder}};
+    for (const auto &[name, context] : targets)
+        if (target == QLatin1String(name))
+            return context;
+    return ctLink;
+}
+
+const ScreenEntered Entered({.Loader = TLoader::LoadTemplateLetter,
+                             .ScreenID = "UT06",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     OpenModalInQueue<TfrmLetter>([](auto &) {}, ContextOf(request.Context),
+                                                                  request.Key.split(','));
+                                 },
+                             .Sample = {.Key = "00000004", .Context = "EMPLOYEE"}});
+
+QString TemplateFolder()
+{
+    return GetReadOnlyPathApplication() + "Korvel Word Templates/";
+}
+
+void PrintFiles(const QStringList &files, const QString &printer)
+{
+    TAppExec program;
+    program.ExeName = QStandardPaths::findExecutable("lp");
+    if (program.ExeName.isEmpty())
+        throw EAppExec("Letters can't be printed: the program lp is not installed");
+    if (!printer.isEmpty())
+        program.ExeParams << "-d" << printer;
+    program.ExeParams << "--" << files;
+    program.Wait = true;
+    program.TimeLimit = 120;
+    program.Execute();
+    if (program.ExitCode() != 0)
+        throw EAppExec("The printer did not take the letters. Please check that it is installed and switched on.");
+}
+} // namespace
+
+TfrmLetter::TfrmLetter(TJexContext context, const QStringList &keys) : FContext(context), FKeys(keys)
+{
+    SetScreenID("UT06");
+    SetTitle(keys.size() == 1 ? QString("Word Document") : QString("Word Document - %L1 Letters").arg(keys.size()));
+    resize(Scaled(620, this), Scaled(480, this));
+    mnuMain->SaveMenu()->SetCaption("&Print");
+    mnuMain->Insert(1, "&Open Letter", 0, [this] { Open(); })->SetEnabled(keys.size() == 1);
+}
+
+void TfrmLetter::Design()
+{
+    Page page(Content());
+    page.Add(lbxTemplates);
+    page.Add(pdeTemplate, "Other Template").Wide().Lookup([this] { ChooseFile(); });
+    page.Add(pdcbPrinter, "Printer").Width(300);
+    page.Add(cbAddToHistory, "Add To History").OnClick([this] {
+        SetEnabled(pdcbEvent, cbAddToHistory->GetChecked());
+        pdcbEvent->SetRequired(cbAddToHistory->GetChecked());
+    });
+    page.Add(pdcbEvent, "Event").KeyType("GEN").Codes("IO_HistoryEvent");
+    On(lbxTemplates, &QListWidget::itemDoubleClicked, [this] {
+        if (FKeys.size() == 1)
+            Open();
+    });
+    On(lbxTemplates, &QListWidget::currentRowChanged, [this] { pdeTemplate->Clear(); });
+    SetActiveControl(lbxTemplates);
+}
+
+void TfrmLetter::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
+    for (const QFileInfo &file :
+         QDir(TemplateFolder()).entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
+        if (!file.fileName().contains("Coversheet"))
+            lbxTemplates->addItem(file.completeBaseName()),
+                lbxTemplates->item(lbxTemplates->count() - 1)->setData(Qt::UserRole, file.absoluteFilePath());
+    lbxTemplates->setCurrentRow(0);
+    FillPrinterCombo(*pdcbPrinter);
+    pdcbEvent->FillCombo();
+    const bool hasHistory = FContext != ctLink;
+    SetEnabled(cbAddToHistory, hasHistory);
+    cbAddToHistory->SetStateWithNoEvent(hasHistory);
+    SetEnabled(pdcbEvent, hasHistory);
+    pdcbEvent->SetRequired(hasHistory);
+    if (hasHistory)
+        pdcbEvent->SelectDefault();
+}
+
+void TfrmLetter::ChooseFile()
+{
+    QFileDialog dialog(this, "Template", {}, "Templates (*.dot *.dotx *.ott *.rtf *.doc *.docx *.odt)");
+    PrepStandardOpenDlg(dialog, GetScreenID());
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    RememberFileOpenDlgFolder(dialog, GetScreenID());
+    pdeTemplate->SetEditText(dialog.selectedFiles().first());
+}
+
+QString TfrmLetter::Template()
+{
+    const QString own = pdeTemplate->GetEditText();
+    if (!own.isEmpty())
+        return own;
+    const QListWidgetItem *item = lbxTemplates->currentItem();
+    return item ? item->data(Qt::UserRole).toString() : QString();
+}
+
+// False, after telling, when the letters should not be used. On paper nobody could fill in what is missing.
+bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper)
+{
+    const QString source = Template();
+    if (!QFileInfo::exists(source))
+        return Refuse("Please choose a template.", lbxTemplates);
+    const QString name = QFileInfo(source).completeBaseName();
+    for (const QString &key : FKeys) {
+        const QString file = folder + '/' + name + (FKeys.size() > 1 ? ' ' + key : QString());
+        letters.push_back({.Template = source,
+                           .Values = MergeValues(FContext, key),
+                           .Files = onPaper ? QStringList{file + ".rtf", file + ".pdf"} : QStringList(file + ".rtf")});
+    }
+    WriteLetters(letters);
+    QStringList faults;
+    for (std::size_t i = 0; i < letters.size(); ++i)
+        if (!letters[i].Missing.isEmpty())
+            faults << (FKeys.size() > 1 ? FKeys[int(i)] + ": " : QString()) + letters[i].Missing.join(", ");
+    if (faults.isEmpty())
+        return true;
+    const QString missing = "These fields have no value:\n\n" + faults.mid(0, 15).join('\n');
+    if (onPaper)
+        return Refuse(missing + "\n\nNothing was printed.");
+    return ShowMessageBox({.Text = missing + "\n\nOpen the letter and fill them in yourself?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+void TfrmLetter::Open()
+{
+    CommitEdit();
+    if (FKeys.size() != 1 || MissingRequired(this))
+        return;
+    const QTemporaryDir folder(AttachmentFolder());
+    std::vector<TLetter> letters;
+    {
+        const WaitCursor wait;
+        if (!Write(letters, folder.path(), false))
+            return;
+    }
+    EditWithWordProcessor(letters.front().Files.front());
+    KeepInHistory(letters); // as the user left it
+    CloseWithoutAsking();
+}
+
+void TfrmLetter::bSaveClick()
+{
+    CommitEdit();
+    if (MissingRequired(this))
+        return;
+    const WaitCursor wait;
+    const QTemporaryDir folder(AttachmentFolder());
+    std::vector<TLetter> letters;
+    if (!Write(letters, folder.path(), true))
+        return;
+    QStringList pages;
+    for (const TLetter &letter : letters)
+        pages << letter.Files.last();
+    PrintFiles(pages, pdcbPrinter->GetEditText());
+    KeepInHistory(letters);
+    CloseWithoutAsking();
+}
+
+void TfrmLetter::KeepInHistory(const std::vector<TLetter> &letters) const
+{
+    if (!cbAddToHistory->GetChecked())
+        return;
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const QString name = QFileInfo(letters[i].Template).completeBaseName();
+        THistoryEntry entry{
+            .Event = pdcbEvent->GetCDCode(), .Method = "W", .Subject = name, .Comment = "Letter: " + name};
+        entry.Keys[FContext] = FKeys[int(i)];
+        StoreAttachment(InsertHistory(entry), letters[i].Files.front(), false, *db1);
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "foundation/Context.h"
+#include "platform/system/WordProcessor.h"
+#include "screens/bases/BaseOKCancelForm.h"
+
+#include <QListWidget>
+
+// "Word Document": a letter about a record, or one about each of many. The user chooses a template; the letter opens in
+// the word processor, or is printed, and is kept in the history.
+class TfrmLetter : public TBaseOKCancelForm
+{
+public:
+    TfrmLetter(TJexContext context, const QStringList &keys); // of ctLink: vendors, who have no history
+
+    void Design() override;
+    void FormShow() override;
+    void bSaveClick() override; // prints
+    void Open();                // of one letter: in the word processor
+
+    QListWidget *lbxTemplates = Own<QListWidget>("lbxTemplates");
+    TJexxEdit *pdeTemplate = Own<TJexxEdit>("pdeTemplate");
+    TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter"), *pdcbEvent = Own<TJexCombo>("pdcbEvent");
+    TJexCheckbox *cbAddToHistory = Own<TJexCheckbox>("cbAddToHistory");
+
+private:
+    QString Template();
+    void ChooseFile();
+    bool Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper);
+    void KeepInHistory(const std::vector<TLetter> &letters) const;
+    const TJexContext FContext;
+    const QStringList FKeys;
+};
