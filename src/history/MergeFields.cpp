@@ -391,7 +391,8 @@ std::map<QString, QString> MergeValues(TJexContext context, const QString &key)
         for (const TField &field : source.Fields)
             values[QString(field.Name).toLower()];
     ReadValues(values, context, key, {});
-    std::map<QString, QString> known{{"today", FormatDateTime("mmmm d, yyyy", DateTime::Now())}};
+    std::map<QString, QString> known;
+    known["today"] = FormatDateTime("mmmm d, yyyy", DateTime::Now());
     for (const auto &[name, value] : values)
         if (!value->isNull())
             known[name] = *value;
