@@ -1,0 +1,216 @@
+// The texts that messages and history entries begin with.
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "history/FieldPicker.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QPlainTextEdit>
+
+namespace
+{
+class TfrmSpecialWork : public TBaseOKCancelForm
+{
+public:
+    TfrmSpecialWork()
+    {
+        SetScreenID("UT17");
+        SetTitle("Configure History Templates");
+        resize(Scaled(820, this), Scaled(640, this));
+        mnuMain->SaveMenu()->SetCaption("&Update");
+        FAdd = mnuMain->Insert(2, "&Add...", 0, [this] { Add(); });
+        FDelete = mnuMain->Insert(3, "&Delete", 0, [this] { FChanged || IsNew() ? ShowRow() : Delete(); });
+    }
+
+    void Design() override
+    {
+        Page page(Content());
+        page.Add(JexGridSQL1);
+        JexGridSQL1->SetJexSQLProcedure("GRID_LIST_HISTORYTEMPLATES");
+        JexGridSQL1->OnClick = [this] {
+            if (MayLeave())
+                ShowRow();
+        };
+        Page &fields = page.Group(" Template Information ");
+        fields.Add(htDescription, "Description").Length(30).Required().OnChange([this] { Changed(); });
+        fields.Add(pdcbTemplateType, "Template Type").Required().Codes("").OnChange([this] { Changed(); });
+        fields.Add(pdcbEvent, "Default Event Code").KeyType("ALL").Codes("io_historyevent").OnChange([this] {
+            Changed();
+        });
+        fields.Add(htSubject, "Subject").Length(254).Wide().OnChange([this] { Changed(); });
+        fields.Add(htMemo, "Template").Lines(8).Wide().Required().StatusHint(59).OnChange([this] { Changed(); });
+        htMemo->SetMaxLength(4096);
+        fields.Add(btnInsert, "&Insert Field...").Hint("Insert a dollar field into the template").OnClick([this] {
+            if (const QString field = ChooseMergeField(); !field.isEmpty())
+                htMemo->Box()->insertPlainText(field);
+            htMemo->SetFocus();
+        });
+    }
+
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbEvent->FillCombo();
+        pdcbTemplateType->SetItems({"EMP - Employee", "INV - Invoice"});
+        JexGridSQL1->RefreshSQL();
+        ShowRow();
+    }
+
+    void bSaveClick() override { Store(); } // the screen stays open for the next one
+
+    void FormClose(TCloseAction &action) override
+    {
+        if (MayLeave())
+            TBaseOKCancelForm::FormClose(action);
+        else
+            action = TCloseAction::None;
+    }
+
+private:
+    bool IsNew() const { return FKey < 0; }
+
+    void Load(int key, const QStringList &values)
+    {
+        FKey = key;
+        htDescription->setLEditText(values.value(0));
+        htSubject->setLEditText(values.value(1));
+        htMemo->SetLMemoText(values.value(2));
+        pdcbEvent->SelectCode(values.value(3));
+        pdcbTemplateType->SelectCode(values.value(4));
+        FChanged = false;
+        ShowCommands();
+    }
+
+    void ShowRow() // the current row
+    {
+        const auto cell = [this](const char *column) { return JexGridSQL1->CellText(column).trimmed(); };
+        if (JexGridSQL1->GetRow() < 1)
+            Load(-1, {"", "", "", "", "EMP"});
+        else
+            Load(cell("TemplateKey").toInt(),
+                 {cell("Description"), cell("Subject"), cell("TemplateText"), cell("Event"), cell("Type")});
+    }
+
+    void Add()
+    {
+        if (FChanged &&
+            ShowMessageBox({.Text = "This will clear out any changes you have made to the template.\r\n\r\nAre you "
+                                    "sure you want to do this?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo}) != mrYes)
+            return;
+        Load(-1, {"", "", "", "", "EMP"});
+        htDescription->SetFocus();
+    }
+
+    void Changed()
+    {
+        FChanged = true;
+        ShowCommands();
+    }
+
+    void ShowCommands()
+    {
+        const bool mayChange = HereIAm1->MaySave();
+        mnuMain->SaveMenu()->SetEnabled(mayChange && FChanged);
+        FAdd->SetEnabled(mayChange);
+        FDelete->SetCaption(FChanged || IsNew() ? "&Cancel" : "&Delete");
+        FDelete->SetEnabled(mayChange);
+    }
+
+    bool MayLeave()
+    {
+        return !FChanged || !HereIAm1->MaySave() ||
+               ShowMessageBox({.Text = "Changes have been made to the current history template.\rWould you like to "
+                                       "save the changes?",
+                               .Type = TMsgType::Warning,
+                               .Buttons = mbYes | mbNo}) != mrYes ||
+               Store();
+    }
+
+    // Another template of that name gives way, when the user wants it.
+    bool Store()
+    {
+        CommitEdit();
+        if (MissingRequired(this))
+            return false;
+        const QString name = htDescription->GetEditText();
+        const QString other = db1->ExecuteCommand(
+            Sql("SELECT TemplateKey FROM HistoryTemplate WHERE DescriptionShort = ? AND TemplateKey <> ?", name, FKey));
+        if (!other.isEmpty() && ShowMessageBox({.Text = QString("Template description \"%1\" is already being used.\r"
+                                                                "Would you like to replace it with the current "
+                                                                "template?")
+                                                            .arg(name),
+                                                .Caption = "Duplicate Template Description",
+                                                .Type = TMsgType::Confirmation,
+                                                .Buttons = mbYes | mbNo,
+                                                .Default = mbNo}) != mrYes) {
+            htDescription->SetFocus();
+            return false;
+        }
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        if (!other.isEmpty())
+            db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", other.toInt()));
+        TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
+        store.ParamByName("TemplateKey").SetAsInteger(FKey);
+        store.ParamByName("DescriptionShort").SetAsString(name);
+        store.ParamByName("HistoryEvent").SetAsString(pdcbEvent->GetCDCode());
+        store.ParamByName("HistorySubject").SetAsString(htSubject->GetEditText());
+        store.ParamByName("TemplateText").SetAsString(htMemo->GetMemoText());
+        store.ParamByName("template_type").SetAsString(pdcbTemplateType->GetCDCode());
+        store.Execute();
+        transaction.Commit();
+        FChanged = false;
+        JexGridSQL1->RefreshSQL();
+        JexGridSQL1->SelectRow({"Description"}, {name});
+        ShowRow();
+        StatusBar1->SetText(QString("Template \"%1\" has been saved to the database").arg(name));
+        return true;
+    }
+
+    void Delete()
+    {
+        const QString name = htDescription->GetEditText();
+        if (ShowMessageBox({.Text = QString("Delete history template \"%1\"?").arg(name),
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo}) != mrYes)
+            return;
+        if (!db1->ExecuteCommand(
+                    Sql("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE email_template_key = ?", FKey))
+                 .isEmpty()) {
+            Refuse("Delete was aborted. \r\nPossible cause: template currently in use for one or more customer "
+                   "billing profiles.");
+            return;
+        }
+        db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey));
+        JexGridSQL1->RefreshSQL();
+        ShowRow();
+    }
+
+    int FKey = -1;
+    bool FChanged = false;
+    TMenuItem *FAdd, *FDelete;
+    TJexGridSQL *JexGridSQL1 = Own<TJexGridSQL>("JexGridSQL1");
+    TJexxEdit *htDescription = Own<TJexxEdit>("htDescription"), *htSubject = Own<TJexxEdit>("htSubject");
+    TJexxMemo *htMemo = Own<TJexxMemo>("htMemo");
+    TJexCombo *pdcbEvent = Own<TJexCombo>("pdcbEvent"), *pdcbTemplateType = Own<TJexCombo>("pdcbTemplateType");
+    TJexButton *btnInsert = Own<TJexButton>("btnInsert");
+};
+
+const ScreenEntered Entered{{.Loader = TLoader::ShowHistoryTemplateForm, .ScreenID = "UT17", .Open = [](const auto &) {
+                                 OpenModalInQueue<TfrmSpecialWork>([](auto &) {});
+                             }}};
+} // namespace

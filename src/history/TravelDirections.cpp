@@ -1,0 +1,70 @@
+#include "history/TravelDirections.h"
+
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/OpenUrl.h"
+#include "screens/register/ScreenRegister.h"
+
+namespace
+{
+// Street, city, state, postal code and country of the start, and then of the end.
+TDirections Way(const QStringList &row)
+{
+    if (MapQuestURL.isEmpty())
+        return {{},
+                "No map service is set. An administrator enters its address under the configuration key "
+                "Internet\\MapURL."};
+    QStringList escaped, ends;
+    for (const QString &part : row)
+        escaped << QString::fromLatin1(QUrl::toPercentEncoding(part.trimmed()));
+    for (const int at : {0, 5}) {
+        if (row.value(at).trimmed().isEmpty() || row.value(at + 1).trimmed().isEmpty())
+            return {{}, at ? "The address to go to is incomplete." : "The address to start from is incomplete."};
+        QStringList parts = row.mid(at, 5);
+        parts.removeIf([](const QString &part) { return part.trimmed().isEmpty(); });
+        ends << QString::fromLatin1(QUrl::toPercentEncoding(parts.join(", ")));
+    }
+    QString link = MapQuestURL;
+    if (link.contains("{to}"))
+        return {link.replace("{from}", ends[0]).replace("{to}", ends[1])};
+    link += "/directions/main.adp?go=1";
+    static constexpr const char *names[] = {"1a", "1c", "1s", "1z", "1y", "2a", "2c", "2s", "2z", "2y"};
+    for (int i = 0; i < 10; ++i)
+        link += '&' + QString(names[i]) + '=' + escaped.value(i);
+    return {link};
+}
+
+void Show(const TDirections &way)
+{
+    if (!way.Problem.isEmpty())
+        ShowMessageBox({.Text = way.Problem, .Type = TMsgType::Error});
+    else if (!OpenUrl(QUrl(way.Link)))
+        ShowMessageBox({.Text = "No browser could be started", .Type = TMsgType::Error});
+}
+
+const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections,
+                                   .Open = [](const TOpenRequest &request) { Show(WayToWork(request.Key)); }}},
+                                 {{.Loader = TLoader::ContactTravelDirections,
+                                   .Open = [](const TOpenRequest &request) { Show(WayToContact(request.Key)); }}}};
+} // namespace
+
+TDirections WayToWork(const QString &assignmentId)
+{
+    return Way(db1->GetArrayString(
+        Sql("SELECT E.ResidenceAddress1, E.ResidenceCity, E.ResidenceStateCode, E.ResidencePostalCode, "
+            "E.ResidenceCountry, D.Address1, D.City, D.StateCode, D.PostalCode, D.Country FROM OrderAssignment A JOIN "
+            "EmployeeMaster E ON E.Employee_ID = A.Employee_ID JOIN DivisionMaster D ON D.Division_ID = A.Division_ID "
+            "WHERE A.Assignment_ID = ?",
+            assignmentId)));
+}
+
+TDirections WayToContact(const QString &contactId)
+{
+    return Way(db1->GetArrayString(
+        Sql("SELECT B.Address1, B.City, B.StateCode, B.PostalCode, B.Country, C.Address1, C.City, C.StateCode, "
+            "C.PostalCode, C.Country FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID LEFT "
+            "JOIN CFG_BranchProfile B ON B.Branch_ID = D.branch_id WHERE C.Contact_ID = ?",
+            contactId)));
+}

@@ -1,0 +1,82 @@
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "history/FieldPicker.h"
+#include "history/MergeFields.h"
+#include "history/TravelDirections.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+#include <QListWidget>
+
+namespace
+{
+class Templates : public AgencyTest
+{
+protected:
+    Templates()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    ~Templates() override { User = {}; }
+};
+} // namespace
+
+TEST_F(Templates, TemplatesAreAddedReplacedAndDeleted)
+{
+    const auto names = [] { return db1->GetOneColumn("SELECT DescriptionShort FROM HistoryTemplate ORDER BY 1", 1); };
+    const QStringList before = names();
+    WhenModal([&](TForm &form) {
+        auto &templates = dynamic_cast<TBaseOKCancelForm &>(form);
+        const auto choose = [&](const char *caption) {
+            templates.mnuMain->Click(templates.mnuMain->MenuItemByCaption(caption));
+        };
+        SavePicture(&templates, "history-templates");
+        EXPECT_EQ(LayoutFaults(&templates), "");
+        choose("add");
+        Type(&templates, "htDescription", "Left a message");
+        Type(&templates, "htMemo", "Hello ");
+        WhenModal([](TForm &picker) {
+            auto *fields = picker.findChild<QListWidget *>();
+            SavePicture(&picker, "field-picker");
+            QString all;
+            for (int i = 0; i < fields->count(); ++i)
+                all += "$$$" + fields->item(i)->text().section('\t', 1) + "$$$";
+            FillMergeFields(all, ctEmployee, "00000004");
+            EXPECT_FALSE(all.contains("$$$")) << all.section("$$$", 1, 1).toStdString(); // each is a field
+            fields->setCurrentItem(fields->findItems("Employee Master First Name", Qt::MatchStartsWith).value(0));
+            dynamic_cast<TBaseOKCancelForm &>(picker).bSaveClick();
+        });
+        Click(&templates, "btnInsert");
+        Answer(mrYes); // takes the place of the one with this name
+        templates.bSaveClick();
+        EXPECT_EQ(names(), before);
+        EXPECT_EQ(db1->ExecuteCommand("SELECT TemplateText FROM HistoryTemplate WHERE DescriptionShort = 'Left a "
+                                      "message'"),
+                  "Hello $$$EmployeeFirstName$$$");
+        Answer(mrYes);
+        choose("delete");
+        EXPECT_EQ(names().size(), before.size() - 1);
+        EXPECT_FALSE(names().contains("Left a message"));
+        templates.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::ShowHistoryTemplateForm);
+}
+
+TEST_F(Templates, WayToWorkNeedsBothAddresses)
+{
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET ResidenceAddress1 = '1 Main St & Elm', ResidenceCity = 'Salem' WHERE "
+        "Employee_ID = (SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000006')");
+    MapQuestURL.clear();
+    EXPECT_TRUE(WayToWork("00000006").Problem.contains("Internet\\MapURL"));
+    MapQuestURL = "https://maps.example.com/?a={from}&b={to}";
+    EXPECT_TRUE(
+        WayToWork("00000006").Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
+    EXPECT_FALSE(WayToWork("none").Problem.isEmpty());
+    EXPECT_TRUE(WayToContact(db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster")).Problem.isEmpty());
+    MapQuestURL.clear();
+}
