@@ -106,7 +106,7 @@ const std::vector<Heading> Headings[] = {
     {{" Operational ",
       {{.Caption = "Manage Branches"},
        {.Caption = "Manage Users", .Run = LoadUserManagerForm, .ChangesWorkstations = true, .AsAdministrator = true},
-       {.Caption = "Manage Security"},
+       {.Caption = "Manage Security", .Run = LoadSecurityGroupsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions"},
        {.Caption = "Manage System Tables"},
        {.Caption = "Manage State Taxes", .Loader = TLoader::LoadStateTaxSetup, .ChangesWorkstations = true},

@@ -19,3 +19,4 @@ public:
 };
 
 void LoadUserManagerForm();
+void LoadSecurityGroupsForm();

@@ -1,4 +1,5 @@
 // The administrator sets up who works with the program; nobody else can.
+#include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexCheckbox.h"
 #include "desktop/Hooks.h"
 #include "desktop/login/AdminPassword.h"
@@ -6,6 +7,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
+#include "platform/forms/PageControl.h"
 
 namespace
 {
@@ -93,6 +95,36 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     });
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
+}
+
+TEST_F(Administration, AGroupsRightsAreItsMembersRights)
+{
+    db1->ExecuteCommand(
+        "ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH'");
+    Tool("btnManageSecurity", "SecurityGroups", [&](TForm &screen) {
+        With("NewSecurityGroup", [](TForm &dialog) {
+            dialog.Find<TJexCombo>("pdcbBase")->SelectItem("(NONE)");
+            Type(&dialog, "pdeName", "Readers");
+            Type(&dialog, "pdeDescription", "See employees");
+            Command(dialog, "Save");
+        });
+        Command(screen, "Add Group...");
+        EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"Name"}, {"EM01"}));
+        Click(&screen, "btnLevel2");
+        screen.Find<TPageControl>("pcGroup")->SetActivePageIndex(1);
+        auto *members = screen.Find<TJexCheckListBox>("lbMembers");
+        members->setCurrentRow(members->IndexOf("RUTH"));
+        members->setFocus();
+        Press(Qt::Key_Space);
+        SavePicture(&screen, "AdminGroupMembers");
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(TakeMessages(), "");
+    const auto own = LogIn("RUTH", "Re-cru1t");
+    TJexSecurityManager rights;
+    rights.Initialize(*own);
+    EXPECT_EQ(rights.GetFormIDSecurity("EM01"), stRead);
+    EXPECT_EQ(rights.GetFormIDSecurity("EM02"), stNoAccess);
 }
 
 TEST_F(Administration, NobodyElseEnters)
