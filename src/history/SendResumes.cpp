@@ -1,0 +1,136 @@
+// Candidates' resumes go to the contact of an order, behind a cover sheet.
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Paths.h"
+#include "history/Entries.h"
+#include "history/MergeFields.h"
+#include "history/history.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/system/WordProcessor.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/RecordNames.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+namespace
+{
+struct TResume {
+    QString Name, File;
+};
+
+// False, after telling, when somebody has none.
+bool WriteResumes(const QStringList &employees, const QString &folder, std::vector<TResume> &resumes)
+{
+    QStringList without;
+    for (const QString &employee : employees) {
+        TStoredProcedure get("JexEM_GET_RESUMEBIO");
+        get.ParamByName("EmployeeKey").SetAsString(employee);
+        get.ParamByName("ObjectType").SetAsString("ACTRES");
+        get.Execute();
+        const QString rtf = get.ParamByName("ResumeBIORTF").GetAsString(),
+                      name = GetEmployeeFullName(employee).trimmed();
+        QFile file(folder + '/' + employee + ".rtf");
+        if (rtf.trimmed().isEmpty())
+            without << name;
+        else if (!file.open(QFile::WriteOnly) || file.write(rtf.toLatin1()) < 0)
+            throw Exception(file.fileName() + " can't be written: " + file.errorString());
+        resumes.push_back({name, file.fileName()});
+    }
+    if (!without.isEmpty())
+        ShowMessageBox({.Text = "No resume is stored for:\n\n" + without.join('\n'), .Type = TMsgType::Error});
+    return without.isEmpty();
+}
+
+bool Ask(const char *question)
+{
+    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
+}
+
+// One document with all resumes; by mail, when the agency wants it, one for each candidate.
+bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume> &resumes, const QString &folder)
+{
+    const QString cover = GetReadOnlyPathApplication() + "Korvel Word Templates/" +
+                          (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
+    const std::map<QString, QString> values = MergeValues(ctOrder, order);
+    std::vector<TLetter> letters;
+    if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {
+        for (const TResume &resume : resumes)
+            letters.push_back(
+                {cover, values, {resume.File}, {folder + '/' + QString(resume.Name).replace('/', ' ') + ".rtf"}});
+    } else {
+        letters.push_back({cover, values, {}, {folder + "/Resumes.rtf"}});
+        for (const TResume &resume : resumes)
+            letters.front().Appended << resume.File;
+    }
+    WriteLetters(letters);
+    if (letters.front().Missing.isEmpty())
+        return true;
+    ShowMessageBox({.Text = "These fields of the cover sheet have no value:\n\n" + letters.front().Missing.join('\n') +
+                            "\n\nNothing was sent.",
+                    .Type = TMsgType::Error});
+    return false;
+}
+
+void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
+{
+    const QTemporaryDir source(AttachmentFolder()), folder(AttachmentFolder());
+    std::vector<TResume> resumes;
+    {
+        const WaitCursor wait;
+        if (!WriteResumes(employees, source.path(), resumes) || !WriteDocuments(order, byMail, resumes, folder.path()))
+            return;
+    }
+    const QStringList files = QDir(folder.path()).entryList(QDir::Files, QDir::Name);
+    if (!byMail) {
+        EditWithWordProcessor(folder.filePath(files.first())); // the user sends it to the fax printer
+        if (!Ask("Continue with history/planner process ?"))
+            return;
+    }
+    QStringList names;
+    for (const TResume &resume : resumes)
+        names << resume.Name;
+    const QString company = CustomerNameFromID(customer).trimmed(), way = byMail ? "email" : "FAX";
+    const QString contact =
+        db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM "
+                                "OrderMaster WHERE Order_ID = ?",
+                                order))
+            .trimmed();
+    THistoryPreset preset{.Event = "RS",
+                          .Comment =
+                              "Resumes sent via " + way + " to " + company + "\n Candidate names: " + names.join(", "),
+                          .Attachment = folder.filePath(files.first()),
+                          .AttachmentIsResume = true,
+                          .MailRequired = byMail,
+                          .MailFolder = byMail ? folder.path() : QString(),
+                          .Candidates = employees,
+                          .CandidateEvent = "RS",
+                          .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
+                          .OrderID = order,
+                          .ContactID = contact};
+    if (!LoadCompletePlannerForm({.Key = order, .Context = ctOrder, .Preset = &preset}) ||
+        !Ask("Schedule followup planner item?"))
+        return;
+    const int delay = db1->ConfigSysReadString("Korvel\\Resume\\AgendaDelayOnSend").toInt(); // minutes
+    for (const QString &employee : employees) {
+        TPlannedItem item{.Event = "RS",
+                          .Comment = "Followup on resumes sent to " + company + " / Order ID: " + order,
+                          .Due = DateTime::Now().AddMinutes(delay)};
+        item.Keys[ctEmployee] = employee;
+        item.Keys[ctOrder] = order;
+        item.Keys[ctContact] = contact;
+        InsertPlannerItem(item);
+    }
+    PlannerHasChanged();
+}
+
+// Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer.
+const ScreenEntered Entered({.Loader = TLoader::DoSendResume, .Open = [](const TOpenRequest &request) {
+                                 SendResumes(request.Key.split(','), request.Context == u"EMAIL", request.More.value(0),
+                                             request.More.value(1));
+                             }});
+} // namespace

@@ -1,0 +1,66 @@
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "history/HistoryCallReport.h"
+#include "platform/net/Mail.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
+#include "support/AgencyTest.h"
+
+class SendResumes : public AgencyTest
+{
+protected:
+    SendResumes()
+    {
+        ScreenInfo.ReadScreenIDs();
+        User.ID = "RUTH";
+        User.ReadSettings(*db1);
+    }
+    ~SendResumes() override
+    {
+        MailHook = {};
+        User = {};
+    }
+};
+
+TEST_F(SendResumes, GoBehindACoverAndAreKept)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND "
+                                              "TakenContactKey > ''"),
+                  customer = db1->ExecuteCommand(Sql("SELECT Customer_ID FROM OrderMaster WHERE Order_ID = ?", order));
+    const auto send = [&] {
+        OpenScreen(TLoader::DoSendResume,
+                   {.Key = "00000004,00000005", .Context = "EMAIL", .More = {order, customer}, .Modal = true});
+    };
+    db1->ExecuteCommand("DELETE FROM Resume WHERE Employee_ID IN ('00000004', '00000005')");
+    send();
+    EXPECT_TRUE(TakeMessages().startsWith("No resume is stored for"));
+
+    for (const char *employee : {"00000004", "00000005"})
+        db1->ExecuteCommand(Sql("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES (?, ?)", employee,
+                                QString("{\\rtf1 Worked at Harbor %1\\par}").arg(employee)));
+    QByteArray sent;
+    MailHook = [&](const TMail &mail, bool) {
+        QFile file(mail.Attachments.value(0));
+        if (file.open(QFile::ReadOnly))
+            sent = file.readAll();
+    };
+    WhenModal([](TForm &form) {
+        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("client@example.com");
+        editor.bSaveClick();
+        if (editor.ModalResult() == mrNone)
+            editor.SetModalResult(mrCancel);
+    });
+    Answer(mrYes); // a follow-up
+    send();
+    EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
+    EXPECT_TRUE(sent.contains("Harbor 00000004") && sent.contains("Harbor 00000005")) << sent.size();
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE OrderKey = ? AND EmployeeKey IN "
+                                      "('00000004', '00000005')",
+                                      order)),
+              "2");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM Planner WHERE Comment LIKE 'Followup on resumes sent to%' AND "
+                                  "DatetimeSuggested > GETDATE()"),
+              "2");
+}
