@@ -11,6 +11,7 @@
 #include "receivables/FinanceCharges.h"
 #include "receivables/InvoiceBuild.h"
 #include "receivables/PendingBatch.h"
+#include "receivables/receivables.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -56,6 +57,7 @@ public:
     }
     QString FBatchID, FTypeCode; // of the batch that was added or changed
     bool FLoadNextScreen = false;
+    QString FVouchers; // the description of a new batch that can hold nothing else
 
     void Design() override
     {
@@ -73,6 +75,16 @@ public:
         SetEnabled(pdcbType, FWasNew);
         SetCaption(FWasNew ? "Add New Batch" : "Update Batch - " + FBatchID);
         SetActiveControl(FWasNew ? static_cast<QWidget *>(pdcbType) : pdeComment);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        if (FVouchers.isEmpty())
+            return;
+        pdcbType->SelectCode(APBatchTypeStrings[btAPInvoice]);
+        SetEnabled(pdcbType, false);
+        pdeComment->SetEditText(FVouchers);
+        pdeComment->SetFocus();
     }
 
 protected:
@@ -147,6 +159,19 @@ void LoadBatchMaster(const TOpenRequest &request)
         EditBatch({.Key = screen->FBatchID, .Context = payables ? "AP" : "AR", .More = {screen->FTypeCode}});
 }
 
+} // namespace
+
+QString NewVoucherBatch(const QString &description)
+{
+    if (g_wq.NewWindow() < 0)
+        return {};
+    const auto screen = MakeDialog<TfrmBatchMaster>(true, "-1");
+    screen->FVouchers = description;
+    return screen->ShowModal() == mrOk ? screen->FBatchID : QString();
+}
+
+namespace
+{
 // The tax groups that an approved batch has touched: each gets a ledger batch of its own.
 QStringList TaxGroups(bool payables, TEnumBatchType type, int batch)
 {

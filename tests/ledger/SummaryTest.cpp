@@ -1,5 +1,6 @@
 // The money that is held for clients: adjustments and transfers become ledger batches.
 #include "controls/fields/JexCombo.h"
+#include "controls/fields/JexComboControl.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/SmoothMenu.h"
@@ -149,5 +150,51 @@ TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)
     add(TLoader::LoadAccountingSummaryReasons, "pdeReason", "Rebate",
         [](TForm &form) { Select(form, "pdcbReportGroup", 1); });
     EXPECT_EQ(Value("SELECT ClientCost FROM AccountingSummaryAdjustmentReasons WHERE Reason = 'Rebate'"), "1");
+}
+
+TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
+{
+    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B JOIN PR_TAX_GROUP G ON "
+                                     "G.PRTaxGroupKey = B.PRTaxGroupKey WHERE G.corporation = 1"),
+                  vendor = Value("SELECT MIN(Vendor_ID) FROM Address WHERE Vendor_ID > ''").trimmed(),
+                  batches = Value("SELECT COUNT(*) FROM Batch");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = (SELECT MIN(Code) FROM CodeVendorClassification) WHERE "
+                        "ConfigKey = 'Korvel\\Funding\\PEO\\VendorClassification'");
+    db1->ExecuteCommand(Sql("UPDATE VendorAffiliated SET Classification = (SELECT MIN(Code) FROM "
+                            "CodeVendorClassification), branch_id = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile "
+                            "WHERE Department = ?) WHERE Vendor_ID = ?",
+                            department.toInt(), vendor));
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK_CATEGORY SET Account = NULL WHERE Account = 2400");
+    WhenModal([&](TForm &form) {
+        for (const auto &[field, code] :
+             {std::pair{"pdcbDepartment", Value("SELECT dbo.fmt_department(" + department + ")")},
+              {"pdcbVendor", vendor}}) {
+            auto *combo = form.Find<TJexCombo>(field);
+            combo->SelectCode(code);
+            emit combo->Box()->activated(combo->GetItemIndex());
+        }
+        Type(&form, "pdneLine4", "300");
+        Type(&form, "pdneLine6", "200");
+        Type(&form, "pdneCheckAmount", "600");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("Please balance the check amount"));
+        Type(&form, "pdneCheckAmount", "500");
+        SavePicture(&form, "SummaryCheckRequest");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("Checkbook category was not found for reserve line Reserve 1"));
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM Batch"), batches);
+        db1->ExecuteCommand("INSERT GL_CHECKBOOK_CATEGORY (Description, Account) VALUES ('Client reserve', 2400)");
+        WhenModal([](TForm &) { Press(Qt::Key_F9); });
+        Press(Qt::Key_F9);
+        if (form.ModalResult() == mrNone)
+            form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadAccountingSummaryCheckRequest, {.Modal = true});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT SUM(X.Amount * X.reserve_id) FROM AP_PENDING_DOCUMENT D JOIN AP_PENDING_DOCUMENT_DETAIL X "
+                    "ON X.document_id = D.document_id JOIN Batch B ON B.BatchKey = D.batch_id WHERE D.Amount = 500 AND "
+                    "B.Type = 'AP-INVOICE' AND D.document_type = 'INV'"),
+              "2400.0000")
+        << "300 of line 4 and 200 of line 6";
 }
 } // namespace

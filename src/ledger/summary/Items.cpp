@@ -185,6 +185,8 @@ protected:
     bool MayBeSaved() override
     {
         const TReserveLine *line = IsReserve() ? ReserveLineOf(*pdcbLine, FLines) : nullptr;
+        if (!Reason())
+            return Refuse("Please select a reason", pdcbReason);
         if (!AmountEntered("Please enter an amount"))
             return false;
         if (!IsReserve() && db1->DoesTableRowExist("AccountingSummaryAdjustmentReasons",

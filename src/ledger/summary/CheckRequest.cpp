@@ -1,0 +1,230 @@
+#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
+#include "foundation/values/TextLib.h"
+#include "ledger/banks/Splits.h"
+#include "ledger/ledger.h"
+#include "ledger/payables/Fields.h"
+#include "platform/forms/Handler.h"
+#include "receivables/receivables.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QLabel>
+
+namespace
+{
+constexpr char ClassificationKey[] = "Korvel\\Funding\\PEO\\VendorClassification";
+
+// Pays a vendor out of the money that is held for a client: a batch with one voucher, shared out over the client's
+// reserve lines.
+class TfrmAccountingSummaryCheckRequest : public TBaseOKCancelForm
+{
+public:
+    TfrmAccountingSummaryCheckRequest() { HereIAm1->SetScreenID("PEO04"); }
+
+    void Design() override
+    {
+        SetCaption("Accounting Summary Check Request");
+        resize(Scaled(920, this), Scaled(560, this));
+        Page page(Content(), "AP_PENDING_DOCUMENT");
+        page.Add(lblProblem);
+        Page &left = page.Column(), &right = page.Column();
+        left.Add(pdcbCorporation, "Corporation")
+            .Codes("GL_CORPORATION")
+            .Required()
+            .NoClear()
+            .Width(300)
+            .OnClick([this] { CorporationChosen(); });
+        left.Add(pdcbDepartment, "Department").Codes("GL_DEPARTMENT").Required().NoClear().Width(300).OnClick([this] {
+            ClientChosen();
+        });
+        left.Add(pdedDate, "Date", "document_date").Required();
+        left.Add(pdcbVendor, "Vendor").Codes({}).Required().Width(300).OnClick([this] { VendorChosen(); });
+        left.Add(pdcbAddress, "Payment Address").Width(300);
+        left.Add(pdeDescription, "Description", "Description").Length(50).Width(300);
+        left.Add(pdeNumber, "Document Number", "document_number").Length(25).Null().OnExit([this] {
+            ValidDocumentNumber(*pdeNumber);
+        });
+        const auto amount = [this](Page &place, TJexNumEdit *field, const QString &caption) {
+            return place.Add(field, caption).Format(",0.00;-,0.00").Length(14).OnChange([this] { ShowDifference(); });
+        };
+        for (std::size_t line = 0; line < FAmounts.size(); ++line) {
+            FAmounts[line] = Own<TJexNumEdit>(("pdneLine" + QByteArray::number(int(line) + 1)).constData());
+            amount(right, FAmounts[line], "Line " + QString::number(line + 1));
+        }
+        amount(right, pdneCheck, "Check Amount").Required();
+        right.Add(lblDifference);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        FClassification = db1->ConfigSysReadString(ClassificationKey).trimmed();
+        pdedDate->SelectToday();
+        pdcbCorporation->SetItemIndex(0);
+        CorporationChosen();
+        if (!db1->DoesTableRowExist("CodeVendorClassification", Sql("Code = ?", FClassification))) {
+            lblProblem->setText(QString("Please enter a valid vendor classification in the\n\"%1\" config key")
+                                    .arg(QLatin1String(ClassificationKey)));
+            mnuMain->SaveMenu()->SetVisible(false);
+            for (TJexPanel *field : All<TJexPanel>())
+                SetEnabled(field, false);
+        }
+        ClearChanges(this);
+    }
+    void bSaveClick() override
+    {
+        Guarded([this] { TBaseOKCancelForm::bSaveClick(); });
+        if (!FSavingSuccess && FBatch) // no batch stays without its voucher
+            Guarded([this] { db1->ExecuteCommand(Sql("EXECUTE AP_BATCH_DELETE ?", std::exchange(FBatch, 0))); });
+        FLock.reset();
+    }
+
+protected:
+    bool MayBeSaved() override
+    {
+        if (!ValidDocumentNumber(*pdeNumber))
+            return false;
+        if (Amount(pdneCheck) <= Currency())
+            return Refuse("Please enter a check amount", pdneCheck);
+        if (Difference() != Currency())
+            return Refuse("Please balance the check amount with reserve line entries", pdneCheck);
+        if (pdcbAddress->GetItemIndex() < 0)
+            return Refuse("No payment addresses were found for this vendor", pdcbVendor);
+        return ShareOut() && MakeBatch();
+    }
+    bool Save() override
+    {
+        const QString vendor = pdcbVendor->GetCDCode(), branch = Branch();
+        const QDate date = pdedDate->GetDate();
+        const QString description = pdeDescription->GetEditText(), number = pdeNumber->GetEditText();
+        const int document =
+            db1
+                ->ExecuteCommand(Sql(
+                    "INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, on_hold, "
+                    "Description, document_number, TAX_GROUP, branch_id, address_id, due_date, discount_date, "
+                    "discount_amount) VALUES (?, ?, 'INV', ?, ?, 0, ?, NULLIF(?, ''), ?, ?, ?, ?, ?, ?) SELECT "
+                    "CONVERT(int, SCOPE_IDENTITY())",
+                    FBatch, vendor, date, Amount(pdneCheck), description.isEmpty() ? "Check Request" : description,
+                    number, PRTaxGroupKeyFromBranchID(branch), branch,
+                    pdcbAddress->CurrentVendorPaymentAddressID().toInt(), date, date, Amount(pdneCheck)))
+                .toInt();
+        FSplits.WriteVoucher(document, false, true);
+        return true;
+    }
+
+private:
+    static Currency Amount(const TJexNumEdit *field) { return Currency(field->GetValue()); }
+    Currency Difference() const
+    {
+        Currency rest = Amount(pdneCheck);
+        for (const TJexNumEdit *field : FAmounts)
+            rest = rest - Amount(field);
+        return rest;
+    }
+    void ShowDifference()
+    {
+        const Currency rest = Difference();
+        lblDifference->setText("Difference:  $" + JexFormatCurr(rest));
+        lblDifference->setStyleSheet(rest == Currency() ? QString() : "color: red; font-weight: bold");
+    }
+    QString Branch() const // the vendor's
+    {
+        return db1
+            ->ExecuteCommand(Sql("SELECT branch_id FROM VendorAffiliated WHERE Vendor_ID = ?", pdcbVendor->GetCDCode()))
+            .trimmed();
+    }
+
+    void CorporationChosen()
+    {
+        pdcbDepartment->DepartmentsForCorporation(pdcbCorporation->GetCDCode());
+        if (pdcbDepartment->GetItemIndex() < 0)
+            pdcbDepartment->SetItemIndex(0);
+        ClientChosen();
+    }
+    void ClientChosen()
+    {
+        const int department = JexStrToInt(pdcbDepartment->GetCDCode());
+        pdcbVendor->SetItems(db1->GetOneColumn(
+            Sql("SELECT RTRIM(Vendor_ID) + ' - ' + Vendor_Name FROM VendorAffiliated WHERE branch_id IN (SELECT "
+                "branch_id FROM CFG_BranchProfile WHERE Department = ?) AND Classification = ? ORDER BY 1",
+                department, FClassification),
+            1));
+        pdcbVendor->ClearItemIndex();
+        VendorChosen();
+        FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), department);
+        for (std::size_t line = 0; line < FAmounts.size(); ++line) {
+            FAmounts[line]->SetValue(0);
+            FAmounts[line]->SetLabel(FLines[line].Description);
+            SetVisible(FAmounts[line], FLines[line].ReserveID > 0);
+        }
+        ShowDifference();
+    }
+    void VendorChosen()
+    {
+        pdcbAddress->GetVendorPaymentAddresses(pdcbVendor->GetCDCode());
+        pdcbAddress->SetItemIndex(pdcbAddress->Count() > 0 ? 0 : -1);
+    }
+
+    // Each line is paid by the category of its account.
+    bool ShareOut()
+    {
+        FSplits.Lines.clear();
+        for (std::size_t line = 0; line < FAmounts.size(); ++line) {
+            const Currency amount = Amount(FAmounts[line]);
+            if (amount == Currency())
+                continue;
+            const TReserveLine &reserve = FLines[line];
+            const QString category = db1->ExecuteCommand(
+                Sql("SELECT TOP 1 Description FROM GL_CHECKBOOK_CATEGORY WHERE Account = ? ORDER BY Code",
+                    reserve.Account));
+            if (category.isEmpty())
+                return Refuse("Checkbook category was not found for reserve line " + reserve.Description +
+                                  "\nwhich maps to GL account " + reserve.AccountAndDescription,
+                              FAmounts[line]);
+            FSplits.Lines.push_back({category, Branch(), amount, reserve.ReserveID});
+        }
+        return true;
+    }
+    bool MakeBatch()
+    {
+        const QString description = pdeDescription->GetEditText(),
+                      batch =
+                          NewVoucherBatch(description.isEmpty() ? "Check Request: " + pdcbCorporation->GetEditText() +
+                                                                      ", " + pdcbDepartment->GetEditText()
+                                                                : description);
+        if (batch.isEmpty())
+            return false;
+        FLock.emplace(*db1, "Batch", batch);
+        FBatch = batch.toInt();
+        return true;
+    }
+
+    TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbDepartment = Own<TJexCombo>("pdcbDepartment"),
+              *pdcbVendor = Own<TJexCombo>("pdcbVendor"), *pdcbAddress = Own<TJexCombo>("pdcbPaymentAddress");
+    TJexxDate *pdedDate = Own<TJexxDate>("pdedDate");
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeNumber = Own<TJexxEdit>("pdeDocumentNumber");
+    TJexNumEdit *pdneCheck = Own<TJexNumEdit>("pdneCheckAmount");
+    std::array<TJexNumEdit *, std::tuple_size_v<TReserveLines>> FAmounts{};
+    QLabel *lblProblem = Own<QLabel>("lblProblem"), *lblDifference = Own<QLabel>("lblDifference");
+    QString FClassification; // of the vendors that can be paid so
+    TReserveLines FLines;
+    TSplits FSplits{smVoucher};
+    int FBatch = 0;
+    std::optional<RecordLock> FLock; // on the batch
+};
+
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadAccountingSummaryCheckRequest,
+     .ScreenID = "PEO04",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmAccountingSummaryCheckRequest>([](auto &) {}); },
+     .Sample = {.Modal = true}}};
+} // namespace
