@@ -223,6 +223,14 @@ void TfrmQuillonOrder::doQuillonSearch()
 void TfrmQuillonOrder::Loaded()
 {
     FMarks.Restore();
+    const auto anyFilled = [this](const char *column) {
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            if (!Cell(column, row).isEmpty())
+                return true;
+        return false;
+    };
+    FAnyMail = anyFilled("Email Address");
+    FAnyText = anyFilled("Text Number");
     EnableDisable();
     RowChanged();
 }
@@ -352,17 +360,11 @@ void TfrmQuillonOrder::EnableDisable()
 // What the marks and the current candidate allow.
 void TfrmQuillonOrder::Allow()
 {
-    const auto anyFilled = [this](const char *column) {
-        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-            if (!Cell(column, row).isEmpty())
-                return true;
-        return false;
-    };
     const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
     const bool canMail = FindScreen(TLoader::LoadMultipleEmailCandidateForm), canEdit = CanEditDocuments();
     FMassAssign->SetEnabled(canAssignMany && FMarks.Any("Assign"));
-    FMail->SetEnabled(canMail && anyFilled("Email Address"));
-    FText->SetEnabled(canMail && anyFilled("Text Number"));
+    FMail->SetEnabled(canMail && FAnyMail);
+    FText->SetEnabled(canMail && FAnyText);
     FViewResume->SetEnabled(canEdit && viewGridSQL->GetRow() > 0 && !Cell("Resume").isEmpty());
     FSendResume->SetEnabled(canEdit && FMarks.Any("Resume") && FindScreen(TLoader::DoSendResume));
     for (TMenuItem *item : {FViewResume, FSendResume, FMassAssign})

@@ -100,6 +100,7 @@ private:
     TPlacementRules FRules;
     TPreviousQuillonOfferResponse FPreviousResponse; // carried from one offer to the next
     bool FIsAdvancedScheduleOrder = false, FInWord = false;
+    bool FAnyMail = false, FAnyText = false; // of the candidates
     int FBeginRangeRow = -1; // none
     NameValues FCalls;       // the list that went to a calling service last
     QStringList FColumnTitles;
