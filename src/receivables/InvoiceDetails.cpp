@@ -13,6 +13,7 @@
 #include "receivables/Invoices.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
 // The lines of an invoice that was approved. None is ever changed: it is voided, and another may take its place.
@@ -164,6 +165,12 @@ private:
     QString FInvoiceID;
     bool FDoInvoiceRefresh = false;
 };
+
+const ScreenEntered Details{
+    {.Loader = TLoader::LoadInvoiceDetails, .ScreenID = "", .Open = [](const TOpenRequest &request) {
+         if (User.IsBillingView)
+             ShowInvoiceDetails(request.Key);
+     }}};
 } // namespace
 
 bool ShowInvoiceDetails(const QString &invoice)

@@ -126,9 +126,7 @@ protected:
         });
         page.New<TJexxEdit>("pdeSubaccount", "Subaccount", "Subaccount").Null().Width(90);
         FParts.push_back(
-            {.Table = "GL_CHECKBOOK_CATEGORY", .Fields = place, .Key = [this] {
-                 return AddingRecord() ? TTableRecord{} : TTableRecord{{"Code", FKey.isEmpty() ? "0" : FKey, true}};
-             }});
+            {.Table = "GL_CHECKBOOK_CATEGORY", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
     }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
     bool MayBeSaved(int) override
@@ -138,11 +136,6 @@ protected:
                !db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY", Sql("Description = ?", description)) ||
                Refuse("The description \"" + description + "\"\nis already being used so it cannot be added again.\n",
                       pdeDescription);
-    }
-    void SaveRelated(int) override
-    {
-        if (AddingRecord())
-            FKey = db1->GetIdentity();
     }
     QString DeleteQuestion() const override
     {

@@ -57,9 +57,7 @@ protected:
         account(record.Group(" Use this account for the transaction instead "), pdcbNew, "Account", "new_account",
                 pdcbOld);
         FParts.push_back(
-            {.Table = "GL_POSTING_EXCEPTION", .Fields = pnlRecord, .Key = [this] {
-                 return AddingRecord() ? TTableRecord{} : TTableRecord{{"item_id", FKey.isEmpty() ? "0" : FKey, true}};
-             }});
+            {.Table = "GL_POSTING_EXCEPTION", .Fields = pnlRecord, .Key = [this] { return NumberKey("item_id"); }});
     }
     void ShowMode() override { SetEnabled(pdcbFilter, Browsing()); }
     void EditBegins(int) override { pdcbTaxGroup->SetFocus(); }
@@ -79,11 +77,6 @@ protected:
                Refuse("This combination of Tax Group, Branch, and New Account is mapped to\nNew Account " + next +
                           " (circular account reference).",
                       pdcbNew);
-    }
-    void SaveRelated(int) override
-    {
-        if (AddingRecord())
-            FKey = db1->GetIdentity();
     }
     QString DeleteQuestion() const override
     {

@@ -80,17 +80,10 @@ protected:
         Page page(place, "CodeAccountingSummaryComments");
         page.Add(pdeComment, "Comment", "Description").Length(100).Width(360).Required();
         FParts.push_back(
-            {.Table = "CodeAccountingSummaryComments", .Fields = place, .Key = [this] {
-                 return AddingRecord() ? TTableRecord{} : TTableRecord{{"Code", FKey.isEmpty() ? "0" : FKey, true}};
-             }});
+            {.Table = "CodeAccountingSummaryComments", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
         viewGridSQL->OnAfterReadGridINI = [this] { viewGridSQL->SetCustomColumnNames({"Description"}, {"Comment"}); };
     }
     void EditBegins(int) override { pdeComment->SetFocus(); }
-    void SaveRelated(int) override
-    {
-        if (AddingRecord())
-            FKey = db1->GetIdentity();
-    }
     QString DeleteQuestion() const override { return "Delete comment \"" + pdeComment->GetEditText() + "\" ?"; }
     void DeleteRecord() override
     {

@@ -126,8 +126,7 @@ protected:
         page.Add(pdneSort, "Sort Order", "SortOrder").Kind(ntInteger).Width(70).Required();
         page.Add(pdcbGroup, "Report Group", "ReportGroup").Codes("CodeAccountingSummaryReportGroup").Width(300);
         FParts.push_back({.Table = "AccountingSummaryAdjustmentReasons", .Fields = place, .Key = [this] {
-                              return AddingRecord() ? TTableRecord{}
-                                                    : TTableRecord{{"Reason_ID", FKey.isEmpty() ? "0" : FKey, true}};
+                              return NumberKey("Reason_ID");
                           }});
     }
     void EditBegins(int) override
@@ -154,11 +153,6 @@ protected:
         if (pdckClient->GetChecked())
             pdneSubaccount->SetValue(0);
         return true;
-    }
-    void SaveRelated(int) override
-    {
-        if (AddingRecord())
-            FKey = db1->GetIdentity();
     }
     QString DeleteQuestion() const override { return "Delete reason \"" + pdeReason->GetEditText() + "\" ?"; }
     void DeleteRecord() override

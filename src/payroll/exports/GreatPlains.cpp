@@ -119,9 +119,7 @@ protected:
         page.New<TJexCombo>("pdcbBranch", "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300);
         page.New<TJexCombo>("pdcbTaxGroup", "Tax Group", "Company").Codes("PR_TAX_GROUP").Required().Width(300);
         FParts.push_back({.Table = "GL_EXPORT_TO_GP_MAPPING", .Fields = place, .Key = [this] {
-                              return AddingRecord() ? TTableRecord{}
-                                                    : TTableRecord{{"GL_EXPORT_TO_GP_MAPPING_ID",
-                                                                    FKey.isEmpty() ? "0" : FKey, true}};
+                              return NumberKey("GL_EXPORT_TO_GP_MAPPING_ID");
                           }});
     }
     void FormShow() override
@@ -160,11 +158,6 @@ protected:
                        FKey.toInt())) ||
                Refuse("This entry is already in the mapping table.\nPlease change one or more of the parameters.",
                       pdeType);
-    }
-    void SaveRelated(int) override
-    {
-        if (AddingRecord())
-            FKey = db1->GetIdentity();
     }
     QString DeleteQuestion() const override { return "Delete the current entry ?"; }
     void DeleteRecord() override

@@ -59,6 +59,7 @@ protected:
 
     bool Editing(int part = 0) const { return FEditing == part; }
     bool Browsing() const { return FEditing < 0; }
+    TTableRecord NumberKey(const char *column) const; // of a record that the database numbers
     bool AddingRecord() const { return FEditing == 0 && FParts[0].IsNew; }
     void RefreshList();
     void LoadRecord(); // that of the list's current row
