@@ -140,4 +140,21 @@ TEST_F(LedgerBatch, NothingHappensWithoutAChosenBatch)
         OpenScreen(loader, {.Context = "GL PREVIEW"});
     EXPECT_EQ(TakeMessages(), "");
 }
+
+TEST_F(LedgerBatch, DeductionsThatWaitForVendorsAreListedWithTheirDates)
+{
+    db1->ExecuteCommand("UPDATE PRHistDed SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) WHERE "
+                        "DeductionKey = 'IL'");
+    WhenModal([&](TForm &import) {
+        Select(import, "pdcbTaxGroup", Value("SELECT TOP 1 PRTaxGroupKey FROM PR_TAX_GROUP"));
+        WhenModal([&](TForm &list) {
+            EXPECT_GT(list.Find<TJexGridSQL>("gridTransactions")->GetRowCount(), 0);
+            Press(Qt::Key_Escape);
+        });
+        Choose(import, "Show<br>Transactions");
+        import.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadImportDeductions);
+    EXPECT_EQ(TakeMessages(), "");
+}
 } // namespace

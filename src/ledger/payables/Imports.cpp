@@ -6,6 +6,8 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "ledger/batches/ImportTransactions.h"
 #include "ledger/payables/Fields.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -25,6 +27,8 @@ public:
     {
         SetCaption("Import Payroll Deductions");
         resize(Scaled(720, this), Scaled(360, this));
+        mnuMain->Insert(2, "Show<br>Transactions", 0, [this] { ShowTransactions(); })
+            ->SetEnabled(JexSecurityManager.HasObjectSecurity("GL02TRANSACTIONS"));
         Page page(Content());
         page.Add(pdeDescription, "Description").Length(100).Width(380).Required();
         page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Width(300).Required();
@@ -52,6 +56,18 @@ protected:
     }
 
 private:
+    void ShowTransactions() // what waits, whatever its date
+    {
+        const QString group = pdcbTaxGroup->GetCDCode();
+        if (group.isEmpty())
+            return void(Refuse("Please select a tax group", pdcbTaxGroup));
+        ShowUnprocessedTransactions(
+            {.Procedure = "AP_GRID_IMPORT_DEDUCTION",
+             .Heading = "Payroll Deductions",
+             .TaxGroup = group,
+             .TaxGroupName = pdcbTaxGroup->CodeOrDescription(pdcbTaxGroup->GetEditText(), true)},
+            *DateRange);
+    }
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
