@@ -65,17 +65,6 @@ public:
         SetEnabled(pdcbDepartment, !OfBatch());
         Refresh();
     }
-    void FormClose(TCloseAction &action) override
-    {
-        if (OfBatch() && FChanged) {
-            const WaitCursor wait;
-            Transaction transaction(*db1);
-            MakeAdjustmentJournals(FBatchID);
-            transaction.Commit();
-            FChanged = false;
-        }
-        TBaseOKCancelForm::FormClose(action);
-    }
 
 private:
     bool OfBatch() const { return FBatchID > 0; }
@@ -120,19 +109,29 @@ private:
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }
 
+    // The batch's journal entries follow every change at once.
+    void Changed() const
+    {
+        if (!OfBatch())
+            return;
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        MakeAdjustmentJournals(FBatchID);
+        transaction.Commit();
+    }
     void Added(const char *table, int item)
     {
         if (!item)
             return;
         if (OfBatch())
             db1->ExecuteCommand(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
-        FChanged = true;
         Refresh();
         // Adjustments and transfers are numbered by themselves.
         viewGridSQL->SelectRow(
             {"Item ID", "Reason ID"},
             {QString::number(item),
              db1->ExecuteCommand(Sql("SELECT reason_id FROM ? WHERE item_id = ?", SqlName(table), item))});
+        Changed();
     }
     void AddAdjustment()
     {
@@ -154,9 +153,10 @@ private:
         if (!Item() || !IsStillHere())
             return;
         const bool adjustment = QLatin1String(Table()) == QLatin1String("GL_PENDING_TARNEL");
-        if (adjustment ? EditAdjustment(Item()) : EditReserveTransfer(Item(), IsTransfer(true)))
-            FChanged = true;
+        const int stored = adjustment ? EditAdjustment(Item()) : EditReserveTransfer(Item(), IsTransfer(true));
         Refresh();
+        if (stored)
+            Changed();
     }
     void Delete()
     {
@@ -168,8 +168,8 @@ private:
                             .Default = mbNo}) != mrYes)
             return;
         db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE item_id = ?", SqlName(Table()), Item()));
-        FChanged = true;
         Refresh();
+        Changed();
     }
 
     // All that is listed, in a new batch. One workstation at a time.
@@ -196,7 +196,7 @@ private:
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     TMenuItem *FAdd[3], *FEdit, *FDelete, *FCreate;
     int FBatchID;
-    bool FIsSetUp = false, FChanged = false; // since the batch's journal entries were made
+    bool FIsSetUp = false; // with reasons and reserve lines
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadAccountingSummaryAdjustments,
