@@ -12,9 +12,9 @@ SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
   WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
                WHERE J.batch_id = @batch GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation) HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount), 0)) THEN 'Debits and credits of the batch are not equal.'
-  WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.Corporation = @corporation AND P.gl_closed = 1
+  WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
                AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date) OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
-               WHERE J.batch_id = @batch) THEN 'The batch has entries in a closed period.' END
+               WHERE J.batch_id = @batch AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
 IF @message IS NOT NULL
 BEGIN
   RAISERROR (@message, 16, 1)
