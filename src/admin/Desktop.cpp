@@ -104,7 +104,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage WC Rates", .Loader = TLoader::LoadWCRateForm, .ChangesWorkstations = true},
        {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm, .ChangesWorkstations = true}}}},
     {{" Operational ",
-      {{.Caption = "Manage Branches"},
+      {{.Caption = "Manage Branches", .Run = LoadBranchesForm, .ChangesWorkstations = true, .AsAdministrator = true},
        {.Caption = "Manage Users", .Run = LoadUserManagerForm, .ChangesWorkstations = true, .AsAdministrator = true},
        {.Caption = "Manage Security", .Run = LoadSecurityGroupsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions"},

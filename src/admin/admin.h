@@ -18,5 +18,6 @@ public:
     AsAdministrator &operator=(const AsAdministrator &) = delete;
 };
 
+void LoadBranchesForm();
 void LoadUserManagerForm();
 void LoadSecurityGroupsForm();

@@ -127,6 +127,32 @@ TEST_F(Administration, AGroupsRightsAreItsMembersRights)
     EXPECT_EQ(rights.GetFormIDSecurity("EM02"), stNoAccess);
 }
 
+TEST_F(Administration, ANewBranchHasItsPlace)
+{
+    Tool("btnManageBranches", "Branches", [&](TForm &screen) {
+        Command(screen, "Add");
+        Type(&screen, "pdeBranchID", "dec");
+        Type(&screen, "pdeBranchName", "Decatur");
+        Type(&screen, "pdnumBranchNumber", "7");
+        Type(&screen, "pdePostalCode",
+             Value("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
+                   "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
+        Press(Qt::Key_Tab);
+        Type(&screen, "pdeCompanyName", "Larkfield Staffing");
+        screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(1);
+        screen.Find<TJexCombo>("pdcbTaxGroup")->SetItemIndex(0);
+        screen.Find<TJexCombo>("pdcbDepartment")->SetItemIndex(0);
+        Type(&screen, "pdnumEstimator", "22.5");
+        SavePicture(&screen, "AdminBranchFinancial");
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().startsWith("You have added a new branch."));
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_BranchProfile B JOIN CodeGeoLocation G ON G.GeoLocationKey = "
+                     "B.GeoLocationKey AND G.City = B.City AND G.PostalCode = B.PostalCode WHERE Branch_ID = 'DEC' AND "
+                     "Gross_Profit_Estimator = 22.5 AND IsVisible = 1"),
+              1);
+}
+
 TEST_F(Administration, NobodyElseEnters)
 {
     EnterPassword("guess");
