@@ -8,6 +8,7 @@
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
 #include "platform/forms/PageControl.h"
+#include "screens/register/ScreenRegister.h"
 
 namespace
 {
@@ -165,4 +166,27 @@ TEST_F(Administration, NobodyElseEnters)
     SetSAPassword("Try-0ut"); // even with the password
     EXPECT_FALSE(DesktopHooks::DoAdmin());
     EXPECT_EQ(TakeMessages(), "Only an administrator may open Korvel Administration.");
+}
+
+TEST_F(Administration, AUserChangesTheOwnPassword)
+{
+    db1->ExecuteCommand("ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t'");
+    db1->DSNConnect("Larkfield", "RUTH", "Re-cru1t");
+    With("ChangePassword", [&](TForm &dialog) {
+        const auto enter = [&](const char *old, const char *confirm) {
+            Type(&dialog, "pdeOldPassword", old);
+            Type(&dialog, "pdeNewPassword", "Own-w0rd");
+            Type(&dialog, "pdeConfirmPassword", confirm);
+            Command(dialog, "OK");
+        };
+        enter("Re-cru1t", "own-w0rd");
+        EXPECT_EQ(TakeMessages(), "The New and Confirm passwords are not the same");
+        EXPECT_TRUE(Raises([&] { enter("guess", "Own-w0rd"); }));
+        EXPECT_TRUE(TakeShown().contains("Old (current) password incorrect"));
+        EXPECT_TRUE(dialog.Showing());
+        enter("Re-cru1t", "Own-w0rd");
+    });
+    EXPECT_TRUE(OpenScreen(TLoader::ShowChangePassword));
+    EXPECT_TRUE(LogIn("RUTH", "Own-w0rd")->Active());
+    EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t"); }));
 }
