@@ -235,8 +235,12 @@ private:
     }
     void ClientChosen()
     {
+        // Another client may have the same reserve in another place.
+        const TReserveLine *line = ReserveLineOf(*pdcbLine, FLines);
+        const int reserve = line ? line->ReserveID : 0;
         FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), JexStrToInt(pdcbDepartment->GetCDCode()));
         FillReserveLines(*pdcbLine, FLines);
+        SelectReserveLine(*pdcbLine, FLines, reserve);
         ShowAccount();
         ShowWarning();
     }
@@ -402,9 +406,12 @@ private:
     }
     void ClientChosen(Side &side)
     {
+        const TReserveLine *line = ReserveLineOf(*side.Line, side.Lines);
+        const int reserve = line ? line->ReserveID : 0;
         side.Lines =
             ReserveLinesFor(JexStrToInt(side.Corporation->GetCDCode()), JexStrToInt(side.Department->GetCDCode()));
         FillReserveLines(*side.Line, side.Lines);
+        SelectReserveLine(*side.Line, side.Lines, reserve);
         ShowWarning();
     }
 
