@@ -44,6 +44,12 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
     for (std::size_t i = 0; i < FInvoiceFields.size(); ++i)
         FInvoiceFields[i] = Own<TJexxEdit>(("pdeInvoiceField" + QByteArray::number(int(i) + 1)).constData());
     Rates.Context = [this] { return FRateContext; };
+    mnuMain->Insert(2, "Refresh", 0, [this] {
+        if (!ChangesMade() || RefreshPrompt())
+            Reload();
+    });
+    FBrowser = mnuMain->Insert(3, "Browser", 0,
+                               [this] { OpenScreen(TLoader::LoadEmployeeQuillonList, {.Key = FRequest.EmployeeID}); });
 }
 
 // ---- Design
@@ -55,9 +61,21 @@ void TfrmQuillonAssignOffer::Design()
     about->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     Page &whom = page.Panel(about), &left = whom.Column(), &right = whom.Column();
     Page &order = left.Group(" Order Information ");
+    order.Add(Own<TJexxEdit>("pdeOrderID"), "Order ID")
+        .Length(8)
+        .ReadOnly()
+        .NotSaved()
+        .Initial(FRequest.OrderID)
+        .Jump([this] { LoadOrderMasterForm(FRequest.OrderID); });
     order.Add(lblOrder);
     order.Add(lblBillingOffer);
     Page &employee = right.Group(" Employee Information ");
+    employee.Add(Own<TJexxEdit>("pdeEmployeeID"), "Employee ID")
+        .Length(8)
+        .ReadOnly()
+        .NotSaved()
+        .Initial(FRequest.EmployeeID)
+        .Jump([this] { LoadEmployeeMasterForm(FRequest.EmployeeID); });
     employee.Add(lblEmployee);
     employee.Add(lblPayGrade);
     for (QLabel *label : {lblOrder, lblEmployee, lblReason, lblBillingOffer})
@@ -175,9 +193,7 @@ void TfrmQuillonAssignOffer::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     SetTitle("Quillon - Assignment Offer - " + FEmployeeName);
-    ShowSummaries();
-    LoadOrder();
-    AllowAccepted();
+    Reload();
     pdckHistory->SetChecked(db1->ConfigSysYesNo("Korvel\\AddEmailToHistory"));
     pdckCalendar->SetChecked(db1->ConfigSysYesNo("Korvel\\Quillon\\AddCalendar"));
     TOfferResult first = FRequest.ChooseShifts ? TOfferResult::Accepted
@@ -202,6 +218,13 @@ void TfrmQuillonAssignOffer::FormActivate()
         return;
     AllowAccepted(); // what was missing may have been entered meanwhile
     ShowPayCodes();
+}
+
+void TfrmQuillonAssignOffer::Reload()
+{
+    ShowSummaries();
+    LoadOrder();
+    AllowAccepted();
 }
 
 void TfrmQuillonAssignOffer::ShowSummaries()
@@ -378,6 +401,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
     for (QWidget *control : std::initializer_list<QWidget *>{pnlAccepted, pdckHistory, pdckCalendar})
         SetVisible(control, isAccepted);
     SetVisible(pnlAnswer, !isAccepted);
+    FBrowser->SetVisible(!isAccepted && FindScreen(TLoader::LoadEmployeeQuillonList));
     SetVisible(lblShifts, isAccepted && FIsAdvanced);
     SetEnabled(pdmeStart, !isAccepted || !FIsAdvanced);
     pdmeStart->SetLabel(isAccepted ? "Start Date / Time" : "Date / Time");

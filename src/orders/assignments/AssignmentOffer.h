@@ -57,6 +57,7 @@ private:
     TOfferResult Result() const;
     void ResultChosen();
     void ShowAnswer(const char *reasons, const char *caption, const TPreviousQuillonOfferResponse::TAnswer *previous);
+    void Reload();
     void LoadOrder();
     void ShowSummaries();
     void ShowTaxState();
@@ -84,6 +85,7 @@ private:
     bool FIsAdvanced = false, FFirstAcceptance = true, FResultChosen = false;
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneHoursTotal};
 
+    TMenuItem *FBrowser;
     QWidget *pnlAccepted = Own<QWidget>("pnlAccepted"), *pnlAnswer = Own<QWidget>("pnlAnswer");
     QLabel *lblOrder = Own<QLabel>("lblOrder"), *lblEmployee = Own<QLabel>("lblEmployee"),
            *lblBillingOffer = Own<QLabel>("lblBillingOffer"), *lblPayGrade = Own<QLabel>("lblPayGrade"),
