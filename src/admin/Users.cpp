@@ -183,6 +183,11 @@ void TfrmManageUser::Saved(int)
         AdmitLogin(*db1, FKey);
     }
     db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
+    if (pdcbActive->GetChecked() && !FIsAdministrator->GetChecked() &&
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM SECURITY_GROUP_MEMBER WHERE UserKey = ?", FKey)) == u"0")
+        ShowMessageBox({.Text = "User " + FKey +
+                                " is in no security group and may do nothing yet.\n\nUse the \"Manage Security\" "
+                                "option to choose one."});
 }
 
 void TfrmManageUser::Reset()

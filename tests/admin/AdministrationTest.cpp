@@ -64,6 +64,7 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
         Type(&screen, "pdeFirstName", "Nora");
         screen.Find<TJexCombo>("pdcbBranch")->SetItemIndex(0);
         Command(screen, "Save");
+        EXPECT_TRUE(Messages().last().contains("is in no security group and may do nothing yet."));
         password = TakeMessages().section("\n\n", 1, 1);
         SavePicture(&screen, "AdminUserSaved");
     });
