@@ -5,7 +5,7 @@
 
 // What other areas ask of the matching: candidates for orders, and searches through what people have written.
 
-void LoadQuillonOrderForm(const QString &orderId); // the match of an order
+void LoadQuillonOrderForm(const QString &orderId); // the match of an order; one without chooses it first
 void LoadQuillonOrderFromDeskTop(const QString &match, const QString &orderId = {});
 // The order's match, or the choice among all matches when it has none yet.
 void QuillonLibraryOrLookup(const QString &orderId);

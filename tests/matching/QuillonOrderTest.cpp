@@ -410,3 +410,18 @@ TEST_F(MatchWindow, HealthSearchesComeBackAsTheyWereStored)
         EXPECT_EQ(row(), before);
     }
 }
+
+TEST_F(MatchWindow, AnOrderWithoutAMatchChoosesOne)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE QuillonSearches SET OrderKey = NULL, UserKey = 'RUTH' WHERE QuillonKey = ?", Match));
+    db1->FUserName = "RUTH";
+    WhenModal([](TForm &list) {
+        dynamic_cast<TBaseViewGridForm &>(list).viewGridSQL->SelectRow({"Description"}, {"Test"});
+        dynamic_cast<TBaseViewGridForm &>(list).mnuSelectClick();
+    });
+    TfrmQuillonOrder *window = Opened();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), 4); // a copy: the chosen one stays as it is
+    EXPECT_NE(window->QuillonKey(), Match);
+}

@@ -70,9 +70,13 @@ const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
 
 void LoadQuillonOrderForm(const QString &orderId)
 {
-    if (!orderId.isEmpty() && CheckBranchSecurity("OM", orderId))
+    if (orderId.isEmpty() || !CheckBranchSecurity("OM", orderId))
+        return;
+    if (const QString match = GetQuillonKeyFromOrder(orderId); match.isEmpty())
+        QuillonLibraryOrLookup(orderId);
+    else
         OpenInQueue<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == orderId; },
-                                      [&](auto &screen) { screen.Open(GetQuillonKeyFromOrder(orderId), orderId); });
+                                      [&](auto &screen) { screen.Open(match, orderId); });
 }
 
 // A match that is chosen for an order is copied to it. Without a key a new one is made.
