@@ -14,6 +14,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BForm.h"
+#include "screens/lookups/PostalCode.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -109,6 +110,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage Security", .Run = LoadSecurityGroupsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions"},
        {.Caption = "Manage System Tables"},
+       {.Caption = "Manage Postal Codes", .Run = ManagePostalCodes, .ChangesWorkstations = true},
        {.Caption = "Manage State Taxes", .Loader = TLoader::LoadStateTaxSetup, .ChangesWorkstations = true},
        {.Caption = "Manage Tax Groups",
         .Loader = TLoader::LoadPayrollTaxGroupSetup,
@@ -123,6 +125,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage Custom Labels"},
        {.Caption = "Directed Add"},
        {.Caption = "Custom Queries", .Loader = TLoader::ShowCustomQueryForm},
+       {.Caption = "Manage Role Tabs", .Loader = TLoader::ShowManageTabRoles},
        {.Caption = "Manage Korvel Updates", .Loader = TLoader::LoadUpdateAdministration, .AsAdministrator = true}}},
      {" Resume ",
       {{.Caption = "Manage Resume Skill Keywords"},
