@@ -28,6 +28,7 @@ ScreenTest::ScreenTest()
         }
         return box.Buttons & mbOK || !box.Buttons ? mrOk : box.Buttons & mbCancel ? mrCancel : mrNo;
     };
+    OnAskedInTransaction = [] { ADD_FAILURE() << "Somebody is asked while a transaction keeps colleagues waiting."; };
     OnModalShown = [this](TForm &dialog) {
         if (FModals.empty()) {
             ADD_FAILURE() << "Nobody expected the modal form " << dialog.Caption().toStdString();
