@@ -75,6 +75,20 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
           "ALTER TABLE dbo.CustomerMaster DROP COLUMN SourceComment",
           "ALTER TABLE dbo.CustomerMaster ALTER COLUMN Legal_Name varchar(40)",
           "ALTER TABLE dbo.CustomerMaster ADD OwnColumn int",
+          // Texts that knew the letters of one code page alone: a key, what refers to it, one searched by its words.
+          "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT FK_EmployeeSkill_IO_Skill",
+          "ALTER TABLE dbo.IO_Skill DROP CONSTRAINT PK_IO_Skill",
+          "ALTER TABLE dbo.IO_Skill ALTER COLUMN Code varchar(9) NOT NULL",
+          "ALTER TABLE dbo.IO_Skill ADD CONSTRAINT PK_IO_Skill PRIMARY KEY (Code)",
+          "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT PK_EmployeeSkill",
+          "DROP INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill",
+          "ALTER TABLE dbo.EmployeeSkill ALTER COLUMN Skill_ID varchar(9) NOT NULL",
+          "CREATE INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill (Skill_ID, EMPLOYEE_ID)",
+          "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT PK_EmployeeSkill PRIMARY KEY (EMPLOYEE_ID, Skill_ID)",
+          "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT FK_EmployeeSkill_IO_Skill FOREIGN KEY (Skill_ID) REFERENCES "
+          "dbo.IO_Skill (Code)",
+          "DROP FULLTEXT INDEX ON dbo.Biography", "ALTER TABLE dbo.Biography ALTER COLUMN BIO_Text text",
+          "CREATE FULLTEXT INDEX ON dbo.Biography (BIO_Text) KEY INDEX PK_Biography",
           "UPDATE dbo.JexSysConfig SET ValueString = 'ours' WHERE ConfigKey = 'Korvel\\BrandCaption'",
           "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'", "DELETE dbo.CFG_AppliedScript"})
         db1->ExecuteCommand(QString::fromLatin1(step));
@@ -90,6 +104,12 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
                "AND COLUMN_NAME = 'Legal_Name'"),
         u"50");
     EXPECT_EQ(answer("SELECT COUNT(*) FROM dbo.DAYOFWEEK"), u"7");
+    EXPECT_EQ(answer("SELECT MIN(C.TABLE_NAME + C.COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS C JOIN sys.tables T ON "
+                     "T.name = C.TABLE_NAME WHERE DATA_TYPE IN ('varchar', 'text')"),
+              u"");
+    EXPECT_EQ(answer("SELECT OBJECTPROPERTY(OBJECT_ID('dbo.Biography'), 'TableHasActiveFulltextIndex'), COUNT(*) FROM "
+                     "sys.foreign_keys WHERE name = 'FK_EmployeeSkill_IO_Skill'"),
+              u"1 1");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
 }

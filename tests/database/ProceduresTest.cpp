@@ -2,10 +2,12 @@
 #include "support/AgencyTest.h"
 
 #include "foundation/database/Row.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/values/DomainFormat.h"
 #include "platform/system/IniFile.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QRegularExpression>
 #include <QSet>
 #include <thread>
@@ -73,6 +75,24 @@ TEST_F(Procedures, FindTheirTablesAndColumns)
         }
         db1->RollBack();
     }
+}
+
+// A text of the server's own code page would lose "Ł" on its way.
+TEST_F(Procedures, AndTablesKeepEveryLetter)
+{
+    static const QRegularExpression narrow(QStringLiteral("\\bvarchar\\b"), QRegularExpression::CaseInsensitiveOption);
+    QDirIterator scripts(QStringLiteral(KORVEL_SOURCE_DIR "/database"), {QStringLiteral("*.sql")}, QDir::Files,
+                         QDirIterator::Subdirectories);
+    while (scripts.hasNext()) {
+        QFile script(scripts.next());
+        ASSERT_TRUE(script.open(QIODevice::ReadOnly));
+        EXPECT_FALSE(QString::fromUtf8(script.readAll()).contains(narrow))
+            << qPrintable(script.fileName()) << ": texts are nvarchar, see database/README.md";
+    }
+    const QString note = QStringLiteral("Łukasz Владимиров");
+    db1->ExecuteCommand(
+        Sql("EXEC dbo.HISTORY_INSERT @EventCode = 'CAL', @Comment = ?, @EmployeeKey = '00000175'", note));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM dbo.History ORDER BY History_ID DESC"), note);
 }
 
 // A layout says something of the procedure's columns: of one that isn't there it would be said in vain.

@@ -12,6 +12,7 @@ TEST(SqlText, WritesValuesSoThatTheyStayValues)
     EXPECT_EQ(Sql("?", *Currency::FromText("-1234567890123.4567")), u"-1234567890123.4567");
     EXPECT_EQ(Sql("SELECT * FROM ?, ?", SqlName("dbo.History"), SqlName("x] WHERE 1=1 --")),
               u"SELECT * FROM dbo.History, [x]] WHERE 1=1 --]");
+    EXPECT_EQ(Sql("?", "d'Łuk"), u"N'd''Łuk'");
     EXPECT_THROW(Sql("? ?", 1), Exception);
     EXPECT_THROW(Sql("?", 1, 2), Exception);
 }

@@ -21,6 +21,6 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder);
 // A column as a table's script writes it.
 struct ColumnLine {
     QString Name;
-    QString Definition; // "varchar(50) NOT NULL DEFAULT ''"
+    QString Definition; // "nvarchar(50) NOT NULL DEFAULT ''"
 };
 std::vector<ColumnLine> Columns(const Script &table);

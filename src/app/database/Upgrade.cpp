@@ -1,5 +1,6 @@
 #include "app/database/Upgrade.h"
 
+#include "app/database/ColumnTypes.h"
 #include "app/database/DataFile.h"
 #include "app/database/TaxFigures.h"
 #include "foundation/database/Database.h"
@@ -20,7 +21,9 @@ void Upgrade::Run(bool withSample)
     ReadState();
     ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
     ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));
+    ReleaseForeignKeys();
     ApplyFolder(QStringLiteral("tables"), QStringLiteral("Tables"));
+    AddMissingForeignKeys();
     ApplyFolder(QStringLiteral("functions"), QStringLiteral("Functions"));
     ApplyFolder(QStringLiteral("views"), QStringLiteral("Views"));
     ApplyFolder(QStringLiteral("triggers"), QStringLiteral("Triggers"));
@@ -90,7 +93,10 @@ void Upgrade::ApplySample()
 void Upgrade::Apply(const Script &script)
 {
     TJexDatabase::ScriptBatch current{0, 0, {}};
+    const bool isOlderTable = script.Path.startsWith(u"tables/") && FTables.contains(script.Name().toLower());
     try {
+        if (isOlderTable && !NewTypes(script).isEmpty())
+            DropFullTextIndex(script.Name());
         std::optional<Transaction> transaction;
         if (!script.Path.startsWith(u"fulltext/")) // servers refuse full-text indexes within a transaction
             transaction.emplace(FDatabase);
@@ -99,8 +105,8 @@ void Upgrade::Apply(const Script &script)
         } else if (script.IsData()) {
             LoadDataFile(FDatabase, FRoot, script);
         } else {
-            if (script.Path.startsWith(u"tables/") && FTables.contains(script.Name().toLower()))
-                AddMissingColumns(script);
+            if (isOlderTable)
+                BringColumnsUpToDate(script);
             FDatabase.ExecuteScript(script.Text, [&](const TJexDatabase::ScriptBatch &batch) { current = batch; });
         }
         Remember(script);
@@ -150,32 +156,72 @@ void Upgrade::ApplyReportTemplates()
     }
 }
 
-void Upgrade::AddMissingColumns(const Script &table)
+QHash<QString, QString> Upgrade::NewTypes(const Script &table) const
 {
-    static const QRegularExpression type(QStringLiteral(R"(^(\w+)(?:\((\d+)(?:,(\d+))?\))?)")),
-        key(QStringLiteral(R"(PRIMARY KEY \((.*)\))"));
-    const QStringList keyColumns = key.match(table.Text).captured(1).toLower().split(QStringLiteral(", "));
-    const QHash<QString, Column> &present = FTables[table.Name().toLower()];
-    const QString change = QStringLiteral("ALTER TABLE dbo.%1 ").arg(table.Name());
-
+    QHash<QString, QString> types;
+    const QHash<QString, Column> present = FTables.value(table.Name().toLower());
     for (const ColumnLine &column : Columns(table)) {
         const auto old = present.constFind(column.Name.toLower());
-        if (old == present.constEnd()) {
-            // Rows that exist already have no value for a column that needs one.
-            QString definition = column.Definition;
-            if (!definition.contains(u"DEFAULT") && !definition.contains(u"IDENTITY"))
-                definition.replace(QStringLiteral("NOT NULL"), QStringLiteral("NULL"));
-            FDatabase.ExecuteCommand(change + QStringLiteral("ADD ") + column.Name + u' ' + definition);
-            continue;
-        }
-        const QRegularExpressionMatch wanted = type.match(column.Definition);
-        const int size = wanted.captured(2).toInt(), decimals = wanted.captured(3).toInt();
-        const bool isLonger = old->Length > 0 && size > old->Length;
-        const bool isMoreExact = old->Type == u"decimal" && decimals >= old->Decimals &&
-                                 size - decimals >= old->Digits - old->Decimals && size > old->Digits;
-        if (wanted.captured(1) == old->Type && (isLonger || isMoreExact) && !keyColumns.contains(old.key()))
-            FDatabase.ExecuteCommand(change + QStringLiteral("ALTER COLUMN %1 %2 %3")
-                                                  .arg(column.Name, wanted.captured(0),
-                                                       QLatin1StringView(old->IsNullable ? "NULL" : "NOT NULL")));
+        const QString type = old == present.constEnd() ? QString() : NewType(*old, column);
+        if (!type.isEmpty())
+            types.insert(old.key(), type + (old->IsNullable ? " NULL" : " NOT NULL"));
     }
+    return types;
+}
+
+void Upgrade::BringColumnsUpToDate(const Script &table)
+{
+    if (const auto types = NewTypes(table); !types.isEmpty())
+        ChangeTypes(FDatabase, table.Name(), types);
+    const QHash<QString, Column> &present = FTables[table.Name().toLower()];
+    for (const ColumnLine &column : Columns(table)) {
+        if (present.contains(column.Name.toLower()))
+            continue;
+        // Rows that exist already have no value for a column that needs one.
+        QString definition = column.Definition;
+        if (!definition.contains(u"DEFAULT") && !definition.contains(u"IDENTITY"))
+            definition.replace(QStringLiteral("NOT NULL"), QStringLiteral("NULL"));
+        FDatabase.ExecuteCommand("ALTER TABLE dbo." + table.Name() + " ADD " + column.Name + u' ' + definition);
+    }
+}
+
+// The script of the full-text indexes makes it anew. Servers refuse that within a transaction.
+void Upgrade::DropFullTextIndex(const QString &table)
+{
+    if (FDatabase
+            .ExecuteCommand(Sql("SELECT 1 FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(?)", "dbo." + table))
+            .isEmpty())
+        return;
+    FDigests.removeIf([](const auto &applied) { return applied.key().startsWith(u"fulltext/"); });
+    FDatabase.ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'fulltext/%'"));
+    FDatabase.ExecuteCommand("DROP FULLTEXT INDEX ON dbo." + table);
+}
+
+void Upgrade::EachForeignKey(const std::function<void(const Script &, const QRegularExpressionMatch &)> &action) const
+{
+    static const QRegularExpression key(
+        QStringLiteral(R"(CONSTRAINT (FK_\w+) FOREIGN KEY \((\w+)\) REFERENCES .*?(?=,?\n))"));
+    for (const Script &table : ReadScripts(FRoot, QStringLiteral("tables")))
+        for (const QRegularExpressionMatch &match : key.globalMatch(table.Text))
+            action(table, match);
+}
+
+// A column can't change its type while a key ties it to another table.
+void Upgrade::ReleaseForeignKeys()
+{
+    EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
+        if (NewTypes(table).contains(key.captured(2).toLower()))
+            FDatabase.ExecuteCommand(
+                QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NOT NULL ALTER TABLE dbo.%2 DROP CONSTRAINT %1")
+                    .arg(key.captured(1), table.Name()));
+    });
+}
+
+void Upgrade::AddMissingForeignKeys()
+{
+    if (FApplied > 0)
+        EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
+            FDatabase.ExecuteCommand(QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NULL ALTER TABLE dbo.%2 ADD %3")
+                                         .arg(key.captured(1), table.Name(), key.captured(0)));
+        });
 }

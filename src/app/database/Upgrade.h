@@ -1,8 +1,10 @@
 #pragma once
 
+#include "app/database/ColumnTypes.h"
 #include "app/database/Scripts.h"
 
 #include <QHash>
+#include <QRegularExpression>
 #include <QString>
 #include <functional>
 
@@ -32,14 +34,13 @@ private:
     void ApplySample();
     void ApplyReportTemplates();
     void Apply(const Script &script);
-    void Remember(const Script &script); // as applied
-    void AddMissingColumns(const Script &table);
-
-    struct Column {
-        QString Type;
-        int Length, Digits, Decimals;
-        bool IsNullable;
-    };
+    void Remember(const Script &script);                         // as applied
+    QHash<QString, QString> NewTypes(const Script &table) const; // of columns that the script has otherwise
+    void BringColumnsUpToDate(const Script &table);
+    void DropFullTextIndex(const QString &table);
+    void EachForeignKey(const std::function<void(const Script &, const QRegularExpressionMatch &)> &action) const;
+    void ReleaseForeignKeys();
+    void AddMissingForeignKeys();
 
     TJexDatabase &FDatabase;
     QString FRoot;

@@ -43,7 +43,7 @@ constexpr std::array KeyRecords{
               "ISNULL(Job_Description, Order_ID + ' - No Job Description Available ')", "OrderMaster", "Order_ID"},
     KeyRecord{"ORDERMASTER-CUST/DIV/DESC", "OMCDD", "ORDERMASTER",
               "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DM.Division_Name) + ' - ' + "
-              "RTRIM(CONVERT(VARCHAR(30),OM.Job_Description)) ",
+              "RTRIM(CONVERT(NVARCHAR(30),OM.Job_Description)) ",
               "OrderMaster OM JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
               "JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID",
               "OM.Order_ID"},

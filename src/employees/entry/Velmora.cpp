@@ -205,7 +205,8 @@ bool TfrmVelmora::ResumeMayBeOpened()
 {
     const QString employee = Cell("Employee ID");
     const int size =
-        db1->ExecuteCommand(Sql("SELECT DATALENGTH(Resume_RTF) FROM RESUME WHERE EMPLOYEE_ID = ?", employee)).toInt();
+        db1->ExecuteCommand(Sql("SELECT DATALENGTH(Resume_RTF) / 2 FROM RESUME WHERE EMPLOYEE_ID = ?", employee))
+            .toInt();
     if (size <= FMaximumResumeSize)
         return true;
     if (ShowMessageBox({.Text = QString("This employee's resume is larger than the maximum size that has been set for "

@@ -1,5 +1,6 @@
 #include "foundation/database/KeyFieldList.h"
 
+#include "foundation/values/TextLib.h"
 #include "platform/GridTarget.h"
 
 #include <algorithm>
@@ -10,10 +11,8 @@ namespace
 // What a person reads of an SQL literal.
 QString PlainText(const QString &literal)
 {
-    QString text = literal.trimmed();
-    if (text.size() < 2 || !text.startsWith(u'\'') || !text.endsWith(u'\''))
-        return text.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0 ? QString() : text;
-    return text.mid(1, text.size() - 2).replace(QLatin1String("''"), QLatin1String("'")).trimmed();
+    const QString text = literal.trimmed();
+    return text.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0 ? QString() : Unquoted(text).trimmed();
 }
 
 int ColumnOf(const GridTarget &grid, const QString &name)

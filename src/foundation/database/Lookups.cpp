@@ -37,9 +37,7 @@ QString GetCodeDescription(const QString &code, const QString &table)
 QString GetCodeInfo(const QString &code, const QString &searchType)
 {
     // Some callers hand over the code as it stands in SQL text.
-    const bool quoted = code.size() >= 2 && code.startsWith(u'\'') && code.endsWith(u'\'');
-    const QString plain =
-        quoted ? code.mid(1, code.size() - 2).replace(QStringLiteral("''"), QStringLiteral("'")) : code;
+    const QString plain = Unquoted(code);
     if (Is(searchType, "Industry"))
         return Ask("SELECT Description FROM IO_IndustryCode (NOLOCK) WHERE Code = ?", plain);
     if (Is(searchType, "SOC"))

@@ -97,7 +97,7 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
     static const QStringList treeCodes{"SKILLCODE", "DOTCODE", "CREDENTIALCODE", "REQUIREMENTCODE"};
     static const QStringList numbers{"NUMBER", "FLOAT", "MONEY", "YESNO", "PERCENTMATCH"};
     const QString type = dataType.trimmed().toUpper();
-    const QString trimmed = "LTRIM(RTRIM(CONVERT(varchar(50), " + column + ")))";
+    const QString trimmed = "LTRIM(RTRIM(CONVERT(nvarchar(50), " + column + ")))";
     if (condition == u"IS NULL")
         return '(' + column + " IS NULL OR " + trimmed + " = '')";
     if (condition == u"IS NOT NULL")

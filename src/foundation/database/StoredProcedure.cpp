@@ -237,7 +237,9 @@ void TStoredProcedure::GetParamInfo()
                     .arg(name)
                     .arg(number)
                     .arg(FProcName));
-        AddParam(name, *type, domain, row.GetColumnData(8).toInt(),
+        const int precision = row.GetColumnData(8).toInt();
+        const bool hasNoLimit = type == ptString && (precision <= 0 || precision > 8000);
+        AddParam(name, hasNoLimit ? ptMemo : *type, domain, precision,
                  direction == SQL_PARAM_INPUT ? itInput : itInputOutput);
     }
     row.Finish();

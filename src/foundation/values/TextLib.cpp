@@ -115,8 +115,17 @@ QString NULLorQuotedStr(const QString &text, bool trim, const QString &nullValue
 
 QString QuotedStr(const QString &text)
 {
-    QString inner = text;
-    return u'\'' + inner.replace(u'\'', QLatin1String("''")) + u'\'';
+    // Without the N a server knows the letters of its own code page alone.
+    const bool isPlain = std::all_of(text.begin(), text.end(), [](QChar c) { return c.unicode() < 128; });
+    return QLatin1StringView(isPlain ? "'" : "N'") + QString(text).replace(u'\'', QLatin1String("''")) + u'\'';
+}
+
+QString Unquoted(const QString &literal)
+{
+    const int start = literal.startsWith(u'N') ? 2 : 1;
+    if (literal.size() <= start || literal[start - 1] != u'\'' || !literal.endsWith(u'\''))
+        return literal;
+    return literal.mid(start, literal.size() - start - 1).replace(QLatin1String("''"), QLatin1String("'"));
 }
 
 QString ReQuote(const QString &text)

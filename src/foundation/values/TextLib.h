@@ -37,6 +37,7 @@ constexpr const char *TrueFalseIntegerString(bool value)
 QString dquote(const QString &text); // trimmed, apostrophes doubled; the caller writes the quotes around it
 QString NULLorQuotedStr(const QString &text, bool trim = true, const QString &nullValue = QStringLiteral("NULL"));
 QString QuotedStr(const QString &text);
+QString Unquoted(const QString &literal); // the text of 'one' or N'one'; anything else as it is
 QString ReQuote(const QString &text);
 QString BuildSQLInList(const QStringList &items); // "'a','b' "
 

@@ -201,14 +201,29 @@ void Definitions::AlterColumn(Table &table, const ColumnDef &definition)
     const Column old = *column;
     const bool sameKind =
         old.type.id == type.id && old.type.scale == type.scale && old.type.StoredAs() == type.StoredAs();
-    const bool grows = sameKind &&
+    const bool widens = old.type.IsText() && !old.type.IsUnicode() && type.IsUnicode();
+    const bool grows = (sameKind || widens) && type.IsFixed() == old.type.IsFixed() &&
                        (type.length == Type::max || (old.type.length != Type::max && type.length >= old.type.length)) &&
                        type.precision >= old.type.precision;
-    if (!grows || old.nullable != definition.nullable.value_or(nullable)) {
+    if (!grows || !sameKind) {
+        const auto depends = [&](const std::string &object) {
+            throw Error(5074, "The object '" + object + "' is dependent on column '" + old.name + "'.");
+        };
+        if (old.defaultId)
+            depends(old.defaultName);
         for (const Index &index : table.indexes)
             for (const IndexColumn &part : index.columns)
-                if (SameWord(part.name, old.name) && !grows)
-                    throw Error(5074, "The object '" + index.name + "' is dependent on column '" + old.name + "'.");
+                if (SameWord(part.name, old.name))
+                    depends(index.name);
+        for (const ForeignKey &key : table.foreignKeys)
+            for (const std::string &part : key.columns)
+                if (SameWord(part, old.name))
+                    depends(key.name);
+        for (const auto *names : {&table.fullText, &table.fullTextTypes})
+            if (std::any_of(names->begin(), names->end(),
+                            [&](const std::string &part) { return SameWord(part, old.name); }))
+                throw Error(7614, "Cannot alter or drop column '" + old.name +
+                                      "' because it is enabled for Full-Text Search.");
     }
     column->type = type;
     column->userType = userType;

@@ -370,10 +370,13 @@ const std::vector<SystemView> &Views()
           {"data_space_id", integer},
           {"is_primary_key", flag},
           {"is_unique_constraint", flag},
-          {"is_disabled", flag}},
+          {"is_disabled", flag},
+          {"has_filter", flag},
+          {"filter_definition", longText}},
          "SELECT object, name, id, CASE isClustered WHEN 1 THEN 1 ELSE 2 END, CASE isClustered WHEN 1 THEN 'CLUSTERED' "
-         "ELSE 'NONCLUSTERED' END, isUnique, 1, kind = 1, kind = 2, 0 FROM $\"sys$indexes\" UNION ALL "
-         "SELECT id, NULL, 0, 0, 'HEAP', 0, 1, 0, 0, 0 FROM $\"sys$objects\" o WHERE type = 'U' AND NOT EXISTS (SELECT "
+         "ELSE 'NONCLUSTERED' END, isUnique, 1, kind = 1, kind = 2, 0, filter > '', NULLIF(filter, '') FROM "
+         "$\"sys$indexes\" UNION ALL SELECT id, NULL, 0, 0, 'HEAP', 0, 1, 0, 0, 0, 0, NULL FROM $\"sys$objects\" o "
+         "WHERE type = 'U' AND NOT EXISTS (SELECT "
          "1 FROM $\"sys$indexes\" i WHERE i.object = o.id AND i.id = 1)"},
         {"sys.index_columns",
          {{"object_id", integer},
