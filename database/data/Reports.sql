@@ -12,7 +12,7 @@ SELECT * FROM (VALUES
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_REPORT_GROUP G WHERE G.Group_ID = V.Group_ID)
 GO
 -- Prompts: a letter each, in the order of the template's parameters (see below).
-DECLARE @reports TABLE (Id int, Number varchar(20), GroupId int, Title varchar(100), Prompts varchar(10), CanSuppress bit, IsDbf bit, Description varchar(1000), DataUsed varchar(1000), SortedBy varchar(1000))
+DECLARE @reports TABLE (Id int, Number nvarchar(20), GroupId int, Title nvarchar(100), Prompts nvarchar(10), CanSuppress bit, IsDbf bit, Description nvarchar(1000), DataUsed nvarchar(1000), SortedBy nvarchar(1000))
 INSERT INTO @reports VALUES
   (101, 'EM001', 1, 'Employee List', 'BS', 0, 0, 'Who is on file: telephone, e-mail and city of each employee.', 'Employees of the branch with the chosen status', 'Branch, last name'),
   (102, 'EM002', 1, 'Available Employees', 'BK', 0, 0, 'Who can be sent to work: active employees without an assignment, and from when.', 'Availability and skills. A skill finds the finer ones below it too', 'Branch, first available date'),
@@ -44,7 +44,7 @@ INSERT INTO @reports VALUES
   (702, 'GL003', 7, 'Account Transactions', 'FT', 1, 0, 'What moved on each account in a period.', 'Ledger transactions', 'Account, date'),
   (703, 'EXPACCSUM', 7, 'Accounting Summary', 'ND', 0, 0, 'What moved on a department''s accounts in the week that ends with a date, and what waits to be posted.', 'Ledger transactions and pending adjustments', 'Date')
 
-DECLARE @prompts TABLE (Letter char(1), Name varchar(50), Prompt varchar(100), Control varchar(20), Type varchar(30), Dropdown varchar(50), HasAll bit, ShowCode bit)
+DECLARE @prompts TABLE (Letter char(1), Name nvarchar(50), Prompt nvarchar(100), Control nvarchar(20), Type nvarchar(30), Dropdown nvarchar(50), HasAll bit, ShowCode bit)
 INSERT INTO @prompts VALUES
   ('F', 'from', 'Date Range', 'DATE_RANGE', 'DATE_RANGE_START', NULL, 0, 0),
   ('T', 'to', 'Date Range', 'DATE_RANGE', 'DATE_RANGE_END', NULL, 0, 0),

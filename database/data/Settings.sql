@@ -2,7 +2,7 @@
 -- administration renews it after every change.
 IF NOT EXISTS (SELECT * FROM dbo.CFG_SystemFile WHERE Extension = 'INI')
 BEGIN
-  DECLARE @line char(2), @text varchar(max)
+  DECLARE @line char(2), @text nvarchar(max)
   SET @line = CHAR(13) + CHAR(10)
   SELECT @text = '[Path]' + @line + 'WorkstationDate=' + RTRIM(ISNULL(Admin_Last_Update, '')) + @line + 'ServerVersion=' + RTRIM(ISNULL(Version, ''))
     + @line + @line + '[CustomLabel]' + @line

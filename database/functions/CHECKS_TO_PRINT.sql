@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.CHECKS_TO_PRINT') IS NOT NULL DROP FUNCTION dbo.CHECKS_TO_PRIN
 GO
 -- The checks (@paytype 1), deposit slips (2) or paycard slips (3) of a batch that wait for a number. @mode 4: the one
 -- check whose key is @batch, as it was issued.
-CREATE FUNCTION dbo.CHECKS_TO_PRINT (@batch int, @taxgroup varchar(15), @mode int, @paytype int) RETURNS TABLE AS RETURN (
+CREATE FUNCTION dbo.CHECKS_TO_PRINT (@batch int, @taxgroup nvarchar(15), @mode int, @paytype int) RETURNS TABLE AS RETURN (
 SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist WHERE @mode = 4 AND PRHistoryKey = @batch
 UNION ALL
 SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist

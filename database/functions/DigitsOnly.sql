@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.DigitsOnly') IS NOT NULL DROP FUNCTION dbo.DigitsOnly
 GO
 -- The digits of a text: what somebody typed as a telephone or social security number.
-CREATE FUNCTION dbo.DigitsOnly (@text varchar(100)) RETURNS varchar(100) AS
+CREATE FUNCTION dbo.DigitsOnly (@text nvarchar(100)) RETURNS nvarchar(100) AS
 BEGIN
   DECLARE @at int
   SET @at = PATINDEX('%[^0-9]%', @text)

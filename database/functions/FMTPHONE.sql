@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.FMTPHONE') IS NOT NULL DROP FUNCTION dbo.FMTPHONE
 GO
 -- Ten digits as (123) 456-7890, further ones as extension; anything else as it is.
-CREATE FUNCTION dbo.FMTPHONE (@number varchar(20)) RETURNS varchar(30) AS
+CREATE FUNCTION dbo.FMTPHONE (@number nvarchar(20)) RETURNS nvarchar(30) AS
 BEGIN
   SET @number = RTRIM(@number)
   IF LEN(@number) >= 10 AND @number NOT LIKE '%[^0-9]%'

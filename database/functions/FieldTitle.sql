@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.FieldTitle') IS NOT NULL DROP FUNCTION dbo.FieldTitle
 GO
 -- A column's name in words: "End_Actual_Date" and "BillingProfileKey" become "End Actual Date" and "Billing Profile Key".
-CREATE FUNCTION dbo.FieldTitle (@column varchar(100)) RETURNS varchar(120) AS
+CREATE FUNCTION dbo.FieldTitle (@column nvarchar(100)) RETURNS nvarchar(120) AS
 BEGIN
-  DECLARE @title varchar(120), @place int, @last int, @next int
+  DECLARE @title nvarchar(120), @place int, @last int, @next int
   IF @column LIKE 'Rate[A-Z][A-Z]%'
     RETURN CASE SUBSTRING(@column, 5, 2) WHEN 'RG' THEN 'Regular ' WHEN 'OT' THEN 'Overtime ' ELSE 'Double ' END + SUBSTRING(@column, 7, 20)
   SELECT @title = '', @place = 1, @last = 32

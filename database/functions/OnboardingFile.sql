@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.OnboardingFile', 'FN') IS NOT NULL DROP FUNCTION dbo.OnboardingFile
 GO
 -- What an onboarding service is told of a new employee: a line of names, and a line with their values.
-CREATE FUNCTION dbo.OnboardingFile (@employee char(8)) RETURNS varchar(4000) AS
+CREATE FUNCTION dbo.OnboardingFile (@employee char(8)) RETURNS nvarchar(4000) AS
 BEGIN
-  DECLARE @values varchar(4000)
+  DECLARE @values nvarchar(4000)
   SELECT @values = RTRIM(Employee_ID) + '|' + ISNULL(First_Name, '') + '|' + ISNULL(Middle_Name, '') + '|' + ISNULL(Last_Name, '') + '|' + ISNULL(Address1, '') + '|' + ISNULL(Address2, '')
          + '|' + ISNULL(City, '') + '|' + ISNULL(StateCode, '') + '|' + ISNULL(PostalCode, '') + '|' + ISNULL(Phone, '') + '|' + ISNULL(InternetSMTPEmail, '')
   FROM dbo.EmployeeMaster WHERE Employee_ID = @employee

@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.OrderStatusByNeed') IS NOT NULL DROP FUNCTION dbo.OrderStatusB
 GO
 -- The status that follows from an order's end, schedule and need: 4 closed, 2 filled, 1 unfilled. An inquiry stays one
 -- until it ends, and whether a career order is filled is known when somebody was placed.
-CREATE FUNCTION dbo.OrderStatusByNeed (@order char(8)) RETURNS varchar(10) AS
+CREATE FUNCTION dbo.OrderStatusByNeed (@order char(8)) RETURNS nvarchar(10) AS
 BEGIN
-  DECLARE @status varchar(10), @type varchar(2), @today datetime, @ended bit, @filled bit
+  DECLARE @status nvarchar(10), @type nvarchar(2), @today datetime, @ended bit, @filled bit
   SET @today = CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))
   SELECT @status = Status, @type = OrderType, @ended = CASE WHEN End_Actual_date IS NOT NULL AND End_Actual_Reason > '' THEN 1 ELSE 0 END,
          @filled = CASE WHEN Quantity_Active_Count >= quantity_needed THEN 1 ELSE 0 END

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PostalCodesNear') IS NOT NULL DROP FUNCTION dbo.PostalCodesNear
 GO
 -- Postal codes within some miles of another.
-CREATE FUNCTION dbo.PostalCodesNear (@code varchar(10), @miles float) RETURNS TABLE AS RETURN (
+CREATE FUNCTION dbo.PostalCodesNear (@code nvarchar(10), @miles float) RETURNS TABLE AS RETURN (
 SELECT DISTINCT L.PostalCode
 FROM dbo.CodeGeoLocation L
 JOIN (SELECT TOP 1 Latitude, Longitude FROM dbo.CodeGeoLocation WHERE PostalCode = @code AND Latitude IS NOT NULL ORDER BY GeoLocationKey) H

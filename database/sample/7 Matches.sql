@@ -1,5 +1,5 @@
 -- A match for every order that still needs people: those of the branch with at least one of the skills it asks for.
-SELECT Order_ID, RIGHT('0000000' + CONVERT(varchar(12), ROW_NUMBER() OVER (ORDER BY Order_ID)), 8) AS QuillonKey, Position_Title, User_Owner, branch_id
+SELECT Order_ID, RIGHT('0000000' + CONVERT(nvarchar(12), ROW_NUMBER() OVER (ORDER BY Order_ID)), 8) AS QuillonKey, Position_Title, User_Owner, branch_id
 INTO #open FROM dbo.OrderMaster WHERE Status IN ('1', '3') AND IsJobLibrary = 0
 INSERT INTO dbo.QuillonSearches (QuillonKey, QuillonDescription, OrderKey, UserKey, Branch_ID) SELECT QuillonKey, Position_Title, Order_ID, User_Owner, branch_id FROM #open
 INSERT INTO dbo.QuillonDetail (QuillonKey, Employee_ID, PercentMatch)

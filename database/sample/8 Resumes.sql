@@ -7,8 +7,8 @@ SELECT S.EMPLOYEE_ID, ROW_NUMBER() OVER (PARTITION BY S.EMPLOYEE_ID ORDER BY S.Y
 INTO #skills FROM dbo.EmployeeSkill S JOIN dbo.IO_Skill K ON K.Code = S.Skill_ID
 GO
 -- A resume's paragraphs: rich text and search text of each.
-SELECT Employee_ID, 1 AS Place, CONVERT(varchar(800), '\fs32\b ' + First_Name + ' ' + Last_Name + '\b0\fs20\par ' + Address1 + ', ' + City + ', ' + StateCode + '\par\par ') AS Rich,
-  CONVERT(varchar(800), First_Name + ' ' + Last_Name + ' ##' + Address1 + ' ##' + City + ', ' + StateCode) AS Plain
+SELECT Employee_ID, 1 AS Place, CONVERT(nvarchar(800), '\fs32\b ' + First_Name + ' ' + Last_Name + '\b0\fs20\par ' + Address1 + ', ' + City + ', ' + StateCode + '\par\par ') AS Rich,
+  CONVERT(nvarchar(800), First_Name + ' ' + Last_Name + ' ##' + Address1 + ' ##' + City + ', ' + StateCode) AS Plain
 INTO #parts FROM dbo.EmployeeMaster WHERE RIGHT(Employee_ID, 1) <> '7'
 INSERT INTO #parts SELECT Employee_ID, 1 + Place, '\b ' + Line + '\b0\par ' + Task + '\par\par ', Line + ' ##' + Task FROM #jobs WHERE Place <= 3
 INSERT INTO #parts SELECT EMPLOYEE_ID, 4 + Place, CASE Place WHEN 1 THEN '\b Skills:\b0  ' ELSE ', ' END + Line, Line FROM #skills WHERE Place <= 4
@@ -28,10 +28,10 @@ DROP TABLE #jobs
 DROP TABLE #skills
 DROP TABLE #parts
 GO
-UPDATE dbo.Biography SET BIO_RTF = '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0\fs20 ' + CONVERT(varchar(4000), BIO_Text) + '\par}' WHERE BIO_RTF IS NULL
+UPDATE dbo.Biography SET BIO_RTF = '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0\fs20 ' + CONVERT(nvarchar(4000), BIO_Text) + '\par}' WHERE BIO_RTF IS NULL
 GO
 -- What applicants brought to their interview lies with its history entry.
-UPDATE H SET AttachType = RTRIM(E.Last_Name) + '.rtf', AttachExtension = '.rtf', IsAttachResume = 1, AttachBinary = CONVERT(varbinary(max), CONVERT(varchar(max), R.Resume_RTF))
+UPDATE H SET AttachType = RTRIM(E.Last_Name) + '.rtf', AttachExtension = '.rtf', IsAttachResume = 1, AttachBinary = CONVERT(varbinary(max), CONVERT(nvarchar(max), R.Resume_RTF))
 FROM dbo.History H JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.Employee_ID JOIN dbo.Resume R ON R.Employee_ID = H.Employee_ID
 WHERE H.Event = 'IN'
 GO

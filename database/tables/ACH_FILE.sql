@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.ACH_FILE', 'U') IS NULL
 CREATE TABLE dbo.ACH_FILE (
     ACHBatchKey  int NOT NULL,
     PayType      int NOT NULL,
-    CheckbookKey varchar(20) NOT NULL,
+    CheckbookKey nvarchar(20) NOT NULL,
     FundsDate    datetime NOT NULL,
     CreateDate   datetime NOT NULL DEFAULT GETDATE(),
-    CreateUser   varchar(36) NULL,
+    CreateUser   nvarchar(36) NULL,
     CONSTRAINT PK_ACH_FILE PRIMARY KEY (ACHBatchKey)
 )
 GO

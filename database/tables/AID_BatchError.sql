@@ -6,7 +6,7 @@ CREATE TABLE dbo.AID_BatchError (
     Severity    char(1) NOT NULL,
     TimecardKey int NULL,
     EmployeeKey char(8) NULL,
-    Message     varchar(255) NULL,
+    Message     nvarchar(255) NULL,
     CONSTRAINT PK_AID_BatchError PRIMARY KEY (ErrorKey)
 )
 GO

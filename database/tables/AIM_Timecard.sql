@@ -4,8 +4,8 @@ CREATE TABLE dbo.AIM_Timecard (
     TimecardKey        int IDENTITY(1,1) NOT NULL,
     BatchKey           int NULL,
     IsInvoicePosted    bit NOT NULL DEFAULT 0,
-    DocumentNumber     varchar(10) NULL,
-    PONumber           varchar(50) NULL,
+    DocumentNumber     nvarchar(10) NULL,
+    PONumber           nvarchar(50) NULL,
     WeekEnding         datetime NULL,
     StartDate          datetime NULL,
     DaysWorked         int NULL DEFAULT 0,
@@ -13,11 +13,11 @@ CREATE TABLE dbo.AIM_Timecard (
     AssignmentKey      char(8) NULL,
     OrderKey           char(8) NULL,
     EmployeeKey        char(8) NULL,
-    Frequency          varchar(10) NULL,
+    Frequency          nvarchar(10) NULL,
     DocumentKey        char(15) NULL,
-    InvoiceField01Data varchar(50) NULL,
-    InvoiceField02Data varchar(50) NULL,
-    InvoiceField03Data varchar(50) NULL,
+    InvoiceField01Data nvarchar(50) NULL,
+    InvoiceField02Data nvarchar(50) NULL,
+    InvoiceField03Data nvarchar(50) NULL,
     CONSTRAINT PK_AIM_Timecard PRIMARY KEY (TimecardKey)
 )
 GO

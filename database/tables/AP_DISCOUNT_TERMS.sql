@@ -2,8 +2,8 @@
 -- position.
 IF OBJECT_ID('dbo.AP_DISCOUNT_TERMS', 'U') IS NULL
 CREATE TABLE dbo.AP_DISCOUNT_TERMS (
-    Code             varchar(10) NOT NULL,
-    Description      varchar(50) NULL,
+    Code             nvarchar(10) NOT NULL,
+    Description      nvarchar(50) NULL,
     IsDefault        bit NOT NULL DEFAULT 0,
     Calculation      tinyint NULL DEFAULT 1,
     net_days         int NULL DEFAULT 30,

@@ -4,7 +4,7 @@ CREATE TABLE dbo.AP_PENDING_DOCUMENT_DETAIL (
     detail_id            int IDENTITY(1,1) NOT NULL,
     document_id          int NULL,
     reserve_id           int NULL,
-    branch_id            varchar(8) NULL,
+    branch_id            nvarchar(8) NULL,
     Category             int NULL,
     Amount               money NULL DEFAULT 0,
     Reason_ID            int NULL,

@@ -4,7 +4,7 @@ CREATE TABLE dbo.AR_APPLY_DETAIL (
     ApplyDetailKey      int IDENTITY(1,1) NOT NULL,
     apply_id            int NOT NULL,
     applied_document_id char(15) NULL,
-    tax_group           varchar(15) NULL,
+    tax_group           nvarchar(15) NULL,
     Amount              money NOT NULL DEFAULT 0,
     CONSTRAINT PK_AR_APPLY_DETAIL PRIMARY KEY (ApplyDetailKey)
 )

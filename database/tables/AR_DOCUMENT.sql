@@ -8,7 +8,7 @@ CREATE TABLE dbo.AR_DOCUMENT (
     BatchKey            int NULL,
     DocumentDate        datetime NULL,
     DueDate             datetime NULL,
-    Reference           varchar(256) NULL,
+    Reference           nvarchar(256) NULL,
     Amount              money NOT NULL DEFAULT 0,
     AmountBalance       money NOT NULL DEFAULT 0,
     VoidDate            datetime NULL,

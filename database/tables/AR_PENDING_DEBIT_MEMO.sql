@@ -6,7 +6,7 @@ CREATE TABLE dbo.AR_PENDING_DEBIT_MEMO (
     billing_id    char(8) NULL,
     document_date datetime NULL,
     Amount        money NULL DEFAULT 0,
-    Reference     varchar(50) NULL,
+    Reference     nvarchar(50) NULL,
     CONSTRAINT PK_AR_PENDING_DEBIT_MEMO PRIMARY KEY (document_id)
 )
 GO

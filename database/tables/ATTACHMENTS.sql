@@ -3,9 +3,9 @@ IF OBJECT_ID('dbo.ATTACHMENTS', 'U') IS NULL
 CREATE TABLE dbo.ATTACHMENTS (
     Attachment_ID  int IDENTITY(1,1) NOT NULL,
     Type           char(3) NULL,
-    Context_ID     varchar(50) NULL,
-    Title          varchar(100) NULL,
-    FileName       varchar(256) NULL,
+    Context_ID     nvarchar(50) NULL,
+    Title          nvarchar(100) NULL,
+    FileName       nvarchar(256) NULL,
     Blob           image NULL,
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_ATTACHMENTS PRIMARY KEY (Attachment_ID)

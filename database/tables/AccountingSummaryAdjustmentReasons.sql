@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.AccountingSummaryAdjustmentReasons', 'U') IS NULL
 CREATE TABLE dbo.AccountingSummaryAdjustmentReasons (
     Reason_ID          int IDENTITY(1,1) NOT NULL,
-    Reason_Code        varchar(20) NULL,
-    Reason             varchar(50) NULL,
+    Reason_Code        nvarchar(20) NULL,
+    Reason             nvarchar(50) NULL,
     IsReserve          bit NOT NULL DEFAULT 0,
     ClientCost         tinyint NULL DEFAULT 0,
     IsJEXOnly          bit NOT NULL DEFAULT 0,

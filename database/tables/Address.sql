@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.Address', 'U') IS NULL
 CREATE TABLE dbo.Address (
     address_id     int IDENTITY(1,1) NOT NULL,
     Vendor_ID      char(8) NULL,
-    Description    varchar(50) NULL,
-    Address1       varchar(50) NULL,
-    Address2       varchar(50) NULL,
-    PostalCodePlus varchar(4) NULL,
+    Description    nvarchar(50) NULL,
+    Address1       nvarchar(50) NULL,
+    Address2       nvarchar(50) NULL,
+    PostalCodePlus nvarchar(4) NULL,
     GeoLocationKey int NULL,
     CONSTRAINT PK_Address PRIMARY KEY (address_id)
 )

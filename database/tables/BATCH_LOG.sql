@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.BATCH_LOG', 'U') IS NULL
 CREATE TABLE dbo.BATCH_LOG (
     LogKey         int IDENTITY(1,1) NOT NULL,
     BatchKey       int NULL,
-    Source         varchar(50) NULL,
-    Message        varchar(8000) NULL,
+    Source         nvarchar(50) NULL,
+    Message        nvarchar(max) NULL,
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_BATCH_LOG PRIMARY KEY (LogKey)
 )

@@ -1,8 +1,8 @@
 -- Kinds of receivables and payables batches.
 IF OBJECT_ID('dbo.BATCH_TYPE', 'U') IS NULL
 CREATE TABLE dbo.BATCH_TYPE (
-    Source        varchar(20) NOT NULL,
-    Description50 varchar(50) NULL,
+    Source        nvarchar(20) NOT NULL,
+    Description50 nvarchar(50) NULL,
     IsCreatable   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_BATCH_TYPE PRIMARY KEY (Source)
 )

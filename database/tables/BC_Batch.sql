@@ -4,9 +4,9 @@ CREATE TABLE dbo.BC_Batch (
     Batch_ID       int IDENTITY(1,1) NOT NULL,
     EMPLOYEE_ID    char(8) NOT NULL,
     Status         char(3) NOT NULL DEFAULT 'NOR',
-    OrderReference varchar(50) NULL,
-    ResultText     text NULL,
-    CreateUser     varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    OrderReference nvarchar(50) NULL,
+    ResultText     nvarchar(max) NULL,
+    CreateUser     nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
     ModifyDateTime datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_BC_Batch PRIMARY KEY (Batch_ID)

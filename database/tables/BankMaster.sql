@@ -1,16 +1,16 @@
 -- Banks by routing number.
 IF OBJECT_ID('dbo.BankMaster', 'U') IS NULL
 CREATE TABLE dbo.BankMaster (
-    Bank_RTN       varchar(9) NOT NULL,
-    Bank_Name      varchar(50) NULL,
-    Creation       varchar(50) NULL DEFAULT CONVERT(varchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
-    Address1       varchar(50) NULL,
-    Address2       varchar(50) NULL,
-    PostalCode     varchar(10) NULL,
-    PostalCodePlus varchar(4) NULL,
+    Bank_RTN       nvarchar(9) NOT NULL,
+    Bank_Name      nvarchar(50) NULL,
+    Creation       nvarchar(50) NULL DEFAULT CONVERT(nvarchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
+    Address1       nvarchar(50) NULL,
+    Address2       nvarchar(50) NULL,
+    PostalCode     nvarchar(10) NULL,
+    PostalCodePlus nvarchar(4) NULL,
     GeoLocationKey int NULL DEFAULT 0,
-    Phone          varchar(20) NULL,
-    Facsimile      varchar(20) NULL,
+    Phone          nvarchar(20) NULL,
+    Facsimile      nvarchar(20) NULL,
     CONSTRAINT PK_BankMaster PRIMARY KEY (Bank_RTN)
 )
 GO

@@ -2,12 +2,12 @@
 IF OBJECT_ID('dbo.CFG_EmployeeInterview', 'U') IS NULL
 CREATE TABLE dbo.CFG_EmployeeInterview (
     Question_ID    char(8) NOT NULL,
-    Category       varchar(10) NULL,
+    Category       nvarchar(10) NULL,
     Sequence       int NULL DEFAULT 1,
-    Question_Short varchar(100) NULL,
-    Question_Long  varchar(1000) NULL,
-    Prompt         varchar(255) NULL,
-    Choice_List    varchar(255) NULL,
+    Question_Short nvarchar(100) NULL,
+    Question_Long  nvarchar(1000) NULL,
+    Prompt         nvarchar(255) NULL,
+    Choice_List    nvarchar(255) NULL,
     CONSTRAINT PK_CFG_EmployeeInterview PRIMARY KEY (Question_ID)
 )
 GO

@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.CFG_REPORT_GROUP_FAVORITES', 'U') IS NULL
 CREATE TABLE dbo.CFG_REPORT_GROUP_FAVORITES (
     favorite_group_id        int IDENTITY(1,1) NOT NULL,
     parent_favorite_group_id int NULL,
-    user_id                  varchar(36) NULL,
-    Description              varchar(100) NULL,
+    user_id                  nvarchar(36) NULL,
+    Description              nvarchar(100) NULL,
     display_order            int NULL DEFAULT 0,
     IS_EXPANDED              bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CFG_REPORT_GROUP_FAVORITES PRIMARY KEY (favorite_group_id)

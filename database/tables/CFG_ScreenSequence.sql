@@ -1,7 +1,7 @@
 -- Every screen: its title, the name of its record locks and its place in the wizard of its context.
 IF OBJECT_ID('dbo.CFG_ScreenSequence', 'U') IS NULL
 CREATE TABLE dbo.CFG_ScreenSequence (
-    ScreenID             varchar(4) NOT NULL,
+    ScreenID             nvarchar(4) NOT NULL,
     ContextID            int NULL DEFAULT 0,
     Fixed                tinyint NULL DEFAULT 0,
     Required             tinyint NULL DEFAULT 0,
@@ -9,10 +9,10 @@ CREATE TABLE dbo.CFG_ScreenSequence (
     Position             int NULL DEFAULT 0,
     DravikPosition       int NULL DEFAULT 0,
     Repeats              int NULL DEFAULT 0,
-    Description          varchar(100) NULL,
-    FormName             varchar(50) NULL,
-    DescriptionChangable varchar(60) NULL,
-    HelpID               varchar(20) NULL,
+    Description          nvarchar(100) NULL,
+    FormName             nvarchar(50) NULL,
+    DescriptionChangable nvarchar(60) NULL,
+    HelpID               nvarchar(20) NULL,
     CONSTRAINT PK_CFG_ScreenSequence PRIMARY KEY (ScreenID)
 )
 GO

@@ -1,7 +1,7 @@
 -- Settings files that every workstation copies, by extension.
 IF OBJECT_ID('dbo.CFG_SystemFile', 'U') IS NULL
 CREATE TABLE dbo.CFG_SystemFile (
-    Extension    varchar(50) NOT NULL,
+    Extension    nvarchar(50) NOT NULL,
     BinaryImage  image NULL,
     FileDateTime datetime NULL,
     CONSTRAINT PK_CFG_SystemFile PRIMARY KEY (Extension)

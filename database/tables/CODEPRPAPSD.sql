@@ -1,8 +1,8 @@
 -- Political subdivisions of Pennsylvania.
 IF OBJECT_ID('dbo.CODEPRPAPSD', 'U') IS NULL
 CREATE TABLE dbo.CODEPRPAPSD (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CODEPRPAPSD PRIMARY KEY (Code)

@@ -1,8 +1,8 @@
 -- Companies of the outside accounting system.
 IF OBJECT_ID('dbo.COMPANY', 'U') IS NULL
 CREATE TABLE dbo.COMPANY (
-    CompanyKey    varchar(8) NOT NULL,
-    Description50 varchar(50) NULL,
+    CompanyKey    nvarchar(8) NOT NULL,
+    Description50 nvarchar(50) NULL,
     CONSTRAINT PK_COMPANY PRIMARY KEY (CompanyKey)
 )
 GO

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.CUSTOMER_PO_TRACKING', 'U') IS NULL
 CREATE TABLE dbo.CUSTOMER_PO_TRACKING (
     CustomerKey     char(8) NOT NULL,
-    PurchaseOrder   varchar(50) NOT NULL,
+    PurchaseOrder   nvarchar(50) NOT NULL,
     IsVisible       bit NOT NULL DEFAULT 1,
-    Description30   varchar(30) NULL,
+    Description30   nvarchar(30) NULL,
     ValidDateBegin  datetime NULL,
     ValidDateEnd    datetime NULL,
     LimitAmount     money NULL DEFAULT 0,

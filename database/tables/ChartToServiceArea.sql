@@ -1,8 +1,8 @@
 -- Skill groups of a service area.
 IF OBJECT_ID('dbo.ChartToServiceArea', 'U') IS NULL
 CREATE TABLE dbo.ChartToServiceArea (
-    ServiceArea varchar(10) NOT NULL,
-    SkillChart  varchar(10) NOT NULL,
+    ServiceArea nvarchar(10) NOT NULL,
+    SkillChart  nvarchar(10) NOT NULL,
     Sequence    int NOT NULL DEFAULT 1
 )
 GO

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.CodeAccountingSummaryClientReserve', 'U') IS NULL
 CREATE TABLE dbo.CodeAccountingSummaryClientReserve (
     Code        int NOT NULL,
-    Description varchar(50) NULL,
+    Description nvarchar(50) NULL,
     account     int NULL,
     IsReserve   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodeAccountingSummaryClientReserve PRIMARY KEY (Code)

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.CodeAccountingSummaryComments', 'U') IS NULL
 CREATE TABLE dbo.CodeAccountingSummaryComments (
     Code        int IDENTITY(1,1) NOT NULL,
-    Description varchar(100) NULL,
+    Description nvarchar(100) NULL,
     CONSTRAINT PK_CodeAccountingSummaryComments PRIMARY KEY (Code)
 )
 GO

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.CodeAccountingSummaryReportGroup', 'U') IS NULL
 CREATE TABLE dbo.CodeAccountingSummaryReportGroup (
     Code        int NOT NULL,
-    Description varchar(50) NULL,
+    Description nvarchar(50) NULL,
     CONSTRAINT PK_CodeAccountingSummaryReportGroup PRIMARY KEY (Code)
 )
 GO

@@ -1,8 +1,8 @@
 -- Travel asked for at the job board.
 IF OBJECT_ID('dbo.CodeDFJobTravel', 'U') IS NULL
 CREATE TABLE dbo.CodeDFJobTravel (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodeDFJobTravel PRIMARY KEY (Code)

@@ -1,8 +1,8 @@
 -- Counties: the state's FIPS number and three digits.
 IF OBJECT_ID('dbo.CodeFIPS', 'U') IS NULL
 CREATE TABLE dbo.CodeFIPS (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     CONSTRAINT PK_CodeFIPS PRIMARY KEY (Code)
 )
 GO

@@ -2,11 +2,11 @@
 IF OBJECT_ID('dbo.CodeGeoLocation', 'U') IS NULL
 CREATE TABLE dbo.CodeGeoLocation (
     GeoLocationKey    int IDENTITY(1,1) NOT NULL,
-    City              varchar(50) NOT NULL,
-    StateCode         varchar(4) NULL,
-    PostalCode        varchar(10) NOT NULL,
-    County            varchar(10) NULL,
-    Country           varchar(10) NULL,
+    City              nvarchar(50) NOT NULL,
+    StateCode         nvarchar(4) NULL,
+    PostalCode        nvarchar(10) NOT NULL,
+    County            nvarchar(10) NULL,
+    Country           nvarchar(10) NULL,
     VertexIsValidated bit NOT NULL DEFAULT 0,
     Latitude          decimal(6,2) NULL,
     Longitude         decimal(6,2) NULL,

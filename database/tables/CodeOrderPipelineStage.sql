@@ -1,8 +1,8 @@
 -- Stages of the sales pipeline with their range of probability.
 IF OBJECT_ID('dbo.CodeOrderPipelineStage', 'U') IS NULL
 CREATE TABLE dbo.CodeOrderPipelineStage (
-    Code            varchar(10) NOT NULL,
-    Description     varchar(50) NULL,
+    Code            nvarchar(10) NOT NULL,
+    Description     nvarchar(50) NULL,
     probability_min int NULL DEFAULT 0,
     probability_max int NULL DEFAULT 100,
     IsDefault       bit NOT NULL DEFAULT 0,

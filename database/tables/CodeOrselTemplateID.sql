@@ -1,8 +1,8 @@
 -- Templates of web timecards.
 IF OBJECT_ID('dbo.CodeOrselTemplateID', 'U') IS NULL
 CREATE TABLE dbo.CodeOrselTemplateID (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodeOrselTemplateID PRIMARY KEY (Code)

@@ -1,8 +1,8 @@
 -- How a paycheck reaches the employee.
 IF OBJECT_ID('dbo.CodePRCheckHandling', 'U') IS NULL
 CREATE TABLE dbo.CodePRCheckHandling (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsVisible   bit NOT NULL DEFAULT 1,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,

@@ -1,8 +1,8 @@
 -- Genders as payroll reports name them.
 IF OBJECT_ID('dbo.CodePRGender', 'U') IS NULL
 CREATE TABLE dbo.CodePRGender (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodePRGender PRIMARY KEY (Code)

@@ -1,8 +1,8 @@
 -- Arizona: percent of taxable wages.
 IF OBJECT_ID('dbo.CodePRPercFedAZ', 'U') IS NULL
 CREATE TABLE dbo.CodePRPercFedAZ (
-    Code        varchar(50) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(50) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodePRPercFedAZ PRIMARY KEY (Code)

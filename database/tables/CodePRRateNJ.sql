@@ -1,8 +1,8 @@
 -- New Jersey: rate tables.
 IF OBJECT_ID('dbo.CodePRRateNJ', 'U') IS NULL
 CREATE TABLE dbo.CodePRRateNJ (
-    Code        varchar(50) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(50) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodePRRateNJ PRIMARY KEY (Code)

@@ -1,15 +1,15 @@
 -- Pay and bill codes: kinds of hours and amounts on timecards.
 IF OBJECT_ID('dbo.CodePayBill', 'U') IS NULL
 CREATE TABLE dbo.CodePayBill (
-    Code                                    varchar(10) NOT NULL,
-    Description                             varchar(60) NULL,
+    Code                                    nvarchar(10) NOT NULL,
+    Description                             nvarchar(60) NULL,
     IsDefault                               bit NOT NULL DEFAULT 0,
     SortOrder                               int NULL DEFAULT 0,
     Occurrences                             int NULL DEFAULT 1,
-    EarningsType                            varchar(10) NULL,
+    EarningsType                            nvarchar(10) NULL,
     is_aca_fee_related                      bit NOT NULL DEFAULT 0,
     IsShowOnOMAndOA                         bit NOT NULL DEFAULT 0,
-    aca_fee_copy_billunits_code             varchar(10) NULL,
+    aca_fee_copy_billunits_code             nvarchar(10) NULL,
     IsAmountOnly                            bit NOT NULL DEFAULT 0,
     IsCopyPay                               bit NOT NULL DEFAULT 0,
     CostingPercentPay                       decimal(9,3) NULL DEFAULT 100,

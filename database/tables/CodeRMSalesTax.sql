@@ -1,8 +1,8 @@
 -- Sales taxes.
 IF OBJECT_ID('dbo.CodeRMSalesTax', 'U') IS NULL
 CREATE TABLE dbo.CodeRMSalesTax (
-    Code                 varchar(15) NOT NULL,
-    Description          varchar(60) NULL,
+    Code                 nvarchar(15) NOT NULL,
+    Description          nvarchar(60) NULL,
     IsDefault            bit NOT NULL DEFAULT 0,
     Calculation          char(1) NULL DEFAULT 'P',
     PercentRate          decimal(9,4) NULL DEFAULT 0,

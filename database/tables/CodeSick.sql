@@ -1,8 +1,8 @@
 -- Sick-leave plans. CalcType: P percent of the hours, A amount a check.
 IF OBJECT_ID('dbo.CodeSick', 'U') IS NULL
 CREATE TABLE dbo.CodeSick (
-    Code                  varchar(25) NOT NULL,
-    Description50         varchar(50) NULL,
+    Code                  nvarchar(25) NOT NULL,
+    Description50         nvarchar(50) NULL,
     IsDefault             bit NOT NULL DEFAULT 0,
     Inactive              bit NOT NULL DEFAULT 0,
     CalcType              char(1) NULL DEFAULT 'P',
@@ -15,7 +15,7 @@ CREATE TABLE dbo.CodeSick (
     Program_Days_Trigger  int NULL DEFAULT 0,
     Program_Hours_Trigger int NULL DEFAULT 0,
     Include_In_Incentive  bit NOT NULL DEFAULT 0,
-    PayoutPayCode         varchar(10) NULL,
+    PayoutPayCode         nvarchar(10) NULL,
     CONSTRAINT PK_CodeSick PRIMARY KEY (Code)
 )
 GO

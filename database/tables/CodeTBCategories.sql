@@ -1,8 +1,8 @@
 -- Categories of the timesheet service.
 IF OBJECT_ID('dbo.CodeTBCategories', 'U') IS NULL
 CREATE TABLE dbo.CodeTBCategories (
-    Description  varchar(150) NOT NULL,
-    Billing_Code varchar(10) NULL,
+    Description  nvarchar(150) NOT NULL,
+    Billing_Code nvarchar(10) NULL,
     IsDefault    bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CodeTBCategories PRIMARY KEY (Description)
 )

@@ -4,7 +4,7 @@ CREATE TABLE dbo.ContactEventDetail (
     Contact_ID char(8) NOT NULL,
     Event_ID   char(8) NOT NULL,
     Unit_Count int NULL DEFAULT 1,
-    Comment    varchar(254) NULL,
+    Comment    nvarchar(254) NULL,
     CONSTRAINT PK_ContactEventDetail PRIMARY KEY (Contact_ID, Event_ID)
 )
 GO

@@ -1,12 +1,12 @@
 -- Events and mailings.
 IF OBJECT_ID('dbo.ContactEventMaster', 'U') IS NULL
 CREATE TABLE dbo.ContactEventMaster (
-    Event_ID          varchar(8) NOT NULL,
-    Description       varchar(60) NULL,
-    Frequency         varchar(10) NULL,
-    Frequency_Comment varchar(255) NULL,
-    Audience          varchar(50) NULL,
-    Unit_Description  varchar(50) NULL,
+    Event_ID          nvarchar(8) NOT NULL,
+    Description       nvarchar(60) NULL,
+    Frequency         nvarchar(10) NULL,
+    Frequency_Comment nvarchar(255) NULL,
+    Audience          nvarchar(50) NULL,
+    Unit_Description  nvarchar(50) NULL,
     Unit_Cost         money NULL,
     Unit_Postage      money NULL,
     CONSTRAINT PK_ContactEventMaster PRIMARY KEY (Event_ID)

@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.CustomerBillingProfileRecipient', 'U') IS NULL
 CREATE TABLE dbo.CustomerBillingProfileRecipient (
     BillingProfileKey char(8) NOT NULL,
     SequenceKey       tinyint NOT NULL,
-    InternetSMTPEmail varchar(100) NOT NULL,
+    InternetSMTPEmail nvarchar(100) NOT NULL,
     CONSTRAINT PK_CustomerBillingProfileRecipient PRIMARY KEY (BillingProfileKey, SequenceKey)
 )
 GO

@@ -4,11 +4,11 @@ CREATE TABLE dbo.CustomerCompetitor (
     Competitor_ID char(8) NOT NULL,
     Customer_ID   char(8) NULL,
     ActualDate    datetime NULL,
-    Competitor    varchar(10) NULL,
-    Information   varchar(10) NULL,
+    Competitor    nvarchar(10) NULL,
+    Information   nvarchar(10) NULL,
     Bill_Rate     money NULL,
     Pay_Rate      money NULL,
-    Comment       varchar(254) NULL,
+    Comment       nvarchar(254) NULL,
     CONSTRAINT PK_CustomerCompetitor PRIMARY KEY (Competitor_ID)
 )
 GO

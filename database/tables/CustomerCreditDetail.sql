@@ -4,10 +4,10 @@ CREATE TABLE dbo.CustomerCreditDetail (
     Credit_Detail_ID char(8) NOT NULL,
     Customer_ID      char(8) NULL,
     ActualDate       datetime NULL,
-    Information      varchar(10) NULL,
+    Information      nvarchar(10) NULL,
     Amount           money NULL,
-    Comment          varchar(254) NULL,
-    Source           varchar(50) NULL,
+    Comment          nvarchar(254) NULL,
+    Source           nvarchar(50) NULL,
     CONSTRAINT PK_CustomerCreditDetail PRIMARY KEY (Credit_Detail_ID)
 )
 GO

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.DAXTRA_PENDING_SKILLS', 'U') IS NULL
 CREATE TABLE dbo.DAXTRA_PENDING_SKILLS (
     PendingKey       int IDENTITY(1,1) NOT NULL,
-    session_guid     varchar(38) NOT NULL,
-    daxtra_code      varchar(128) NULL,
+    session_guid     nvarchar(38) NOT NULL,
+    daxtra_code      nvarchar(128) NULL,
     create_timestamp datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_DAXTRA_PENDING_SKILLS PRIMARY KEY (PendingKey)
 )

@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.DivisionProject', 'U') IS NULL
 CREATE TABLE dbo.DivisionProject (
     Project_ID     char(8) NOT NULL,
     Division_ID    char(8) NULL,
-    ProjectMonth   varchar(10) NULL,
+    ProjectMonth   nvarchar(10) NULL,
     ContactKey     char(8) NULL,
-    ContactComment varchar(75) NULL,
-    Comment        varchar(254) NULL,
+    ContactComment nvarchar(75) NULL,
+    Comment        nvarchar(254) NULL,
     CONSTRAINT PK_DivisionProject PRIMARY KEY (Project_ID)
 )
 GO

@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.DivisionTargetDOT', 'U') IS NULL
 CREATE TABLE dbo.DivisionTargetDOT (
     Target_DOT_ID  char(8) NOT NULL,
     Division_ID    char(8) NULL,
-    DOT_Code       varchar(11) NULL,
+    DOT_Code       nvarchar(11) NULL,
     ContactKey     char(8) NULL,
-    ContactComment varchar(80) NULL,
-    Comment        varchar(254) NULL,
+    ContactComment nvarchar(80) NULL,
+    Comment        nvarchar(254) NULL,
     CONSTRAINT PK_DivisionTargetDOT PRIMARY KEY (Target_DOT_ID)
 )
 GO

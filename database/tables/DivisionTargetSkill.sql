@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.DivisionTargetSkill', 'U') IS NULL
 CREATE TABLE dbo.DivisionTargetSkill (
     Target_Skill_ID char(8) NOT NULL,
     Division_ID     char(8) NULL,
-    Skill_ID        varchar(9) NULL,
+    Skill_ID        nvarchar(9) NULL,
     ContactKey      char(8) NULL,
-    ContactComment  varchar(80) NULL,
-    Comment         varchar(254) NULL,
+    ContactComment  nvarchar(80) NULL,
+    Comment         nvarchar(254) NULL,
     CONSTRAINT PK_DivisionTargetSkill PRIMARY KEY (Target_Skill_ID)
 )
 GO

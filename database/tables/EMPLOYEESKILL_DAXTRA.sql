@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.EMPLOYEESKILL_DAXTRA', 'U') IS NULL
 CREATE TABLE dbo.EMPLOYEESKILL_DAXTRA (
     SkillKey          int IDENTITY(1,1) NOT NULL,
     Employee_ID       char(8) NOT NULL,
-    daxtra_skill_code varchar(128) NOT NULL,
+    daxtra_skill_code nvarchar(128) NOT NULL,
     CONSTRAINT PK_EMPLOYEESKILL_DAXTRA PRIMARY KEY (Employee_ID, daxtra_skill_code)
 )
 GO

@@ -3,12 +3,12 @@ IF OBJECT_ID('dbo.EMPLOYEE_PENDING_SUBMITTALS', 'U') IS NULL
 CREATE TABLE dbo.EMPLOYEE_PENDING_SUBMITTALS (
     SubmittalKey        int IDENTITY(1,1) NOT NULL,
     Employee_ID         char(8) NOT NULL,
-    Source              varchar(10) NULL,
-    Type                varchar(10) NULL,
+    Source              nvarchar(10) NULL,
+    Type                nvarchar(10) NULL,
     ApprovalPending     datetime NULL,
-    ApprovalPendingType varchar(30) NULL,
-    FieldName           varchar(100) NULL,
-    FieldValue          varchar(8000) NULL,
+    ApprovalPendingType nvarchar(30) NULL,
+    FieldName           nvarchar(100) NULL,
+    FieldValue          nvarchar(max) NULL,
     CreateDateTime      datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_EMPLOYEE_PENDING_SUBMITTALS PRIMARY KEY (SubmittalKey)
 )

@@ -1,8 +1,8 @@
 -- Kinds of locations of the benefits service.
 IF OBJECT_ID('dbo.ESSENTIALSTAFFCARE_LOCATION_TYPES', 'U') IS NULL
 CREATE TABLE dbo.ESSENTIALSTAFFCARE_LOCATION_TYPES (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_ESSENTIALSTAFFCARE_LOCATION_TYPES PRIMARY KEY (Code)

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.EmployeeAssignmentRequirements', 'U') IS NULL
 CREATE TABLE dbo.EmployeeAssignmentRequirements (
     employee_id            char(8) NOT NULL,
-    Assignment_Requirement varchar(9) NOT NULL,
+    Assignment_Requirement nvarchar(9) NOT NULL,
     Date_Met               datetime NULL,
-    Comment                varchar(254) NULL,
+    Comment                nvarchar(254) NULL,
     CONSTRAINT PK_EmployeeAssignmentRequirements PRIMARY KEY (employee_id, Assignment_Requirement)
 )
 GO

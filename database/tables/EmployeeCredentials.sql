@@ -2,15 +2,15 @@
 IF OBJECT_ID('dbo.EmployeeCredentials', 'U') IS NULL
 CREATE TABLE dbo.EmployeeCredentials (
     Employee_ID                 char(8) NOT NULL,
-    Credential_ID               varchar(9) NOT NULL,
+    Credential_ID               nvarchar(9) NOT NULL,
     IncludeInAutoResume         bit NOT NULL DEFAULT 0,
     IssueDate                   datetime NULL,
     ExpirationDate              datetime NULL,
     RestrictAssignmentIfExpired bit NOT NULL DEFAULT 0,
     AlertDaysBeforeExpiration   int NULL DEFAULT 0,
-    UserToAlert                 varchar(36) NULL,
+    UserToAlert                 nvarchar(36) NULL,
     AlertUponExpiration         bit NOT NULL DEFAULT 0,
-    Comment                     varchar(254) NULL,
+    Comment                     nvarchar(254) NULL,
     CONSTRAINT PK_EmployeeCredentials PRIMARY KEY (Employee_ID, Credential_ID)
 )
 GO

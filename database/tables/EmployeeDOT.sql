@@ -4,11 +4,11 @@ CREATE TABLE dbo.EmployeeDOT (
     DOTKey           int IDENTITY(1,1) NOT NULL,
     EMPLOYEEDOT_ID   char(8) NULL,
     EMPLOYEE_ID      char(8) NOT NULL,
-    DOT_Code         varchar(11) NOT NULL,
-    Industry_Code    varchar(10) NULL,
+    DOT_Code         nvarchar(11) NOT NULL,
+    Industry_Code    nvarchar(10) NULL,
     Years_Experience int NULL,
-    Confidence       varchar(10) NULL,
-    Comment          varchar(254) NULL,
+    Confidence       nvarchar(10) NULL,
+    Comment          nvarchar(254) NULL,
     CONSTRAINT PK_EmployeeDOT PRIMARY KEY (DOTKey)
 )
 GO

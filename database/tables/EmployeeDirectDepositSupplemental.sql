@@ -3,15 +3,15 @@ IF OBJECT_ID('dbo.EmployeeDirectDepositSupplemental', 'U') IS NULL
 CREATE TABLE dbo.EmployeeDirectDepositSupplemental (
     DirectDepositKey     int IDENTITY(1,1) NOT NULL,
     Employee_ID          char(8) NULL,
-    AccountNumber        varchar(17) NULL,
-    BankRTN              varchar(9) NULL,
+    AccountNumber        nvarchar(17) NULL,
+    BankRTN              nvarchar(9) NULL,
     IsPrenote            bit NOT NULL DEFAULT 0,
     BankAccountType      char(1) NULL DEFAULT 'C',
     IsPercent            bit NOT NULL DEFAULT 0,
     IsAmount             bit NOT NULL DEFAULT 0,
     IsRemaining          bit NOT NULL DEFAULT 0,
     Amount               money NULL DEFAULT 0,
-    ADPDirectDepositCode varchar(2) NULL DEFAULT '',
+    ADPDirectDepositCode nvarchar(2) NULL DEFAULT '',
     CONSTRAINT PK_EmployeeDirectDepositSupplemental PRIMARY KEY (DirectDepositKey)
 )
 GO

@@ -2,10 +2,10 @@
 IF OBJECT_ID('dbo.EmployeePRLocal', 'U') IS NULL
 CREATE TABLE dbo.EmployeePRLocal (
     EMPLOYEE_ID      char(8) NOT NULL,
-    LocalCode        varchar(20) NOT NULL,
-    GNIS             varchar(20) NOT NULL DEFAULT '???',
+    LocalCode        nvarchar(20) NOT NULL,
+    GNIS             nvarchar(20) NOT NULL DEFAULT '???',
     ChangeChecked    bit NOT NULL DEFAULT 0,
-    FilingStatus     varchar(10) NULL,
+    FilingStatus     nvarchar(10) NULL,
     IsAutomatic      bit NOT NULL DEFAULT 0,
     exemptions       int NULL DEFAULT 0,
     AdditionalAmount money NULL DEFAULT 0,
@@ -18,8 +18,8 @@ CREATE TABLE dbo.EmployeePRLocal (
     IsSchoolExempt   bit NOT NULL DEFAULT 0,
     CountyExempts    int NULL DEFAULT 0,
     CityExempts      int NULL DEFAULT 0,
-    SchoolCode       varchar(20) NULL,
-    MunicCode        varchar(20) NULL,
+    SchoolCode       nvarchar(20) NULL,
+    MunicCode        nvarchar(20) NULL,
     IntegerCode      int NULL,
     CONSTRAINT PK_EmployeePRLocal PRIMARY KEY (EMPLOYEE_ID, LocalCode, GNIS)
 )

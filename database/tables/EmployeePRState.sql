@@ -3,13 +3,13 @@
 IF OBJECT_ID('dbo.EmployeePRState', 'U') IS NULL
 CREATE TABLE dbo.EmployeePRState (
     EMPLOYEE_ID               char(8) NOT NULL,
-    StateCode                 varchar(4) NOT NULL,
-    DeductionKey              varchar(20) NOT NULL DEFAULT '???',
-    GNIS                      varchar(20) NOT NULL DEFAULT '???',
+    StateCode                 nvarchar(4) NOT NULL,
+    DeductionKey              nvarchar(20) NOT NULL DEFAULT '???',
+    GNIS                      nvarchar(20) NOT NULL DEFAULT '???',
     ChangeChecked             bit NOT NULL DEFAULT 0,
-    TaxAbbrev                 varchar(10) NULL,
+    TaxAbbrev                 nvarchar(10) NULL,
     InActive                  bit NOT NULL DEFAULT 0,
-    FilingStatus              varchar(10) NULL,
+    FilingStatus              nvarchar(10) NULL,
     Dependents                int NOT NULL DEFAULT 0,
     AdditionalAllowance       int NOT NULL DEFAULT 0,
     AdditionalAmount          money NULL DEFAULT 0,

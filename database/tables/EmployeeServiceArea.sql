@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.EmployeeServiceArea', 'U') IS NULL
 CREATE TABLE dbo.EmployeeServiceArea (
     EMPLOYEE_ID  char(8) NOT NULL,
-    Service_Area varchar(10) NULL
+    Service_Area nvarchar(10) NULL
 )
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeServiceArea_EMPLOYEE_ID')

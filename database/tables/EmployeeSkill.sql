@@ -2,12 +2,12 @@
 IF OBJECT_ID('dbo.EmployeeSkill', 'U') IS NULL
 CREATE TABLE dbo.EmployeeSkill (
     EMPLOYEE_ID           char(8) NOT NULL,
-    Skill_ID              varchar(9) NOT NULL,
-    Status                varchar(10) NULL,
+    Skill_ID              nvarchar(9) NOT NULL,
+    Status                nvarchar(10) NULL,
     Years_Experience      int NULL,
     Actual_Job_Experience bit NOT NULL DEFAULT 0,
-    Confidence            varchar(10) NULL,
-    Comment               varchar(254) NULL,
+    Confidence            nvarchar(10) NULL,
+    Comment               nvarchar(254) NULL,
     CONSTRAINT PK_EmployeeSkill PRIMARY KEY (EMPLOYEE_ID, Skill_ID),
     CONSTRAINT FK_EmployeeSkill_IO_Skill FOREIGN KEY (Skill_ID) REFERENCES dbo.IO_Skill (Code)
 )

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.EmployeeSpecialty', 'U') IS NULL
 CREATE TABLE dbo.EmployeeSpecialty (
     EMPLOYEEKEY   char(8) NOT NULL,
-    SpecialtyCode varchar(10) NULL,
+    SpecialtyCode nvarchar(10) NULL,
     Years         decimal(9,2) NULL DEFAULT 0
 )
 GO

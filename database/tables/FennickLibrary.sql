@@ -2,11 +2,11 @@
 IF OBJECT_ID('dbo.FennickLibrary', 'U') IS NULL
 CREATE TABLE dbo.FennickLibrary (
     LibraryKey        char(8) NOT NULL,
-    Description       varchar(50) NULL,
-    UserID            varchar(36) NULL,
-    BooleanSearchText varchar(2000) NULL,
-    PrettySearchText  varchar(2000) NULL,
-    SearchType        varchar(100) NULL,
+    Description       nvarchar(50) NULL,
+    UserID            nvarchar(36) NULL,
+    BooleanSearchText nvarchar(2000) NULL,
+    PrettySearchText  nvarchar(2000) NULL,
+    SearchType        nvarchar(100) NULL,
     FreeTextQuery     tinyint NOT NULL DEFAULT 0,
     AdvancedQuery     tinyint NOT NULL DEFAULT 0,
     CreateDateTime    datetime NOT NULL DEFAULT GETDATE(),

@@ -1,7 +1,7 @@
 -- Words that the candidate search leaves out.
 IF OBJECT_ID('dbo.FullTextSearchIgnoreWords', 'U') IS NULL
 CREATE TABLE dbo.FullTextSearchIgnoreWords (
-    IgnoredWord varchar(150) NOT NULL,
+    IgnoredWord nvarchar(150) NOT NULL,
     CONSTRAINT PK_FullTextSearchIgnoreWords PRIMARY KEY (IgnoredWord)
 )
 GO

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.GL_CHECKBOOK_CATEGORY', 'U') IS NULL
 CREATE TABLE dbo.GL_CHECKBOOK_CATEGORY (
     Code        int IDENTITY(1,1) NOT NULL,
-    Description varchar(65) NULL,
+    Description nvarchar(65) NULL,
     Account     int NULL,
     Subaccount  int NULL,
     CONSTRAINT PK_GL_CHECKBOOK_CATEGORY PRIMARY KEY (Code)

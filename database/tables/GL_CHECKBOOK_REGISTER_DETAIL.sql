@@ -3,9 +3,9 @@ IF OBJECT_ID('dbo.GL_CHECKBOOK_REGISTER_DETAIL', 'U') IS NULL
 CREATE TABLE dbo.GL_CHECKBOOK_REGISTER_DETAIL (
     DETAIL_ID               int IDENTITY(1,1) NOT NULL,
     checkbook_register_id   int NULL,
-    Type                    varchar(2) NULL,
+    Type                    nvarchar(2) NULL,
     Category                int NULL,
-    branch_id               varchar(8) NULL,
+    branch_id               nvarchar(8) NULL,
     Amount                  money NULL DEFAULT 0,
     cm_journal_pending      int NULL,
     cm_journal_posted       int NULL,

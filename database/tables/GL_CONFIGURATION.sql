@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.GL_CONFIGURATION', 'U') IS NULL
 CREATE TABLE dbo.GL_CONFIGURATION (
     configuration_id     int NOT NULL,
-    Description          varchar(50) NULL,
+    Description          nvarchar(50) NULL,
     corporation_order    tinyint NOT NULL DEFAULT 1,
     corporation_length   tinyint NOT NULL DEFAULT 2,
     department_order     tinyint NOT NULL DEFAULT 2,

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.GL_DEPARTMENT', 'U') IS NULL
 CREATE TABLE dbo.GL_DEPARTMENT (
     Department                      int NOT NULL,
-    Description                     varchar(50) NULL,
+    Description                     nvarchar(50) NULL,
     Invoice_Date_Day                tinyint NOT NULL DEFAULT 1,
     Invoice_Date_Calculate_InPast   bit NOT NULL DEFAULT 0,
     Period_End_Date                 datetime NULL,
@@ -13,12 +13,12 @@ CREATE TABLE dbo.GL_DEPARTMENT (
     IsFullService                   bit NOT NULL DEFAULT 1,
     IsServiceOnly                   bit NOT NULL DEFAULT 0,
     IsDailyPay                      bit NOT NULL DEFAULT 0,
-    Invoice_Header_Comment_1        varchar(200) NULL,
-    Invoice_Header_Comment_2        varchar(200) NULL,
-    Invoice_Header_Comment_3        varchar(200) NULL,
-    Invoice_Header_Comment_4        varchar(200) NULL,
-    LockBox_Name                    varchar(100) NULL,
-    Profit_To_Reserve               varchar(3) NULL,
+    Invoice_Header_Comment_1        nvarchar(200) NULL,
+    Invoice_Header_Comment_2        nvarchar(200) NULL,
+    Invoice_Header_Comment_3        nvarchar(200) NULL,
+    Invoice_Header_Comment_4        nvarchar(200) NULL,
+    LockBox_Name                    nvarchar(100) NULL,
+    Profit_To_Reserve               nvarchar(3) NULL,
     vendor_id                       char(8) NULL,
     IsUseReserve                    bit NOT NULL DEFAULT 1,
     IsInterestInvoice               bit NOT NULL DEFAULT 0,
@@ -58,7 +58,7 @@ CREATE TABLE dbo.GL_DEPARTMENT (
 )
 GO
 -- Older databases could only say yes or no here: a Sunday.
-DECLARE @default varchar(200)
+DECLARE @default nvarchar(200)
 IF EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'GL_DEPARTMENT' AND COLUMN_NAME = 'Invoice_Date_Day' AND DATA_TYPE = 'bit')
 BEGIN
   SELECT @default = OBJECT_NAME(default_object_id) FROM sys.columns WHERE object_id = OBJECT_ID('dbo.GL_DEPARTMENT') AND name = 'Invoice_Date_Day'

@@ -2,11 +2,11 @@
 IF OBJECT_ID('dbo.GL_EXPORT_TO_GP_LOG', 'U') IS NULL
 CREATE TABLE dbo.GL_EXPORT_TO_GP_LOG (
     LogKey         int IDENTITY(1,1) NOT NULL,
-    Description    varchar(100) NULL,
-    PRTaxGroupKey  varchar(15) NULL,
+    Description    nvarchar(100) NULL,
+    PRTaxGroupKey  nvarchar(15) NULL,
     DateBegin      datetime NULL,
     DateEnd        datetime NULL,
-    CreateUser     varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    CreateUser     nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_GL_EXPORT_TO_GP_LOG PRIMARY KEY (LogKey)
 )

@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.GL_JOURNAL', 'U') IS NULL
 CREATE TABLE dbo.GL_JOURNAL (
     journal_id       int NOT NULL,
     batch_id         int NOT NULL,
-    Description      varchar(100) NULL,
-    Type             varchar(10) NULL,
+    Description      nvarchar(100) NULL,
+    Type             nvarchar(10) NULL,
     transaction_date datetime NULL,
     reversing_date   datetime NULL,
     reason_id        int NULL,

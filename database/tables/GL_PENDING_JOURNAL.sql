@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.GL_PENDING_JOURNAL', 'U') IS NULL
 CREATE TABLE dbo.GL_PENDING_JOURNAL (
     journal_id       int IDENTITY(1,1) NOT NULL,
     batch_id         int NULL,
-    Description      varchar(100) NULL,
-    Type             varchar(10) NULL,
+    Description      nvarchar(100) NULL,
+    Type             nvarchar(10) NULL,
     transaction_date datetime NULL,
     reversing_date   datetime NULL,
     reason_id        int NULL,

@@ -10,7 +10,7 @@ CREATE TABLE dbo.GL_PENDING_TARNEL (
     is_debit           bit NOT NULL DEFAULT 0,
     account            int NULL,
     subaccount         int NULL,
-    comment            varchar(100) NULL,
+    comment            nvarchar(100) NULL,
     reserve_line       int NULL,
     is_reserve         bit NOT NULL DEFAULT 0,
     reason_id          int NULL,

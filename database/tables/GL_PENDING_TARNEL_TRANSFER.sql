@@ -10,7 +10,7 @@ CREATE TABLE dbo.GL_PENDING_TARNEL_TRANSFER (
     amount             money NULL,
     date               datetime NULL,
     is_debit           bit NOT NULL DEFAULT 0,
-    comment            varchar(100) NULL,
+    comment            nvarchar(100) NULL,
     is_external        bit NOT NULL DEFAULT 0,
     LineIDFrom         int NULL,
     LineIDTo           int NULL,

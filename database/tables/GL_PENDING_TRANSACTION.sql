@@ -4,7 +4,7 @@ CREATE TABLE dbo.GL_PENDING_TRANSACTION (
     transaction_id int IDENTITY(1,1) NOT NULL,
     journal_id     int NULL,
     Department     int NULL,
-    Description    varchar(100) NULL,
+    Description    nvarchar(100) NULL,
     Account        int NULL,
     Subaccount     int NULL DEFAULT 0,
     Corporation    int NULL,

@@ -4,7 +4,7 @@ CREATE TABLE dbo.GL_PERIOD (
     Corporation int NOT NULL,
     fiscal_year int NOT NULL,
     Period      int NOT NULL,
-    period_name varchar(30) NULL,
+    period_name nvarchar(30) NULL,
     Start_Date  datetime NULL,
     End_Date    datetime NULL,
     ap_closed   bit NOT NULL DEFAULT 0,

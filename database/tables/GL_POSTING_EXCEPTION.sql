@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.GL_POSTING_EXCEPTION', 'U') IS NULL
 CREATE TABLE dbo.GL_POSTING_EXCEPTION (
     item_id       int IDENTITY(1,1) NOT NULL,
-    PRTaxGroupKey varchar(15) NULL,
-    Branch        varchar(8) NULL,
+    PRTaxGroupKey nvarchar(15) NULL,
+    Branch        nvarchar(8) NULL,
     old_account   int NULL,
     new_account   int NULL,
     CONSTRAINT PK_GL_POSTING_EXCEPTION PRIMARY KEY (item_id)

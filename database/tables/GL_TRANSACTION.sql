@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.GL_TRANSACTION', 'U') IS NULL
 CREATE TABLE dbo.GL_TRANSACTION (
     transaction_id   int NOT NULL,
     journal_id       int NOT NULL,
-    Description      varchar(100) NULL,
+    Description      nvarchar(100) NULL,
     Corporation      int NOT NULL,
     Department       int NOT NULL,
     Account          int NOT NULL,

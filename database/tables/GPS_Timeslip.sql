@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.GPS_Timeslip', 'U') IS NULL
 CREATE TABLE dbo.GPS_Timeslip (
     TimeslipKey    int IDENTITY(1,1) NOT NULL,
-    Employee_Name  varchar(101) NULL,
-    Customer_Name  varchar(60) NULL,
+    Employee_Name  nvarchar(101) NULL,
+    Customer_Name  nvarchar(60) NULL,
     Hours_Regular  decimal(9,2) NULL,
     Hours_Overtime decimal(9,2) NULL,
     Week_Ending    datetime NULL,

@@ -1,8 +1,8 @@
 -- From when an assignment counts as long.
 IF OBJECT_ID('dbo.HEALTHCARE_ASSIGNMENT_THRESHOLDS', 'U') IS NULL
 CREATE TABLE dbo.HEALTHCARE_ASSIGNMENT_THRESHOLDS (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_HEALTHCARE_ASSIGNMENT_THRESHOLDS PRIMARY KEY (Code)

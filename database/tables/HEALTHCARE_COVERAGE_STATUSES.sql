@@ -1,8 +1,8 @@
 -- States of health coverage.
 IF OBJECT_ID('dbo.HEALTHCARE_COVERAGE_STATUSES', 'U') IS NULL
 CREATE TABLE dbo.HEALTHCARE_COVERAGE_STATUSES (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_HEALTHCARE_COVERAGE_STATUSES PRIMARY KEY (Code)

@@ -1,8 +1,8 @@
 -- Lengths of the measurement period.
 IF OBJECT_ID('dbo.HEALTHCARE_MEASUREMENT_PERIODS', 'U') IS NULL
 CREATE TABLE dbo.HEALTHCARE_MEASUREMENT_PERIODS (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_HEALTHCARE_MEASUREMENT_PERIODS PRIMARY KEY (Code)

@@ -3,13 +3,13 @@ IF OBJECT_ID('dbo.IMPORT_IIF', 'U') IS NULL
 CREATE TABLE dbo.IMPORT_IIF (
     ImportKey        int IDENTITY(1,1) NOT NULL,
     AssignmentKey    char(8) NULL,
-    PayBillCode      varchar(10) NULL,
+    PayBillCode      nvarchar(10) NULL,
     Units            decimal(9,4) NOT NULL DEFAULT 0,
     WeekEnding       datetime NULL,
-    TransactionType  varchar(50) NULL,
+    TransactionType  nvarchar(50) NULL,
     PayRateOverride  money NULL,
     BillRateOverride money NULL,
-    Reference        varchar(50) NULL,
+    Reference        nvarchar(50) NULL,
     LineNumber       int NULL,
     CONSTRAINT PK_IMPORT_IIF PRIMARY KEY (ImportKey)
 )

@@ -5,7 +5,7 @@ CREATE TABLE dbo.IMPORT_LOCKBOX (
     batch_id            int NULL,
     primary_billing_id  char(8) NULL,
     document_date       datetime NULL,
-    Checkbook           varchar(20) NULL,
+    Checkbook           nvarchar(20) NULL,
     AmountOriginal      money NULL DEFAULT 0,
     AmountTransfer      money NULL DEFAULT 0,
     Corporation         int NULL,

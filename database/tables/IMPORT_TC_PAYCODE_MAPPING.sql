@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.IMPORT_TC_PAYCODE_MAPPING', 'U') IS NULL
 CREATE TABLE dbo.IMPORT_TC_PAYCODE_MAPPING (
     Format_ID      int NOT NULL,
-    PayCode_ToMap  varchar(50) NOT NULL,
-    Korvel_PayCode varchar(10) NULL,
+    PayCode_ToMap  nvarchar(50) NOT NULL,
+    Korvel_PayCode nvarchar(10) NULL,
     CONSTRAINT PK_IMPORT_TC_PAYCODE_MAPPING PRIMARY KEY (Format_ID, PayCode_ToMap)
 )
 GO

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.IO_CodeKeyword', 'U') IS NULL
 CREATE TABLE dbo.IO_CodeKeyword (
     KeywordKey int IDENTITY(1,1) NOT NULL,
-    SkillCode  varchar(9) NOT NULL,
-    Keyword    varchar(100) NOT NULL,
+    SkillCode  nvarchar(9) NOT NULL,
+    Keyword    nvarchar(100) NOT NULL,
     CONSTRAINT PK_IO_CodeKeyword PRIMARY KEY (KeywordKey)
 )
 GO

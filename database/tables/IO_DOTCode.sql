@@ -1,9 +1,9 @@
 -- Occupations by their official code.
 IF OBJECT_ID('dbo.IO_DOTCode', 'U') IS NULL
 CREATE TABLE dbo.IO_DOTCode (
-    DOT_Code        varchar(11) NOT NULL,
-    DOT_Title       varchar(120) NOT NULL,
-    Job_Description text NULL,
+    DOT_Code        nvarchar(11) NOT NULL,
+    DOT_Title       nvarchar(120) NOT NULL,
+    Job_Description nvarchar(max) NULL,
     CONSTRAINT PK_IO_DOTCode PRIMARY KEY (DOT_Code)
 )
 GO

@@ -1,8 +1,8 @@
 -- Degrees, by weight.
 IF OBJECT_ID('dbo.IO_EducationDegree', 'U') IS NULL
 CREATE TABLE dbo.IO_EducationDegree (
-    Code          varchar(10) NOT NULL,
-    Description   varchar(60) NULL,
+    Code          nvarchar(10) NOT NULL,
+    Description   nvarchar(60) NULL,
     IsDefault     bit NOT NULL DEFAULT 0,
     Degree_Weight int NULL DEFAULT 0,
     IsJexOnly     bit NOT NULL DEFAULT 0,

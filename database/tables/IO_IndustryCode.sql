@@ -1,8 +1,8 @@
 -- Industries. A longer code is a finer one.
 IF OBJECT_ID('dbo.IO_IndustryCode', 'U') IS NULL
 CREATE TABLE dbo.IO_IndustryCode (
-    Code        varchar(10) NOT NULL,
-    Description varchar(254) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(254) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_IO_IndustryCode PRIMARY KEY (Code)

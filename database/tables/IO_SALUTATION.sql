@@ -1,7 +1,7 @@
 -- Salutations.
 IF OBJECT_ID('dbo.IO_SALUTATION', 'U') IS NULL
 CREATE TABLE dbo.IO_SALUTATION (
-    Literal   varchar(50) NOT NULL,
+    Literal   nvarchar(50) NOT NULL,
     IsDefault bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_IO_SALUTATION PRIMARY KEY (Literal)
 )

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.JexAutoUpdateLog', 'U') IS NULL
 CREATE TABLE dbo.JexAutoUpdateLog (
     LogKey       int IDENTITY(1,1) NOT NULL,
-    ComputerName varchar(128) NOT NULL,
-    Message      varchar(1000) NULL,
+    ComputerName nvarchar(128) NOT NULL,
+    Message      nvarchar(1000) NULL,
     LogDateTime  datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_JexAutoUpdateLog PRIMARY KEY (LogKey)
 )

@@ -1,9 +1,9 @@
 -- Values of user-defined fields. Rows are inserted by position.
 IF OBJECT_ID('dbo.JexCustomFieldValues', 'U') IS NULL
 CREATE TABLE dbo.JexCustomFieldValues (
-    ComponentID  varchar(10) NOT NULL,
-    ComponentKey varchar(20) NOT NULL,
-    Value        varchar(8000) NULL,
+    ComponentID  nvarchar(10) NOT NULL,
+    ComponentKey nvarchar(20) NOT NULL,
+    Value        nvarchar(max) NULL,
     CONSTRAINT PK_JexCustomFieldValues PRIMARY KEY (ComponentID, ComponentKey)
 )
 GO

@@ -2,14 +2,14 @@
 -- group.
 IF OBJECT_ID('dbo.JexScreenLabels', 'U') IS NULL
 CREATE TABLE dbo.JexScreenLabels (
-    ScreenName   varchar(50) NULL,
-    FieldName    varchar(50) NULL,
-    Caption      varchar(62) NULL,
-    FontColor    varchar(30) NULL,
+    ScreenName   nvarchar(50) NULL,
+    FieldName    nvarchar(50) NULL,
+    Caption      nvarchar(62) NULL,
+    FontColor    nvarchar(30) NULL,
     Visible      bit NOT NULL DEFAULT 0,
     ReadOnly     bit NOT NULL DEFAULT 0,
-    HelpURL      varchar(255) NULL,
-    LabelGroup   varchar(50) NULL,
+    HelpURL      nvarchar(255) NULL,
+    LabelGroup   nvarchar(50) NULL,
     Password     varbinary(256) NULL,
     UserRequired bit NOT NULL DEFAULT 0
 )

@@ -2,10 +2,10 @@
 IF OBJECT_ID('dbo.JexSysWorkstationFiles', 'U') IS NULL
 CREATE TABLE dbo.JexSysWorkstationFiles (
     FileKey      int IDENTITY(1,1) NOT NULL,
-    OSFileName   varchar(255) NOT NULL,
+    OSFileName   nvarchar(255) NOT NULL,
     BinaryImage  image NULL,
     FileDateTime datetime NULL DEFAULT GETDATE(),
-    MD5Checksum  varchar(32) NULL,
+    MD5Checksum  nvarchar(32) NULL,
     CONSTRAINT PK_JexSysWorkstationFiles PRIMARY KEY (FileKey)
 )
 GO

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.JexTamsinDefinitions', 'U') IS NULL
 CREATE TABLE dbo.JexTamsinDefinitions (
     TamsinType  tinyint NOT NULL,
-    ComponentID varchar(50) NOT NULL,
+    ComponentID nvarchar(50) NOT NULL,
     SequenceID  int NOT NULL,
-    ColumnData  varchar(255) NULL,
+    ColumnData  nvarchar(255) NULL,
     CONSTRAINT PK_JexTamsinDefinitions PRIMARY KEY (TamsinType, ComponentID, SequenceID)
 )
 GO

@@ -1,15 +1,15 @@
 -- Pay and bill rates of a job title in a branch.
 IF OBJECT_ID('dbo.JobBillRate', 'U') IS NULL
 CREATE TABLE dbo.JobBillRate (
-    Billing_Code varchar(10) NOT NULL,
-    Branch_ID    varchar(8) NOT NULL,
+    Billing_Code nvarchar(10) NOT NULL,
+    Branch_ID    nvarchar(8) NOT NULL,
     Pay_Rate_A   money NULL DEFAULT 0,
     Pay_Rate_B   money NULL DEFAULT 0,
     Pay_Rate_C   money NULL DEFAULT 0,
     Bill_Rate_A  money NULL DEFAULT 0,
     Bill_Rate_B  money NULL DEFAULT 0,
     Bill_Rate_C  money NULL DEFAULT 0,
-    WCCode       varchar(10) NULL,
+    WCCode       nvarchar(10) NULL,
     IsVisible    bit NOT NULL DEFAULT 1,
     IsCareer     bit NOT NULL DEFAULT 0,
     MarkupRG     money NULL DEFAULT 0,

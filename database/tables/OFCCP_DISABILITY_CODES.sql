@@ -1,8 +1,8 @@
 -- Answers to the question about disability.
 IF OBJECT_ID('dbo.OFCCP_DISABILITY_CODES', 'U') IS NULL
 CREATE TABLE dbo.OFCCP_DISABILITY_CODES (
-    Code        varchar(10) NOT NULL,
-    Description varchar(254) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(254) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_OFCCP_DISABILITY_CODES PRIMARY KEY (Code)

@@ -1,7 +1,7 @@
 -- Data files of the onboarding service.
 IF OBJECT_ID('dbo.ONBOARDING_INBOUND_EF', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_INBOUND_EF (
-    inbound_filename varchar(255) NOT NULL,
+    inbound_filename nvarchar(255) NOT NULL,
     is_processed     bit NOT NULL DEFAULT 0,
     IsBadFile        bit NOT NULL DEFAULT 0,
     FileBody         image NULL,

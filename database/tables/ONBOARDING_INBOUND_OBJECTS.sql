@@ -1,7 +1,7 @@
 -- Documents of the onboarding service; the one byte 0 is an empty document.
 IF OBJECT_ID('dbo.ONBOARDING_INBOUND_OBJECTS', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_INBOUND_OBJECTS (
-    inbound_filename varchar(255) NOT NULL,
+    inbound_filename nvarchar(255) NOT NULL,
     is_processed     bit NOT NULL DEFAULT 0,
     IsBadFile        bit NOT NULL DEFAULT 0,
     value            varbinary(max) NULL,

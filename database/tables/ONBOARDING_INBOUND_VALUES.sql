@@ -3,9 +3,9 @@ IF OBJECT_ID('dbo.ONBOARDING_INBOUND_VALUES', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_INBOUND_VALUES (
     ValueKey              int IDENTITY(1,1) NOT NULL,
     onboarding_inbound_id int NOT NULL,
-    onboarding_vendor_id  varchar(10) NULL,
-    field_name            varchar(100) NOT NULL,
-    value                 varchar(8000) NULL,
+    onboarding_vendor_id  nvarchar(10) NULL,
+    field_name            nvarchar(100) NOT NULL,
+    value                 nvarchar(max) NULL,
     CONSTRAINT PK_ONBOARDING_INBOUND_VALUES PRIMARY KEY (ValueKey)
 )
 GO

@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.ONBOARDING_LOG', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_LOG (
     LogKey           int IDENTITY(1,1) NOT NULL,
     employee_id      char(8) NOT NULL,
-    message_text     varchar(1000) NULL,
+    message_text     nvarchar(1000) NULL,
     create_timestamp datetime NULL DEFAULT GETDATE(),
     CONSTRAINT PK_ONBOARDING_LOG PRIMARY KEY (LogKey)
 )

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.ONBOARDING_REQUESTS', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_REQUESTS (
     EMPLOYEE_ID          char(8) NOT NULL,
-    last_status          varchar(10) NULL,
+    last_status          nvarchar(10) NULL,
     last_status_datetime datetime NULL,
     CONSTRAINT PK_ONBOARDING_REQUESTS PRIMARY KEY (EMPLOYEE_ID)
 )

@@ -2,14 +2,14 @@
 IF OBJECT_ID('dbo.OSColumn', 'U') IS NULL
 CREATE TABLE dbo.OSColumn (
     ColumnKey       int NOT NULL,
-    Category        varchar(50) NULL,
-    Label           varchar(50) NULL,
-    SearchDataType  varchar(50) NULL,
-    SearchColumn    varchar(255) NULL,
-    SearchTable     varchar(255) NULL,
-    SearchClause    varchar(500) NULL,
-    JoinClause      varchar(500) NULL,
-    SearchIOTable   varchar(50) NULL,
+    Category        nvarchar(50) NULL,
+    Label           nvarchar(50) NULL,
+    SearchDataType  nvarchar(50) NULL,
+    SearchColumn    nvarchar(255) NULL,
+    SearchTable     nvarchar(255) NULL,
+    SearchClause    nvarchar(500) NULL,
+    JoinClause      nvarchar(500) NULL,
+    SearchIOTable   nvarchar(50) NULL,
     IsBetweenDriven bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_OSColumn PRIMARY KEY (ColumnKey)
 )

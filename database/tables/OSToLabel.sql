@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.OSToLabel', 'U') IS NULL
 CREATE TABLE dbo.OSToLabel (
     ColumnKey  int NOT NULL,
-    ScreenName varchar(50) NULL,
-    FieldName  varchar(50) NULL,
+    ScreenName nvarchar(50) NULL,
+    FieldName  nvarchar(50) NULL,
     CONSTRAINT PK_OSToLabel PRIMARY KEY (ColumnKey)
 )
 GO

@@ -4,7 +4,7 @@ IF OBJECT_ID('dbo.OrderAssignmentPayCodes', 'U') IS NULL
 CREATE TABLE dbo.OrderAssignmentPayCodes (
     ASSIGNMENT_ID char(8) NOT NULL,
     Order_ID      char(8) NOT NULL,
-    PayCode       varchar(10) NOT NULL,
+    PayCode       nvarchar(10) NOT NULL,
     SortOrder     int NULL,
     RatePay       money NOT NULL DEFAULT 0,
     RateBill      money NOT NULL DEFAULT 0,

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.OrderMasterPayCodes', 'U') IS NULL
 CREATE TABLE dbo.OrderMasterPayCodes (
     ORDER_ID  char(8) NOT NULL,
-    PayCode   varchar(10) NOT NULL,
+    PayCode   nvarchar(10) NOT NULL,
     SortOrder int NULL,
     RatePay   money NOT NULL DEFAULT 0,
     RateBill  money NOT NULL DEFAULT 0

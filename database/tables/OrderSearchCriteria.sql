@@ -6,8 +6,8 @@ CREATE TABLE dbo.OrderSearchCriteria (
     Column_ID     int NULL,
     Criteria_Type char(1) NULL,
     Group_Number  int NULL DEFAULT 0,
-    Condition     varchar(20) NULL,
-    DataValue     varchar(8000) NULL,
+    Condition     nvarchar(20) NULL,
+    DataValue     nvarchar(max) NULL,
     CONSTRAINT PK_OrderSearchCriteria PRIMARY KEY (SearchKey, Sequence)
 )
 GO

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.OrderSearches', 'U') IS NULL
 CREATE TABLE dbo.OrderSearches (
     SearchKey         char(8) NOT NULL,
-    SearchDescription varchar(50) NULL,
-    UserKey           varchar(36) NULL,
-    Branch_ID         varchar(8) NULL,
+    SearchDescription nvarchar(50) NULL,
+    UserKey           nvarchar(36) NULL,
+    Branch_ID         nvarchar(8) NULL,
     CONSTRAINT PK_OrderSearches PRIMARY KEY (SearchKey)
 )
 GO

@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.OrderSpecialty', 'U') IS NULL
 CREATE TABLE dbo.OrderSpecialty (
     ORDERKEY      char(8) NOT NULL,
-    SpecialtyCode varchar(10) NOT NULL,
+    SpecialtyCode nvarchar(10) NOT NULL,
     Years         decimal(9,2) NULL DEFAULT 0,
     CONSTRAINT PK_OrderSpecialty PRIMARY KEY (ORDERKEY, SpecialtyCode)
 )

@@ -2,8 +2,8 @@
 -- edit only, F: fixed.
 IF OBJECT_ID('dbo.PHYSICAL_OB_TABLE', 'U') IS NULL
 CREATE TABLE dbo.PHYSICAL_OB_TABLE (
-    TableKey   varchar(50) NOT NULL,
-    PrettyName varchar(50) NULL,
+    TableKey   nvarchar(50) NOT NULL,
+    PrettyName nvarchar(50) NULL,
     IOClass    char(1) NULL,
     IOModify   char(1) NULL,
     CONSTRAINT PK_PHYSICAL_OB_TABLE PRIMARY KEY (TableKey)

@@ -1,8 +1,8 @@
 -- Branches that a user may see beside the user's own.
 IF OBJECT_ID('dbo.PHYSICAL_SS_BRANCH_PRIVILEGE', 'U') IS NULL
 CREATE TABLE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (
-    UserKey      varchar(36) NOT NULL,
-    BranchKey    varchar(8) NOT NULL,
+    UserKey      nvarchar(36) NOT NULL,
+    BranchKey    nvarchar(8) NOT NULL,
     IsAccessList bit NOT NULL DEFAULT 1,
     CONSTRAINT PK_PHYSICAL_SS_BRANCH_PRIVILEGE PRIMARY KEY (UserKey, BranchKey)
 )

@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.PRHISTHEALTHCARE', 'U') IS NULL
 CREATE TABLE dbo.PRHISTHEALTHCARE (
     HealthcareKey   int IDENTITY(1,1) NOT NULL,
     payroll_id      int NULL,
-    deduction_id    varchar(20) NULL,
+    deduction_id    nvarchar(20) NULL,
     WEEKENDING      datetime NULL,
     employee_amount money NULL DEFAULT 0,
     employer_amount money NULL DEFAULT 0,

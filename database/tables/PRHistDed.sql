@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.PRHistDed', 'U') IS NULL
 CREATE TABLE dbo.PRHistDed (
     PRHistoryKey     int NOT NULL,
     LineKey          int NOT NULL,
-    DeductionKey     varchar(20) NULL,
-    DEDEFF           varchar(20) NULL,
+    DeductionKey     nvarchar(20) NULL,
+    DEDEFF           nvarchar(20) NULL,
     Responsible      char(1) NULL,
     Amount           money NULL DEFAULT 0,
     Earnings         money NULL DEFAULT 0,
@@ -12,11 +12,11 @@ CREATE TABLE dbo.PRHistDed (
     EARNINGSUSED     money NULL DEFAULT 0,
     AMOUNTREQUIRED   money NULL DEFAULT 0,
     ISARREARS        bit NOT NULL DEFAULT 0,
-    Source           varchar(10) NULL,
+    Source           nvarchar(10) NULL,
     WEEKENDING       datetime NULL,
-    Comment50        varchar(50) NULL,
-    MAGMEDIA01       varchar(20) NULL,
-    BranchKey        varchar(8) NULL,
+    Comment50        nvarchar(50) NULL,
+    MAGMEDIA01       nvarchar(20) NULL,
+    BranchKey        nvarchar(8) NULL,
     PR_Corporation   int NULL,
     PR_Department    int NULL,
     pr_dr_account    int NULL,
@@ -27,7 +27,7 @@ CREATE TABLE dbo.PRHistDed (
     pr_cr_amount     money NULL,
     DeductionItemKey int IDENTITY(1,1) NOT NULL,
     APVENDORKEY      char(8) NULL,
-    APREFERENCE      varchar(30) NULL,
+    APREFERENCE      nvarchar(30) NULL,
     CONSTRAINT PK_PRHistDed PRIMARY KEY (PRHistoryKey, LineKey)
 )
 GO

@@ -3,15 +3,15 @@ IF OBJECT_ID('dbo.PRHistPaid', 'U') IS NULL
 CREATE TABLE dbo.PRHistPaid (
     PRPaidKey        int IDENTITY(1,1) NOT NULL,
     PRHistoryKey     int NULL,
-    CHECKMETHOD      varchar(2) NULL,
+    CHECKMETHOD      nvarchar(2) NULL,
     PayAmount        money NULL DEFAULT 0,
     DDPRENOTEAMOUNT  money NULL DEFAULT 0,
     CheckRegisterKey int NULL,
     ReconcileStatus  char(1) NULL DEFAULT 'N',
     DDTRANBATCHKEY   int NULL,
     PCTRANBATCHKEY   int NULL,
-    AccountNumber    varchar(17) NULL,
-    BankRTN          varchar(9) NULL,
+    AccountNumber    nvarchar(17) NULL,
+    BankRTN          nvarchar(9) NULL,
     BankAccountType  char(1) NULL,
     VoidTranBatchKey int NULL,
     CONSTRAINT PK_PRHistPaid PRIMARY KEY (PRPaidKey)

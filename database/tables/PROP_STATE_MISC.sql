@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.PROP_STATE_MISC', 'U') IS NULL
 CREATE TABLE dbo.PROP_STATE_MISC (
     EMPLOYEE_ID char(8) NOT NULL,
-    StateCode   varchar(4) NOT NULL,
-    MISC_CODE   varchar(50) NOT NULL,
-    MISC_VALUE  varchar(100) NULL,
+    StateCode   nvarchar(4) NOT NULL,
+    MISC_CODE   nvarchar(50) NOT NULL,
+    MISC_VALUE  nvarchar(100) NULL,
     CONSTRAINT PK_PROP_STATE_MISC PRIMARY KEY (EMPLOYEE_ID, StateCode, MISC_CODE)
 )
 GO

@@ -2,17 +2,17 @@
 IF OBJECT_ID('dbo.PRVACSIC', 'U') IS NULL
 CREATE TABLE dbo.PRVACSIC (
     EMPLOYEEKEY    char(8) NULL,
-    PRTAXGROUPKEY  varchar(15) NULL,
-    BRANCHKEY      varchar(8) NULL,
-    PLANTYPE       varchar(10) NULL,
-    PLANCODE       varchar(10) NULL,
-    SOURCE         varchar(20) NULL,
+    PRTAXGROUPKEY  nvarchar(15) NULL,
+    BRANCHKEY      nvarchar(8) NULL,
+    PLANTYPE       nvarchar(10) NULL,
+    PLANCODE       nvarchar(10) NULL,
+    SOURCE         nvarchar(20) NULL,
     EARNEDAMOUNT   decimal(12,4) NULL DEFAULT 0,
     UNEARNEDAMOUNT decimal(12,4) NULL DEFAULT 0,
     PRHISTORYKEY   int NULL,
     EARNINGSDATE   datetime NULL,
     ENTRYDATE      datetime NULL DEFAULT GETDATE(),
-    COMMENT        varchar(50) NULL
+    COMMENT        nvarchar(50) NULL
 )
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRVACSIC_EMPLOYEEKEY')

@@ -1,8 +1,8 @@
 -- Classes of deductions. Steps: D none, M ten, otherwise one.
 IF OBJECT_ID('dbo.PR_DEDUCTION_CLASSIFICATION', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION_CLASSIFICATION (
-    Code        varchar(10) NOT NULL,
-    Description varchar(50) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(50) NULL,
     IsVisible   bit NOT NULL DEFAULT 1,
     Steps       char(1) NULL,
     Frequency   char(1) NULL,

@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.PR_DEDUCTION_EMPLOYEE_ARREARS', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS (
     ArrearsKey    int IDENTITY(1,1) NOT NULL,
     EmployeeKey   char(8) NOT NULL,
-    PRTaxGroupKey varchar(15) NULL,
-    DeductionKey  varchar(20) NOT NULL,
+    PRTaxGroupKey nvarchar(15) NULL,
+    DeductionKey  nvarchar(20) NOT NULL,
     WeekEnding    datetime NULL,
     Amount        money NOT NULL DEFAULT 0,
     Balance       money NOT NULL DEFAULT 0,

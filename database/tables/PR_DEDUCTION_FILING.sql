@@ -1,9 +1,9 @@
 -- Filing statuses of a tax with their exemptions and limits. The flags tell how an employee's elections count.
 IF OBJECT_ID('dbo.PR_DEDUCTION_FILING', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION_FILING (
-    DeductionKey            varchar(20) NOT NULL,
-    FilingStatus            varchar(10) NOT NULL,
-    Description50           varchar(50) NULL,
+    DeductionKey            nvarchar(20) NOT NULL,
+    FilingStatus            nvarchar(10) NOT NULL,
+    Description50           nvarchar(50) NULL,
     PEAmount                money NULL,
     PEMaximum               money NULL,
     DEAmount                money NULL,
@@ -30,10 +30,10 @@ CREATE TABLE dbo.PR_DEDUCTION_FILING (
     TAXPercent              decimal(11,5) NULL,
     MaximumYTD              money NULL,
     WageLimitYTD            money NULL,
-    MAGMEDIA01              varchar(6) NULL,
-    GpaTAXCODE              varchar(10) NULL,
-    GpaTXFLGSTS             varchar(10) NULL,
-    GpaSTSDESCR             varchar(50) NULL,
+    MAGMEDIA01              nvarchar(6) NULL,
+    GpaTAXCODE              nvarchar(10) NULL,
+    GpaTXFLGSTS             nvarchar(10) NULL,
+    GpaSTSDESCR             nvarchar(50) NULL,
     DEDPercent              decimal(11,5) NULL,
     METHRESHOLD             money NULL,
     MEAMOUNTE               money NULL,

@@ -1,9 +1,9 @@
 -- Brackets of a tax. Rows are inserted by position: exactly these seven columns.
 IF OBJECT_ID('dbo.PR_DEDUCTION_TABLE', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION_TABLE (
-    DeductionKey  varchar(20) NULL,
-    TableType     varchar(30) NULL,
-    FilingStatus  varchar(10) NULL,
+    DeductionKey  nvarchar(20) NULL,
+    TableType     nvarchar(30) NULL,
+    FilingStatus  nvarchar(10) NULL,
     BracketAmount money NULL,
     BaseAmount    money NULL,
     ExcessPercent decimal(11,5) NULL,

@@ -1,10 +1,10 @@
 -- Values of a deduction for the tax-reporting file.
 IF OBJECT_ID('dbo.PR_GREENSHADES_DEDUCTION', 'U') IS NULL
 CREATE TABLE dbo.PR_GREENSHADES_DEDUCTION (
-    PRTaxGroupKey varchar(15) NOT NULL,
-    DeductionKey  varchar(20) NOT NULL,
-    ELEMENTTAG    varchar(100) NOT NULL,
-    VALUE         varchar(255) NULL,
+    PRTaxGroupKey nvarchar(15) NOT NULL,
+    DeductionKey  nvarchar(20) NOT NULL,
+    ELEMENTTAG    nvarchar(100) NOT NULL,
+    VALUE         nvarchar(255) NULL,
     CONSTRAINT PK_PR_GREENSHADES_DEDUCTION PRIMARY KEY (PRTaxGroupKey, DeductionKey, ELEMENTTAG),
     CONSTRAINT FK_PR_GREENSHADES_DEDUCTION_PR_DEDUCTION FOREIGN KEY (DeductionKey) REFERENCES dbo.PR_DEDUCTION (DeductionKey) ON DELETE CASCADE
 )

@@ -1,12 +1,12 @@
 -- Elements of the tax-reporting file.
 IF OBJECT_ID('dbo.PR_GREENSHADES_ELEMENTS', 'U') IS NULL
 CREATE TABLE dbo.PR_GREENSHADES_ELEMENTS (
-    ELEMENTTAG  varchar(100) NOT NULL,
-    ENTRYTYPE   varchar(20) NULL,
-    DATATYPE    varchar(20) NULL,
+    ELEMENTTAG  nvarchar(100) NOT NULL,
+    ENTRYTYPE   nvarchar(20) NULL,
+    DATATYPE    nvarchar(20) NULL,
     ORDERING    int NULL,
-    Context     varchar(20) NOT NULL DEFAULT 'TAXGROUP',
-    Description varchar(100) NULL,
+    Context     nvarchar(20) NOT NULL DEFAULT 'TAXGROUP',
+    Description nvarchar(100) NULL,
     CONSTRAINT PK_PR_GREENSHADES_ELEMENTS PRIMARY KEY (ELEMENTTAG)
 )
 GO

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.PR_PERIOD', 'U') IS NULL
 CREATE TABLE dbo.PR_PERIOD (
     PeriodKey     int IDENTITY(1,1) NOT NULL,
-    PRTaxGroupKey varchar(15) NOT NULL,
-    Frequency     varchar(10) NOT NULL DEFAULT 'W',
+    PRTaxGroupKey nvarchar(15) NOT NULL,
+    Frequency     nvarchar(10) NOT NULL DEFAULT 'W',
     DateBegin     datetime NOT NULL,
     DateEnd       datetime NOT NULL,
     CheckDate     datetime NULL,

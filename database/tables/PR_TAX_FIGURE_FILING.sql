@@ -1,10 +1,10 @@
 -- Filing statuses of each tax with their amounts, by date. Origin: the file of figures, or GIVEN for what PR_DEDUCTION_FILING got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_FILING', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_FILING (
-    Origin                  varchar(40) NOT NULL,
-    DeductionKey            varchar(20) NOT NULL,
-    Filing                  varchar(10) NOT NULL,
-    Description50           varchar(50) NULL,
+    Origin                  nvarchar(40) NOT NULL,
+    DeductionKey            nvarchar(20) NOT NULL,
+    Filing                  nvarchar(10) NOT NULL,
+    Description50           nvarchar(50) NULL,
     PEAmount                money NOT NULL DEFAULT 0,
     DEAmount                money NOT NULL DEFAULT 0,
     LIAmount                money NOT NULL DEFAULT 0,
@@ -27,7 +27,7 @@ CREATE TABLE dbo.PR_TAX_FIGURE_FILING (
     TAXPercent              decimal(9,5) NOT NULL DEFAULT 0,
     MaximumYTD              money NOT NULL DEFAULT 0,
     WageLimitYTD            money NOT NULL DEFAULT 0,
-    MagMedia01              varchar(6) NULL,
+    MagMedia01              nvarchar(6) NULL,
     FICAMaximum             money NOT NULL DEFAULT 0,
     SDMinimum               money NOT NULL DEFAULT 0,
     DEDPercent              decimal(9,5) NOT NULL DEFAULT 0,

@@ -1,20 +1,20 @@
 -- How each tax is calculated, by date. Origin: the file of figures, or GIVEN for what PR_DEDUCTION got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_STEPS', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_STEPS (
-    Origin        varchar(40) NOT NULL,
-    DeductionKey  varchar(20) NOT NULL,
-    Description50 varchar(50) NULL,
+    Origin        nvarchar(40) NOT NULL,
+    DeductionKey  nvarchar(20) NOT NULL,
+    Description50 nvarchar(50) NULL,
     IsActive      bit NOT NULL DEFAULT 1,
-    Step01        varchar(30) NULL,
-    Step02        varchar(30) NULL,
-    Step03        varchar(30) NULL,
-    Step04        varchar(30) NULL,
-    Step05        varchar(30) NULL,
-    Step06        varchar(30) NULL,
-    Step07        varchar(30) NULL,
-    Step08        varchar(30) NULL,
-    Step09        varchar(30) NULL,
-    Step10        varchar(30) NULL,
+    Step01        nvarchar(30) NULL,
+    Step02        nvarchar(30) NULL,
+    Step03        nvarchar(30) NULL,
+    Step04        nvarchar(30) NULL,
+    Step05        nvarchar(30) NULL,
+    Step06        nvarchar(30) NULL,
+    Step07        nvarchar(30) NULL,
+    Step08        nvarchar(30) NULL,
+    Step09        nvarchar(30) NULL,
+    Step10        nvarchar(30) NULL,
     DateFrom      datetime NULL,
     DateTo        datetime NULL
 )

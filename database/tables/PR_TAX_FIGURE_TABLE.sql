@@ -1,10 +1,10 @@
 -- Brackets of each tax, by date. Origin: the file of figures, or GIVEN for what PR_DEDUCTION_TABLE got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_TABLE', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_TABLE (
-    Origin        varchar(40) NOT NULL,
-    DeductionKey  varchar(20) NOT NULL,
-    TableType     varchar(30) NOT NULL,
-    Filing        varchar(10) NOT NULL,
+    Origin        nvarchar(40) NOT NULL,
+    DeductionKey  nvarchar(20) NOT NULL,
+    TableType     nvarchar(30) NOT NULL,
+    Filing        nvarchar(10) NOT NULL,
     BracketAmount money NOT NULL DEFAULT 0,
     BaseAmount    money NOT NULL DEFAULT 0,
     ExcessPercent decimal(9,5) NOT NULL DEFAULT 0,

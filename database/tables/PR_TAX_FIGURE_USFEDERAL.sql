@@ -1,7 +1,7 @@
 -- Social security and Medicare rates, by date. Origin: the file of figures, or GIVEN for what the companies got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_USFEDERAL', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_USFEDERAL (
-    Origin         varchar(40) NOT NULL,
+    Origin         nvarchar(40) NOT NULL,
     MOASDIRate     decimal(9,5) NOT NULL DEFAULT 0,
     MOASDILimit    money NOT NULL DEFAULT 0,
     EOASDIRate     decimal(9,5) NOT NULL DEFAULT 0,

@@ -1,8 +1,8 @@
 -- Unemployment, disability and further rates of each state, by date. Origin: the file of figures, or GIVEN for what PR_TAX_STATE got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_USSTATE', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_USSTATE (
-    Origin     varchar(40) NOT NULL,
-    State      varchar(4) NOT NULL,
+    Origin     nvarchar(40) NOT NULL,
+    State      nvarchar(4) NOT NULL,
     MFUTARate  decimal(9,5) NOT NULL DEFAULT 0,
     MFUTALimit money NOT NULL DEFAULT 0,
     EFUTARate  decimal(9,5) NOT NULL DEFAULT 0,
@@ -27,9 +27,9 @@ CREATE TABLE dbo.PR_TAX_FIGURE_USSTATE (
     MSOP3Limit money NOT NULL DEFAULT 0,
     ESOP3Rate  decimal(9,5) NOT NULL DEFAULT 0,
     ESOP3Limit money NOT NULL DEFAULT 0,
-    SOP1Code   varchar(8) NULL,
-    SOP2Code   varchar(8) NULL,
-    SOP3Code   varchar(8) NULL,
+    SOP1Code   nvarchar(8) NULL,
+    SOP2Code   nvarchar(8) NULL,
+    SOP3Code   nvarchar(8) NULL,
     DateFrom   datetime NULL,
     DateTo     datetime NULL
 )

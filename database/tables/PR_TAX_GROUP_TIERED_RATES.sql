@@ -2,7 +2,7 @@
 IF OBJECT_ID('dbo.PR_TAX_GROUP_TIERED_RATES', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_GROUP_TIERED_RATES (
     Tier_ID       int IDENTITY(1,1) NOT NULL,
-    PRTaxGroupKey varchar(15) NULL,
+    PRTaxGroupKey nvarchar(15) NULL,
     LowerLimit    money NULL,
     UpperLimit    money NULL,
     Rate          decimal(9,3) NULL,

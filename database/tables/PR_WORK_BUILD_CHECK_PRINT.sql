@@ -3,16 +3,16 @@ IF OBJECT_ID('dbo.PR_WORK_BUILD_CHECK_PRINT', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_CHECK_PRINT (
     PRHistoryKey    int NOT NULL,
     process_id      int NOT NULL,
-    PRTaxGroupKey   varchar(15) NULL,
+    PRTaxGroupKey   nvarchar(15) NULL,
     BatchKey        int NULL,
     Operation       int NULL,
-    CheckNumber     varchar(15) NULL,
-    checkdate       varchar(20) NULL,
-    CheckbookKey    varchar(20) NULL,
+    CheckNumber     nvarchar(15) NULL,
+    checkdate       nvarchar(20) NULL,
+    CheckbookKey    nvarchar(20) NULL,
     CheckAmount     money NULL,
-    PRINTUSERKEY    varchar(36) NULL,
+    PRINTUSERKEY    nvarchar(36) NULL,
     PRINTDATETIME   datetime NULL,
-    EMNAMELASTFIRST varchar(75) NULL,
+    EMNAMELASTFIRST nvarchar(75) NULL,
     CONSTRAINT PK_PR_WORK_BUILD_CHECK_PRINT PRIMARY KEY (PRHistoryKey, process_id)
 )
 GO

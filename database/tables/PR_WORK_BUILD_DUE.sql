@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.PR_WORK_BUILD_DUE', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_DUE (
     DueKey         int IDENTITY(1,1) NOT NULL,
-    PRTaxGroupKey  varchar(15) NOT NULL,
+    PRTaxGroupKey  nvarchar(15) NOT NULL,
     EmployeeKey    char(8) NOT NULL,
-    DeductionKey   varchar(20) NOT NULL,
+    DeductionKey   nvarchar(20) NOT NULL,
     IsVoluntary    bit NOT NULL DEFAULT 0,
     IsProrated     bit NOT NULL DEFAULT 0,
     IsTrackArrears bit NOT NULL DEFAULT 0,
@@ -18,10 +18,10 @@ CREATE TABLE dbo.PR_WORK_BUILD_DUE (
     ArrearsKey     int NULL,
     PendingKey     int NULL,
     WeekEnding     datetime NULL,
-    Comment50      varchar(50) NULL,
-    BranchKey      varchar(8) NULL,
+    Comment50      nvarchar(50) NULL,
+    BranchKey      nvarchar(8) NULL,
     APVENDORKEY    char(8) NULL,
-    APREFERENCE    varchar(30) NULL,
+    APREFERENCE    nvarchar(30) NULL,
     CONSTRAINT PK_PR_WORK_BUILD_DUE PRIMARY KEY (DueKey)
 )
 GO

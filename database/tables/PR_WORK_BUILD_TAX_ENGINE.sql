@@ -1,23 +1,23 @@
 -- Taxes of the payroll run that is being calculated.
 IF OBJECT_ID('dbo.PR_WORK_BUILD_TAX_ENGINE', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_TAX_ENGINE (
-    EMGROUPKEY        varchar(50) NULL,
-    PRTaxGroupKey     varchar(15) NULL,
+    EMGROUPKEY        nvarchar(50) NULL,
+    PRTaxGroupKey     nvarchar(15) NULL,
     EmployeeKey       char(8) NULL,
-    DeductionKey      varchar(20) NULL,
+    DeductionKey      nvarchar(20) NULL,
     Responsible       char(1) NULL,
     DeductionAmount   money NULL,
     Earnings          money NULL,
     EarningsTaxable   money NULL,
     EarningsUsed      money NULL,
-    Comment50         varchar(255) NULL,
+    Comment50         nvarchar(255) NULL,
     LINEKEY           int NULL,
-    MAGMEDIA01        varchar(20) NULL,
-    BRANCHKEY         varchar(8) NULL,
+    MAGMEDIA01        nvarchar(20) NULL,
+    BRANCHKEY         nvarchar(8) NULL,
     TimecardDetailKey int NULL,
     WeekEnding        datetime NULL,
-    corporation       varchar(15) NULL,
-    department        varchar(15) NULL,
+    corporation       nvarchar(15) NULL,
+    department        nvarchar(15) NULL,
     NumberOfPeriods   int NULL
 )
 GO

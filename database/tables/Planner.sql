@@ -2,10 +2,10 @@
 IF OBJECT_ID('dbo.Planner', 'U') IS NULL
 CREATE TABLE dbo.Planner (
     PlannerKey            char(8) NOT NULL,
-    UserOwner             varchar(36) NULL,
-    Subject               varchar(510) NULL,
-    Comment               text NULL,
-    EventCode             varchar(10) NULL,
+    UserOwner             nvarchar(36) NULL,
+    Subject               nvarchar(510) NULL,
+    Comment               nvarchar(max) NULL,
+    EventCode             nvarchar(10) NULL,
     DatetimeSuggested     datetime NULL,
     DatetimeActual        datetime NULL,
     DurationMinutes       int NULL,
@@ -18,9 +18,9 @@ CREATE TABLE dbo.Planner (
     ContactKey            char(8) NULL,
     OrderKey              char(8) NULL,
     AssignmentKey         char(8) NULL,
-    SMTPOther             varchar(255) NULL,
+    SMTPOther             nvarchar(255) NULL,
     AttachBinary          image NULL,
-    AttachType            varchar(255) NULL,
+    AttachType            nvarchar(255) NULL,
     IsAttachResume        bit NULL,
     IsManaged             bit NOT NULL DEFAULT 0,
     HistoryKey            char(8) NULL,
@@ -32,7 +32,7 @@ CREATE TABLE dbo.Planner (
     IsSMTPOrderStart      bit NOT NULL DEFAULT 0,
     IsSMTPOrderSupervisor bit NOT NULL DEFAULT 0,
     CreateDateTime        datetime NOT NULL DEFAULT GETDATE(),
-    CreateUser            varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    CreateUser            nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     ModifyDateTime        datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_Planner PRIMARY KEY (PlannerKey)
 )

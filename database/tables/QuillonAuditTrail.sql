@@ -4,8 +4,8 @@ CREATE TABLE dbo.QuillonAuditTrail (
     AuditKey         int IDENTITY(1,1) NOT NULL,
     QuillonKey       char(8) NOT NULL,
     Change_DateTime  datetime NOT NULL DEFAULT GETDATE(),
-    Change_User      varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
-    Action_Performed varchar(255) NULL,
+    Change_User      nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    Action_Performed nvarchar(255) NULL,
     CONSTRAINT PK_QuillonAuditTrail PRIMARY KEY (AuditKey)
 )
 GO

@@ -4,7 +4,7 @@ CREATE TABLE dbo.QuillonColumnData (
     QuillonKey    char(8) NOT NULL,
     Column_Number tinyint NOT NULL,
     Employee_ID   char(8) NOT NULL,
-    ColumnValue   varchar(255) NULL,
+    ColumnValue   nvarchar(255) NULL,
     CONSTRAINT PK_QuillonColumnData PRIMARY KEY (QuillonKey, Column_Number, Employee_ID)
 )
 GO

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.QuillonCriteriaACAWaitingPeriodSearch', 'U') IS NULL
 CREATE TABLE dbo.QuillonCriteriaACAWaitingPeriodSearch (
     QuillonKey            char(8) NOT NULL,
-    PRTaxGroupKey         varchar(15) NULL,
-    ACAClassification     varchar(10) NULL,
+    PRTaxGroupKey         nvarchar(15) NULL,
+    ACAClassification     nvarchar(10) NULL,
     ACAHireDateRangeLower datetime NULL,
     ACAHireDateRangeUpper datetime NULL,
     NumOfHours            decimal(10,2) NULL,

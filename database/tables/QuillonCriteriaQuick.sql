@@ -5,8 +5,8 @@ CREATE TABLE dbo.QuillonCriteriaQuick (
     Sequence     int NOT NULL,
     Column_ID    int NULL,
     Group_Number tinyint NOT NULL DEFAULT 0,
-    Condition    varchar(50) NULL,
-    DataValue    varchar(500) NULL,
+    Condition    nvarchar(50) NULL,
+    DataValue    nvarchar(500) NULL,
     CONSTRAINT PK_QuillonCriteriaQuick PRIMARY KEY (QuillonKey, Sequence)
 )
 GO

@@ -3,10 +3,10 @@ IF OBJECT_ID('dbo.QuillonResponse', 'U') IS NULL
 CREATE TABLE dbo.QuillonResponse (
     QuillonKey     char(8) NOT NULL,
     Employee_ID    char(8) NOT NULL,
-    State          varchar(100) NULL,
-    Additional     varchar(255) NULL,
+    State          nvarchar(100) NULL,
+    Additional     nvarchar(255) NULL,
     ModifyDateTime datetime NOT NULL DEFAULT GETDATE(),
-    ModifyUser     varchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    ModifyUser     nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CONSTRAINT PK_QuillonResponse PRIMARY KEY (QuillonKey, Employee_ID)
 )
 GO

@@ -2,10 +2,10 @@
 IF OBJECT_ID('dbo.QuillonSearches', 'U') IS NULL
 CREATE TABLE dbo.QuillonSearches (
     QuillonKey         char(8) NOT NULL,
-    QuillonDescription varchar(60) NULL,
+    QuillonDescription nvarchar(60) NULL,
     OrderKey           char(8) NULL,
-    UserKey            varchar(36) NULL,
-    Branch_ID          varchar(8) NULL,
+    UserKey            nvarchar(36) NULL,
+    Branch_ID          nvarchar(8) NULL,
     CreateDateTime     datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_QuillonSearches PRIMARY KEY (QuillonKey)
 )

@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.Quillontolabel', 'U') IS NULL
 CREATE TABLE dbo.Quillontolabel (
     ColumnKey  int NOT NULL,
-    ScreenName varchar(50) NULL,
-    FieldName  varchar(50) NULL,
+    ScreenName nvarchar(50) NULL,
+    FieldName  nvarchar(50) NULL,
     CONSTRAINT PK_Quillontolabel PRIMARY KEY (ColumnKey)
 )
 GO

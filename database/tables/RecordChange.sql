@@ -4,13 +4,13 @@ IF OBJECT_ID('dbo.RecordChange', 'U') IS NULL
 CREATE TABLE dbo.RecordChange (
     ChangeKey        int IDENTITY(1,1) NOT NULL,
     Context          char(2) NOT NULL,
-    RecordKey        varchar(15) NOT NULL,
-    Field            varchar(100) NOT NULL,
+    RecordKey        nvarchar(15) NOT NULL,
+    Field            nvarchar(100) NOT NULL,
     OldValue         nvarchar(255) NULL,
     NewValue         nvarchar(255) NULL,
     IsPayrollRelated bit NOT NULL DEFAULT 0,
     ChangeDatetime   datetime NOT NULL DEFAULT GETDATE(),
-    ChangeUser       varchar(36) NULL,
+    ChangeUser       nvarchar(36) NULL,
     CONSTRAINT PK_RecordChange PRIMARY KEY (ChangeKey)
 )
 GO

@@ -2,11 +2,11 @@
 IF OBJECT_ID('dbo.Resume', 'U') IS NULL
 CREATE TABLE dbo.Resume (
     Employee_ID    char(8) NOT NULL,
-    Resume_Text    text NULL,
-    Resume_RTF     text NULL,
+    Resume_Text    nvarchar(max) NULL,
+    Resume_RTF     nvarchar(max) NULL,
     ModifyDatetime datetime NULL DEFAULT GETDATE(),
     Mod_Date_Time  datetime NULL,
-    Mod_User       varchar(36) NULL,
+    Mod_User       nvarchar(36) NULL,
     CONSTRAINT PK_Resume PRIMARY KEY (Employee_ID)
 )
 GO

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.ResumeLex', 'U') IS NULL
 CREATE TABLE dbo.ResumeLex (
     Key_ID int IDENTITY(1,1) NOT NULL,
-    Type   varchar(2) NOT NULL,
-    Value  varchar(50) NOT NULL,
-    Source varchar(20) NULL DEFAULT 'System',
+    Type   nvarchar(2) NOT NULL,
+    Value  nvarchar(50) NOT NULL,
+    Source nvarchar(20) NULL DEFAULT 'System',
     CONSTRAINT PK_ResumeLex PRIMARY KEY (Key_ID)
 )
 GO

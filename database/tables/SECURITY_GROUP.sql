@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.SECURITY_GROUP', 'U') IS NULL
 CREATE TABLE dbo.SECURITY_GROUP (
     GroupKey      int IDENTITY(1,1) NOT NULL,
-    Name          varchar(50) NOT NULL,
-    Description   varchar(255) NULL,
+    Name          nvarchar(50) NOT NULL,
+    Description   nvarchar(255) NULL,
     DefaultAccess tinyint NOT NULL DEFAULT 0,
     CONSTRAINT PK_SECURITY_GROUP PRIMARY KEY (GroupKey)
 )

@@ -1,9 +1,9 @@
 -- Screens, commands and reports that can be secured.
 IF OBJECT_ID('dbo.SECURITY_OBJECT', 'U') IS NULL
 CREATE TABLE dbo.SECURITY_OBJECT (
-    ObjectName  varchar(100) NOT NULL,
-    ObjectType  varchar(20) NOT NULL DEFAULT 'Screen',
-    Description varchar(255) NULL,
+    ObjectName  nvarchar(100) NOT NULL,
+    ObjectType  nvarchar(20) NOT NULL DEFAULT 'Screen',
+    Description nvarchar(255) NULL,
     CONSTRAINT PK_SECURITY_OBJECT PRIMARY KEY (ObjectName)
 )
 GO

@@ -2,8 +2,8 @@
 -- Read by JexConfigReadString alone. The tables where they are typed keep "(set)": JexSysConfig_Changed.
 IF OBJECT_ID('dbo.ServiceSecret', 'U') IS NULL
 CREATE TABLE dbo.ServiceSecret (
-    ConfigKey varchar(255) NOT NULL,
-    Value     varchar(8000) NOT NULL,
+    ConfigKey nvarchar(255) NOT NULL,
+    Value     nvarchar(max) NOT NULL,
     CONSTRAINT PK_ServiceSecret PRIMARY KEY (ConfigKey)
 )
 GO

@@ -2,9 +2,9 @@
 IF OBJECT_ID('dbo.SkillToChart', 'U') IS NULL
 CREATE TABLE dbo.SkillToChart (
     ChartKey   int IDENTITY(1,1) NOT NULL,
-    SkillChart varchar(10) NOT NULL,
-    SkillCode  varchar(9) NOT NULL,
-    SkillName  varchar(254) NULL,
+    SkillChart nvarchar(10) NOT NULL,
+    SkillCode  nvarchar(9) NOT NULL,
+    SkillName  nvarchar(254) NULL,
     CONSTRAINT PK_SkillToChart PRIMARY KEY (ChartKey)
 )
 GO

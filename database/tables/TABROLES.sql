@@ -3,8 +3,8 @@ IF OBJECT_ID('dbo.TABROLES', 'U') IS NULL
 CREATE TABLE dbo.TABROLES (
     TabKey      int IDENTITY(1,1) NOT NULL,
     SequenceKey int NULL,
-    UserKey     varchar(36) NULL,
-    LineData    varchar(1000) NULL,
+    UserKey     nvarchar(36) NULL,
+    LineData    nvarchar(1000) NULL,
     CONSTRAINT PK_TABROLES PRIMARY KEY (TabKey)
 )
 GO

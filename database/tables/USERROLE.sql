@@ -1,11 +1,11 @@
 -- Templates of user rights.
 IF OBJECT_ID('dbo.USERROLE', 'U') IS NULL
 CREATE TABLE dbo.USERROLE (
-    USERROLEKEY                     varchar(8) NOT NULL,
-    LabelGroup                      varchar(50) NULL DEFAULT 'DEFAULT',
-    SCREENGROUPKEY                  varchar(50) NULL,
-    BRANCHKEY                       varchar(8) NULL,
-    DefaultRoleTab                  varchar(20) NULL,
+    USERROLEKEY                     nvarchar(8) NOT NULL,
+    LabelGroup                      nvarchar(50) NULL DEFAULT 'DEFAULT',
+    SCREENGROUPKEY                  nvarchar(50) NULL,
+    BRANCHKEY                       nvarchar(8) NULL,
+    DefaultRoleTab                  nvarchar(20) NULL,
     IsAdministrator                 bit NOT NULL DEFAULT 0,
     IsPrintDossier                  bit NOT NULL DEFAULT 0,
     IsPrintReporter                 bit NOT NULL DEFAULT 0,

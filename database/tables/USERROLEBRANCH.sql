@@ -1,8 +1,8 @@
 -- Branches of a template of user rights.
 IF OBJECT_ID('dbo.USERROLEBRANCH', 'U') IS NULL
 CREATE TABLE dbo.USERROLEBRANCH (
-    USERROLEKEY  varchar(8) NOT NULL,
-    BRANCHKEY    varchar(8) NOT NULL,
+    USERROLEKEY  nvarchar(8) NOT NULL,
+    BRANCHKEY    nvarchar(8) NOT NULL,
     IsAccessList bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_USERROLEBRANCH PRIMARY KEY (USERROLEKEY, BRANCHKEY)
 )

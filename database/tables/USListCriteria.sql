@@ -4,9 +4,9 @@ CREATE TABLE dbo.USListCriteria (
     USListKey       int NOT NULL,
     USCriteriaKey   int NOT NULL,
     Grouping        tinyint NOT NULL DEFAULT 0,
-    Condition       varchar(20) NULL,
-    ConditionValue  varchar(255) NULL,
-    ConditionValue2 varchar(255) NULL
+    Condition       nvarchar(20) NULL,
+    ConditionValue  nvarchar(255) NULL,
+    ConditionValue2 nvarchar(255) NULL
 )
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_USListCriteria_USListKey')

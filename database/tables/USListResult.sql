@@ -7,10 +7,10 @@ CREATE TABLE dbo.USListResult (
     DivisionKey  char(8) NULL,
     ContactKey   char(8) NULL,
     OrderKey     char(8) NULL,
-    CustomerName varchar(60) NULL,
-    DivisionName varchar(50) NULL,
-    ContactName  varchar(101) NULL,
-    Phone        varchar(20) NULL,
+    CustomerName nvarchar(60) NULL,
+    DivisionName nvarchar(50) NULL,
+    ContactName  nvarchar(101) NULL,
+    Phone        nvarchar(20) NULL,
     CONSTRAINT PK_USListResult PRIMARY KEY (ResultKey)
 )
 GO

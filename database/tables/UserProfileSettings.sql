@@ -2,8 +2,8 @@
 IF OBJECT_ID('dbo.UserProfileSettings', 'U') IS NULL
 CREATE TABLE dbo.UserProfileSettings (
     SettingKey int IDENTITY(1,1) NOT NULL,
-    UserKey    varchar(36) NULL,
-    LineData   varchar(8000) NULL,
+    UserKey    nvarchar(36) NULL,
+    LineData   nvarchar(max) NULL,
     CONSTRAINT PK_UserProfileSettings PRIMARY KEY (SettingKey)
 )
 GO

@@ -1,8 +1,8 @@
 -- Rates of a workers' compensation code in a company. Calculation: E earnings, H hours, F fixed, D days.
 IF OBJECT_ID('dbo.WCCODE_RATE', 'U') IS NULL
 CREATE TABLE dbo.WCCODE_RATE (
-    WCCODE         varchar(10) NOT NULL,
-    PRTAXGROUPKEY  varchar(15) NOT NULL,
+    WCCODE         nvarchar(10) NOT NULL,
+    PRTAXGROUPKEY  nvarchar(15) NOT NULL,
     ISVISIBLE      bit NOT NULL DEFAULT 1,
     Calculation    char(1) NULL DEFAULT 'E',
     PercentRate    decimal(9,3) NULL DEFAULT 0,

@@ -6,8 +6,8 @@ CREATE TABLE dbo.WORK_QuillonCriteriaAdvance (
     Bitmap            int NULL,
     Column_ID         int NULL,
     Group_Number      tinyint NOT NULL DEFAULT 0,
-    Condition         varchar(50) NULL,
-    DataValue         varchar(500) NULL,
+    Condition         nvarchar(50) NULL,
+    DataValue         nvarchar(500) NULL,
     IsSpecialCriteria bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_WORK_QuillonCriteriaAdvance PRIMARY KEY (QuillonKey, Sequence)
 )

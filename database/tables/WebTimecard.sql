@@ -3,11 +3,11 @@
 IF OBJECT_ID('dbo.WebTimecard', 'U') IS NULL
 CREATE TABLE dbo.WebTimecard (
     WebTimecardKey int IDENTITY(1,1) NOT NULL,
-    BranchKey      varchar(8) NULL,
+    BranchKey      nvarchar(8) NULL,
     CustomerKey    char(8) NOT NULL,
     WeekEnding     datetime NOT NULL,
     AssignmentKey  char(8) NOT NULL,
-    PayBillCode    varchar(10) NOT NULL,
+    PayBillCode    nvarchar(10) NOT NULL,
     Units          money NOT NULL DEFAULT 0,
     Status         char(1) NOT NULL DEFAULT '0',
     checkout_spid  int NULL,

@@ -1,8 +1,8 @@
 -- How names appear on web timecards.
 IF OBJECT_ID('dbo.WebTimecardEmployeeFormat', 'U') IS NULL
 CREATE TABLE dbo.WebTimecardEmployeeFormat (
-    Code        varchar(10) NOT NULL,
-    Description varchar(60) NULL,
+    Code        nvarchar(10) NOT NULL,
+    Description nvarchar(60) NULL,
     IsDefault   bit NOT NULL DEFAULT 0,
     IsJexOnly   bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_WebTimecardEmployeeFormat PRIMARY KEY (Code)

@@ -3,9 +3,9 @@ IF OBJECT_ID('dbo.portal_jobs_applied', 'U') IS NULL
 CREATE TABLE dbo.portal_jobs_applied (
     Order_ID            char(8) NOT NULL,
     Employee_ID         char(8) NOT NULL,
-    Review_Status       varchar(10) NULL,
+    Review_Status       nvarchar(10) NULL,
     ApprovalPending     datetime NULL,
-    ApprovalPendingType varchar(10) NULL,
+    ApprovalPendingType nvarchar(10) NULL,
     CONSTRAINT PK_portal_jobs_applied PRIMARY KEY (Order_ID, Employee_ID)
 )
 GO

@@ -5,11 +5,11 @@ CREATE TABLE dbo.resumestatus (
     EMPLOYEEKEY    char(8) NOT NULL,
     orderkey       char(8) NULL,
     ContactKey     char(8) NULL,
-    Status         varchar(10) NULL,
+    Status         nvarchar(10) NULL,
     CreateDatetime datetime NULL DEFAULT GETDATE(),
-    CreateUser     varchar(36) NULL,
+    CreateUser     nvarchar(36) NULL,
     ModifyDatetime datetime NULL DEFAULT GETDATE(),
-    ModifyUser     varchar(36) NULL,
+    ModifyUser     nvarchar(36) NULL,
     CONSTRAINT PK_resumestatus PRIMARY KEY (InternalID)
 )
 GO

@@ -1,7 +1,7 @@
 -- Makes a trigger for each kind of record that writes down every changed field, whoever changes it and how. Long texts
 -- and what the program works out itself are left out; of secrets it says only that they were changed.
-DECLARE @table varchar(50), @key varchar(30), @context char(2), @payroll char(1), @column varchar(100), @type varchar(30), @old varchar(200), @new varchar(200), @trigger nvarchar(max), @number int
-CREATE TABLE #kinds (TableName varchar(50), KeyName varchar(30), Context char(2), Payroll char(1))
+DECLARE @table nvarchar(50), @key nvarchar(30), @context char(2), @payroll char(1), @column nvarchar(100), @type nvarchar(30), @old nvarchar(200), @new nvarchar(200), @trigger nvarchar(max), @number int
+CREATE TABLE #kinds (TableName nvarchar(50), KeyName nvarchar(30), Context char(2), Payroll char(1))
 INSERT INTO #kinds VALUES
   ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'), ('CustomerMaster', 'Customer_ID', 'CM', '0'),
   ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'), ('DivisionMaster', 'Division_ID', 'DV', '0'), ('ContactMaster', 'Contact_ID', 'CT', '0'),
@@ -20,7 +20,7 @@ BEGIN
     SELECT TOP 1 @number = colid, @column = name, @type = type FROM #columns ORDER BY colid
     SET @old = CASE WHEN @column LIKE '%SocialSecurity%' OR @column LIKE '%Account%Number' OR @column LIKE '%Password%' OR @column LIKE '%PIN' THEN '''***'''
                     WHEN @type = 'bit' THEN 'CASE D.[' + @column + '] WHEN 1 THEN ''Yes'' WHEN 0 THEN ''No'' END'
-                    WHEN @type = 'datetime' THEN 'REPLACE(CONVERT(varchar(10), D.[' + @column + '], 101) + '' '' + CONVERT(varchar(5), D.[' + @column + '], 108), '' 00:00'', '''')'
+                    WHEN @type = 'datetime' THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column + '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column + '], 108), '' 00:00'', '''')'
                     ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])' END
     SET @new = REPLACE(@old, 'D.[', 'I.[')
     SET @trigger = @trigger + N'IF UPDATE([' + @column + N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) SELECT ''' + @context + N''', I.' + @key + N', '''

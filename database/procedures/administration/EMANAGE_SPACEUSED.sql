@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EMANAGE_SPACEUSED', 'P') IS NOT NULL DROP PROCEDURE dbo.EMANAGE_SPACEUSED
 GO
 -- How full the files of this database are, in percent: DATA or LOG. Servers whose files grow by themselves answer 0.
-CREATE PROCEDURE dbo.EMANAGE_SPACEUSED @what varchar(4) AS
+CREATE PROCEDURE dbo.EMANAGE_SPACEUSED @what nvarchar(4) AS
 SET NOCOUNT ON
 IF OBJECT_ID('sys.sysfiles') IS NULL
   SELECT 0 AS PercentUsed

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_INSERVICEAREA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_INSERVICEAREA
 GO
 -- Skill groups that are in a service area.
-CREATE PROCEDURE dbo.GRID_LIST_INSERVICEAREA @sort varchar(100) = '2', @area varchar(10) = NULL AS
+CREATE PROCEDURE dbo.GRID_LIST_INSERVICEAREA @sort nvarchar(100) = '2', @area nvarchar(10) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT Code AS [Group], Description INTO #rows FROM dbo.IO_SkillChart WHERE Code IN (SELECT SkillChart FROM dbo.ChartToServiceArea WHERE ServiceArea = @area)
 SET @sort = dbo.GridOrder(@sort)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_MAGMEDIA_BRANCH', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_MAGMEDIA_BRANCH
 GO
 -- Payroll reporting elements of a branch; optional ones only on request. A branch that lacks some gets them.
-CREATE PROCEDURE dbo.GRID_MAGMEDIA_BRANCH @sort varchar(100) = '5', @branch varchar(8) = NULL, @advanced int = 0 AS
+CREATE PROCEDURE dbo.GRID_MAGMEDIA_BRANCH @sort nvarchar(100) = '5', @branch nvarchar(8) = NULL, @advanced int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO dbo.PR_GREENSHADES_BRANCH (BranchKey, ELEMENTTAG)
 SELECT @branch, E.ELEMENTTAG FROM dbo.PR_GREENSHADES_ELEMENTS E

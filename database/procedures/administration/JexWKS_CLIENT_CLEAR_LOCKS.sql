@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_CLEAR_LOCKS', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_CLEAR_LOCKS
 GO
 -- Frees the record locks of a user, or of everybody. For TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexWKS_CLIENT_CLEAR_LOCKS @LockCount int = 0 OUTPUT, @UserKey varchar(36) = NULL AS
+CREATE PROCEDURE dbo.JexWKS_CLIENT_CLEAR_LOCKS @LockCount int = 0 OUTPUT, @UserKey nvarchar(36) = NULL AS
 SET NOCOUNT ON
 DELETE dbo.CFG_LOCK WHERE @UserKey IS NULL OR @UserKey = '(ALL)' OR USER_ID = @UserKey
 SET @LockCount = @@ROWCOUNT

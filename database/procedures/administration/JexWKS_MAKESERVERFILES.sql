@@ -4,5 +4,5 @@ GO
 -- workstations to copy them is renewed.
 CREATE PROCEDURE dbo.JexWKS_MAKESERVERFILES AS
 SET NOCOUNT ON
-UPDATE dbo.CFG_Domain SET Admin_Last_Update = CONVERT(varchar(19), GETDATE(), 120)
+UPDATE dbo.CFG_Domain SET Admin_Last_Update = CONVERT(nvarchar(19), GETDATE(), 120)
 GO

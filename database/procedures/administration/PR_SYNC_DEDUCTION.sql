@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_SYNC_DEDUCTION', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_SYN
 GO
 -- What follows from a change of a deduction: it has its reporting elements in every company, and the employees who keep to its terms
 -- get the new ones.
-CREATE PROCEDURE dbo.PR_SYNC_DEDUCTION @deduction varchar(20) AS
+CREATE PROCEDURE dbo.PR_SYNC_DEDUCTION @deduction nvarchar(20) AS
 SET NOCOUNT ON
 INSERT INTO dbo.PR_GREENSHADES_DEDUCTION (PRTaxGroupKey, DeductionKey, ELEMENTTAG)
 SELECT G.PRTaxGroupKey, @deduction, E.ELEMENTTAG FROM dbo.PR_TAX_GROUP G CROSS JOIN dbo.PR_GREENSHADES_ELEMENTS E

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.SECURITY_BRANCH_HELPER', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_BRANCH_HELPER
 GO
 -- Gives a user access to a branch, or takes it.
-CREATE PROCEDURE dbo.SECURITY_BRANCH_HELPER @user varchar(36), @branch varchar(8), @access int AS
+CREATE PROCEDURE dbo.SECURITY_BRANCH_HELPER @user nvarchar(36), @branch nvarchar(8), @access int AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.SECURITY_GROUP_HELPER', 'P') IS NOT NULL DROP PROCEDURE dbo.SE
 GO
 -- Keeps security groups: LIST; ADD name, description, group to copy; REMOVE group; USERLIST group; USERLISTMEMBERSHIP
 -- user; USERADD and USERREMOVE group, user; OBJECTUPDATE group, object, level (0 all, 1 no delete, 2 read, 3 nothing).
-CREATE PROCEDURE dbo.SECURITY_GROUP_HELPER @mode varchar(20), @first varchar(100) = NULL, @second varchar(255) = NULL, @third varchar(100) = NULL, @fourth varchar(100) = NULL AS
+CREATE PROCEDURE dbo.SECURITY_GROUP_HELPER @mode nvarchar(20), @first nvarchar(100) = NULL, @second nvarchar(255) = NULL, @third nvarchar(100) = NULL, @fourth nvarchar(100) = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0
 BEGIN

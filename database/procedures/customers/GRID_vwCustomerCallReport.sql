@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.GRID_vwCustomerCallReport', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwCustomerCallReport
 GO
 -- Sales calls on all contacts of a customer, the latest first. Attachment: RESUME, ATTCHMNT or nothing.
-CREATE PROCEDURE dbo.GRID_vwCustomerCallReport @sort varchar(100) = '1 DESC', @customer char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwCustomerCallReport @sort nvarchar(100) = '1 DESC', @customer char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.Actual_DateTime AS Date, H.Contact_Name AS Contact, CASE WHEN H.IsAttachResume = 1 THEN 'RESUME' WHEN H.AttachType > '' THEN 'ATTCHMNT' ELSE '' END AS Attachment,
-       H.Actual_User AS [User], M.Description AS Method, K.Description AS Classification, CONVERT(varchar(1000), H.Comment) AS Summary, H.AttachType AS [File Name],
+       H.Actual_User AS [User], M.Description AS Method, K.Description AS Classification, CONVERT(nvarchar(1000), H.Comment) AS Summary, H.AttachType AS [File Name],
        D.Division_Name AS Division, H.History_ID AS [Call ID]
 INTO #rows
 FROM dbo.History H

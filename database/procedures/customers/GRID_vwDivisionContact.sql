@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwDivisionContact', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwDivisionContact
 GO
 -- Contacts of a division; inactive ones only on request.
-CREATE PROCEDURE dbo.GRID_vwDivisionContact @sort varchar(100) = '1', @division char(8) = NULL, @hidden int = 0 AS
+CREATE PROCEDURE dbo.GRID_vwDivisionContact @sort nvarchar(100) = '1', @division char(8) = NULL, @hidden int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS Name, C.Title, D.Division_Name AS Division, C.Phone, C.Phone_Extension AS Extension, C.MobilePhone AS [Mobile Phone],
        C.InternetSMTPEmail AS Email, CONVERT(int, C.IsPrimaryContact) AS [Primary], C.Contact_ID AS [Contact ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwDivisionOrderCareer', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwDivisionOrderCareer
 GO
 -- Career orders of a division, the latest first.
-CREATE PROCEDURE dbo.GRID_vwDivisionOrderCareer @sort varchar(100) = '3 DESC', @division char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwDivisionOrderCareer @sort nvarchar(100) = '3 DESC', @division char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT O.Position_Title AS Position, D.Division_Name AS Division, O.Start_DateTime AS Start, S.Description AS Status, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Placed,
        O.Lower_SalaryRange AS [Salary From], O.Upper_SalaryRange AS [Salary To], O.User_Owner AS Owner, O.Order_ID AS [Order ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwDivisionProject', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwDivisionProject
 GO
 -- Projects and peak seasons of a division.
-CREATE PROCEDURE dbo.GRID_vwDivisionProject @sort varchar(100) = '1', @division char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwDivisionProject @sort nvarchar(100) = '1', @division char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.Description AS Month, ISNULL(RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name), P.ContactComment) AS Contact, P.Comment, P.Project_ID AS [Project ID]
 INTO #rows

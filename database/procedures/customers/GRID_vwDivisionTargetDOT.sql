@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwDivisionTargetDOT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwDivisionTargetDOT
 GO
 -- Occupations that a division often looks for.
-CREATE PROCEDURE dbo.GRID_vwDivisionTargetDOT @sort varchar(100) = '1', @division char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwDivisionTargetDOT @sort nvarchar(100) = '1', @division char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT T.DOT_Code AS [DOT Code], K.DOT_Title AS Title, ISNULL(RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name), T.ContactComment) AS Contact, T.Comment, T.Target_DOT_ID AS [Target DOT ID]
 INTO #rows

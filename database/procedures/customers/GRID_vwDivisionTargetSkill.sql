@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwDivisionTargetSkill', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwDivisionTargetSkill
 GO
 -- Skills that a division often looks for.
-CREATE PROCEDURE dbo.GRID_vwDivisionTargetSkill @sort varchar(100) = '1', @division char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwDivisionTargetSkill @sort nvarchar(100) = '1', @division char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(K.Description, T.Skill_ID) AS Skill, ISNULL(RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name), T.ContactComment) AS Contact, T.Comment, T.Target_Skill_ID AS [Target Skill ID]
 INTO #rows

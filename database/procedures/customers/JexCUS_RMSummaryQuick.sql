@@ -12,11 +12,11 @@ SELECT @balance = SUM(AmountBalance), @last = MAX(DocumentDate),
 FROM (SELECT DocumentDate, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance FROM dbo.AR_DOCUMENT
   WHERE (@kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record) AND VoidDate IS NULL) D
 SELECT Line FROM (
-  SELECT 1 AS Place, 'Balance $' + CONVERT(varchar(20), ISNULL(@balance, 0), 1) AS Line
-  UNION ALL SELECT 2, 'Up to 30 days     $' + CONVERT(varchar(20), ISNULL(@to30, 0), 1)
-  UNION ALL SELECT 3, '31 to 60 days     $' + CONVERT(varchar(20), ISNULL(@to60, 0), 1)
-  UNION ALL SELECT 4, '61 to 90 days     $' + CONVERT(varchar(20), ISNULL(@to90, 0), 1)
-  UNION ALL SELECT 5, 'More than 90 days $' + CONVERT(varchar(20), ISNULL(@older, 0), 1)
-  UNION ALL SELECT 6, 'Last document     ' + ISNULL(CONVERT(varchar(10), @last, 101), 'none')) L
+  SELECT 1 AS Place, 'Balance $' + CONVERT(nvarchar(20), ISNULL(@balance, 0), 1) AS Line
+  UNION ALL SELECT 2, 'Up to 30 days     $' + CONVERT(nvarchar(20), ISNULL(@to30, 0), 1)
+  UNION ALL SELECT 3, '31 to 60 days     $' + CONVERT(nvarchar(20), ISNULL(@to60, 0), 1)
+  UNION ALL SELECT 4, '61 to 90 days     $' + CONVERT(nvarchar(20), ISNULL(@to90, 0), 1)
+  UNION ALL SELECT 5, 'More than 90 days $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
+  UNION ALL SELECT 6, 'Last document     ' + ISNULL(CONVERT(nvarchar(10), @last, 101), 'none')) L
 ORDER BY Place
 GO

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.ATTACHMENT_INSERT', 'P') IS NOT NULL DROP PROCEDURE dbo.ATTACH
 GO
 -- Stores an attachment: a new one for the key -1, else in place of that one. For TStoredProcedure: one row with the
 -- parameters.
-CREATE PROCEDURE dbo.ATTACHMENT_INSERT @Attachment_ID int, @Type varchar(3), @Context_ID varchar(50), @Title varchar(100) = NULL, @FileName varchar(256) = NULL,
+CREATE PROCEDURE dbo.ATTACHMENT_INSERT @Attachment_ID int, @Type nvarchar(3), @Context_ID nvarchar(50), @Title nvarchar(100) = NULL, @FileName nvarchar(256) = NULL,
   @Blob image = NULL AS
 SET NOCOUNT ON
 UPDATE dbo.ATTACHMENTS SET Type = @Type, Context_ID = @Context_ID, Title = @Title, FileName = @FileName, Blob = @Blob WHERE Attachment_ID = @Attachment_ID

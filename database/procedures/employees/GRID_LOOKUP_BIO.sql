@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_BIO', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_BIO
 GO
 -- Employees with a biography or a picture by last name, and what of it may be published.
-CREATE PROCEDURE dbo.GRID_LOOKUP_BIO @sort varchar(100) = '1', @name varchar(100) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_BIO @sort nvarchar(100) = '1', @name nvarchar(100) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, CONVERT(int, B.OkToPublishBio) AS [Publish Biography],
        CONVERT(int, B.OkToPublishPicture) AS [Publish Picture], E.City, CONVERT(int, B.OkToPublishBio) AS [Stored Biography],

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_SELECT_EMPLOYEE_SKILL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_SELECT_EMPLOYEE_SKILL
 GO
 -- Skills of an employee, to choose those that go into a resume.
-CREATE PROCEDURE dbo.GRID_SELECT_EMPLOYEE_SKILL @sort varchar(100) = '3', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_SELECT_EMPLOYEE_SKILL @sort nvarchar(100) = '3', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 1 AS [Select], S.Years_Experience AS Years, ISNULL(K.Description, S.Skill_ID) AS [Skill Description], S.Comment
 INTO #rows

@@ -2,13 +2,13 @@ IF OBJECT_ID('dbo.GRID_VELMORA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_VELMOR
 GO
 -- What waits for approval: employees, contacts and orders from the web portal and the resume manager, and applications
 -- to published orders. One user's records, or everybody's for '*'.
-CREATE PROCEDURE dbo.GRID_VELMORA @sort varchar(100) = '1', @user varchar(36) = '*' AS
+CREATE PROCEDURE dbo.GRID_VELMORA @sort nvarchar(100) = '1', @user nvarchar(36) = '*' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.ApprovalPending AS Submitted,
        CASE E.ApprovalPendingType WHEN 'WEBEMP' THEN 'Web-Employee Changes' WHEN 'WEBDD' THEN 'Web-Direct Deposit' WHEN 'DVKNEW' THEN 'Web-New Employee'
             WHEN 'RESUME' THEN 'Resume Mgr-New Employee' WHEN 'ONBOARD' THEN 'Onboarding Changes' ELSE 'Staff Changes' END AS Status,
-       CONVERT(varchar(110), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Name, CONVERT(varchar(160), E.City) AS Detail, E.UserOwner AS [User],
-       CONVERT(varchar(5), 'EM') AS Type, E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID], CONVERT(char(8), '') AS [Order ID]
+       CONVERT(nvarchar(110), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Name, CONVERT(nvarchar(160), E.City) AS Detail, E.UserOwner AS [User],
+       CONVERT(nvarchar(5), 'EM') AS Type, E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID], CONVERT(char(8), '') AS [Order ID]
 INTO #rows
 FROM dbo.EmployeeMaster E
 WHERE (E.ApprovalPending IS NOT NULL OR E.ApprovalPendingType > '') AND (@user = '*' OR E.UserOwner = @user)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwCustomerOrderPast', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwCustomerOrderPast
 GO
 -- Orders of a customer other than the given one, the latest first.
-CREATE PROCEDURE dbo.GRID_vwCustomerOrderPast @sort varchar(100) = '3 DESC', @customer char(8) = NULL, @order char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwCustomerOrderPast @sort nvarchar(100) = '3 DESC', @customer char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT K.Description AS Kind, O.Position_Title AS Position, O.Start_DateTime AS Start, O.End_Actual_date AS [End],
        (SELECT COUNT(*) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Employees, S.Description AS Status, O.User_Owner AS Owner, O.Order_ID AS [Order ID]

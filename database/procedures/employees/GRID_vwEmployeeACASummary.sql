@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeACASummary', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeACASummary
 GO
 -- Health coverage of an employee, a row a company: the current period beside the trend of the next one.
-CREATE PROCEDURE dbo.GRID_vwEmployeeACASummary @sort varchar(100) = '1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeACASummary @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(G.CompanyName1, H.tax_group) AS Company, C.ACA_Classification AS [(C) Class], C.eligibility_status AS [(C) Eligibility], C.eligibility_hours AS [(C) Hours],
        C.coverage_status AS [(C) Coverage], C.Stability_Period_Begin AS [(C) Stability Begin], C.stability_period_end AS [(C) Stability End],

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeAssignment', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeAssignment
 GO
 -- Assignments of an employee, the latest first.
-CREATE PROCEDURE dbo.GRID_vwEmployeeAssignment @sort varchar(100) = '1 DESC', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeAssignment @sort nvarchar(100) = '1 DESC', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT A.Start_DateTime AS Start, C.Customer_Name AS Customer, D.Division_Name AS Division, O.Position_Title AS [Job Title], A.End_Estimate_Date AS [Estimated End], A.End_Actual_Date AS [End],
        T.Description AS Reason, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], CONVERT(int, A.IsBookedSoft) AS [Soft Booked],

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeEducation', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeEducation
 GO
 -- Schools of an employee.
-CREATE PROCEDURE dbo.GRID_vwEmployeeEducation @sort varchar(100) = '6 DESC', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeEducation @sort nvarchar(100) = '6 DESC', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.institution_name AS Institution, T.Description AS Type, D.Description AS Degree, E.Major_study AS [Major Study], dbo.YearMonth(E.Start_Date) AS Started, dbo.YearMonth(E.End_Date) AS Ended,
        CONVERT(int, E.Reference_Check) AS [Reference Checked], E.Education_ID AS [Education ID]

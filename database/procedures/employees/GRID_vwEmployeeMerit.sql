@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeMerit', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeMerit
 GO
 -- Customers' evaluations of an employee.
-CREATE PROCEDURE dbo.GRID_vwEmployeeMerit @sort varchar(100) = '5 DESC', @record char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeMerit @sort nvarchar(100) = '5 DESC', @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS Customer, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Title], M.Score, M.Appraisal_Date AS Appraised, M.Appraisal_Contact_Name AS [By],
        Q.Description AS Quality, D.Description AS Dependability, A.Description AS Attendance, P.Description AS Productivity, M.Strength, M.Merit_ID AS [Merit ID]

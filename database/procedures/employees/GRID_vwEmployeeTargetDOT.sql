@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeTargetDOT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeTargetDOT
 GO
 -- Divisions that often look for an occupation that the employee has.
-CREATE PROCEDURE dbo.GRID_vwEmployeeTargetDOT @sort varchar(100) = '1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeTargetDOT @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, T.DOT_Code AS [DOT Code], K.DOT_Title AS Title, T.Comment, T.Target_DOT_ID AS [Target DOT ID]
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeTargetSkill', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeTargetSkill
 GO
 -- Divisions that often look for a skill that the employee has.
-CREATE PROCEDURE dbo.GRID_vwEmployeeTargetSkill @sort varchar(100) = '1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwEmployeeTargetSkill @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, K.Description AS Skill, T.ContactComment AS Contact, T.Comment, T.Target_Skill_ID AS [Target Skill ID]
 INTO #rows

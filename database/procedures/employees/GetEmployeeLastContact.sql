@@ -3,5 +3,5 @@ GO
 -- When the agency was last in touch with an employee, as a date; empty when never.
 CREATE PROCEDURE dbo.GetEmployeeLastContact @employee char(8) AS
 SET NOCOUNT ON
-SELECT ISNULL(CONVERT(varchar(10), MAX(Actual_DateTime), 101), '') AS LastContact FROM dbo.History WHERE Employee_ID = @employee
+SELECT ISNULL(CONVERT(nvarchar(10), MAX(Actual_DateTime), 101), '') AS LastContact FROM dbo.History WHERE Employee_ID = @employee
 GO

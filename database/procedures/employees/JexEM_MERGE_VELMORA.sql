@@ -4,7 +4,7 @@ GO
 -- the older ones, its lists are added to those of the employee, and what payroll knows of nobody else is kept.
 CREATE PROCEDURE dbo.JexEM_MERGE_VELMORA @submission char(8), @employee char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @areas varchar(1000), @specialties varchar(1000)
+DECLARE @areas nvarchar(1000), @specialties nvarchar(1000)
 IF @submission = @employee OR NOT EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE Employee_ID = @employee)
 BEGIN
   RAISERROR ('There is no other employee to merge the submission with.', 16, 1)

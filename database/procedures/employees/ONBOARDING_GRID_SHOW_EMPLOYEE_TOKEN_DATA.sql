@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA
 GO
 -- Fields that the onboarding service has returned for an employee.
-CREATE PROCEDURE dbo.ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA @sort varchar(100) = '1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT V.field_name AS Field, V.value AS Value, I.create_timestamp AS Received
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RESUME_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.RESUME_TEMPLATE_STORE
 GO
 -- Makes the empty row that JexUpLoad then fills with a resume template; the old file goes.
-CREATE PROCEDURE dbo.RESUME_TEMPLATE_STORE @file varchar(255), @old varchar(255) = NULL AS
+CREATE PROCEDURE dbo.RESUME_TEMPLATE_STORE @file nvarchar(255), @old nvarchar(255) = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION
 DELETE dbo.JexSysWorkstationFiles WHERE OSFileName IN (@file, @old) AND OSFileName LIKE 'RESUME:%'

@@ -4,7 +4,7 @@ GO
 -- 10 check date YYYYMMDD, 18 hours in hundredths 8, 26 gross in cents 11. PAYDATA: 1 number 9, 10 last name 20, 30 first name 15, 45 hire and
 -- 53 birth date, 61 state 2. ELOCATION: 1 number 9, 10 branch 8, 18 its name 30, 48 state 2. PAYDETAIL: 1 number 9, 10 week
 -- YYYYMMDD, 18 customer 8, 26 hours 8, 34 pay 11.
-CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records varchar(10), @group varchar(15), @start datetime, @end datetime AS
+CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records nvarchar(10), @group nvarchar(15), @start datetime, @end datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.EmployeeKey, H.EMSSN, H.CheckDate, H.GROSS INTO #check FROM dbo.PRHist H
 WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL AND ISNULL(@group, '') IN ('', '(ALL)', H.PRTaxGroupKey) AND (@records = 'ELOCATION' OR H.CheckDate >= @start AND H.CheckDate <= @end)

@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENS
 GO
 -- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was entered for them, people
 -- with their taxes, deductions and health costs.
-CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type varchar(10) = NULL AS
+CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey INTO #check FROM dbo.PRHist H WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL AND H.CheckDate >= ISNULL(@start, H.CheckDate) AND H.CheckDate < DATEADD(day, 1, ISNULL(@end, H.CheckDate))
-CREATE TABLE #line (Company varchar(15) NOT NULL, Person varchar(120) NOT NULL, Place int NOT NULL, Detail varchar(60) NOT NULL, Line varchar(4000) NOT NULL)
+CREATE TABLE #line (Company nvarchar(15) NOT NULL, Person nvarchar(120) NOT NULL, Place int NOT NULL, Detail nvarchar(60) NOT NULL, Line nvarchar(4000) NOT NULL)
 INSERT INTO #line SELECT G.PRTaxGroupKey, '', 1, '', ' <Company' + dbo.XmlAttribute('key', G.PRTaxGroupKey) + dbo.XmlAttribute('name', G.CompanyName1) + dbo.XmlAttribute('ein', G.FederalEIN) + '>' FROM dbo.PR_TAX_GROUP G WHERE G.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 INSERT INTO #line SELECT E.PRTaxGroupKey, '', 2, E.ELEMENTTAG, '  <Element' + dbo.XmlAttribute('tag', E.ELEMENTTAG) + dbo.XmlAttribute('value', E.VALUE) + '/>' FROM dbo.PR_GREENSHADES_TAX_GROUP E WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 INSERT INTO #line SELECT S.PRTaxGroupKey, '', 3, S.StateCode, '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount) + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', S.MSUIRate) + '/>'

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_SATISFACTION_TAMSIN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_SATISFACTION_TAMSIN
 GO
 -- Assignments of a period whose employees can be asked how satisfied they are.
-CREATE PROCEDURE dbo.GRID_LIST_SATISFACTION_TAMSIN @sort varchar(100) = '3', @user varchar(36) = '*', @from datetime = NULL, @to datetime = NULL AS
+CREATE PROCEDURE dbo.GRID_LIST_SATISFACTION_TAMSIN @sort nvarchar(100) = '3', @user nvarchar(36) = '*', @from datetime = NULL, @to datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, O.Position_Title AS [Job Title],
        A.Start_DateTime AS Start, A.End_Actual_Date AS [End], A.Tamsin_Satisfaction_Printed AS [Last Printed], O.User_Owner AS Owner, E.InternetSMTPEmail AS [Email Address], A.Assignment_ID AS [Assignment ID]

@@ -5,15 +5,15 @@ GO
 -- with single quotes doubled and are stored so. With a planner item that is completed the entry takes its date and user.
 -- For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.HISTORY_INSERT
-  @EventCode varchar(10) = NULL, @EventMethod varchar(10) = NULL, @Comment text = NULL, @ActualDateTime datetime = NULL, @ActualUser varchar(36) = NULL,
-  @MoodIndicator varchar(4) = NULL, @AutoPlanningStatus varchar(3) = NULL, @SalesClassification varchar(10) = NULL, @InternetSMTPSubject varchar(510) = NULL,
+  @EventCode nvarchar(10) = NULL, @EventMethod nvarchar(10) = NULL, @Comment nvarchar(max) = NULL, @ActualDateTime datetime = NULL, @ActualUser nvarchar(36) = NULL,
+  @MoodIndicator nvarchar(4) = NULL, @AutoPlanningStatus nvarchar(3) = NULL, @SalesClassification nvarchar(10) = NULL, @InternetSMTPSubject nvarchar(510) = NULL,
   @IsSMTPEmployee int = 0, @IsSMTPContact int = 0, @IsSMTPOrderTaken int = 0, @IsSMTPOrderStart int = 0, @IsSMTPOrderSupervisor int = 0,
-  @SMTPOther varchar(255) = NULL, @EmployeeKey char(8) = NULL, @CustomerKey char(8) = NULL, @DivisionKey char(8) = NULL, @ContactKey char(8) = NULL,
-  @OrderKey char(8) = NULL, @AssignmentKey char(8) = NULL, @IsPayrollRelated varchar(5) = NULL, @PlannerKey char(8) = NULL, @IsCompleted int = NULL,
-  @IsSMTPCustomer int = 0, @IsSMTPDivision int = 0, @healthcare_reason varchar(10) = NULL, @healthcare_date datetime = NULL, @healthcare_tax_group varchar(15) = NULL,
+  @SMTPOther nvarchar(255) = NULL, @EmployeeKey char(8) = NULL, @CustomerKey char(8) = NULL, @DivisionKey char(8) = NULL, @ContactKey char(8) = NULL,
+  @OrderKey char(8) = NULL, @AssignmentKey char(8) = NULL, @IsPayrollRelated nvarchar(5) = NULL, @PlannerKey char(8) = NULL, @IsCompleted int = NULL,
+  @IsSMTPCustomer int = 0, @IsSMTPDivision int = 0, @healthcare_reason nvarchar(10) = NULL, @healthcare_date datetime = NULL, @healthcare_tax_group nvarchar(15) = NULL,
   @HistoryKey char(8) = NULL OUTPUT AS
 SET NOCOUNT, XACT_ABORT ON
-DECLARE @next bigint, @agenda datetime, @agendaUser varchar(36), @employeeName varchar(101), @customerName varchar(100), @divisionName varchar(100), @contactName varchar(101)
+DECLARE @next bigint, @agenda datetime, @agendaUser nvarchar(36), @employeeName nvarchar(101), @customerName nvarchar(100), @divisionName nvarchar(100), @contactName nvarchar(101)
 SELECT @EmployeeKey = NULLIF(@EmployeeKey, ''), @CustomerKey = NULLIF(@CustomerKey, ''), @DivisionKey = NULLIF(@DivisionKey, ''), @ContactKey = NULLIF(@ContactKey, ''),
        @OrderKey = NULLIF(@OrderKey, ''), @AssignmentKey = NULLIF(@AssignmentKey, ''), @PlannerKey = NULLIF(@PlannerKey, '')
 IF @AssignmentKey IS NOT NULL
@@ -33,7 +33,7 @@ BEGIN
   IF @IsCompleted = 1 UPDATE dbo.Planner SET IsCompleted = 1, DatetimeAlarm = NULL WHERE PlannerKey = @PlannerKey
 END
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
-SET @HistoryKey = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
+SET @HistoryKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.History (History_ID, Event, Event_Method, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User, Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID,
   Employee_Name, Customer_Name, Division_Name, Contact_Name, InternetSMTPSubject, Comment, MoodIndicator, AutoPlanningStatus, SalesClassification,
   IsSMTPEmployee, IsSMTPContact, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, IsSMTPCustomer, IsSMTPDivision, SMTPOther, IsPayrollRelated,

@@ -4,7 +4,7 @@ GO
 -- the place. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode char(2), @ResponseDateTime datetime AS
 SET NOCOUNT, XACT_ABORT ON
-DECLARE @match char(8), @state varchar(100)
+DECLARE @match char(8), @state nvarchar(100)
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @OrderID
 SELECT @state = Description FROM dbo.IO_HistoryEvent WHERE Code = @EventCode
 BEGIN TRANSACTION

@@ -3,8 +3,8 @@ GO
 -- E-mail addresses of all who are connected with a record: EM, CM, DV, CT, OM or OA; any other kind has none. For
 -- TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexSYS_GetEmailAddressesForHistory @Type char(2), @Key char(8),
-  @EmployeeEMailAddress1 varchar(100) = NULL OUTPUT, @EmployeeEMailAddress2 varchar(100) = NULL OUTPUT, @CustomerEMailAddress1 varchar(100) = NULL OUTPUT, @CustomerEMailAddress2 varchar(100) = NULL OUTPUT, @DivisionEMailAddress1 varchar(100) = NULL OUTPUT,
-  @DivisionEMailAddress2 varchar(100) = NULL OUTPUT, @ContactEMailAddress1 varchar(100) = NULL OUTPUT, @ContactEMailAddress2 varchar(100) = NULL OUTPUT, @TakenContactEmailAddress varchar(100) = NULL OUTPUT, @StartContactEmailAddress varchar(100) = NULL OUTPUT, @SupervisorContactEmailAddress varchar(100) = NULL OUTPUT AS
+  @EmployeeEMailAddress1 nvarchar(100) = NULL OUTPUT, @EmployeeEMailAddress2 nvarchar(100) = NULL OUTPUT, @CustomerEMailAddress1 nvarchar(100) = NULL OUTPUT, @CustomerEMailAddress2 nvarchar(100) = NULL OUTPUT, @DivisionEMailAddress1 nvarchar(100) = NULL OUTPUT,
+  @DivisionEMailAddress2 nvarchar(100) = NULL OUTPUT, @ContactEMailAddress1 nvarchar(100) = NULL OUTPUT, @ContactEMailAddress2 nvarchar(100) = NULL OUTPUT, @TakenContactEmailAddress nvarchar(100) = NULL OUTPUT, @StartContactEmailAddress nvarchar(100) = NULL OUTPUT, @SupervisorContactEmailAddress nvarchar(100) = NULL OUTPUT AS
 SET NOCOUNT ON
 DECLARE @employee char(8), @customer char(8), @division char(8), @contact char(8), @order char(8)
 IF @Type = 'EM' SET @employee = @Key

@@ -4,7 +4,7 @@ GO
 -- posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT ON
-DECLARE @corporation int, @approved varchar(10), @message varchar(400)
+DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)
 SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'), 'A')
 SET @message = CASE

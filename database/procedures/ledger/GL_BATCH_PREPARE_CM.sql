@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GL_BATCH_PREPARE_CM', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_B
 GO
 -- Carries the entries of the checkbooks into a ledger batch: money on one side, what it was for on the other. A void entry is
 -- taken back on the day of its voiding, on the accounts that it had. Answers the batch, NULL when there is nothing to take.
-CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group varchar(15), @start datetime, @end datetime, @description varchar(100) = NULL, @batch int = NULL AS
+CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @made int, @corporation int, @missing varchar(200)
+DECLARE @made int, @corporation int, @missing nvarchar(200)
 SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.checkdate)) AS post_date, 0 AS is_void INTO #entry FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group) AND (R.BatchKey = @batch OR @batch IS NULL AND R.checkdate >= @start AND R.checkdate < DATEADD(day, 1, @end))
 INSERT INTO #entry (RegisterKey, post_date, is_void)
@@ -20,7 +20,7 @@ END
 
 -- The checkbook's side and, for each line of the entry, the other one. What was prepared before keeps its accounts.
 SELECT R.RegisterKey + 0 AS RegisterKey, 0 AS DETAIL_ID, ISNULL(R.cm_corporation, G.corporation) AS corporation, COALESCE(R.cm_department, P.Department, 0) AS department, COALESCE(R.cm_dr_account, R.cm_cr_account, B.account, D.Account) AS Account,
-  COALESCE(R.cm_dr_subaccount, R.cm_cr_subaccount, B.Subaccount) AS Subaccount, R.Amount, CONVERT(varchar(60), 'The checkbook ' + R.CheckbookKey) AS Name
+  COALESCE(R.cm_dr_subaccount, R.cm_cr_subaccount, B.Subaccount) AS Subaccount, R.Amount, CONVERT(nvarchar(60), 'The checkbook ' + R.CheckbookKey) AS Name
 INTO #side FROM dbo.GL_CHECKBOOK_REGISTER R JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'CM-CHECKING'
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
 WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
@@ -42,7 +42,7 @@ END
 
 SELECT E.post_date, S.corporation, S.department, S.Account, S.Subaccount, CASE E.is_void WHEN 1 THEN -S.Amount ELSE S.Amount END AS Amount INTO #gl_line FROM #entry E JOIN #side S ON S.RegisterKey = E.RegisterKey
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
-SET @description = ISNULL(NULLIF(@description, ''), 'Checkbooks' + ISNULL(' batch ' + CONVERT(varchar(10), @batch), ''))
+SET @description = ISNULL(NULLIF(@description, ''), 'Checkbooks' + ISNULL(' batch ' + CONVERT(nvarchar(10), @batch), ''))
 BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE 'CM', @corporation, @description, @made OUTPUT
 UPDATE R SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department, cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END, cm_dr_subaccount = CASE WHEN S.Amount >= 0 THEN S.Subaccount END,

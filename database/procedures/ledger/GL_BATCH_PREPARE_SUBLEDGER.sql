@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GL_BATCH_PREPARE_SUBLEDGER', 'P') IS NOT NULL DROP PROCEDURE d
 GO
 -- Makes a ledger batch of the lines of payroll (PR), receivables (AR) or payables (AP) that no other has taken: those of a batch, or
 -- else of a company from one day to another. Answers its key, NULL when there is nothing to take.
-CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group varchar(15), @start datetime, @end datetime, @description varchar(100), @source int AS
+CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100), @source int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @batch int, @corporation int, @missing varchar(200)
+DECLARE @batch int, @corporation int, @missing nvarchar(200)
 SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation, COALESCE(S.Department, P.Department, 0) AS department, ISNULL(S.Account, D.Account) AS Account,
   CASE WHEN S.Account IS NULL THEN D.Subaccount ELSE S.Subaccount END AS Subaccount, S.Amount, S.posting_id
 INTO #gl_line FROM dbo.GL_SUBLEDGER S LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = S.posting_id LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
@@ -22,7 +22,7 @@ BEGIN
   RAISERROR (@missing, 16, 1)
   RETURN
 END
-SET @description = ISNULL(NULLIF(@description, ''), CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END + ISNULL(' batch ' + CONVERT(varchar(10), @source), ''))
+SET @description = ISNULL(NULLIF(@description, ''), CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
 BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE @module, @corporation, @description, @batch OUTPUT

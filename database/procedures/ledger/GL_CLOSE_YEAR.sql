@@ -4,7 +4,7 @@ GO
 -- earnings. It can run again when something was posted into the year later.
 CREATE PROCEDURE dbo.GL_CLOSE_YEAR @corporation int, @year int, @account int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @end datetime, @batch int, @old int, @description varchar(100)
+DECLARE @end datetime, @batch int, @old int, @description nvarchar(100)
 SELECT @end = CONVERT(date, MAX(End_Date)) FROM dbo.GL_PERIOD WHERE Corporation = @corporation AND fiscal_year = @year
 IF @end IS NULL
 BEGIN
@@ -16,7 +16,7 @@ BEGIN
   RAISERROR ('Choose the account of retained earnings.', 16, 1)
   RETURN
 END
-SET @description = 'Closing of the year ' + CONVERT(varchar(4), @year)
+SET @description = 'Closing of the year ' + CONVERT(nvarchar(4), @year)
 BEGIN TRANSACTION
 SELECT @old = MAX(batch_id) FROM dbo.GL_PENDING_BATCH WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
 IF @old IS NOT NULL EXEC dbo.GL_PENDING_BATCH_DELETE @old

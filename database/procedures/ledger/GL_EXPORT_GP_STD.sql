@@ -2,13 +2,13 @@ IF OBJECT_ID('dbo.GL_EXPORT_GP_STD', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_EXPO
 GO
 -- Posted transactions for the outside accounting system, of a corporation or of all: line by line, or rolled up to one line
 -- for a day and an account.
-CREATE PROCEDURE dbo.GL_EXPORT_GP_STD @start datetime, @end datetime, @corporation varchar(10), @rollup bit AS
+CREATE PROCEDURE dbo.GL_EXPORT_GP_STD @start datetime, @end datetime, @corporation nvarchar(10), @rollup bit AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CONVERT(varchar(10), T.transaction_date, 101) AS Date, dbo.fmt_corporation(T.Corporation) AS Corporation, dbo.fmt_department(T.Department) AS Department, dbo.fmt_account(T.Account, 0) AS Account,
+SELECT CONVERT(nvarchar(10), T.transaction_date, 101) AS Date, dbo.fmt_corporation(T.Corporation) AS Corporation, dbo.fmt_department(T.Department) AS Department, dbo.fmt_account(T.Account, 0) AS Account,
   T.Subaccount, CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END AS Description, SUM(T.dr_amount) AS Debit, SUM(T.cr_amount) AS Credit
 FROM dbo.GL_TRANSACTION T LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account
 WHERE T.transaction_date >= @start AND T.transaction_date < DATEADD(day, 1, @end) AND (@corporation = '(ALL)' OR T.Corporation = CONVERT(int, REPLACE(@corporation, '(ALL)', '0')))
-GROUP BY CONVERT(varchar(10), T.transaction_date, 101), T.Corporation, T.Department, T.Account, T.Subaccount, CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END,
+GROUP BY CONVERT(nvarchar(10), T.transaction_date, 101), T.Corporation, T.Department, T.Account, T.Subaccount, CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END,
   CASE @rollup WHEN 1 THEN 0 ELSE T.transaction_id END
 ORDER BY MIN(T.transaction_date), T.Corporation, T.Account, MIN(T.transaction_id)
 GO

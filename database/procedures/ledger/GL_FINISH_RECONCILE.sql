@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GL_FINISH_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_F
 GO
 -- Ends the comparison with the bank's statement (checkbook keys with commas between them): 1 makes what was cleared final, 0 keeps it
 -- for later. A payroll entry is cleared when all payments of its check are.
-CREATE PROCEDURE dbo.GL_FINISH_RECONCILE @checkbooks varchar(4000), @final int AS
+CREATE PROCEDURE dbo.GL_FINISH_RECONCILE @checkbooks nvarchar(4000), @final int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @keys varchar(8000)
+DECLARE @keys nvarchar(max)
 SET @keys = ',' + REPLACE(REPLACE(@checkbooks, '''', ''), ', ', ',') + ','
 BEGIN TRANSACTION
 UPDATE R SET ReconcileStatus = P.Status FROM dbo.GL_CHECKBOOK_REGISTER R JOIN (SELECT CheckRegisterKey, CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N' END AS Status FROM dbo.PRHistPaid WHERE CheckRegisterKey > 0 GROUP BY CheckRegisterKey) P

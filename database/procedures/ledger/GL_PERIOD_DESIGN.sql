@@ -20,8 +20,8 @@ BEGIN
     ELSE DATEADD(day, (@weekday - 1 - DATEDIFF(day, '19000107', @from) % 7 + 7) % 7 + CASE WHEN @type = 'B' THEN 7 ELSE 0 END, @from) END
   IF @to > @end OR @type IN ('B', 'W', 'C') AND DATEDIFF(day, @to, @end) < CASE @type WHEN 'C' THEN 1 ELSE 4 END SET @to = @end
   INSERT INTO dbo.GL_PERIOD (Corporation, fiscal_year, Period, period_name, Start_Date, End_Date)
-  VALUES (@corporation, @year, @number, CASE @type WHEN 'Y' THEN 'Year ' + CONVERT(varchar(4), @year) WHEN 'Q' THEN 'Quarter ' + CONVERT(varchar(2), @number)
-    WHEN 'M' THEN DATENAME(month, @from) + ' ' + DATENAME(year, @from) ELSE CONVERT(varchar(5), @from, 101) + ' to ' + CONVERT(varchar(5), @to, 101) END, @from, @to)
+  VALUES (@corporation, @year, @number, CASE @type WHEN 'Y' THEN 'Year ' + CONVERT(nvarchar(4), @year) WHEN 'Q' THEN 'Quarter ' + CONVERT(nvarchar(2), @number)
+    WHEN 'M' THEN DATENAME(month, @from) + ' ' + DATENAME(year, @from) ELSE CONVERT(nvarchar(5), @from, 101) + ' to ' + CONVERT(nvarchar(5), @to, 101) END, @from, @to)
   SELECT @number = @number + 1, @from = DATEADD(day, 1, @to)
 END
 GO

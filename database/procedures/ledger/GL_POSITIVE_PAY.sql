@@ -4,12 +4,12 @@ GO
 --   1 kind: H header, D check, T total    2-18 account    then H: 19-26 date of the file
 --   D: 19-28 check number, 29-40 cents, 41-48 issue date, 49 I issued or V void, 50-89 payee    T: 19-28 checks, 29-40 cents
 -- With the total the checks count as reported.
-CREATE PROCEDURE dbo.GL_POSITIVE_PAY @batches varchar(8000), @checkbook varchar(20), @section varchar(10) AS
+CREATE PROCEDURE dbo.GL_POSITIVE_PAY @batches nvarchar(max), @checkbook nvarchar(20), @section nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @account varchar(17)
+DECLARE @account nvarchar(17)
 SELECT @account = RIGHT(REPLICATE('0', 17) + ISNULL(NULLIF(RTRIM(PP_AccountNumber), ''), RTRIM(DD_AccountNumber)), 17) FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook
 SET @batches = ',' + REPLACE(@batches, ' ', '') + ','
-SELECT RegisterKey, CheckNumber, Amount, checkdate, IsVoid, PAYEE INTO #check FROM dbo.POSITIVE_PAY_CHECK WHERE CheckbookKey = @checkbook AND @batches LIKE '%,' + CONVERT(varchar(12), BatchKey) + ',%'
+SELECT RegisterKey, CheckNumber, Amount, checkdate, IsVoid, PAYEE INTO #check FROM dbo.POSITIVE_PAY_CHECK WHERE CheckbookKey = @checkbook AND @batches LIKE '%,' + CONVERT(nvarchar(12), BatchKey) + ',%'
 IF @section = 'HEADER' SELECT 1 AS Number, 'H' + @account + CONVERT(char(8), GETDATE(), 112) AS Line
 ELSE IF @section = 'DATA'
   SELECT ROW_NUMBER() OVER (ORDER BY CheckNumber) AS Number, 'D' + @account + RIGHT(CheckNumber, 10) + dbo.FixedNumber(Amount, 12) + CONVERT(char(8), checkdate, 112) + CASE IsVoid WHEN 1 THEN 'V' ELSE 'I' END + dbo.FixedText(UPPER(PAYEE), 40) AS Line

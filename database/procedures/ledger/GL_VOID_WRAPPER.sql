@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.GL_VOID_WRAPPER', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_VOID_WRAPPER
 GO
 -- Voids (V) an entry of a checkbook, with the payment behind it, or deletes (D) one that was entered by hand and that no ledger batch has taken.
-CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment varchar(100) = NULL AS
+CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @type varchar(2), @payment char(15), @payable int, @refusal varchar(200)
+DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200)
 SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID, @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
   @refusal = CASE WHEN R.IsVoid = 1 THEN 'This entry is void already.' WHEN R.ReconcileStatus = 'R' THEN 'This entry was reconciled with a bank statement.' WHEN R.Type = 'PR' THEN 'A payroll check is voided with its own command.'
     WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0) THEN 'Only entries made by hand that no ledger batch has taken can be deleted. Void it instead.'

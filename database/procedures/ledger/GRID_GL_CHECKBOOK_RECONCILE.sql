@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE 
 GO
 -- Entries of some checkbooks that are not reconciled yet. A void entry comes a second time, the other way round.
 -- Payroll comes check by check and deposit by deposit, without void checks. The checkbooks arrive as a list of quoted keys.
-CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE @sort varchar(100) = '2', @checkbooks varchar(8000) = '' AS
+CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE @sort nvarchar(100) = '2', @checkbooks nvarchar(max) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN G.ReconcileStatus = 'C' THEN 1 ELSE 0 END AS [Select], V.Date, G.CheckNumber AS Number, ISNULL(G.PAYEE, '') AS [Payee/Description],
-       CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount], G.Type, CONVERT(varchar(30), '') AS [Transaction Detail],
+       CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount], G.Type, CONVERT(nvarchar(30), '') AS [Transaction Detail],
        CASE WHEN G.VoidDate IS NULL THEN '' ELSE 'Yes' END AS Voided, G.CheckbookKey AS Checkbook, G.ReconcileStatus, G.RegisterKey, CONVERT(int, NULL) AS PRPaidKey
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER G

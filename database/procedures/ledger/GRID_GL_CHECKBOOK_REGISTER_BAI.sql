@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_REGISTER_BAI', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_BAI
 GO
 -- Entries that came with bank statements: those of a checkbook and period, or (2) all that are not in the ledger.
-CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_BAI @sort varchar(100) = '2', @checkbook varchar(20) = NULL, @from datetime = NULL, @to datetime = NULL, @mode int = 1 AS
+CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_BAI @sort nvarchar(100) = '2', @checkbook nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL, @mode int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type, G.CheckNumber AS Number, G.PAYEE AS [Payee/Description], G.Memo,
        CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount], CONVERT(money, NULL) AS Balance, CASE V.IsVoid WHEN 1 THEN 'Yes' ELSE '' END AS Voided,

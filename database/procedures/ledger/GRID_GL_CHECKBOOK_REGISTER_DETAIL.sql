@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_REGISTER_DETAIL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_DETAIL
 GO
 -- How a bank entry is split over categories and branches.
-CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_DETAIL @sort varchar(100) = '1', @register int = NULL AS
+CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_DETAIL @sort nvarchar(100) = '1', @register int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Description AS Category, RTRIM(D.branch_id) + ' - ' + B.Branch_Name AS Branch, D.Amount, P.Description AS Department, D.Category AS CategoryCode, D.cm_corporation AS CorporationCode,
        B.department AS DepartmentCode, CONVERT(int, NULL) AS reserve_id

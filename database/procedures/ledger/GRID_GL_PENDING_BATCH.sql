@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_PENDING_BATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_PENDING_BATCH
 GO
 -- Ledger batches that are not posted; on request also so many of those posted last.
-CREATE PROCEDURE dbo.GRID_GL_PENDING_BATCH @sort varchar(100) = '1 DESC', @user varchar(36) = NULL, @posted int = 0, @count int = 100 AS
+CREATE PROCEDURE dbo.GRID_GL_PENDING_BATCH @sort nvarchar(100) = '1 DESC', @user nvarchar(36) = NULL, @posted int = 0, @count int = 100 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.batch_id AS [Batch ID], B.Description, B.Status + ' - ' + S.Description AS Status, B.Source + CASE B.Source WHEN 'GLM' THEN ' Manual' WHEN 'GLR' THEN ' Reversing' WHEN 'PR' THEN ' Payroll' WHEN 'AR' THEN ' Receivables'
        WHEN 'AP' THEN ' Payables' WHEN 'CM' THEN ' Banking' ELSE '' END AS Source, B.Owner_User AS Owner, B.Corporation, ISNULL(T.Debit, 0) AS [Total Amount], B.approved_user AS [Approved By],

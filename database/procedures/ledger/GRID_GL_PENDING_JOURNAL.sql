@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_PENDING_JOURNAL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_PENDING_JOURNAL
 GO
 -- Journal entries of a ledger batch.
-CREATE PROCEDURE dbo.GRID_GL_PENDING_JOURNAL @sort varchar(100) = '1', @batch int = NULL AS
+CREATE PROCEDURE dbo.GRID_GL_PENDING_JOURNAL @sort nvarchar(100) = '1', @batch int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT J.journal_id AS [Journal ID], J.Description, J.transaction_date AS [Transaction Date], J.reversing_date AS [Reversing Date], J.Type, T.Lines AS [Transaction Count], ISNULL(T.Debit, 0) AS [Total Amount]
 INTO #rows

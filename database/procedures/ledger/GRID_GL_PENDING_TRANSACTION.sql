@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_PENDING_TRANSACTION', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_PENDING_TRANSACTION
 GO
 -- Lines of a journal entry.
-CREATE PROCEDURE dbo.GRID_GL_PENDING_TRANSACTION @sort varchar(100) = '1', @journal int = NULL AS
+CREATE PROCEDURE dbo.GRID_GL_PENDING_TRANSACTION @sort nvarchar(100) = '1', @journal int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT T.transaction_id AS [Transaction ID], T.Description, dbo.fmt_account(T.Account, 0) + ' - ' + A.Description AS Account, NULLIF(T.Subaccount, 0) AS Subaccount,
        dbo.fmt_corporation(C.Corporation) + ' - ' + C.Description AS Corporation, dbo.fmt_department(T.Department) + ' - ' + D.Description AS Department, T.dr_amount AS [Debit Amount], T.cr_amount AS [Credit Amount]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_POSTING_EXCEPTION', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_POSTING_EXCEPTION
 GO
 -- Accounts that a company or branch uses in place of the usual ones.
-CREATE PROCEDURE dbo.GRID_GL_POSTING_EXCEPTION @sort varchar(100) = '1', @company varchar(15) = '(ALL)' AS
+CREATE PROCEDURE dbo.GRID_GL_POSTING_EXCEPTION @sort nvarchar(100) = '1', @company nvarchar(15) = '(ALL)' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.PRTaxGroupKey) + ' - ' + G.CompanyName1 AS [Tax Group], RTRIM(E.Branch) + ' - ' + B.Branch_Name AS Branch, dbo.fmt_account(E.old_account, 0) + ' - ' + O.Description AS [Old Account],
        dbo.fmt_account(E.new_account, 0) + ' - ' + N.Description AS [New Account], E.item_id AS Item_ID

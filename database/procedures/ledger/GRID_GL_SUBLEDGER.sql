@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_SUBLEDGER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_SUBLEDGER
 GO
 -- The lines of payroll, receivables or payables that no ledger batch has taken.
-CREATE PROCEDURE dbo.GRID_GL_SUBLEDGER @sort varchar(100), @module char(2), @group varchar(15) AS
+CREATE PROCEDURE dbo.GRID_GL_SUBLEDGER @sort nvarchar(100), @module char(2), @group nvarchar(15) AS
 SET NOCOUNT ON
 SELECT S.post_date AS Date, S.source_key AS Document, S.batch_id AS Batch, S.branch_id AS Branch, S.posting_id AS Posting, ISNULL(S.Account, D.Account) AS Account, A.Description AS [Account Name],
   CASE WHEN S.Amount > 0 THEN S.Amount END AS Debit, CASE WHEN S.Amount < 0 THEN -S.Amount END AS Credit

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_AccountingSummaryAdjustmentReasons', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons
 GO
 -- Reasons of adjustments in the accounting summary.
-CREATE PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons @sort varchar(100) = '3,2' AS
+CREATE PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons @sort nvarchar(100) = '3,2' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.Reason_ID AS [Reason ID], R.Reason, R.SortOrder AS [Sort Order], A.Description AS Account, CASE R.ClientCost WHEN 0 THEN 'Profit' WHEN 1 THEN 'Reserve' ELSE 'Both' END AS [Client Cost], G.Description AS [Report Group]
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_GL_PENDING_TARNEL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_GL_PENDING_TARNEL
 GO
 -- Adjustments and transfers of the accounting summary: those of a batch, or with -1 those that are in none.
-CREATE PROCEDURE dbo.GRID_LIST_GL_PENDING_TARNEL @sort varchar(100) = '1', @corporation varchar(10) = '(ALL)', @department varchar(10) = '(ALL)', @batch int = -1 AS
+CREATE PROCEDURE dbo.GRID_LIST_GL_PENDING_TARNEL @sort nvarchar(100) = '1', @corporation nvarchar(10) = '(ALL)', @department nvarchar(10) = '(ALL)', @batch int = -1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT X.item_id AS [Item ID], X.reason_id AS [Reason ID], X.Date, R.Reason, X.comment AS Comment, X.amount AS Amount, CASE X.is_debit WHEN 1 THEN 'Yes' ELSE 'No' END AS Debit,
        dbo.fmt_corporation(X.Corporation) + ' - ' + C.Description AS Client, dbo.fmt_department(X.department) + ' - ' + D.Description AS Department,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYROLL_CREATE_ACHFILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYROLL_CREATE_ACHFILE
 GO
 -- Batches of a checkbook with payments that no bank file carries yet. @type: 2 direct deposit, 3 paycard, 4 vendors.
-CREATE PROCEDURE dbo.GRID_PAYROLL_CREATE_ACHFILE @sort varchar(100) = '4 DESC', @checkbook varchar(20) = NULL, @type int = 2 AS
+CREATE PROCEDURE dbo.GRID_PAYROLL_CREATE_ACHFILE @sort nvarchar(100) = '4 DESC', @checkbook nvarchar(20) = NULL, @type int = 2 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], MAX(B.Comment) AS Comment, MIN(X.Date) AS Date, X.BatchKey AS [Batch ID], COUNT(*) AS Payments, SUM(X.Amount) AS Amount
 INTO #rows

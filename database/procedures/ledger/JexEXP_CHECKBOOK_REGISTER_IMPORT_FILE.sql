@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE', 'P') IS NOT NULL DROP 
 GO
 -- Makes entries of the rows that were read from a spreadsheet, in a batch of their own. A row's debit is money out of the checkbook,
 -- its credit money in; without either its amount counts. The category is the one of the row's account.
-CREATE PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE @file varchar(255) AS
+CREATE PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE @file nvarchar(255) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @batch int, @comment varchar(256)
+DECLARE @batch int, @comment nvarchar(256)
 SET @comment = LEFT('Import of ' + @file, 256)
 BEGIN TRANSACTION
 EXEC dbo.BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', @comment, @batch OUTPUT
@@ -16,7 +16,7 @@ SELECT ROW_NUMBER() OVER (ORDER BY D.CHECKDATE, D.ITEM), D.CHECKBOOKKEY, 'M', D.
   CASE WHEN ISNULL(D.CREDITAMOUNT, 0) <> 0 OR ISNULL(D.DEBITAMOUNT, 0) <> 0 THEN ISNULL(D.CREDITAMOUNT, 0) - ISNULL(D.DEBITAMOUNT, 0) ELSE D.AMOUNT END, @batch, B.PRTaxGroupKey, D.BRANCHKEY
 FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA D JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
 INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
-SELECT E.entry_id, E.branch_id, (SELECT MAX(C.Code) FROM dbo.GL_CHECKBOOK_CATEGORY C WHERE CONVERT(varchar(30), C.Account) = X.GLACCOUNT), E.Amount
+SELECT E.entry_id, E.branch_id, (SELECT MAX(C.Code) FROM dbo.GL_CHECKBOOK_CATEGORY C WHERE CONVERT(nvarchar(30), C.Account) = X.GLACCOUNT), E.Amount
 FROM #register_entry E
 JOIN (SELECT GLACCOUNT, ROW_NUMBER() OVER (ORDER BY CHECKDATE, ITEM) AS entry_id FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA) X ON X.entry_id = E.entry_id
 EXEC dbo.GL_REGISTER_ADD

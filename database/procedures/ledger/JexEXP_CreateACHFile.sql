@@ -4,7 +4,7 @@ GO
 -- Reversals of void payments are a batch of their own.
 CREATE PROCEDURE dbo.JexEXP_CreateACHFile @key int, @rebuild int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @type int, @checkbook varchar(20), @made datetime, @funds datetime, @records int
+DECLARE @type int, @checkbook nvarchar(20), @made datetime, @funds datetime, @records int
 SELECT @type = PayType, @checkbook = CheckbookKey, @made = CreateDate, @funds = FundsDate FROM dbo.ACH_FILE WHERE ACHBatchKey = @key
 
 -- part 1 payments, 2 reversals. Kind: 22 credits a checking account, 23 tries it out, 27 takes back; 32, 33, 37 the same for savings.
@@ -26,7 +26,7 @@ FROM (SELECT Part, SUM(Amount) AS Amount, MAX(Number) AS Number FROM #entry GROU
 SELECT Part, ROW_NUMBER() OVER (ORDER BY Part) AS Batch, COUNT(*) + COUNT(Code) AS Entries, SUM(CONVERT(bigint, LEFT(Bank, 8))) AS Hash, SUM(CASE WHEN Kind % 10 = 7 THEN Amount ELSE 0 END) AS Debit, SUM(CASE WHEN Kind % 10 = 7 THEN 0 ELSE Amount END) AS Credit
 INTO #batch FROM #entry GROUP BY Part
 
-SELECT 1 AS Place, 0 AS Batch, 0 AS Number, CONVERT(varchar(254), '101' + dbo.FixedText(' ' + K.ACH_ImmediateDestination, 10) + dbo.FixedText(ISNULL(NULLIF(K.TenCharacterImmediateOrigin, ''), ' ' + K.ACH_ImmediateOrigin), 10) + CONVERT(char(6), @made, 12)
+SELECT 1 AS Place, 0 AS Batch, 0 AS Number, CONVERT(nvarchar(254), '101' + dbo.FixedText(' ' + K.ACH_ImmediateDestination, 10) + dbo.FixedText(ISNULL(NULLIF(K.TenCharacterImmediateOrigin, ''), ' ' + K.ACH_ImmediateOrigin), 10) + CONVERT(char(6), @made, 12)
   + REPLACE(CONVERT(char(5), @made, 108), ':', '') + 'A094101' + dbo.FixedText(K.ACH_ImmediateDestinationName, 23) + dbo.FixedText(K.ACH_ImmediateOriginName, 23) + SPACE(8)) AS Line
 INTO #line FROM dbo.GL_CHECKBOOK K WHERE K.CheckbookKey = @checkbook
 INSERT INTO #line

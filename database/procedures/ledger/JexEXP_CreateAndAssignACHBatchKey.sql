@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexEXP_CreateAndAssignACHBatchKey', 'P') IS NOT NULL DROP PROC
 GO
 -- Puts the payments of some batches (keys with commas between them) that no bank file carries yet into a new one, and answers its key; 0 when
 -- there are none. @type: 2 direct deposit, 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them.
-CREATE PROCEDURE dbo.JexEXP_CreateAndAssignACHBatchKey @batches varchar(8000), @checkbook varchar(20), @prenotes int, @funds datetime, @type int = 2, @key int = NULL AS
+CREATE PROCEDURE dbo.JexEXP_CreateAndAssignACHBatchKey @batches nvarchar(max), @checkbook nvarchar(20), @prenotes int, @funds datetime, @type int = 2, @key int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @count int, @voids datetime, @answer int
 SET @batches = ',' + REPLACE(@batches, ' ', '') + ','
@@ -18,7 +18,7 @@ BEGIN TRANSACTION
 IF @type = 4
 BEGIN
   UPDATE A SET ACHTRANBATCHKEY = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
-  WHERE A.ACHTRANBATCHKEY IS NULL AND D.VoidDate IS NULL AND D.pay_checkbook = @checkbook AND @batches LIKE '%,' + CONVERT(varchar(12), A.Batch_id) + ',%'
+  WHERE A.ACHTRANBATCHKEY IS NULL AND D.VoidDate IS NULL AND D.pay_checkbook = @checkbook AND @batches LIKE '%,' + CONVERT(nvarchar(12), A.Batch_id) + ',%'
   SET @count = @@ROWCOUNT
   UPDATE A SET VoidTranBatchKey = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
   WHERE A.ACHTRANBATCHKEY < @key AND A.VoidTranBatchKey IS NULL AND D.VoidDate >= @voids AND D.pay_checkbook = @checkbook
@@ -28,7 +28,7 @@ BEGIN
   UPDATE P SET DDTRANBATCHKEY = CASE @type WHEN 2 THEN @key END, PCTRANBATCHKEY = CASE @type WHEN 3 THEN @key END
   FROM dbo.PRHistPaid P JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
   WHERE P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END AND P.DDTRANBATCHKEY IS NULL AND P.PCTRANBATCHKEY IS NULL AND H.VOIDDATETIME IS NULL AND H.CheckbookKey = @checkbook AND (P.PayAmount > 0 OR P.DDPRENOTEAMOUNT > 0)
-    AND (@batches LIKE '%,' + CONVERT(varchar(12), H.BatchKey) + ',%' OR @prenotes = 1 AND P.DDPRENOTEAMOUNT > 0)
+    AND (@batches LIKE '%,' + CONVERT(nvarchar(12), H.BatchKey) + ',%' OR @prenotes = 1 AND P.DDPRENOTEAMOUNT > 0)
   SET @count = @@ROWCOUNT
   UPDATE P SET VoidTranBatchKey = @key FROM dbo.PRHistPaid P JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
   WHERE ISNULL(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) < @key AND P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END AND P.PayAmount > 0 AND P.VoidTranBatchKey IS NULL AND H.VOIDDATETIME >= @voids AND H.CheckbookKey = @checkbook

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EM_ASSIGNMENT_VIEW', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EM_ASSIGNMENT_VIEW
 GO
 -- Assignments of an employee, of one branch when it is given.
-CREATE PROCEDURE dbo.GRID_EM_ASSIGNMENT_VIEW @sort varchar(100) = '3 DESC', @employee char(8) = NULL, @branch varchar(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_EM_ASSIGNMENT_VIEW @sort nvarchar(100) = '3 DESC', @employee char(8) = NULL, @branch nvarchar(8) = NULL AS
 SET NOCOUNT ON
 SELECT C.Customer_Name AS Customer, ISNULL(B.Billing_Description, O.Position_Title) AS [Job Title], A.Start_DateTime AS Start, A.End_Actual_Date AS [End],
        A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], A.AssignmentNumber AS Number, CASE WHEN A.End_Actual_Date IS NULL THEN '1' ELSE '*' END AS [Open],

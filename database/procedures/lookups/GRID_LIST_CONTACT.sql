@@ -3,7 +3,7 @@ GO
 -- Contacts of a customer, in all its divisions: of the division's customer when only a division is given, and everybody's
 -- with neither. The contact already chosen is listed even when it is hidden. The first two values name the field that is
 -- being filled.
-CREATE PROCEDURE dbo.GRID_LIST_CONTACT @sort varchar(100) = '1', @table varchar(50) = NULL, @column varchar(50) = NULL,
+CREATE PROCEDURE dbo.GRID_LIST_CONTACT @sort nvarchar(100) = '1', @table nvarchar(50) = NULL, @column nvarchar(50) = NULL,
   @customer char(8) = NULL, @division char(8) = NULL, @contact char(8) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SET @customer = ISNULL(@customer, (SELECT Customer_ID FROM dbo.DivisionMaster WHERE Division_ID = @division))

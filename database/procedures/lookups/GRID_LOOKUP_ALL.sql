@@ -6,9 +6,9 @@ GO
 --   ^ credentials   @ e-mail addresses   / a record's key   ! the hot list
 --   ) assignments: )A active, )B soft booked, )V of vendors, )S )E )F with a date by start, estimated and actual end,
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
-CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort varchar(100) = '2', @search varchar(200) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
-DECLARE @kind varchar(3), @text varchar(200), @begins varchar(600), @holds varchar(610), @digits varchar(100), @day datetime, @at int, @last varchar(300), @first varchar(300)
+DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100), @day datetime, @at int, @last nvarchar(300), @first nvarchar(300)
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1) WHEN @search LIKE '[0-9]%' THEN '9' ELSE '' END
@@ -21,8 +21,8 @@ SET @at = CHARINDEX(' ', REPLACE(@text, ',', ' ') + ' ')
 SET @last = dbo.LikeText(LEFT(@text, @at - 1)) + '%'
 SET @first = dbo.LikeText(LTRIM(SUBSTRING(@text, @at + 1, 200))) + '%'
 
-CREATE TABLE #rows (Type varchar(20), Name varchar(150), Detail varchar(200), Phone varchar(20), Branch varchar(8), [Employee Status] varchar(10),
-  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] varchar(9), [Assignment ID] char(8))
+CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200), Phone nvarchar(20), Branch nvarchar(8), [Employee Status] nvarchar(10),
+  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] nvarchar(9), [Assignment ID] char(8))
 
 IF @kind NOT LIKE ')%' AND @kind <> '&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID])
@@ -45,7 +45,7 @@ IF @kind IN ('', '@', '/')
 
 IF @kind = '/'
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
-  SELECT LEFT(D.DocumentKey, 3), D.DocumentKey + ' ' + C.Customer_Name, 'Balance ' + CONVERT(varchar(20), D.AmountBalance), C.Customer_ID
+  SELECT LEFT(D.DocumentKey, 3), D.DocumentKey + ' ' + C.Customer_Name, 'Balance ' + CONVERT(nvarchar(20), D.AmountBalance), C.Customer_ID
   FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = @text
 
 IF @kind IN ('', '#', '@', '/')

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_BANK', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_BANK
 GO
 -- Banks; with a text only those whose name or routing number begins with it.
-CREATE PROCEDURE dbo.GRID_LOOKUP_BANK @sort varchar(100) = '1', @search varchar(50) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_BANK @sort nvarchar(100) = '1', @search nvarchar(50) = NULL AS
 SET NOCOUNT ON
 SELECT B.Bank_Name AS [Bank Name], L.City, L.StateCode AS State, B.Phone, B.Bank_RTN AS [Routing Number]
 INTO #rows

@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID
 GO
 -- Contacts whose last name begins with the first word of the search text and whose first name begins with the rest, or
 -- who work at a customer of that name; all of them without a search text. Hidden ones only on request.
-CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort varchar(100) = '1', @search varchar(100) = NULL, @hidden char(1) = '0' AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '1', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
-DECLARE @last varchar(300), @first varchar(300), @whole varchar(300), @at int
+DECLARE @last nvarchar(300), @first nvarchar(300), @whole nvarchar(300), @at int
 SET @search = LTRIM(RTRIM(REPLACE(@search, ',', ' ')))
 SET @at = CHARINDEX(' ', @search + ' ')
 SET @last = dbo.LikeText(LEFT(@search, @at - 1)) + '%'

@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_CUSTOMER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_CUSTOMER
 GO
 -- Customers whose name begins with the search text or has a word that does; all of them without one.
-CREATE PROCEDURE dbo.GRID_LOOKUP_CUSTOMER @sort varchar(100) = '1', @search varchar(100) = NULL, @hidden char(1) = '0' AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_CUSTOMER @sort nvarchar(100) = '1', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
-DECLARE @name varchar(300)
+DECLARE @name nvarchar(300)
 SET @name = dbo.LikeText(LTRIM(RTRIM(@search))) + '%'
 SELECT C.Customer_Name AS [Customer Name], D.Phone, D.City, D.StateCode AS State, ISNULL(P.Profiles, 0) AS [Billing Profiles],
        ISNULL(A.Active, 0) AS [Active Assignments], ISNULL(A.Soft, 0) AS [Soft Booked],

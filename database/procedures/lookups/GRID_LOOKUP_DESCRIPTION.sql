@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_DESCRIPTION', 'P') IS NOT NULL DROP PROCEDURE dbo.
 GO
 -- The descriptions of a list, for fields that show the description alone. "BATCH_TYPE AR" means the batch types whose
 -- code begins with AR.
-CREATE PROCEDURE dbo.GRID_LOOKUP_DESCRIPTION @sort varchar(100) = '1', @list varchar(100) = NULL, @keyType varchar(50) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_DESCRIPTION @sort nvarchar(100) = '1', @list nvarchar(100) = NULL, @keyType nvarchar(50) = NULL AS
 SET NOCOUNT ON
 SELECT DISTINCT Description INTO #rows FROM dbo.CodeLists WHERE ListName = @list AND IsOffered = 1
 UNION SELECT Description50 FROM dbo.BATCH_TYPE WHERE @list LIKE 'BATCH_TYPE %' AND IsCreatable = 1 AND Source LIKE SUBSTRING(@list, 12, 50) + '%'

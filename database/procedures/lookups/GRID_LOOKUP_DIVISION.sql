@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_DIVISION', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_DIVISION
 GO
 -- Divisions whose own or whose customer's name begins with the search text; all of them without one. Hidden ones only on request.
-CREATE PROCEDURE dbo.GRID_LOOKUP_DIVISION @sort varchar(100) = '1', @search varchar(100) = NULL, @hidden char(1) = '0' AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_DIVISION @sort nvarchar(100) = '1', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
-DECLARE @name varchar(300)
+DECLARE @name nvarchar(300)
 SET @name = dbo.LikeText(LTRIM(RTRIM(@search))) + '%'
 SELECT C.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], D.Phone, D.City, D.StateCode AS State, D.Branch_ID AS Branch,
        D.Sales_Level AS Level, ISNULL(P.Profiles, 0) AS [Billing Profiles],

@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRI
 GO
 -- Employees for the lookup: all without a search text, else those whose last name begins with its first word and whose
 -- first name begins with the rest ("Sm Jo", "Smith, John"), or whose badge, phone or key it is.
-CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort varchar(100) = '2', @search varchar(100) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort nvarchar(100) = '2', @search nvarchar(100) = NULL AS
 SET NOCOUNT ON
-DECLARE @last varchar(300), @first varchar(300), @whole varchar(300), @digits varchar(100), @at int
+DECLARE @last nvarchar(300), @first nvarchar(300), @whole nvarchar(300), @digits nvarchar(100), @at int
 SET @search = LTRIM(RTRIM(REPLACE(@search, ',', ' ')))
 SET @at = CHARINDEX(' ', @search + ' ')
 SET @last = dbo.LikeText(LEFT(@search, @at - 1)) + '%'
@@ -24,7 +24,7 @@ LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
 WHERE @search IS NULL
    OR E.Last_Name LIKE @last AND E.First_Name LIKE @first
    OR E.Last_Name LIKE @whole
-   OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(varchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits)
+   OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(nvarchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

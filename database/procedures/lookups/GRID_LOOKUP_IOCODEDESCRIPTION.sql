@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_IOCODEDESCRIPTION', 'P') IS NOT NULL DROP PROCEDUR
 GO
 -- Codes and descriptions of a list, the same that its drop-down offers. The key type narrows some lists: the class of
 -- history events, the state of counties, the class of deductions.
-CREATE PROCEDURE dbo.GRID_LOOKUP_IOCODEDESCRIPTION @sort varchar(100) = '2', @list varchar(100) = NULL, @keyType varchar(50) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_IOCODEDESCRIPTION @sort nvarchar(100) = '2', @list nvarchar(100) = NULL, @keyType nvarchar(50) = NULL AS
 SET NOCOUNT ON
 SELECT Code, Description
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_WCCODE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_WCCODE
 GO
 -- Workers' compensation codes of a state, or of all; with a branch only those that the branch's company has a rate for.
-CREATE PROCEDURE dbo.GRID_LOOKUP_WCCODE @sort varchar(100) = '1', @state varchar(10) = NULL, @branch varchar(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_WCCODE @sort nvarchar(100) = '1', @state nvarchar(10) = NULL, @branch nvarchar(8) = NULL AS
 SET NOCOUNT ON
 SELECT W.WCCode AS Code, W.Description50 AS Description, W.CalculationState AS State
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_VWCUSTOMERBILLINGPROFILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_VWCUSTOMERBILLINGPROFILE
 GO
 -- Billing profiles of a customer, of one branch when it is given. Hidden ones only on request.
-CREATE PROCEDURE dbo.GRID_VWCUSTOMERBILLINGPROFILE @sort varchar(100) = '1', @customer char(8) = NULL, @branch varchar(8) = NULL, @hidden char(1) = '0' AS
+CREATE PROCEDURE dbo.GRID_VWCUSTOMERBILLINGPROFILE @sort nvarchar(100) = '1', @customer char(8) = NULL, @branch nvarchar(8) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SELECT ProfileDescription AS [Profile Description], ProfitCenterKey AS Branch, CreditTerms AS Terms, BillingProfileKey AS [Profile Key]
 INTO #rows

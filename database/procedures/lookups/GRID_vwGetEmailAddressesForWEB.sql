@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwGetEmailAddressesForWEB', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwGetEmailAddressesForWEB
 GO
 -- E-mail addresses known for an order: its contacts, its division, customer and owner.
-CREATE PROCEDURE dbo.GRID_vwGetEmailAddressesForWEB @sort varchar(100) = '1', @order char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwGetEmailAddressesForWEB @sort nvarchar(100) = '1', @order char(8) = NULL AS
 SET NOCOUNT ON
 SELECT C.InternetSMTPEmail AS [Email Address], RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS [Of]
 INTO #rows

@@ -15,7 +15,7 @@ DELETE dbo.QuillonColumnData WHERE QuillonKey = @match AND Column_Number IN (SEL
 WHILE EXISTS (SELECT * FROM #columns)
 BEGIN
   SELECT TOP 1 @place = Column_Number, @table = SearchTable, @name = SearchColumn FROM #columns
-  SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) SELECT D.QuillonKey, @place, D.Employee_ID, MIN(CONVERT(varchar(255), T.' + QUOTENAME(@name)
+  SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) SELECT D.QuillonKey, @place, D.Employee_ID, MIN(CONVERT(nvarchar(255), T.' + QUOTENAME(@name)
     + N')) FROM dbo.QuillonDetail D JOIN dbo.' + QUOTENAME(@table) + N' T ON T.Employee_ID = D.Employee_ID WHERE D.QuillonKey = @match' + CASE @table WHEN 'QuillonDetail' THEN N' AND T.QuillonKey = D.QuillonKey' ELSE N'' END + N' GROUP BY D.QuillonKey, D.Employee_ID'
   EXEC sp_executesql @query, N'@match char(8), @place int', @match, @place
   DELETE #columns WHERE Column_Number = @place

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_TOBRIN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_TOBRIN
 GO
 -- What a prospect list holds.
-CREATE PROCEDURE dbo.GRID_TOBRIN @sort varchar(100) = '2', @list int = NULL AS
+CREATE PROCEDURE dbo.GRID_TOBRIN @sort nvarchar(100) = '2', @list int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN T.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], R.CustomerName AS Customer, R.DivisionName AS Division, R.ContactName AS Contact, T.Title, R.Phone, D.City, D.StateCode AS State,
        (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Contact_ID = R.ContactKey AND H.SalesClassification IS NOT NULL) AS [Last Call], D.User_Sales AS Sales, T.InternetSMTPEmail AS [Email Address],

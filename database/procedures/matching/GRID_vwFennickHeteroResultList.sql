@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwFennickHeteroResultList', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwFennickHeteroResultList
 GO
 -- What a search has found in resumes, biographies and the history. Owner: the kind of record that a hit belongs to.
-CREATE PROCEDURE dbo.GRID_vwFennickHeteroResultList @sort varchar(100) = '2', @search char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwFennickHeteroResultList @sort nvarchar(100) = '2', @search char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '0' AS [Select], COALESCE(NULLIF(RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), ', '), H.Contact_Name, H.Customer_Name, H.Division_Name) AS Name,
        CASE WHEN W.Employee_ID IS NOT NULL THEN 'EM' WHEN H.Assignment_ID IS NOT NULL THEN 'OA' WHEN H.Order_ID IS NOT NULL THEN 'OM' WHEN H.Contact_ID IS NOT NULL THEN 'CT' WHEN H.Division_ID IS NOT NULL THEN 'DV' ELSE 'CM' END AS Owner,

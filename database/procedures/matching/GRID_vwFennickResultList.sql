@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwFennickResultList', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwFennickResultList
 GO
 -- Employees whose resume or biography a search has found.
-CREATE PROCEDURE dbo.GRID_vwFennickResultList @sort varchar(100) = '2', @search char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwFennickResultList @sort nvarchar(100) = '2', @search char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '0' AS [Select], RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, 'EM' AS Owner, CASE W.ObjectType WHEN 'BIO' THEN 'Biography' ELSE 'Resume' END AS [Found In], E.Phone, E.MobilePhone AS [Mobile Phone],
        E.City, E.StateCode AS State, E.Specialty, E.InternetSMTPEmail AS [Email Address], E.branch_id AS Branch, E.Assignment_Active_Count AS Assignments, V.First_Date_Available AS Available,

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_vwQuillon', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwQu
 GO
 -- The candidates of a match. What depends on an order is empty without one. DNSB: the order's customer, or the employee,
 -- does not want another assignment there. Why Not: all that speaks against placing the candidate.
-CREATE PROCEDURE dbo.GRID_vwQuillon @sort varchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @customer char(8), @division char(8)
 SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
@@ -13,9 +13,9 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
        CASE WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = D.Employee_ID) THEN 1 ELSE 0 END AS HasPayroll,
        CASE WHEN EXISTS (SELECT * FROM dbo.EmployeePRState P WHERE P.EMPLOYEE_ID = D.Employee_ID AND P.InActive = 0) THEN 1 ELSE 0 END AS HasStateTax,
        (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders, (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
-       ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(varchar(4), COUNT(*) - 1) + ' more' ELSE '' END
+       ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
                FROM dbo.EmployeeCredentials F LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID WHERE F.Employee_ID = D.Employee_ID AND F.ExpirationDate < GETDATE() HAVING COUNT(*) > 0), '') AS Expired,
-       ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(varchar(4), COUNT(*) - 1) + ' more' ELSE '' END
+       ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
                FROM dbo.OrderMasterAssignmentRequirements Q LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
                WHERE Q.ORDER_ID = @order AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
                HAVING COUNT(*) > 0), '') AS Missing
@@ -33,7 +33,7 @@ SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
        SUBSTRING(CASE WHEN E.Status = '1' THEN '' ELSE '; Inactive' END + CASE F.IsApproved WHEN 1 THEN '' ELSE '; Not approved' END + CASE F.IsNotWanted WHEN 1 THEN '; Not to be sent back' ELSE '' END
          + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired END + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing END + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
          + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
-         + CASE WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(varchar(10), E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
+         + CASE WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10), E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
        E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, '' AS Call, F.State AS Response,
        CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
        E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count - E.Assignment_Active_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],

@@ -3,7 +3,7 @@ GO
 -- The career history of a contact, for one order or all, as lines of text.
 CREATE PROCEDURE dbo.JexCT_GET_CAREERHISTORY @order char(8) = NULL, @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CONVERT(varchar(16), H.Actual_DateTime, 120) + '  ' + ISNULL(RTRIM(H.Actual_User), '') + '  ' + V.Description + ISNULL(': ' + O.Position_Title, '') AS Heading, CONVERT(varchar(8000), H.Comment) AS Comment, '' AS Space_
+SELECT CONVERT(nvarchar(16), H.Actual_DateTime, 120) + '  ' + ISNULL(RTRIM(H.Actual_User), '') + '  ' + V.Description + ISNULL(': ' + O.Position_Title, '') AS Heading, CONVERT(nvarchar(max), H.Comment) AS Comment, '' AS Space_
 FROM dbo.History H JOIN dbo.IO_HistoryEvent V ON V.Code = H.Event AND V.CodeClass = 'CP' LEFT JOIN dbo.OrderMaster O ON O.Order_ID = H.Order_ID
 WHERE H.Contact_ID = @record AND (@order IS NULL OR H.Order_ID = @order) ORDER BY H.Actual_DateTime DESC
 GO

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexEM_UPDATERESUME', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEM
 GO
 -- Stores an employee's resume, rich and for searches; empty texts delete it. For TStoredProcedure: one row with the
 -- parameters.
-CREATE PROCEDURE dbo.JexEM_UPDATERESUME @EmployeeID char(8), @ResumeRTF text, @ResumeTXT text AS
+CREATE PROCEDURE dbo.JexEM_UPDATERESUME @EmployeeID char(8), @ResumeRTF nvarchar(max), @ResumeTXT nvarchar(max) AS
 SET NOCOUNT ON
 IF ISNULL(DATALENGTH(@ResumeRTF), 0) = 0 AND ISNULL(DATALENGTH(@ResumeTXT), 0) = 0
   DELETE dbo.Resume WHERE Employee_ID = @EmployeeID

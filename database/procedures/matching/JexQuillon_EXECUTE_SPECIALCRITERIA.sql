@@ -4,7 +4,7 @@ GO
 -- from a postal code, free hours in the calendar, new employees below their hours, balances of vacation and sick plans.
 CREATE PROCEDURE dbo.JexQuillon_EXECUTE_SPECIALCRITERIA @match char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @order char(8), @place int, @column int, @condition varchar(50), @value varchar(255), @miles float, @code varchar(10), @percent int, @custom bit
+DECLARE @order char(8), @place int, @column int, @condition nvarchar(50), @value nvarchar(255), @miles float, @code nvarchar(10), @percent int, @custom bit
 SELECT @order = OrderKey FROM dbo.QuillonSearches WHERE QuillonKey = @match
 SET @place = -1
 WHILE 1 = 1

@@ -6,7 +6,7 @@ GO
 CREATE PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE @order char(8) AS
 SET NOCOUNT ON
 DECLARE @start datetime, @end datetime, @last datetime, @weeks int, @days int
-SELECT @start = CONVERT(datetime, CONVERT(varchar(10), Start_DateTime, 101), 101), @end = End_Estimate_Date FROM dbo.OrderMaster WHERE Order_ID = @order
+SELECT @start = CONVERT(datetime, CONVERT(nvarchar(10), Start_DateTime, 101), 101), @end = End_Estimate_Date FROM dbo.OrderMaster WHERE Order_ID = @order
 IF @start IS NULL OR @end IS NULL
 BEGIN
   RAISERROR ('The order needs a start and an estimated end date before free hours can be compared.', 16, 1)

@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY', 'P') IS NOT NULL DROP PROCED
 GO
 -- Saves a search in the user's library: as a new entry, or in place of an older one, whose description stays. For
 -- TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY @SearchKey varchar(8), @LibraryKey varchar(8), @SaveAs int, @UserID varchar(36), @Description varchar(50), @BooleanSearch varchar(2000),
-  @PrettySearchText varchar(2000), @SearchType varchar(100), @FreeTextQuery int, @AdvancedQuery int, @ReturnKey varchar(8) = NULL OUTPUT AS
+CREATE PROCEDURE dbo.JexUS_ADDUPDATE_FENNICK_LIBRARY @SearchKey nvarchar(8), @LibraryKey nvarchar(8), @SaveAs int, @UserID nvarchar(36), @Description nvarchar(50), @BooleanSearch nvarchar(2000),
+  @PrettySearchText nvarchar(2000), @SearchType nvarchar(100), @FreeTextQuery int, @AdvancedQuery int, @ReturnKey nvarchar(8) = NULL OUTPUT AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint
 SET @ReturnKey = @LibraryKey
@@ -14,7 +14,7 @@ IF @SaveAs = 1 OR @@ROWCOUNT = 0
 BEGIN
   IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'FennickLibrary') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('FennickLibrary', 0)
   UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'FennickLibrary'
-  SET @ReturnKey = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
+  SET @ReturnKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
   INSERT INTO dbo.FennickLibrary (LibraryKey, Description, UserID, BooleanSearchText, PrettySearchText, SearchType, FreeTextQuery, AdvancedQuery)
   VALUES (@ReturnKey, ISNULL(NULLIF(@Description, ''), LEFT(@PrettySearchText, 50)), @UserID, @BooleanSearch, @PrettySearchText, @SearchType, @FreeTextQuery, @AdvancedQuery)
 END

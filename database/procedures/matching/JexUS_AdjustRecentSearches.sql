@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexUS_AdjustRecentSearches', 'P') IS NOT NULL DROP PROCEDURE d
 GO
 -- Keeps a user's latest 20 searches, and deletes the hits of the others. For TStoredProcedure: one row with the
 -- parameters.
-CREATE PROCEDURE dbo.JexUS_AdjustRecentSearches @UserID varchar(36) AS
+CREATE PROCEDURE dbo.JexUS_AdjustRecentSearches @UserID nvarchar(36) AS
 SET NOCOUNT, XACT_ABORT ON
 SELECT SearchKey INTO #old FROM (SELECT SearchKey, ROW_NUMBER() OVER (ORDER BY SearchDateTime DESC, SearchKey DESC) AS Place FROM dbo.FennickRecentSearches WHERE UserID = @UserID) S WHERE Place > 20
 BEGIN TRANSACTION

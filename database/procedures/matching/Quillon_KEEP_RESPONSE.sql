@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.Quillon_KEEP_RESPONSE', 'P') IS NOT NULL DROP PROCEDURE dbo.Qu
 GO
 -- What an employee answered to an order's offer, in the order's match and in the history: 1 accepted, 2 considering,
 -- 3 declined, 4 other. The entry's key comes back. Within the caller's transaction.
-CREATE PROCEDURE dbo.Quillon_KEEP_RESPONSE @order char(8), @employee char(8), @event varchar(10), @result int, @when datetime, @reason varchar(255), @comment varchar(max), @contact char(8) = NULL, @planner char(8) = NULL,
+CREATE PROCEDURE dbo.Quillon_KEEP_RESPONSE @order char(8), @employee char(8), @event nvarchar(10), @result int, @when datetime, @reason nvarchar(255), @comment nvarchar(max), @contact char(8) = NULL, @planner char(8) = NULL,
   @history char(8) = NULL OUTPUT AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @match char(8), @state varchar(100), @answer varchar(100), @next bigint
+DECLARE @match char(8), @state nvarchar(100), @answer nvarchar(100), @next bigint
 SET @state = CASE @result WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined' ELSE 'Other' END
 SET @reason = NULLIF(RTRIM(@reason), '')
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order
@@ -17,7 +17,7 @@ BEGIN
   EXEC dbo.JexQuillon_INSERT_AUDIT_TRAIL @match, @answer
 END
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
-SET @history = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
+SET @history = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.History (History_ID, Event, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User, Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, Employee_Name, Customer_Name,
   Division_Name, Contact_Name, Event_Additional, Comment)
 SELECT @history, @event, @when, dbo.CurrentUserKey(), P.DatetimeActual, P.UserOwner, @employee, O.Customer_ID, O.Division_ID, NULLIF(@contact, ''), O.Order_ID,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.USListMaintain', 'P') IS NOT NULL DROP PROCEDURE dbo.USListMaintain
 GO
 -- Makes an empty prospect list (NEW), a copy of one (COPY) or deletes one (DELETE). Answers the list's key.
-CREATE PROCEDURE dbo.USListMaintain @mode varchar(10), @list int = NULL AS
+CREATE PROCEDURE dbo.USListMaintain @mode nvarchar(10), @list int = NULL AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @new int
 SET @new = @list

@@ -3,7 +3,7 @@ GO
 -- An employee's calendar: periods of availability, each ending a minute early, and the days on assignments.
 CREATE PROCEDURE dbo.EM_SELECT_MICRO_AVAIL @employee_id char(8), @debug int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-CREATE TABLE #periods (keyfield int IDENTITY(1,1) NOT NULL, starttime datetime, endtime datetime, Subject varchar(128), Notes varchar(512), PlannerItemType varchar(16), ema_id bigint)
+CREATE TABLE #periods (keyfield int IDENTITY(1,1) NOT NULL, starttime datetime, endtime datetime, Subject nvarchar(128), Notes nvarchar(512), PlannerItemType nvarchar(16), ema_id bigint)
 INSERT INTO #periods (starttime, endtime, Subject, Notes, PlannerItemType, ema_id)
 SELECT starttime, endtime, Subject, Notes, PlannerItemType, ema_id
 FROM (SELECT DATEADD(minute, 15 * (MIN(Slot) - 1), Start_Date) AS starttime, DATEADD(minute, 15 * MAX(Slot) - 1, Start_Date) AS endtime, 'Available' AS Subject,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_DIVISION_PLANNER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_DIVISION_PLANNER
 GO
 -- Scheduled days of the orders of a division, with the people needed and assigned.
-CREATE PROCEDURE dbo.GRID_DIVISION_PLANNER @sort varchar(100) = '1', @division char(8) = NULL, @from datetime = '19000101', @to datetime = '99991231' AS
+CREATE PROCEDURE dbo.GRID_DIVISION_PLANNER @sort nvarchar(100) = '1', @division char(8) = NULL, @from datetime = '19000101', @to datetime = '99991231' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.Start_DateTime AS Start, DATEADD(minute, S.duration_minutes, S.Start_DateTime) AS [End], S.ORDER_ID AS [Order ID], S.quantity_needed AS Needed, C.Assigned,
        CASE WHEN S.quantity_needed > C.Assigned THEN S.quantity_needed - C.Assigned ELSE 0 END AS Short, O.Position_Title AS Position, M.Customer_Name AS Customer

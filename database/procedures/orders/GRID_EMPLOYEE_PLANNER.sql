@@ -2,11 +2,11 @@ IF OBJECT_ID('dbo.GRID_EMPLOYEE_PLANNER', 'P') IS NOT NULL DROP PROCEDURE dbo.GR
 GO
 -- An employee's days: availability (A) with a mask of 48 half hours, and those on assignments (S). A shift over midnight
 -- stands on both days. A half hour is free when all of it is, and taken when any of it is.
-CREATE PROCEDURE dbo.GRID_EMPLOYEE_PLANNER @sort varchar(100) = '1', @employee char(8) = NULL, @from datetime = '19000101', @to datetime = '99991231' AS
+CREATE PROCEDURE dbo.GRID_EMPLOYEE_PLANNER @sort nvarchar(100) = '1', @employee char(8) = NULL, @from datetime = '19000101', @to datetime = '99991231' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @half int
-SELECT M.Start_Date AS Date, CONVERT(varchar(1), 'A') AS Type, CONVERT(varchar(48), '') AS Mask, CONVERT(char(8), '') AS [Customer ID], CONVERT(varchar(60), '') AS Customer, CONVERT(char(8), '') AS [Division ID],
-       CONVERT(varchar(50), '') AS Division, CONVERT(varchar(50), '') AS Position, CONVERT(varchar(10), '') AS [Bill Code], CONVERT(money, 0) AS Regular, CONVERT(money, 0) AS Overtime,
+SELECT M.Start_Date AS Date, CONVERT(nvarchar(1), 'A') AS Type, CONVERT(nvarchar(48), '') AS Mask, CONVERT(char(8), '') AS [Customer ID], CONVERT(nvarchar(60), '') AS Customer, CONVERT(char(8), '') AS [Division ID],
+       CONVERT(nvarchar(50), '') AS Division, CONVERT(nvarchar(50), '') AS Position, CONVERT(nvarchar(10), '') AS [Bill Code], CONVERT(money, 0) AS Regular, CONVERT(money, 0) AS Overtime,
        CONVERT(money, 0) AS [Double], CONVERT(char(8), '') AS [Order ID], CONVERT(char(8), '') AS [Assignment ID], M.CurrentBitmask AS Quarters
 INTO #days
 FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = @employee AND M.Start_Date BETWEEN @from AND @to

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_ASAPORDER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_ASAPORDER
 GO
 -- Orders to copy a new one from: those of a user, of a branch or all. Kind: 0 temporary, 1 career, 2 both.
-CREATE PROCEDURE dbo.GRID_LOOKUP_ASAPORDER @sort varchar(100) = '1', @user varchar(36) = NULL, @branch varchar(8) = NULL, @library int = 0, @orderType int = 2 AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_ASAPORDER @sort nvarchar(100) = '1', @user nvarchar(36) = NULL, @branch nvarchar(8) = NULL, @library int = 0, @orderType int = 2 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT O.Position_Title AS Description, T.Description AS Type, RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.branch_id AS Branch, O.User_Owner AS Owner,
        O.RateRGPay AS [Pay Rate], O.RateRGBill AS [Bill Rate], CONVERT(int, O.IsJobLibrary) AS Library, O.Order_ID AS [Order ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN
 GO
 -- Open assignments: those of a user's orders, of a branch or all; on request only those past their estimated end.
-CREATE PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN @sort varchar(100) = '1', @user varchar(36) = NULL, @branch varchar(8) = NULL, @expired int = 0, @soft int = 1, @hard int = 1, @profitCenter varchar(8) = '', @plan bit = 1 AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN @sort nvarchar(100) = '1', @user nvarchar(36) = NULL, @branch nvarchar(8) = NULL, @expired int = 0, @soft int = 1, @hard int = 1, @profitCenter nvarchar(8) = '', @plan bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description,
        A.Start_DateTime AS Start, A.End_Estimate_Date AS [Estimated End], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], CONVERT(int, A.IsBookedSoft) AS [Soft Booked],

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_ORDER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_L
 GO
 -- Orders that are not closed: those of a user, of a branch or all, by status, kind (1 both, 2 temporary, 3 career) and
 -- state of their posting on the web.
-CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort varchar(100) = '1', @user varchar(36) = NULL, @branch varchar(8) = NULL, @active int = 1, @unfilled int = 1, @inquiry int = 1, @profitCenter varchar(8) = '', @orderType int = 1, @open int = NULL,
+CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort nvarchar(100) = '1', @user nvarchar(36) = NULL, @branch nvarchar(8) = NULL, @active int = 1, @unfilled int = 1, @inquiry int = 1, @profitCenter nvarchar(8) = '', @orderType int = 1, @open int = NULL,
   @notPosted int = 1, @submitted int = 1, @posted int = 1, @removed int = 1, @expired int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description, T.Description AS Type, S.Description AS Status, O.Start_DateTime AS Start,

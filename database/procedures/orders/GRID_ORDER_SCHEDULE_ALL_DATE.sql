@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_ORDER_SCHEDULE_ALL_DATE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ORDER_SCHEDULE_ALL_DATE
 GO
 -- Orders scheduled on a day, of a branch or an owner.
-CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_ALL_DATE @sort varchar(100) = '1', @day datetime = NULL, @branch varchar(8) = NULL, @user varchar(36) = NULL AS
+CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_ALL_DATE @sort nvarchar(100) = '1', @day datetime = NULL, @branch nvarchar(8) = NULL, @user nvarchar(36) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS [Customer Name], O.Position_Title AS Position, S.Start_DateTime AS Start, S.quantity_needed AS Needed, P.Assigned,
        CASE WHEN S.quantity_needed > P.Assigned THEN S.quantity_needed - P.Assigned ELSE 0 END AS Short, O.Order_ID AS [Order ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_ORDER_SCHEDULE_DATE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ORDER_SCHEDULE_DATE
 GO
 -- Who is placed on a day: everybody of an order, or one employee on any order.
-CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_DATE @sort varchar(100) = '1', @order char(8) = NULL, @day datetime = NULL, @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_DATE @sort nvarchar(100) = '1', @order char(8) = NULL, @day datetime = NULL, @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS [Employee Name], A.Employee_ID AS [Employee ID],
        (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE D WHERE D.ASSIGNMENT_ID = A.Assignment_ID) AS [Day Count], A.Assignment_ID AS [Assignment ID], A.Order_ID AS [Order ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_OrderAssignment_CommissionPlan', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan
 GO
 -- Assignments of an order, open ones first. Selected is ticked on the screen.
-CREATE PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan @sort varchar(100) = '1 DESC,2', @order char(8) = NULL, @plan bit = 1 AS
+CREATE PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan @sort nvarchar(100) = '1 DESC,2', @order char(8) = NULL, @plan bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN A.End_Actual_Date IS NULL THEN 'Yes' ELSE 'No' END AS Active, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, 0 AS Selected, A.Start_DateTime AS Start,
        A.End_Actual_Date AS [End], A.End_Estimate_Date AS [Estimated End], CASE WHEN A.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],

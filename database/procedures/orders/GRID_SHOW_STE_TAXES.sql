@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_SHOW_STE_TAXES', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_SHOW_STE_TAXES
 GO
 -- Taxes that apply to an assignment.
-CREATE PROCEDURE dbo.GRID_SHOW_STE_TAXES @sort varchar(100) = '1', @assignment char(8) = NULL, @inactive int = 0 AS
+CREATE PROCEDURE dbo.GRID_SHOW_STE_TAXES @sort nvarchar(100) = '1', @assignment char(8) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.StateCode AS State, ISNULL(D.Description50, S.DeductionKey) AS Tax, F.Description AS [Filing Status], CONVERT(int, S.InActive) AS Inactive
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwOrderApplied', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderApplied
 GO
 -- People who applied for an order on the web portal.
-CREATE PROCEDURE dbo.GRID_vwOrderApplied @sort varchar(100) = '1', @order char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwOrderApplied @sort nvarchar(100) = '1', @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Phone, E.InternetSMTPEmail AS Email, K.Description AS Status, P.Review_Status AS [Status Code], P.Employee_ID AS [Employee ID],
        E.City, P.Order_ID AS [Order ID]

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwOrderConvertActiveAssignments', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments
 GO
 -- Open assignments of a temporary order that can become placements. Convert is ticked on the screen.
-CREATE PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments @sort varchar(100) = '1', @order char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments @sort nvarchar(100) = '1', @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, A.Start_DateTime AS Start, 0 AS [Convert], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], A.Assignment_ID AS [Assignment ID]
 INTO #rows

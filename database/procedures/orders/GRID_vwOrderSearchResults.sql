@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwOrderSearchResults', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderSearchResults
 GO
 -- Orders that a search has found.
-CREATE PROCEDURE dbo.GRID_vwOrderSearchResults @sort varchar(100) = '1', @search char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_vwOrderSearchResults @sort nvarchar(100) = '1', @search char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS [Job Description], T.Description AS Type, S.Description AS Status, O.Start_DateTime AS Start,
        O.End_Estimate_Date AS [Estimated End], O.quantity_needed AS Needed, O.Quantity_Active_Count AS Filled,

@@ -10,7 +10,7 @@ BEGIN TRANSACTION
 IF @old IS NOT NULL EXEC dbo.DELETE_QUILLON @old
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'Quillon') INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue) VALUES ('Quillon', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Quillon'
-SET @new = RIGHT('0000000' + CONVERT(varchar(20), @next), 8)
+SET @new = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.QuillonSearches (QuillonKey, QuillonDescription, OrderKey, UserKey, Branch_ID)
 SELECT @new, QuillonDescription, @order, UserKey, Branch_ID FROM dbo.QuillonSearches WHERE QuillonKey = @match
 INSERT INTO dbo.QuillonDetail (QuillonKey, Employee_ID, PercentMatch) SELECT @new, Employee_ID, PercentMatch FROM dbo.QuillonDetail WHERE QuillonKey = @match

@@ -8,7 +8,7 @@ DECLARE @order char(8)
 SELECT @order = Order_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment_id
 SELECT O.branch_id, S.Start_DateTime AS start_datetime, ISNULL(M.Assignment_ID, '') AS assignment_id, S.ORDER_ID AS order_id, @employee_id AS employee_id,
        CASE WHEN M.Assignment_ID IS NULL THEN 3 WHEN M.Assignment_ID = @assignment_id THEN 0 WHEN S.ORDER_ID = @order THEN 1 ELSE 2 END AS status_flag, S.duration_minutes,
-       CONVERT(varchar(256), ISNULL(RTRIM(C.Customer_Name), '') + ': ' + ISNULL(RTRIM(O.Position_Title), '')) AS GridNote
+       CONVERT(nvarchar(256), ISNULL(RTRIM(C.Customer_Name), '') + ': ' + ISNULL(RTRIM(O.Position_Title), '')) AS GridNote
 FROM dbo.ORDER_SCHEDULE S
 JOIN dbo.OrderMaster O ON O.Order_ID = S.ORDER_ID
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID

@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.AP_CHECK_CONFIRM', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_CHECK_CONFIRM
 GO
 -- A numbered payment is out: it is booked. It exists on paper, so a closed period only moves it to the next open day.
-CREATE PROCEDURE dbo.AP_CHECK_CONFIRM @document int, @checkbook varchar(20), @number varchar(15) AS
+CREATE PROCEDURE dbo.AP_CHECK_CONFIRM @document int, @checkbook nvarchar(20), @number nvarchar(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @batch int, @date datetime, @group varchar(15)
+DECLARE @batch int, @date datetime, @group nvarchar(15)
 BEGIN TRANSACTION
 UPDATE D SET pay_checkbook = @checkbook, pay_check_number = CONVERT(int, @number) FROM dbo.AP_PENDING_DOCUMENT D JOIN dbo.AP_PENDING_CHECK_NUMBERS N ON N.document_id = D.document_id AND N.checkout_spid = @@SPID WHERE D.document_id = @document AND D.document_type = 'PYC'
 IF @@ROWCOUNT = 0

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_GET_SUMMARY', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GET_SUMMARY
 GO
 -- What the agency owes a vendor, by age, and the invoices so far.
-CREATE PROCEDURE dbo.AP_GET_SUMMARY @vendor char(8), @company varchar(15) = NULL AS
+CREATE PROCEDURE dbo.AP_GET_SUMMARY @vendor char(8), @company nvarchar(15) = NULL AS
 SET NOCOUNT ON
 SELECT SUM(Balance) AS Balance, SUM(CASE WHEN Balance > 0 AND Age <= 30 THEN Balance ELSE 0 END) AS To30, SUM(CASE WHEN Balance > 0 AND Age BETWEEN 31 AND 60 THEN Balance ELSE 0 END) AS To60,
        SUM(CASE WHEN Balance > 0 AND Age BETWEEN 61 AND 90 THEN Balance ELSE 0 END) AS To90, SUM(CASE WHEN Balance > 0 AND Age > 90 THEN Balance ELSE 0 END) AS Older, -SUM(CASE WHEN Balance < 0 THEN Balance ELSE 0 END) AS Unapplied,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_GRID_CHECK_PRINT_NEEDED', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GRID_CHECK_PRINT_NEEDED
 GO
 -- Approved payables batches with payments that have no number yet: CHECKS on paper, ACH by bank file.
-CREATE PROCEDURE dbo.AP_GRID_CHECK_PRINT_NEEDED @sort varchar(100) = '2', @kind varchar(10) = 'CHECKS' AS
+CREATE PROCEDURE dbo.AP_GRID_CHECK_PRINT_NEEDED @sort nvarchar(100) = '2', @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], D.batch_id AS [Batch ID], D.TAX_GROUP AS [Tax Group], MAX(B.Comment) AS Comment, COUNT(*) AS Payments, -SUM(D.Amount) AS Amount
 INTO #rows

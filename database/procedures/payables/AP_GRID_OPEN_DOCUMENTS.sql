@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.AP_GRID_OPEN_DOCUMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.A
 GO
 -- Payables to pay: of a vendor or all, due until a day (on request also those whose discount ends by then), of a company
 -- and a classification. What other open batches pay already is taken off; Applied is the part of the given one.
-CREATE PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS @sort varchar(100) = '2,3', @vendor char(8) = NULL, @cutoff datetime = NULL, @discounts int = 0, @company varchar(15) = NULL, @from int = NULL, @batch int = NULL, @classification varchar(10) = NULL AS
+CREATE PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS @sort nvarchar(100) = '2,3', @vendor char(8) = NULL, @cutoff datetime = NULL, @discounts int = 0, @company nvarchar(15) = NULL, @from int = NULL, @batch int = NULL, @classification nvarchar(10) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Vendor_Name AS Vendor, D.tax_group AS [Tax Group], D.document_id AS [Document ID], T.Description AS Type, D.document_number AS Number, D.due_date AS Due,
-       D.Balance - P.Pending + P.Applied AS OriginalBalance, CONVERT(varchar(20), P.Applied) AS Applied, D.Balance - P.Pending AS Balance, D.discount_date AS [Discount Date], D.discount_amount AS Discount, D.document_date AS Date, D.Vendor_ID AS [Vendor ID],
+       D.Balance - P.Pending + P.Applied AS OriginalBalance, CONVERT(nvarchar(20), P.Applied) AS Applied, D.Balance - P.Pending AS Balance, D.discount_date AS [Discount Date], D.discount_amount AS Discount, D.document_date AS Date, D.Vendor_ID AS [Vendor ID],
        CONVERT(int, V.is_one_check_per_invoice) AS OneCheckPerInvoice
 INTO #rows
 FROM dbo.AP_DOCUMENT D JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID LEFT JOIN dbo.AP_DOCUMENT_TYPE T ON T.Code = D.document_type

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_GRID_PENDING_DOCUMENT_DETAIL', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GRID_PENDING_DOCUMENT_DETAIL
 GO
 -- How an open payables document is split over categories and branches.
-CREATE PROCEDURE dbo.AP_GRID_PENDING_DOCUMENT_DETAIL @sort varchar(100) = '1', @document int = NULL AS
+CREATE PROCEDURE dbo.AP_GRID_PENDING_DOCUMENT_DETAIL @sort nvarchar(100) = '1', @document int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Description AS Category, RTRIM(D.branch_id) + ' - ' + B.Branch_Name AS Branch, D.Amount, P.Description AS Department, D.Category AS CategoryCode, G.corporation AS CorporationCode,
        B.department AS DepartmentCode, D.reserve_id

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYABLES_INQUIRY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYABLES_INQUIRY
 GO
 -- All payables documents of a vendor.
-CREATE PROCEDURE dbo.GRID_PAYABLES_INQUIRY @sort varchar(100) = '3 DESC', @vendor char(8) = NULL, @company varchar(15) = NULL AS
+CREATE PROCEDURE dbo.GRID_PAYABLES_INQUIRY @sort nvarchar(100) = '3 DESC', @vendor char(8) = NULL, @company nvarchar(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.document_id AS [Document ID], T.Description AS [Document Type], D.document_date AS Date, D.document_number AS Number, D.Description, D.due_date AS Due, D.Amount, D.Balance, D.pay_check_number AS [Check],
        D.VoidDate AS [Void Date], N.Lines AS [Details Count], N.Imported

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYABLE_DETAILS_IMPORT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYABLE_DETAILS_IMPORT
 GO
 -- Deductions or vendor timecards behind a payables document.
-CREATE PROCEDURE dbo.GRID_PAYABLE_DETAILS_IMPORT @sort varchar(100) = '1', @document int = NULL AS
+CREATE PROCEDURE dbo.GRID_PAYABLE_DETAILS_IMPORT @sort nvarchar(100) = '1', @document int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, P.Description AS Item, T.WeekEnding AS [Week Ending], D.Amount
 INTO #rows

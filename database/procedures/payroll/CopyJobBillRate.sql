@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.CopyJobBillRate', 'P') IS NOT NULL DROP PROCEDURE dbo.CopyJobBillRate
 GO
 -- Gives a branch the rates that another has for a job title, in place of its own.
-CREATE PROCEDURE dbo.CopyJobBillRate @source varchar(8), @target varchar(8), @job varchar(10) AS
+CREATE PROCEDURE dbo.CopyJobBillRate @source nvarchar(8), @target nvarchar(8), @job nvarchar(10) AS
 SET NOCOUNT, XACT_ABORT ON
 IF @source = @target OR NOT EXISTS (SELECT * FROM dbo.JobBillRate WHERE Branch_ID = @source AND Billing_Code = @job) RETURN
 BEGIN TRANSACTION

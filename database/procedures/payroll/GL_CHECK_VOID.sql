@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GL_CHECK_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CHECK_V
 GO
 -- Voids an issued paycheck, or voids it and issues it again: a copy in a payroll batch of its own, to be paid by check. The copy
 -- keeps the check date, so that the tax year stays. A fee is taken from the net of the branch.
-CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment varchar(100) = NULL, @again bit = 0, @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch varchar(8) = NULL AS
+CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment nvarchar(100) = NULL, @again bit = 0, @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch nvarchar(8) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @result int, @batch int, @new int, @code varchar(20)
+DECLARE @result int, @batch int, @new int, @code nvarchar(20)
 SELECT @code = D.DeductionKey FROM dbo.PR_DEDUCTION D JOIN dbo.JexSysConfig C ON C.ConfigKey = 'Korvel\Brevane\ReissueCheckDeductionCode' AND C.ValueString = D.DeductionKey
 IF @again = 1 AND @fee <> 0 AND (@code IS NULL OR @fee < 0 OR @fee > ISNULL((SELECT Amount FROM dbo.PRHistNet WHERE PRHistoryKey = @check AND Branch = @branch), 0))
 BEGIN

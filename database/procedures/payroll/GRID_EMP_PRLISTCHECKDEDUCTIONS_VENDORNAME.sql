@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME
 GO
 -- What was deducted from an employee's checks under one code in a period.
-CREATE PROCEDURE dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME @sort varchar(100) = '1 DESC', @employee char(8) = NULL, @deduction varchar(20) = NULL, @from datetime = NULL, @to datetime = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME @sort nvarchar(100) = '1 DESC', @employee char(8) = NULL, @deduction nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.CheckDate AS [Check Date], H.CheckNumber AS [Check Number], P.Description50 AS Deduction, D.Amount, D.Earnings, D.WEEKENDING AS [Week Ending], V.Vendor_Name AS Vendor, D.Comment50 AS Comment
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRListDeduction', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRListDeduction
 GO
 -- Deductions of an employee.
-CREATE PROCEDURE dbo.GRID_EMP_PRListDeduction @sort varchar(100) = '11,1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PRListDeduction @sort nvarchar(100) = '11,1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.DeductionKey AS Deduction, P.Description50 AS Description, E.PRTaxGroupKey AS [Tax Group], E.Level01Amount AS Amount, E.Level01Percent AS [Percent], F.Description AS Frequency,
        V.Vendor_Name AS Payee, CONVERT(int, E.IsActive) AS Active, E.DateBegin AS Begins, E.DateEnd AS Ends, E.Sequence

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRListDirectDeposit', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRListDirectDeposit
 GO
 -- Further accounts of an employee's direct deposit. Only the last four digits of an account are shown.
-CREATE PROCEDURE dbo.GRID_EMP_PRListDirectDeposit @sort varchar(100) = '7', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PRListDirectDeposit @sort nvarchar(100) = '7', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(B.Bank_Name, D.BankRTN) AS Bank, CASE WHEN LEN(D.AccountNumber) > 4 THEN REPLICATE('*', LEN(D.AccountNumber) - 4) ELSE '' END + RIGHT(RTRIM(D.AccountNumber), 4) AS Account,
        CASE D.BankAccountType WHEN 'S' THEN 'Savings' ELSE 'Checking' END AS Type, D.Amount, CASE WHEN D.IsRemaining = 1 THEN 'Remainder' WHEN D.IsPercent = 1 THEN 'Percent' ELSE 'Amount' END AS Part,

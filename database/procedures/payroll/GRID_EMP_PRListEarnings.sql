@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRListEarnings', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRListEarnings
 GO
 -- Earnings of an employee by pay code.
-CREATE PROCEDURE dbo.GRID_EMP_PRListEarnings @sort varchar(100) = '1', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PRListEarnings @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(P.Description, E.EARNINGSKEY) AS [Pay Code],
        SUM(CASE WHEN YEAR(H.CheckDate) = YEAR(GETDATE()) THEN E.Units ELSE 0 END) AS [This Year Hours], SUM(CASE WHEN YEAR(H.CheckDate) = YEAR(GETDATE()) THEN E.Amount ELSE 0 END) AS [This Year],

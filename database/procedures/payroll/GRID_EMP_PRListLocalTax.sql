@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRListLocalTax', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRListLocalTax
 GO
 -- Local taxes of an employee; inactive ones only on request.
-CREATE PROCEDURE dbo.GRID_EMP_PRListLocalTax @sort varchar(100) = '1', @employee char(8) = NULL, @residence varchar(255) = NULL, @inactive int = 0 AS
+CREATE PROCEDURE dbo.GRID_EMP_PRListLocalTax @sort nvarchar(100) = '1', @employee char(8) = NULL, @residence nvarchar(255) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.LocalCode AS Code, K.Description, F.Description AS [Filing Status], L.exemptions AS Exemptions, L.AdditionalAmount AS Additional, 1 - CONVERT(int, L.Inactive) AS Active,
        CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked], L.GNIS, L.IntegerCode

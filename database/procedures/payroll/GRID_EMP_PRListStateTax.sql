@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PRListStateTax', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PRListStateTax
 GO
 -- State taxes of an employee; inactive ones only on request.
-CREATE PROCEDURE dbo.GRID_EMP_PRListStateTax @sort varchar(100) = '1', @employee char(8) = NULL, @residence varchar(255) = NULL, @inactive int = 0 AS
+CREATE PROCEDURE dbo.GRID_EMP_PRListStateTax @sort nvarchar(100) = '1', @employee char(8) = NULL, @residence nvarchar(255) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.StateCode AS Code, K.Description AS State, S.DeductionKey AS Deduction, F.Description AS Description, CASE WHEN S.GNIS = '???' THEN '' ELSE S.GNIS END AS Location, S.Dependents,
        S.AdditionalAmount AS Additional, CONVERT(int, S.IsStateReside) AS Resides, 1 - CONVERT(int, S.InActive) AS Active, CASE WHEN S.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked], S.GNIS

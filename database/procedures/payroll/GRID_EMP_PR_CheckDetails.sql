@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PR_CheckDetails', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PR_CheckDetails
 GO
 -- All lines of a check: earnings, taxes, deductions.
-CREATE PROCEDURE dbo.GRID_EMP_PR_CheckDetails @sort varchar(100) = '1 DESC,2', @check int = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PR_CheckDetails @sort nvarchar(100) = '1 DESC,2', @check int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 'Earnings' AS Kind, P.Description, E.Units, E.Rate, E.Amount, 'Employer' AS [Paid By], E.WEEKENDING AS [Week Ending], E.CMNAME AS Customer
 INTO #rows FROM dbo.PRHistEarn E LEFT JOIN dbo.CodePayBill P ON P.Code = E.EARNINGSKEY WHERE E.PRHistoryKey = @check

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_PR_CheckTaxes', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_PR_CheckTaxes
 GO
 -- Taxes of a check.
-CREATE PROCEDURE dbo.GRID_EMP_PR_CheckTaxes @sort varchar(100) = '1', @check int = NULL AS
+CREATE PROCEDURE dbo.GRID_EMP_PR_CheckTaxes @sort nvarchar(100) = '1', @check int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.Description50 AS Description, D.Amount, CASE D.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END AS Responsible, D.Comment50 AS Comment, D.WEEKENDING AS [Week Ending]
 INTO #rows

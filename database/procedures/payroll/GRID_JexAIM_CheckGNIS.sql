@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GRID_JexAIM_CheckGNIS', 'P') IS NOT NULL DROP PROCEDURE dbo.GR
 GO
 -- Who keeps the tax engine from calculating: active employees (1) without a place of residence or with a tax that nobody has
 -- looked at, or divisions with running assignments (0) without a work site. One branch, or all of them.
-CREATE PROCEDURE dbo.GRID_JexAIM_CheckGNIS @sort varchar(100) = '1', @employees int = 1, @branch varchar(8) = '(ALL)' AS
+CREATE PROCEDURE dbo.GRID_JexAIM_CheckGNIS @sort nvarchar(100) = '1', @employees int = 1, @branch nvarchar(8) = '(ALL)' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-CREATE TABLE #rows (Name varchar(120) NULL, Branch varchar(8) NULL, Missing varchar(60) NULL, ID char(8) NOT NULL)
+CREATE TABLE #rows (Name nvarchar(120) NULL, Branch nvarchar(8) NULL, Missing nvarchar(60) NULL, ID char(8) NOT NULL)
 IF @employees = 1
   INSERT INTO #rows
   SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.branch_id, CASE WHEN ISNULL(P.BaseGNIS, '') = '' THEN 'Residence' ELSE 'Taxes to be checked' END, E.Employee_ID

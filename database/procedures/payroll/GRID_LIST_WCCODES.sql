@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_WCCODES', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_WCCODES
 GO
 -- Workers' compensation codes with their ledger accounts.
-CREATE PROCEDURE dbo.GRID_LIST_WCCODES @sort varchar(100) = '1' AS
+CREATE PROCEDURE dbo.GRID_LIST_WCCODES @sort nvarchar(100) = '1' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT WCCode AS Code, Description50 AS Description, wc_expense_account, wc_expense_subaccount, wc_payable_account, wc_payable_subaccount, CalculationState AS State, CONVERT(int, IsVisible) AS Visible
 INTO #rows FROM dbo.WCCode

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_MAGMEDIA_TAXGROUP', 'P') IS NOT NULL DROP PROCEDURE dbo.G
 GO
 -- What a payroll reporting file asks for of a company, with the values given so far; optional elements only on request or when
 -- they have one. Mark 99: the row stays when its value goes.
-CREATE PROCEDURE dbo.GRID_MAGMEDIA_TAXGROUP @company varchar(15), @advanced int = 0 AS
+CREATE PROCEDURE dbo.GRID_MAGMEDIA_TAXGROUP @company nvarchar(15), @advanced int = 0 AS
 SET NOCOUNT ON
 SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type], E.ORDERING AS [Order], 99 AS Mark
 FROM dbo.PR_GREENSHADES_ELEMENTS E LEFT JOIN dbo.PR_GREENSHADES_TAX_GROUP V ON V.ELEMENTTAG = E.ELEMENTTAG AND V.PRTaxGroupKey = @company

@@ -1,11 +1,11 @@
 IF OBJECT_ID('dbo.GRID_PAYCHECKS_LIST', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYCHECKS_LIST
 GO
 -- The checks of some batches ('12, 14') that wait for a number, to be written by hand.
-CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort varchar(100) = '3', @batches varchar(8000) = '' AS
+CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort nvarchar(100) = '3', @batches nvarchar(max) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.BatchKey AS [Batch ID], RTRIM(H.EMNAMELASTFIRST) AS Name, H.CheckDate AS [Check Date], H.CheckAmount AS Amount, RTRIM(H.PRTaxGroupKey) AS [Tax Group] INTO #rows
 FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey WHERE ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL
-  AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), B.BatchKey) + ',%'
+  AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYCHECK_PRINT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYCHECK_PRINT
 GO
 -- Payroll batches with checks that wait for a number. Kind: CHECKS, DIRECT (deposit slips) or PAYCARD.
-CREATE PROCEDURE dbo.GRID_PAYCHECK_PRINT @sort varchar(100) = '4', @kind varchar(10) = 'CHECKS' AS
+CREATE PROCEDURE dbo.GRID_PAYCHECK_PRINT @sort nvarchar(100) = '4', @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], MIN(H.CheckDate) AS [Check Date], RTRIM(H.PRTaxGroupKey) AS [Tax Group], H.BatchKey AS [Batch ID], B.Comment, COUNT(*) AS Checks, SUM(H.CheckAmount) AS Amount INTO #rows
 FROM dbo.PRHist H LEFT JOIN dbo.Batch B ON B.BatchKey = H.BatchKey

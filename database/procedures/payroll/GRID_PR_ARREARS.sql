@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PR_ARREARS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PR_ARREARS
 GO
 -- Employees in arrears with a deduction. The last column holds the statement that clears them.
-CREATE PROCEDURE dbo.GRID_PR_ARREARS @sort varchar(100) = '2', @company varchar(15) = NULL, @deduction varchar(20) = NULL AS
+CREATE PROCEDURE dbo.GRID_PR_ARREARS @sort nvarchar(100) = '2', @company nvarchar(15) = NULL, @deduction nvarchar(20) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS Clear, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, MAX(P.Description50) AS Deduction, A.PRTaxGroupKey AS Company, MIN(A.WeekEnding) AS [Oldest Week], MAX(A.WeekEnding) AS [Latest Week],
        COUNT(*) AS Weeks, SUM(A.Amount) AS Amount, SUM(A.Balance) AS Balance,

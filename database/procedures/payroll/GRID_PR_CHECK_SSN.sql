@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PR_CHECK_SSN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PR_CHECK_SSN
 GO
 -- People paid in a year whose social security number is missing or belongs to several.
-CREATE PROCEDURE dbo.GRID_PR_CHECK_SSN @sort varchar(100) = '1', @year int = NULL AS
+CREATE PROCEDURE dbo.GRID_PR_CHECK_SSN @sort nvarchar(100) = '1', @year int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Employee_ID AS [Employee ID], CASE WHEN ISNULL(P.SocialSecurityNumber, '') = '' THEN 'MISSING' ELSE dbo.FMTSSN(P.SocialSecurityNumber) END AS Number,
        CASE WHEN ISNULL(P.SocialSecurityNumber, '') = '' THEN 'No number' ELSE 'Number of several employees' END AS Fault

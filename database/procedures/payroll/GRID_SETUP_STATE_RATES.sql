@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_SETUP_STATE_RATES', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_SETUP_STATE_RATES
 GO
 -- Rates and limits of one tax of a state, a row a company. Tax: SUI, SDI, SOP1, SOP2, SOP3 or FUTA.
-CREATE PROCEDURE dbo.GRID_SETUP_STATE_RATES @sort varchar(100) = '1', @state varchar(4) = NULL, @tax varchar(4) = NULL AS
+CREATE PROCEDURE dbo.GRID_SETUP_STATE_RATES @sort nvarchar(100) = '1', @state nvarchar(4) = NULL, @tax nvarchar(4) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 EXEC dbo.PR_TAX_STATE_ADD @state
 SELECT S.PRTaxGroupKey AS Company, G.CompanyName1 AS Name, CASE @tax WHEN 'SUI' THEN S.SUIAccount WHEN 'SDI' THEN S.SDIAccount WHEN 'SOP1' THEN S.SOP1Account WHEN 'SOP2' THEN S.SOP2Account WHEN 'SOP3' THEN S.SOP3Account ELSE '' END AS [Employer ID],

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_DELETE_STATE_CODE', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_DELETE_STATE_CODE
 GO
 -- Deletes the taxes of a state from an employee, with their settings.
-CREATE PROCEDURE dbo.JexAIM_DELETE_STATE_CODE @employee char(8), @code varchar(4) AS
+CREATE PROCEDURE dbo.JexAIM_DELETE_STATE_CODE @employee char(8), @code nvarchar(4) AS
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION
 DELETE dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee AND State_Code = @code

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexEXP_CheckNumberUnique', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CheckNumberUnique
 GO
 -- The highest number that a checkbook has used for checks (CHECKS), deposit slips (DIRECT) or paycard slips (PAYCARD).
-CREATE PROCEDURE dbo.JexEXP_CheckNumberUnique @checkbook varchar(20), @kind varchar(10) AS
+CREATE PROCEDURE dbo.JexEXP_CheckNumberUnique @checkbook nvarchar(20), @kind nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(MAX(CONVERT(bigint, R.CheckNumber)), 0) AS Number
 FROM dbo.GL_CHECKBOOK_REGISTER R LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = R.PRHistoryKey

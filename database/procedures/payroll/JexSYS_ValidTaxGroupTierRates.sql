@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexSYS_ValidTaxGroupTierRates', 'P') IS NOT NULL DROP PROCEDUR
 GO
 -- Whether the tiers of a company begin at 0, follow one another without gap or overlap, and end without a limit. A
 -- company without tiers is valid.
-CREATE PROCEDURE dbo.JexSYS_ValidTaxGroupTierRates @company varchar(15) AS
+CREATE PROCEDURE dbo.JexSYS_ValidTaxGroupTierRates @company nvarchar(15) AS
 SET NOCOUNT ON
 SELECT LowerLimit, UpperLimit, NoUpperLimit, ROW_NUMBER() OVER (ORDER BY LowerLimit) AS Place INTO #tiers FROM dbo.PR_TAX_GROUP_TIERED_RATES WHERE PRTaxGroupKey = @company
 SELECT CASE WHEN NOT EXISTS (SELECT * FROM #tiers) THEN 'VALID'

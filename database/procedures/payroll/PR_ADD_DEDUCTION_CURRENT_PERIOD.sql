@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD
 GO
 -- Makes one standing deduction of an employee due in the period that was opened last, unless it is due already.
-CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group varchar(15), @employee char(8), @deduction varchar(20), @user varchar(100) = NULL AS
+CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group nvarchar(15), @employee char(8), @deduction nvarchar(20), @user nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @week datetime
 SELECT TOP 1 @week = CONVERT(datetime, SUBSTRING(Message, 19, 10), 101) FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD' AND Message LIKE '@WeekEndingDate%' ORDER BY BatchKey DESC

@@ -3,7 +3,7 @@ GO
 -- Opens a payroll run for the timecard batches that this connection has checked out, and answers the key of its payroll batch.
 -- What a run that broke off has left is cleared away first. The tax figures become those of the check date, and deductions
 -- that are taken before taxes are settled now, because the taxes depend on them.
-CREATE PROCEDURE dbo.PR_BUILD_STEP01 @CheckDate datetime, @Comment varchar(256) AS
+CREATE PROCEDURE dbo.PR_BUILD_STEP01 @CheckDate datetime, @Comment nvarchar(256) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int
 IF EXISTS (SELECT * FROM dbo.PR_TAX_GROUP G WHERE dbo.IsPeriodClosed(G.PRTaxGroupKey, @CheckDate, 'PR') = 1 AND G.PRTaxGroupKey IN (

@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.PR_BUILD_STEP02', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD
 GO
 -- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from what is
 -- due. Only work tables change, so that it can run again.
-CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode varchar(10) = NULL AS
+CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @who varchar(100), @place int, @last int
+DECLARE @who nvarchar(100), @place int, @last int
 SELECT L.EmployeeKey, L.PRTaxGroupKey, SUM(L.Amount) AS Earnings, SUM(L.Amount * C.IsSubjectADE) AS Disposable INTO #earnings
 FROM dbo.PR_RUN_LINE L JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode GROUP BY L.EmployeeKey, L.PRTaxGroupKey
 SELECT EmployeeKey, PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks INTO #weeks

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_BUILD_STEP03', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD
 GO
 -- Writes the checks of a payroll run into the history, still without a number, and moves its timecard batches on. Within the
 -- caller's transaction: it happens as a whole or not at all.
-CREATE PROCEDURE dbo.PR_BUILD_STEP03 @BatchKey int, @CheckDate datetime, @AccrueBenefits bit = 0, @EICCode varchar(10) = NULL AS
+CREATE PROCEDURE dbo.PR_BUILD_STEP03 @BatchKey int, @CheckDate datetime, @AccrueBenefits bit = 0, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @BatchKey AND Type = 'PAYROLL' AND Status = 'O' AND CheckoutSPID = @@SPID)
   OR ISNULL((SELECT SUM(Earnings) FROM dbo.PR_WORK_BUILD_CHECK), 0) <> ISNULL((SELECT SUM(Amount) FROM dbo.PR_RUN_LINE WHERE PayrollBatchKey = @BatchKey), 0)
@@ -52,7 +52,7 @@ FROM #tax T JOIN #check H ON H.EmployeeKey = T.EmployeeKey AND H.PRTaxGroupKey =
 WHERE T.Amount <> 0 OR T.Earnings <> 0
 -- The source of a payment on arrears is their key: a void puts them back.
 INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, ISARREARS, Source, WEEKENDING, Comment50, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE)
-SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey), D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired, CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END, CONVERT(varchar(10), D.ArrearsKey),
+SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey), D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired, CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END, CONVERT(nvarchar(10), D.ArrearsKey),
   D.WeekEnding, D.Comment50, ISNULL(D.BranchKey, H.BranchKey), G.corporation, B.department, D.APVENDORKEY, D.APREFERENCE
 FROM dbo.PR_WORK_BUILD_DUE D JOIN #check H ON H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = D.PRTaxGroupKey LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(D.BranchKey, H.BranchKey)
 LEFT JOIN (SELECT PRHistoryKey, MAX(LineKey) AS Lines FROM dbo.PRHistDed GROUP BY PRHistoryKey) T ON T.PRHistoryKey = H.PRHistoryKey

@@ -3,7 +3,7 @@ GO
 -- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours. For a new
 -- print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger, and money that
 -- went to a bank is not sent again.
-CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group varchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1, @invoices bit = 0 AS
+CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1, @invoices bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @today datetime, @result int
 SET @today = CONVERT(date, GETDATE())

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_UPDATE_CHECKS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_UPDA
 GO
 -- Makes paychecks of what a process has printed: number, checkbook entry, ledger lines. Such a check exists on paper, so nothing is
 -- refused: a closed period moves it to the next open day, one that has a live entry already stays as it is.
-CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group varchar(15), @checkbook varchar(20), @process int, @check int = NULL AS
+CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group nvarchar(15), @checkbook nvarchar(20), @process int, @check int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckAmount, H.BranchKey, H.EMNAMELASTFIRST, ISNULL(H.IssueDate, H.CheckDate) AS IssueDate, CASE WHEN W.CheckNumber LIKE '%[^0-9]%' THEN W.CheckNumber ELSE RIGHT(REPLICATE('0', 15) + W.CheckNumber, 15) END AS CheckNumber,

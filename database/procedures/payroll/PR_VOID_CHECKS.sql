@@ -3,9 +3,9 @@ GO
 -- Voids the issued checks in the caller's #void (PRHistoryKey): entry of the checkbook, ledger lines, arrears and leave. Amounts stay
 -- in the history and no longer count. With @invoices the invoice lines of the same hours are voided too. A check that is
 -- issued again (@again) keeps its arrears and leave: they go over to the new one.
-CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment varchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
+CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @document char(15), @line int, @user varchar(36), @refused int
+DECLARE @document char(15), @line int, @user nvarchar(36), @refused int
 SET @user = dbo.CurrentUserKey()
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN

@@ -4,5 +4,5 @@ GO
 -- batch. What the agency has changed itself stays.
 CREATE PROCEDURE dbo.STE_LIMITS_STAMP AS
 SET NOCOUNT ON
-SELECT CONVERT(varchar(300), 'EXEC dbo.PR_TAX_FIGURES ''' + CONVERT(char(8), GETDATE(), 112) + '''') AS line
+SELECT CONVERT(nvarchar(300), 'EXEC dbo.PR_TAX_FIGURES ''' + CONVERT(char(8), GETDATE(), 112) + '''') AS line
 GO

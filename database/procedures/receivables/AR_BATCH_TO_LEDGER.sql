@@ -3,7 +3,7 @@ GO
 -- Prepares the ledger batches of a receivables batch, one for each company.
 CREATE PROCEDURE dbo.AR_BATCH_TO_LEDGER @batch int AS
 SET NOCOUNT ON
-DECLARE @group varchar(15), @today datetime
+DECLARE @group nvarchar(15), @today datetime
 SET @today = CONVERT(date, GETDATE())
 DECLARE groups CURSOR LOCAL STATIC FOR SELECT DISTINCT tax_group FROM dbo.GL_SUBLEDGER WHERE module = 'AR' AND batch_id = @batch AND journal_pending IS NULL AND journal_posted IS NULL
 OPEN groups

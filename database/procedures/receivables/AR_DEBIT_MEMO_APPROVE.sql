@@ -3,7 +3,7 @@ GO
 -- What customers owe besides invoices becomes a receivable: debit memos, and finance charges, which wait in the same tables.
 CREATE PROCEDURE dbo.AR_DEBIT_MEMO_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @refused int, @type varchar(20)
+DECLARE @refused int, @type nvarchar(20)
 SELECT @type = CASE Type WHEN 'AR-FINANCECHG' THEN Type ELSE 'AR-DEBIT' END FROM dbo.Batch WHERE BatchKey = @batch
 SELECT * INTO #memo FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = @batch
 SELECT * INTO #memo_line FROM dbo.AR_PENDING_DEBIT_MEMO_DETAIL WHERE document_id IN (SELECT document_id FROM #memo)

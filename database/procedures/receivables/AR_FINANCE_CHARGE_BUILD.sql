@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.AR_FINANCE_CHARGE_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.
 GO
 -- Charges interest on what billing profiles owe after its due date: the rate of a year, divided by Korvel\Brevane\FinanceDivideRate.
 -- The charges wait in the batch; a second run replaces them.
-CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group varchar(15), @minimumCharge money, @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
+CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @minimumCharge money, @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @today datetime, @parts decimal(9,2), @count int, @first int
 SET @today = CONVERT(date, GETDATE())
@@ -27,7 +27,7 @@ IF @count > 0
 BEGIN
   EXEC dbo.TAKE_NUMBERS 'AR_FINANCE_CHARGE', @count, @first OUTPUT
   INSERT INTO dbo.AR_PENDING_DEBIT_MEMO (document_id, batch_id, billing_id, document_date, Amount, Reference)
-  SELECT 'FIN' + RIGHT('00000000000' + CONVERT(varchar(12), @first + Place - 1), 12), @batch, BillingProfileKey, @today, Charge, 'Finance charge on ' + CONVERT(varchar(20), Overdue, 1) FROM #due
+  SELECT 'FIN' + RIGHT('00000000000' + CONVERT(nvarchar(12), @first + Place - 1), 12), @batch, BillingProfileKey, @today, Charge, 'Finance charge on ' + CONVERT(nvarchar(20), Overdue, 1) FROM #due
   INSERT INTO dbo.AR_PENDING_DEBIT_MEMO_DETAIL (document_id, branch_id, ar_amount, fin_amount)
   SELECT M.document_id, D.Branch, D.Charge, D.Charge FROM dbo.AR_PENDING_DEBIT_MEMO M JOIN #due D ON D.BillingProfileKey = M.billing_id WHERE M.batch_id = @batch
 END

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.AR_INVOICE_ADJUST_ITEM', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_ADJUST_ITEM
 GO
 -- Voids a line of an approved invoice and puts one with other figures in its place, both on the accounting date.
-CREATE PROCEDURE dbo.AR_INVOICE_ADJUST_ITEM @document char(15), @line int, @date datetime, @units decimal(12,4), @rate money, @total money, @sales money, @tax money, @taxCode varchar(15), @discount money, @discountType varchar(10),
-  @field1 varchar(50), @field2 varchar(50), @field3 varchar(50), @user varchar(36) AS
+CREATE PROCEDURE dbo.AR_INVOICE_ADJUST_ITEM @document char(15), @line int, @date datetime, @units decimal(12,4), @rate money, @total money, @sales money, @tax money, @taxCode nvarchar(15), @discount money, @discountType nvarchar(10),
+  @field1 nvarchar(50), @field2 nvarchar(50), @field3 nvarchar(50), @user nvarchar(36) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int, @profile char(8), @customer char(8)
 SELECT @profile = BillingProfileKey, @customer = CustomerKey, @date = CASE WHEN DocumentDate > @date THEN DocumentDate ELSE @date END FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document

@@ -5,7 +5,7 @@ GO
 -- order or invoice field. With @approve they are approved at once.
 CREATE PROCEDURE dbo.AR_INVOICE_BUILD @date datetime, @approve bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @batch int, @invoices int, @credits int, @firstInvoice int, @firstCredit int, @missing varchar(300)
+DECLARE @batch int, @invoices int, @credits int, @firstInvoice int, @firstCredit int, @missing nvarchar(300)
 IF NOT EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID)
 BEGIN
   RAISERROR ('There are no timecards that are approved for billing and checked out to you.', 16, 1)
@@ -21,7 +21,7 @@ BEGIN
 END
 
 BEGIN TRANSACTION
-INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser) VALUES ('INVOICE-BUILD', 'O', 'Invoices of ' + CONVERT(varchar(10), @date, 101), dbo.CurrentUserKey())
+INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser) VALUES ('INVOICE-BUILD', 'O', 'Invoices of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey())
 SET @batch = SCOPE_IDENTITY()
 UPDATE dbo.AIM_Batch SET BillingStatus = '600', InvoiceBatchKey = @batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID
 
@@ -50,8 +50,8 @@ SELECT @credits = SUM(CASE WHEN Sales - Discount + Tax < 0 THEN 1 ELSE 0 END), @
 SET @invoices = @invoices - ISNULL(@credits, 0)
 IF @invoices > 0 EXEC dbo.TAKE_NUMBERS 'AR_INVOICE', @invoices, @firstInvoice OUTPUT
 IF @credits > 0 EXEC dbo.TAKE_NUMBERS 'AR_CREDIT_MEMO', @credits, @firstCredit OUTPUT
-UPDATE #invoices SET DocumentKey = CASE WHEN Sales - Discount + Tax < 0 THEN 'CRM' + RIGHT('00000000000' + CONVERT(varchar(12), @firstCredit + Place - 1), 12)
-  ELSE 'IVC' + RIGHT('00000000000' + CONVERT(varchar(12), @firstInvoice + Place - 1), 12) END
+UPDATE #invoices SET DocumentKey = CASE WHEN Sales - Discount + Tax < 0 THEN 'CRM' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstCredit + Place - 1), 12)
+  ELSE 'IVC' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstInvoice + Place - 1), 12) END
 
 INSERT INTO dbo.AR_INVOICE (DocumentKey, BATCHKEY, BillingProfileKey, CustomerKey, PRTaxGroupKey, BPTemplateCode, BPContactName, BPName, BPAddress1, BPAddress2, BPCity, BPStateCode, BPPostalCode, PurchaseOrder, TermsCode,
   DocumentDate, DueDate, Amount, SalesAmount, DiscountAmount, TaxAmount)

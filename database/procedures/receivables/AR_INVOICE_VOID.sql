@@ -3,7 +3,7 @@ GO
 -- Voids an invoice or memo of which nothing was paid or written off.
 CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @profile char(8), @customer char(8), @date datetime, @refusal varchar(200)
+DECLARE @profile char(8), @customer char(8), @date datetime, @refusal nvarchar(200)
 SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey, @date = CASE WHEN D.DocumentDate > GETDATE() THEN D.DocumentDate ELSE CONVERT(date, GETDATE()) END,
   @refusal = CASE WHEN D.VoidDate IS NOT NULL THEN 'This document is void already.' WHEN D.DocumentKey LIKE 'PMT%' THEN 'A payment is voided in its checkbook.'
     WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Something was paid or written off for this document, so it can''t be voided.' END

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_INVOICE_VOID_ITEM', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_VOID_ITEM
 GO
 -- Voids one line of an approved invoice. Without a date today, and never before the invoice.
-CREATE PROCEDURE dbo.AR_INVOICE_VOID_ITEM @document char(15), @line int, @date datetime = NULL, @comment varchar(50) = NULL, @user varchar(36) = NULL AS
+CREATE PROCEDURE dbo.AR_INVOICE_VOID_ITEM @document char(15), @line int, @date datetime = NULL, @comment nvarchar(50) = NULL, @user nvarchar(36) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int, @profile char(8), @customer char(8)
 SELECT @profile = BillingProfileKey, @customer = CustomerKey, @date = CASE WHEN DocumentDate > ISNULL(@date, GETDATE()) THEN DocumentDate ELSE CONVERT(date, ISNULL(@date, GETDATE())) END FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document

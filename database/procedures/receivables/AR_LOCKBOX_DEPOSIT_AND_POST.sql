@@ -3,7 +3,7 @@ GO
 -- The payments of a lockbox are at the bank already: deposits those of an approved batch and prepares the ledger batches.
 CREATE PROCEDURE dbo.AR_LOCKBOX_DEPOSIT_AND_POST @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @date datetime, @group varchar(15), @today datetime
+DECLARE @date datetime, @group nvarchar(15), @today datetime
 SELECT @date = MAX(document_date), @today = CONVERT(date, GETDATE()) FROM dbo.AR_PAYMENT WHERE BATCH_ID = @batch
 CREATE TABLE #deposit (BatchKey int)
 BEGIN TRANSACTION

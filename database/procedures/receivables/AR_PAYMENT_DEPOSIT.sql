@@ -13,7 +13,7 @@ END
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 BEGIN TRANSACTION
-INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser, PostedDateTime) VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + CONVERT(varchar(10), @date, 101), dbo.CurrentUserKey(), GETDATE())
+INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser, PostedDateTime) VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey(), GETDATE())
 SET @batch = SCOPE_IDENTITY()
 INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey, TAX_GROUP, branch_id)
 SELECT ROW_NUMBER() OVER (ORDER BY P.document_id), P.Checkbook, 'AR', @date, P.Check_Number, C.Customer_Name, RTRIM(P.document_id), P.Amount + P.amount_transfer, @batch, P.tax_group, K.BranchKey

@@ -16,5 +16,5 @@ BEGIN
   FETCH NEXT FROM batches INTO @batch
 END
 SELECT CASE @count WHEN 0 THEN 'There were no invoices to take back.' WHEN 1 THEN '1 invoice batch was taken back. Its timecards can be billed again.'
-  ELSE CONVERT(varchar(10), @count) + ' invoice batches were taken back. Their timecards can be billed again.' END AS Message
+  ELSE CONVERT(nvarchar(10), @count) + ' invoice batches were taken back. Their timecards can be billed again.' END AS Message
 GO

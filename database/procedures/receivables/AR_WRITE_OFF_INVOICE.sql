@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_WRITE_OFF_INVOICE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_WRITE_OFF_INVOICE
 GO
 -- Gives up what a document still owes. @kind: WRITEOFF, or UNDERPAY for a few cents that a customer paid too little.
-CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind varchar(10) AS
+CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind nvarchar(10) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @amount money, @profile char(8), @today datetime
 SET @today = CONVERT(date, GETDATE())

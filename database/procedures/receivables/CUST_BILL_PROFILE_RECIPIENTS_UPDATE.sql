@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.CUST_BILL_PROFILE_RECIPIENTS_UPDATE', 'P') IS NOT NULL DROP PROCEDURE dbo.CUST_BILL_PROFILE_RECIPIENTS_UPDATE
 GO
 -- Sets who gets a copy of a billing profile's invoices: up to nine addresses with commas between them.
-CREATE PROCEDURE dbo.CUST_BILL_PROFILE_RECIPIENTS_UPDATE @addresses varchar(1000), @profile char(8) AS
+CREATE PROCEDURE dbo.CUST_BILL_PROFILE_RECIPIENTS_UPDATE @addresses nvarchar(1000), @profile char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @place int, @comma int
 SELECT @place = 1, @addresses = @addresses + ','

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AR_CREDITDEBITMEMO_PREVIEW', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_CREDITDEBITMEMO_PREVIEW
 GO
 -- The memos or finance charges of an open batch.
-CREATE PROCEDURE dbo.GRID_AR_CREDITDEBITMEMO_PREVIEW @sort varchar(100) = '1', @batch int = NULL, @type varchar(20) = 'AR-DEBIT' AS
+CREATE PROCEDURE dbo.GRID_AR_CREDITDEBITMEMO_PREVIEW @sort nvarchar(100) = '1', @batch int = NULL, @type nvarchar(20) = 'AR-DEBIT' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.document_id AS [Document ID], M.document_date AS [Document Date], C.Customer_Name AS Customer, B.ProfileDescription AS [Billing Profile], M.Reference, M.Amount
 INTO #rows FROM (SELECT document_id, document_date, billing_id, Reference, Amount FROM dbo.AR_PENDING_CREDIT_MEMO WHERE batch_id = @batch AND @type = 'AR-CREDIT'

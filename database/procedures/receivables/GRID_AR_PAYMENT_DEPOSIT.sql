@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AR_PAYMENT_DEPOSIT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_PAYMENT_DEPOSIT
 GO
 -- Payments of customers that are not deposited yet.
-CREATE PROCEDURE dbo.GRID_AR_PAYMENT_DEPOSIT @sort varchar(100) = '2,3,4', @checkbook varchar(20) = NULL, @company varchar(15) = NULL, @user varchar(36) = '(ALL)' AS
+CREATE PROCEDURE dbo.GRID_AR_PAYMENT_DEPOSIT @sort nvarchar(100) = '2,3,4', @checkbook nvarchar(20) = NULL, @company nvarchar(15) = NULL, @user nvarchar(36) = '(ALL)' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], P.document_date AS [Payment Date], C.Customer_Name AS [Customer Name], P.Check_Number AS [Check Number], P.Amount, B.ProfileDescription AS [Billing Profile Description], P.create_user AS [Entered By], P.document_id AS [Payment ID]
 INTO #rows

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AR_PAYMENT_PREVIEW', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_PAYMENT_PREVIEW
 GO
 -- The payments of an open batch.
-CREATE PROCEDURE dbo.GRID_AR_PAYMENT_PREVIEW @sort varchar(100) = '1', @batch int = NULL AS
+CREATE PROCEDURE dbo.GRID_AR_PAYMENT_PREVIEW @sort nvarchar(100) = '1', @batch int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.document_id AS [Document ID], P.document_date AS [Document Date], C.Customer_Name AS Customer, B.ProfileDescription AS [Billing Profile], P.PAYMENT_METHOD AS Method, P.Check_Number AS [Check Number], P.Reference AS Comment, P.Amount, ISNULL(A.Applied, 0) AS Applied, P.Amount - ISNULL(A.Applied, 0) AS Remaining
 INTO #rows FROM dbo.AR_PENDING_PAYMENT P LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey

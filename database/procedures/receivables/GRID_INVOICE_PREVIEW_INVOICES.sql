@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_INVOICE_PREVIEW_INVOICES', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_INVOICE_PREVIEW_INVOICES
 GO
 -- The invoices of a build, to look over before they are approved.
-CREATE PROCEDURE dbo.GRID_INVOICE_PREVIEW_INVOICES @sort varchar(100) = '2,1', @batch int = NULL AS
+CREATE PROCEDURE dbo.GRID_INVOICE_PREVIEW_INVOICES @sort nvarchar(100) = '2,1', @batch int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT I.DocumentKey AS [Invoice Number], I.BPName AS Customer, P.ProfileDescription AS [Billing Profile], I.PurchaseOrder AS [PO Number], L.Lines, L.Units, I.SalesAmount AS Sales, I.DiscountAmount AS Discount, I.TaxAmount AS Tax, I.Amount
 INTO #rows FROM dbo.AR_INVOICE I JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_BATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_BATCH
 GO
 -- Batches of receivables (AR) or payables (AP): open ones, and on request so many of those closed last.
-CREATE PROCEDURE dbo.GRID_LOOKUP_BATCH @sort varchar(100) = '1 DESC', @closed int = 0, @user varchar(36) = NULL, @ledger varchar(2) = 'AR', @count int = 100 AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_BATCH @sort nvarchar(100) = '1 DESC', @closed int = 0, @user nvarchar(36) = NULL, @ledger nvarchar(2) = 'AR', @count int = 100 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BatchKey AS [Batch ID], ISNULL(T.Description50, B.Type) AS Type, CASE B.Status WHEN 'O' THEN 'Open' WHEN 'A' THEN 'Approved' ELSE 'Closed' END AS Status, B.Comment, D.Documents, D.Amount,
        B.CreateUser AS [Created By], B.CreateDateTime AS Created, B.Type AS [Batch Type Code], B.Status AS [Batch Status Code]

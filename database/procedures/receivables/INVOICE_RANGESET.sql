@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.INVOICE_RANGESET', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE
 GO
 -- Lets the invoices from @first to @last go out again. RECAST brings the lines of unpaid ones to the present bill rates of their
 -- assignments first.
-CREATE PROCEDURE dbo.INVOICE_RANGESET @mode varchar(10), @first char(15), @last char(15), @user varchar(36) AS
+CREATE PROCEDURE dbo.INVOICE_RANGESET @mode nvarchar(10), @first char(15), @last char(15), @user nvarchar(36) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @print int, @document char(15), @line int, @units decimal(12,4), @rate money, @sales money, @tax money, @total money, @taxCode varchar(15), @discount money, @discountType varchar(10), @today datetime,
-  @field1 varchar(50), @field2 varchar(50), @field3 varchar(50)
+DECLARE @print int, @document char(15), @line int, @units decimal(12,4), @rate money, @sales money, @tax money, @total money, @taxCode nvarchar(15), @discount money, @discountType nvarchar(10), @today datetime,
+  @field1 nvarchar(50), @field2 nvarchar(50), @field3 nvarchar(50)
 SET @today = CONVERT(date, GETDATE())
 IF NOT EXISTS (SELECT * FROM dbo.AR_INVOICE I JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = I.DocumentKey WHERE I.DocumentKey BETWEEN @first AND @last AND D.VoidDate IS NULL)
 BEGIN

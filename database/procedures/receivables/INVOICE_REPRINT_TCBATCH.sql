@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.INVOICE_REPRINT_TCBATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_REPRINT_TCBATCH
 GO
 -- Lets the invoices with timecards of a batch go out again.
-CREATE PROCEDURE dbo.INVOICE_REPRINT_TCBATCH @batch int, @user varchar(36) AS
+CREATE PROCEDURE dbo.INVOICE_REPRINT_TCBATCH @batch int, @user nvarchar(36) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @print int
 BEGIN TRANSACTION

@@ -2,14 +2,14 @@ IF OBJECT_ID('dbo.INVOICE_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.I
 GO
 -- An invoice layout of the agency's own, and the empty row that JexUpLoad then fills with its template. Workstations fetch
 -- it when theirs has another checksum.
-CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code varchar(10), @description varchar(60), @format varchar(50), @template varchar(50), @checksum varchar(32) AS
+CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code nvarchar(10), @description nvarchar(60), @format nvarchar(50), @template nvarchar(50), @checksum nvarchar(32) AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
   RAISERROR ('Only an administrator may do this.', 16, 1)
   RETURN
 END
-DECLARE @file varchar(255)
+DECLARE @file nvarchar(255)
 SET @file = 'INVOICING TEMPLATE:' + @template + '.RPT'
 UPDATE dbo.CodeRMInvoiceFormat SET Description = @description, CrystalRPT = @template, FormDescription = @format WHERE Code = @code
 IF @@ROWCOUNT = 0

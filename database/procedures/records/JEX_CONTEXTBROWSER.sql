@@ -13,10 +13,10 @@ IF @contact > ''
 IF @division > ''
   SELECT @customer = ISNULL(@customer, Customer_ID) FROM dbo.DivisionMaster WHERE Division_ID = @division
 
-CREATE TABLE #lines (Line int, Title varchar(200), D1 varchar(254), D2 varchar(254), D3 varchar(254), D4 varchar(254), D5 varchar(254), D6 varchar(254), D7 varchar(254), D8 varchar(254), D9 varchar(254), D10 varchar(254))
+CREATE TABLE #lines (Line int, Title nvarchar(200), D1 nvarchar(254), D2 nvarchar(254), D3 nvarchar(254), D4 nvarchar(254), D5 nvarchar(254), D6 nvarchar(254), D7 nvarchar(254), D8 nvarchar(254), D9 nvarchar(254), D10 nvarchar(254))
 INSERT INTO #lines
 SELECT 1, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), 'Phone ' + dbo.FMTPHONE(Phone), 'Mobile ' + dbo.FMTPHONE(MobilePhone), InternetSMTPEmail, Address1, RTRIM(City) + ', ' + StateCode + ' ' + PostalCode,
-       'Service areas ' + service_area, 'Specialties ' + Specialty, CASE WHEN Status = '1' THEN 'Active' ELSE 'Inactive' END, 'Active assignments ' + CONVERT(varchar(12), Assignment_Active_Count), 'Owner ' + UserOwner
+       'Service areas ' + service_area, 'Specialties ' + Specialty, CASE WHEN Status = '1' THEN 'Active' ELSE 'Inactive' END, 'Active assignments ' + CONVERT(nvarchar(12), Assignment_Active_Count), 'Owner ' + UserOwner
 FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
 UNION ALL
 SELECT 2, Customer_Name, Legal_Name, InternetSMTPEmail, InternetHTTPWeb, 'Industry ' + Industry_Code, CASE WHEN DoNotService = 1 THEN 'Do not service' ELSE '' END, UserDefined1, UserDefined2, UserDefined3, '', ''
@@ -28,13 +28,13 @@ UNION ALL
 SELECT 4, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Title, 'Phone ' + dbo.FMTPHONE(Phone), 'Mobile ' + dbo.FMTPHONE(MobilePhone), InternetSMTPEmail, Address1, RTRIM(City) + ', ' + StateCode + ' ' + PostalCode, 'Owner ' + UserOwner, '', '', ''
 FROM dbo.ContactMaster WHERE Contact_ID = @contact
 UNION ALL
-SELECT 5, ISNULL(O.Position_Title, 'Order ' + O.Order_ID), CASE WHEN O.OrderType LIKE 'C%' THEN 'Career order ' ELSE 'Temporary order ' END + O.Order_ID, S.Description, 'Start ' + CONVERT(varchar(10), O.Start_DateTime, 101),
-       'Estimated end ' + CONVERT(varchar(10), O.End_Estimate_Date, 101), 'Needed ' + CONVERT(varchar(12), O.quantity_needed), 'Assigned ' + CONVERT(varchar(12), O.Quantity_Active_Count),
-       'Pay ' + CONVERT(varchar(20), O.RateRGPay), 'Bill ' + CONVERT(varchar(20), O.RateRGBill), 'PO ' + O.PurchaseOrder, 'Owner ' + O.User_Owner
+SELECT 5, ISNULL(O.Position_Title, 'Order ' + O.Order_ID), CASE WHEN O.OrderType LIKE 'C%' THEN 'Career order ' ELSE 'Temporary order ' END + O.Order_ID, S.Description, 'Start ' + CONVERT(nvarchar(10), O.Start_DateTime, 101),
+       'Estimated end ' + CONVERT(nvarchar(10), O.End_Estimate_Date, 101), 'Needed ' + CONVERT(nvarchar(12), O.quantity_needed), 'Assigned ' + CONVERT(nvarchar(12), O.Quantity_Active_Count),
+       'Pay ' + CONVERT(nvarchar(20), O.RateRGPay), 'Bill ' + CONVERT(nvarchar(20), O.RateRGBill), 'PO ' + O.PurchaseOrder, 'Owner ' + O.User_Owner
 FROM dbo.OrderMaster O LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status WHERE O.Order_ID = @order
 UNION ALL
-SELECT 6, 'Assignment ' + CONVERT(varchar(12), AssignmentNumber), 'Start ' + CONVERT(varchar(10), Start_DateTime, 101), 'Estimated end ' + CONVERT(varchar(10), End_Estimate_Date, 101), 'Ended ' + CONVERT(varchar(10), End_Actual_Date, 101),
-       'Pay ' + CONVERT(varchar(20), RateRGPay), 'Bill ' + CONVERT(varchar(20), RateRGBill), CASE WHEN IsBookedSoft = 1 THEN 'In processing' ELSE '' END, Schedule, 'PO ' + PurchaseOrder, 'Owner ' + OwnerUser, ''
+SELECT 6, 'Assignment ' + CONVERT(nvarchar(12), AssignmentNumber), 'Start ' + CONVERT(nvarchar(10), Start_DateTime, 101), 'Estimated end ' + CONVERT(nvarchar(10), End_Estimate_Date, 101), 'Ended ' + CONVERT(nvarchar(10), End_Actual_Date, 101),
+       'Pay ' + CONVERT(nvarchar(20), RateRGPay), 'Bill ' + CONVERT(nvarchar(20), RateRGBill), CASE WHEN IsBookedSoft = 1 THEN 'In processing' ELSE '' END, Schedule, 'PO ' + PurchaseOrder, 'Owner ' + OwnerUser, ''
 FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
 
 SELECT ISNULL(L.Title, '') AS Title, ISNULL(L.D1, '') AS D1, ISNULL(L.D2, '') AS D2, ISNULL(L.D3, '') AS D3, ISNULL(L.D4, '') AS D4, ISNULL(L.D5, '') AS D5,

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.ep_get_employee', 'P') IS NOT NULL DROP PROCEDURE dbo.ep_get_e
 GO
 -- A text about an employee. NAME and FULLNAME: first and last name; NAMEADDRESSPHONE: a column for each line of the
 -- address; PAYGRADE: the pay grade. No row for an unknown employee.
-CREATE PROCEDURE dbo.ep_get_employee @what varchar(30), @employee char(8) AS
+CREATE PROCEDURE dbo.ep_get_employee @what nvarchar(30), @employee char(8) AS
 SET NOCOUNT ON
 IF @what = 'NAMEADDRESSPHONE'
   SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, ISNULL(Address1, '') AS Address1, ISNULL(Address2, '') AS Address2,

@@ -9,10 +9,10 @@ FROM dbo.AP_PENDING_DOCUMENT D
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 LEFT JOIN dbo.AP_DOCUMENT_TYPE K ON K.Code = D.document_type
 LEFT JOIN (
-    SELECT L.document_id, ISNULL(C.Description, 'Category ' + CONVERT(varchar(10), L.Category)) AS Line, L.Amount
+    SELECT L.document_id, ISNULL(C.Description, 'Category ' + CONVERT(nvarchar(10), L.Category)) AS Line, L.Amount
     FROM dbo.AP_PENDING_DOCUMENT_DETAIL L LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = L.Category
     UNION ALL
-    SELECT ISNULL(A.from_document_id, A.document_id), 'Pays ' + ISNULL(P.document_number, CONVERT(varchar(10), A.applied_document_id)), A.Amount
+    SELECT ISNULL(A.from_document_id, A.document_id), 'Pays ' + ISNULL(P.document_number, CONVERT(nvarchar(10), A.applied_document_id)), A.Amount
     FROM dbo.AP_PENDING_APPLY A LEFT JOIN dbo.AP_DOCUMENT P ON P.document_id = A.applied_document_id) X ON X.document_id = D.document_id
 WHERE D.batch_id = @batch
 ORDER BY V.Vendor_Name, D.document_date, D.document_id, X.Line

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_AR001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR001
 GO
 -- Invoices and memos by their date.
-CREATE PROCEDURE dbo.RP_AR001 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_AR001 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, D.DocumentDate, RTRIM(D.DocumentKey) AS DocumentKey, C.Customer_Name AS Customer, S.Sign * ISNULL(ABS(I.SalesAmount), D.Amount) AS Sales, S.Sign * ABS(I.TaxAmount) AS Tax, S.Sign * D.Amount AS Amount,
     S.Sign * D.AmountBalance AS Balance

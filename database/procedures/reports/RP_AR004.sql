@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_AR004', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR004
 GO
 -- Sales tax on invoices, by tax schedule.
-CREATE PROCEDURE dbo.RP_AR004 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_AR004 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.TaxCode, ISNULL(T.Description, D.TaxCode) AS Schedule, T.PercentRate AS Rate, I.DocumentDate, RTRIM(I.DocumentKey) AS DocumentKey, I.BPName AS Customer, SUM(D.SLSAmount) AS Sales, SUM(D.TaxableAmount) AS Taxable, SUM(D.TaxAmount) AS Tax
 FROM dbo.AR_INVOICE I

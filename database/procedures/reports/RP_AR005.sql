@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_AR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR005
 GO
 -- What is left of the sales to each customer after wages and the employer's taxes on them.
-CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.TimecardDetailKey, D.BranchKey, I.CustomerKey, D.Units, D.SLSAmount - D.DiscountAmount AS Sales
 INTO #sales

@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.RP_CHECKS', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CHECKS
 GO
 -- Checks or slips as they are printed. @mode: 0 check, 1 alignment (one of them, without its values), 2 verify, 4 the stub of
 -- an issued check whose key is @batch. @order: one of the three orders of the print screen. The bank is the checkbook's.
-CREATE PROCEDURE dbo.RP_CHECKS @batch int, @taxgroup varchar(15), @mode int, @order varchar(100), @paytype int, @checkbook varchar(20) = NULL AS
+CREATE PROCEDURE dbo.RP_CHECKS @batch int, @taxgroup nvarchar(15), @mode int, @order nvarchar(100), @paytype int, @checkbook nvarchar(20) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, RTRIM(H.PRTaxGroupKey) AS PRTaxGroupKey, H.BatchKey, CASE WHEN @mode = 1 THEN 2 ELSE 0 END AS Operation, H.CheckDate,
-    CASE WHEN @mode = 4 AND H.CheckNumber NOT LIKE '%[^0-9]%' THEN CONVERT(varchar(15), CONVERT(bigint, H.CheckNumber)) END AS IssuedNumber,
+    CASE WHEN @mode = 4 AND H.CheckNumber NOT LIKE '%[^0-9]%' THEN CONVERT(nvarchar(15), CONVERT(bigint, H.CheckNumber)) END AS IssuedNumber,
     CASE @paytype WHEN 1 THEN H.CashAmount WHEN 2 THEN H.DirectDepositAmount ELSE H.PaycardAmount END AS CheckAmount, H.CheckAmount AS NetPay,
     H.GROSS AS Gross, H.EMNAMEFIRSTLAST, H.EMNAMELASTFIRST, H.HANDLINGCODE, RTRIM(H.EmployeeKey) AS EmployeeKey,
     'XXX-XX-' + RIGHT(RTRIM(H.EMSSN), 4) AS SSN,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_CHECK_EARNINGS', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CHECK_EARNINGS
 GO
 -- Earnings on the checks that RP_CHECKS gives.
-CREATE PROCEDURE dbo.RP_CHECK_EARNINGS @batch int, @taxgroup varchar(15), @mode int, @paytype int AS
+CREATE PROCEDURE dbo.RP_CHECK_EARNINGS @batch int, @taxgroup nvarchar(15), @mode int, @paytype int AS
 SET NOCOUNT ON
 SELECT E.PRHistoryKey, E.WEEKENDING AS WeekEnding, ISNULL(C.Description, E.EARNINGSKEY) AS Pay, E.CMNAME AS Customer, E.Units, E.Rate, E.Amount
 FROM dbo.CHECKS_TO_PRINT(@batch, @taxgroup, @mode, @paytype) P

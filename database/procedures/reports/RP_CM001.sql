@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_CM001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CM001
 GO
 -- Divisions of customers and who is called there.
-CREATE PROCEDURE dbo.RP_CM001 @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_CM001 @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, dbo.FMTPHONE(D.Phone) AS DivisionPhone, ISNULL(D.Address1 + ', ', '') + ISNULL(D.City, '') AS Address,
     T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact, T.Title, dbo.FMTPHONE(T.Phone) + ISNULL(' Ext. ' + NULLIF(T.Phone_Extension, ''), '') AS Phone, T.InternetSMTPEmail AS Email

@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.RP_CM002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CM002
 GO
 -- Sales calls by the user who made them.
-CREATE PROCEDURE dbo.RP_CM002 @from datetime, @to datetime, @user varchar(36) AS
+CREATE PROCEDURE dbo.RP_CM002 @from datetime, @to datetime, @user nvarchar(36) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT U.First_Name + ISNULL(' ' + U.Last_Name, '') AS Caller, R.CallDate, C.Customer_Name AS Customer, T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact,
-    ISNULL(K.Description, R.Classification) AS Classification, CONVERT(varchar(4000), R.Summary) AS Summary
+    ISNULL(K.Description, R.Classification) AS Classification, CONVERT(nvarchar(4000), R.Summary) AS Summary
 FROM dbo.ContactCallReport R
 JOIN dbo.ContactMaster T ON T.Contact_ID = R.Contact_ID
 JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID

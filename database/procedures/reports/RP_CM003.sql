@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_CM003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CM003
 GO
 -- Customers that placed no order in a time.
-CREATE PROCEDURE dbo.RP_CM003 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_CM003 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, C.Customer_Name AS Customer, RTRIM(C.Customer_ID) AS CustomerKey, (SELECT MAX(O.Taken_DateTime) FROM dbo.OrderMaster O WHERE O.Customer_ID = C.Customer_ID) AS LastOrder,
     (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Customer_ID = C.Customer_ID) AS LastContact

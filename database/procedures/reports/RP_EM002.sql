@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_EM002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EM002
 GO
 -- Active employees without an assignment who are available, or will be. A skill finds those below it too.
-CREATE PROCEDURE dbo.RP_EM002 @branch varchar(8), @skill varchar(9) AS
+CREATE PROCEDURE dbo.RP_EM002 @branch nvarchar(8), @skill nvarchar(9) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey, A.First_Date_Available AS Available, A.Weekly_Hour_Preference AS Hours,
     A.Wage_Required AS Wage, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone, E.City, K.Description AS Skill

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_EM003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EM003
 GO
 -- Credentials of employees that expire in a time.
-CREATE PROCEDURE dbo.RP_EM003 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_EM003 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.ExpirationDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey, ISNULL(K.Description, C.Credential_ID) AS Credential,
     dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone, B.BranchName, E.Assignment_Active_Count AS Assignments

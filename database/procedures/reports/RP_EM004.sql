@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_EM004', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EM004
 GO
 -- Employees by the date on which they were hired.
-CREATE PROCEDURE dbo.RP_EM004 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_EM004 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.HireDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey, B.BranchName, E.City, ISNULL(S.Description, E.Source) AS Source, P.I9VerifiedDate
 FROM dbo.EmployeePRMaster P

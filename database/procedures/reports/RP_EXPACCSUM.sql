@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_EXPACCSUM', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXPACCSUM
 GO
 -- What moved on a department's accounts in the seven days that end with a date: posted, and what waits.
-CREATE PROCEDURE dbo.RP_EXPACCSUM @department int, @date datetime, @kind varchar(10) AS
+CREATE PROCEDURE dbo.RP_EXPACCSUM @department int, @date datetime, @kind nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @from datetime, @to datetime
 SET @to = DATEADD(day, DATEDIFF(day, 0, @date) + 1, 0)

@@ -3,7 +3,7 @@ GO
 -- A credit memo, debit memo or finance charge with its lines, pending or posted.
 CREATE PROCEDURE dbo.RP_EXPMECFG @document char(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT M.document_id, M.billing_id, M.document_date, M.Amount, M.Reference, L.line_id + 0 AS line_id, L.sls_bill_code, L.branch_id, L.sls_amount, L.dis_amount, L.tax_amount, L.fin_amount, L.ar_amount, CONVERT(varchar(100), NULL) AS Text
+SELECT M.document_id, M.billing_id, M.document_date, M.Amount, M.Reference, L.line_id + 0 AS line_id, L.sls_bill_code, L.branch_id, L.sls_amount, L.dis_amount, L.tax_amount, L.fin_amount, L.ar_amount, CONVERT(nvarchar(100), NULL) AS Text
 INTO #lines FROM dbo.AR_PENDING_CREDIT_MEMO M JOIN dbo.AR_PENDING_CREDIT_MEMO_DETAIL L ON L.document_id = M.document_id WHERE M.document_id = @document
 INSERT INTO #lines
 SELECT M.document_id, M.billing_id, M.document_date, M.Amount, M.Reference, L.line_id, L.sls_bill_code, L.branch_id, L.sls_amount, L.dis_amount, L.tax_amount, L.fin_amount, L.ar_amount, NULL

@@ -3,7 +3,7 @@ GO
 -- Statements: what customers owed on a day, by billing profile. @which: 0 all, 1 one customer, 2 past due, 3 large balances,
 -- 4 past due or large. @paid: also what was paid in the last days.
 CREATE PROCEDURE dbo.RP_EXPSTATE @which int, @profile char(8), @allprofiles bit, @customer char(8), @pastduedays int, @leastpastdue money, @leastlarge money,
-    @paid bit, @paiddays int, @date datetime, @branch varchar(8), @company varchar(15) AS
+    @paid bit, @paiddays int, @date datetime, @branch nvarchar(8), @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.DocumentKey, D.BillingProfileKey, D.DocumentDate, D.DueDate, D.Reference, CASE WHEN D.DocumentKey LIKE 'CRM%' OR D.DocumentKey LIKE 'PMT%' THEN -1 ELSE 1 END AS Sign, D.Amount, D.AmountBalance, D.PaidDate
 INTO #documents

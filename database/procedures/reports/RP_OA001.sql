@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_OA001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_OA001
 GO
 -- Who works today, and where. @customer: one customer, or none for all.
-CREATE PROCEDURE dbo.RP_OA001 @branch varchar(8), @customer char(8) AS
+CREATE PROCEDURE dbo.RP_OA001 @branch nvarchar(8), @customer char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(A.Assignment_ID) AS AssignmentKey, O.Position_Title AS Position,
     A.Start_DateTime AS Starts, A.End_Estimate_Date AS Ends, A.End_Actual_Date AS Ended, A.RateRGPay AS Pay, A.RateRGBill AS Bill, A.Schedule_Weekly_Hours AS Hours,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_OA002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_OA002
 GO
 -- Assignments that are expected to end in a time: who needs a new one.
-CREATE PROCEDURE dbo.RP_OA002 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_OA002 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(A.Assignment_ID) AS AssignmentKey, O.Position_Title AS Position,
     A.Start_DateTime AS Starts, A.End_Estimate_Date AS Ends, A.End_Actual_Date AS Ended, A.RateRGPay AS Pay, A.RateRGBill AS Bill, A.Schedule_Weekly_Hours AS Hours,

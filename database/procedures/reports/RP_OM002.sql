@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_OM002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_OM002
 GO
 -- Orders taken in a time, and how many people they got.
-CREATE PROCEDURE dbo.RP_OM002 @from datetime, @to datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_OM002 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, O.Position_Title AS Position, C.Customer_Name AS Customer, O.quantity_needed AS Needed,
     (SELECT COUNT(DISTINCT A.Employee_ID) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Placed, O.End_Actual_date AS Closed, R.Description AS Reason

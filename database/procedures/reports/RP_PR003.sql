@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_PR003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR003
 GO
 -- Taxes and deductions of the checks of a time, as what employees and the company owe.
-CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company varchar(15) AS
+CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, CASE WHEN D.Responsible = 'M' THEN 2 ELSE 1 END AS Part, CASE WHEN D.Responsible = 'M' THEN 'Paid by the company' ELSE 'Withheld from employees' END AS Payer,
     ISNULL(K.Description50, D.DeductionKey) AS Deduction, COUNT(DISTINCT H.EmployeeKey) AS Employees, SUM(D.EARNINGSTAXED) AS Wages, SUM(D.Amount) AS Amount

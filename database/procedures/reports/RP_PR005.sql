@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_PR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR005
 GO
 -- Wages and premiums by workers' compensation code.
-CREATE PROCEDURE dbo.RP_PR005 @from datetime, @to datetime, @state varchar(10) AS
+CREATE PROCEDURE dbo.RP_PR005 @from datetime, @to datetime, @state nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.STATEUC AS State, E.WCCode, W.Description50 AS Description, COUNT(DISTINCT H.EmployeeKey) AS Employees, SUM(E.Units) AS Hours, SUM(E.Amount) AS Wages
 INTO #codes

@@ -2,10 +2,10 @@ IF OBJECT_ID('dbo.RP_PRECHECK', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PRECHECK
 GO
 -- Asked before a report of the explorer runs, with its number and the values of its prompts. The answer is empty when they
 -- are good; else its first letter says what it is (F the report doesn't run, W warning, I information), then comes the text.
-CREATE PROCEDURE dbo.RP_PRECHECK @report varchar(20), @p1 varchar(255) = NULL, @p2 varchar(255) = NULL, @p3 varchar(255) = NULL, @p4 varchar(255) = NULL, @p5 varchar(255) = NULL,
-    @p6 varchar(255) = NULL, @p7 varchar(255) = NULL, @p8 varchar(255) = NULL, @p9 varchar(255) = NULL, @p10 varchar(255) = NULL AS
+CREATE PROCEDURE dbo.RP_PRECHECK @report nvarchar(20), @p1 nvarchar(255) = NULL, @p2 nvarchar(255) = NULL, @p3 nvarchar(255) = NULL, @p4 nvarchar(255) = NULL, @p5 nvarchar(255) = NULL,
+    @p6 nvarchar(255) = NULL, @p7 nvarchar(255) = NULL, @p8 nvarchar(255) = NULL, @p9 nvarchar(255) = NULL, @p10 nvarchar(255) = NULL AS
 SET NOCOUNT ON
-DECLARE @dates TABLE (Number int, Type varchar(30), Prompt varchar(100), Day datetime)
+DECLARE @dates TABLE (Number int, Type nvarchar(30), Prompt nvarchar(100), Day datetime)
 INSERT INTO @dates
 SELECT P.parameter_number, P.parameter_type, P.screen_prompt, CASE WHEN ISDATE(V.Value) = 1 THEN CONVERT(datetime, V.Value) END
 FROM dbo.CFG_Reports R

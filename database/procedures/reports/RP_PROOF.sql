@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_PROOF', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PROOF
 GO
 -- Lines of timecard batches, for their proof. @batches: keys, as in 12,11.
-CREATE PROCEDURE dbo.RP_PROOF @batches varchar(2000) AS
+CREATE PROCEDURE dbo.RP_PROOF @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BatchKey, B.Comment, B.ProfitCenterKey AS BranchKey, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, C.Customer_Name AS Customer, T.WeekEnding, D.PayBillCode,
     D.PayUnits, D.PayRate, D.PayExtended, D.BillUnits, D.BillRate, D.BillExtended
@@ -11,6 +11,6 @@ JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.EmployeeKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
-WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(varchar(12), B.BatchKey) + ',%'
+WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
 ORDER BY B.BatchKey, E.Last_Name, E.First_Name, T.EmployeeKey, T.WeekEnding, T.TimecardKey, D.TimecardDetailKey
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_TC001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_TC001
 GO
 -- Assignments that ran in a week and have no timecard for it.
-CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch varchar(8) AS
+CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(A.Assignment_ID) AS AssignmentKey, A.Start_DateTime AS Starts, A.End_Actual_Date AS Ended,
     A.Schedule_Weekly_Hours AS Hours, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone

@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.CHECK_NSP', 'P') IS NOT NULL DROP PROCEDURE dbo.CHECK_NSP
 GO
 -- Whether a user may see a record: @Res is 1, or N when the record belongs to a branch that is closed to the user.
 -- Records without a branch, unknown keys and code tables are open to everybody.
-CREATE PROCEDURE dbo.CHECK_NSP @TableName varchar(50), @UserKey varchar(36), @RecordKey varchar(20), @Res char(1) OUTPUT AS
+CREATE PROCEDURE dbo.CHECK_NSP @TableName nvarchar(50), @UserKey nvarchar(36), @RecordKey nvarchar(20), @Res char(1) OUTPUT AS
 SET NOCOUNT ON
-DECLARE @branch varchar(8)
+DECLARE @branch nvarchar(8)
 SET @branch = CASE
   WHEN @TableName = 'EMPLOYEEMASTER' THEN (SELECT branch_id FROM dbo.EmployeeMaster WHERE Employee_ID = @RecordKey)
   WHEN @TableName = 'DIVISIONMASTER' THEN (SELECT Branch_ID FROM dbo.DivisionMaster WHERE Division_ID = @RecordKey)

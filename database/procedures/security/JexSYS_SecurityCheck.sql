@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.JexSYS_SecurityCheck', 'P') IS NOT NULL DROP PROCEDURE dbo.JexSYS_SecurityCheck
 GO
 -- Whether the connected user has a right: the name of one of the user's own rights, or of a secured object. 1 = yes.
-CREATE PROCEDURE dbo.JexSYS_SecurityCheck @ProcessName varchar(100) AS
+CREATE PROCEDURE dbo.JexSYS_SecurityCheck @ProcessName nvarchar(100) AS
 SET NOCOUNT ON
-DECLARE @user varchar(36), @allowed int
+DECLARE @user nvarchar(36), @allowed int
 SET @user = dbo.CurrentUserKey()
 SET @allowed = 0
 IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.LOCK_ACQUIRE', 'P') IS NOT NULL DROP PROCEDURE dbo.LOCK_ACQUIRE
 GO
 -- Takes a named lock for this connection without waiting: 1 = taken, 0 = held by another. It goes with the connection.
-CREATE PROCEDURE dbo.LOCK_ACQUIRE @LockName varchar(50), @Scope varchar(50) AS
+CREATE PROCEDURE dbo.LOCK_ACQUIRE @LockName nvarchar(50), @Scope nvarchar(50) AS
 SET NOCOUNT ON
 DECLARE @resource nvarchar(255), @result int
 SET @resource = @LockName + ':' + @Scope

@@ -3,7 +3,7 @@ GO
 -- 1 when the connected user may open the back office.
 CREATE PROCEDURE dbo.MENU_STATUS_BO AS
 SET NOCOUNT ON
-DECLARE @user varchar(36), @allowed int
+DECLARE @user nvarchar(36), @allowed int
 SET @user = dbo.CurrentUserKey()
 SET @allowed = 0
 IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user

@@ -5,7 +5,7 @@ GO
 -- an administrator everything.
 CREATE PROCEDURE dbo.SECURITY_GET_OBJECTS AS
 SET NOCOUNT ON
-DECLARE @user varchar(36)
+DECLARE @user nvarchar(36)
 SET @user = dbo.CurrentUserKey()
 IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND IsAdministrator = 1)
   SELECT ObjectName + ',0' AS ObjectLevel FROM dbo.SECURITY_OBJECT ORDER BY ObjectName

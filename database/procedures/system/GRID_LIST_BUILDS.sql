@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LIST_BUILDS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_BUILDS
 GO
 -- The program packages kept for workstations, one row a build, the newest last.
-CREATE PROCEDURE dbo.GRID_LIST_BUILDS @sort varchar(100) = '1' AS
+CREATE PROCEDURE dbo.GRID_LIST_BUILDS @sort nvarchar(100) = '1' AS
 SET NOCOUNT ON
 SELECT Build, MAX(FileDateTime) AS Uploaded, COUNT(*) AS Files
 INTO #rows

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexConfigReadString', 'P') IS NOT NULL DROP PROCEDURE dbo.JexC
 GO
 -- The value of a configuration key, secret or not; no row when there is no such key. Users' own secrets, whose keys are
 -- "CFG_UserProfile\user\column", are answered to them and to administrators.
-CREATE PROCEDURE dbo.JexConfigReadString @ConfigKey varchar(255) AS
+CREATE PROCEDURE dbo.JexConfigReadString @ConfigKey nvarchar(255) AS
 SET NOCOUNT ON
 IF @ConfigKey LIKE 'CFG_UserProfile\%'
   SELECT Value AS ValueString FROM dbo.ServiceSecret

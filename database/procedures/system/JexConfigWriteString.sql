@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexConfigWriteString', 'P') IS NOT NULL DROP PROCEDURE dbo.JexConfigWriteString
 GO
 -- Sets a configuration key, which is made when it is missing. Users may set what imports ask them for, administrators all.
-CREATE PROCEDURE dbo.JexConfigWriteString @ConfigKey varchar(255), @value varchar(8000) AS
+CREATE PROCEDURE dbo.JexConfigWriteString @ConfigKey nvarchar(255), @value nvarchar(max) AS
 SET NOCOUNT ON
 IF @ConfigKey NOT LIKE 'TimeCardManager\IIF\%' AND dbo.IsAdministrator() = 0
 BEGIN

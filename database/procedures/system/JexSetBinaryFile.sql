@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexSetBinaryFile', 'P') IS NOT NULL DROP PROCEDURE dbo.JexSetBinaryFile
 GO
 -- Stores a settings file that workstations copy.
-CREATE PROCEDURE dbo.JexSetBinaryFile @FileName varchar(50), @BinaryImage image = NULL, @FileDateTime datetime = NULL AS
+CREATE PROCEDURE dbo.JexSetBinaryFile @FileName nvarchar(50), @BinaryImage image = NULL, @FileDateTime datetime = NULL AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexUpLoad', 'P') IS NOT NULL DROP PROCEDURE dbo.JexUpLoad
 GO
 -- Fills a workstation file whose row was made before. Users may store resume templates; what workstations install comes
 -- from administrators.
-CREATE PROCEDURE dbo.JexUpLoad @OSFilename varchar(255), @BinaryImage image = NULL AS
+CREATE PROCEDURE dbo.JexUpLoad @OSFilename nvarchar(255), @BinaryImage image = NULL AS
 SET NOCOUNT ON
 IF @OSFilename NOT LIKE 'RESUME:%' AND dbo.IsAdministrator() = 0
 BEGIN

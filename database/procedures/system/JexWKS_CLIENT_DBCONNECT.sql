@@ -4,7 +4,7 @@ GO
 -- locked, checked out or marked, and left behind, is free again.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT AS
 SET NOCOUNT ON
-DELETE FROM dbo.CFG_LOCK WHERE Host_ID = CONVERT(varchar(10), @@SPID)
+DELETE FROM dbo.CFG_LOCK WHERE Host_ID = CONVERT(nvarchar(10), @@SPID)
 UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = NULL WHERE ApprovedForPayrollSPID = @@SPID
 UPDATE dbo.AIM_Batch SET ApprovedForBillingSPID = NULL WHERE ApprovedForBillingSPID = @@SPID
 UPDATE dbo.Batch SET CheckoutSPID = NULL WHERE CheckoutSPID = @@SPID

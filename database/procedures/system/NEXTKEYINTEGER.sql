@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.NEXTKEYINTEGER', 'P') IS NOT NULL DROP PROCEDURE dbo.NEXTKEYINTEGER
 GO
 -- The next whole number of a counter. Every caller gets its own, also when two ask at once.
-CREATE PROCEDURE dbo.NEXTKEYINTEGER @SequenceName varchar(40) AS
+CREATE PROCEDURE dbo.NEXTKEYINTEGER @SequenceName nvarchar(40) AS
 SET NOCOUNT ON
-DECLARE @next bigint, @counter varchar(50)
+DECLARE @next bigint, @counter nvarchar(50)
 SET @counter = @SequenceName + ' number'
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = @counter)
   INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)

@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.TAKE_NUMBERS', 'P') IS NOT NULL DROP PROCEDURE dbo.TAKE_NUMBERS
 GO
 -- Takes @count numbers of a counter at once; @first is the first of them. The counters are those of NEXTKEYINTEGER.
-CREATE PROCEDURE dbo.TAKE_NUMBERS @counter varchar(40), @count int, @first int OUTPUT AS
+CREATE PROCEDURE dbo.TAKE_NUMBERS @counter nvarchar(40), @count int, @first int OUTPUT AS
 SET NOCOUNT ON
-DECLARE @last bigint, @name varchar(50)
+DECLARE @last bigint, @name nvarchar(50)
 SET @name = @counter + ' number'
 INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
 SELECT @name, 0 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WITH (UPDLOCK, HOLDLOCK) WHERE SequenceName = @name)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.DELETE_MAPPING_PROFILE', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_MAPPING_PROFILE
 GO
 -- Deletes a customer's pay code from a profile, or with '(ALL)' the profile.
-CREATE PROCEDURE dbo.DELETE_MAPPING_PROFILE @format int, @code varchar(50) AS
+CREATE PROCEDURE dbo.DELETE_MAPPING_PROFILE @format int, @code nvarchar(50) AS
 SET NOCOUNT ON SET ARITHABORT ON
 BEGIN TRANSACTION
 DELETE dbo.IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = @format AND (@code = '(ALL)' OR PayCode_ToMap = @code)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PR_DEDUCTION_PENDING', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING
 GO
 -- Deductions that the next check of an employee will take.
-CREATE PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING @sort varchar(100) = '2', @employee char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING @sort nvarchar(100) = '2', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.RowKey AS [Row Key], P.DeductionKey AS Deduction, D.Description50 AS Description, P.Amount, P.Weekending AS [Week Ending], P.PRTaxGroupKey AS Company, P.Comment50 AS Comment
 INTO #rows FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey WHERE P.EmployeeKey = @employee

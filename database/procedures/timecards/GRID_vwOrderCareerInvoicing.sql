@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwOrderCareerInvoicing', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderCareerInvoicing
 GO
 -- Placements that are approved for invoicing, and neither invoiced yet nor in a batch that will do it.
-CREATE PROCEDURE dbo.GRID_vwOrderCareerInvoicing @sort varchar(100) = '1' AS
+CREATE PROCEDURE dbo.GRID_vwOrderCareerInvoicing @sort nvarchar(100) = '1' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.Customer_Name AS Customer, D.Division_Name AS Division, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Description], C.StartDate AS Start,
        C.ActualFee AS [Actual Fee], C.InvoiceAmount AS [Invoice Amount], O.Order_ID AS [Order ID]

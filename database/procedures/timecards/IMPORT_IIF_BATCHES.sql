@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.IMPORT_IIF_BATCHES', 'P') IS NOT NULL DROP PROCEDURE dbo.IMPOR
 GO
 -- Makes timecard batches of the imported lines. Files of the workforce system say which hours are certified payroll;
 -- standard CSV files hold no invoice fields.
-CREATE PROCEDURE dbo.IMPORT_IIF_BATCHES @name varchar(50), @isWorkforce int = 0, @isStandard int = 0 AS
+CREATE PROCEDURE dbo.IMPORT_IIF_BATCHES @name nvarchar(50), @isWorkforce int = 0, @isStandard int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, PayRate, BillRate, Reference, Field1, Field2, Field3, IsCertified, IsApproved)

@@ -4,7 +4,7 @@ GO
 -- what was entered.
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @regular varchar(10), @overtime varchar(10), @double varchar(10)
+DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10)
 IF NOT EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BatchKey = @batch AND PayrollStatus IN ('0', '1', '7', '8', 'N/A') AND BillingStatus IN ('0', '1', '7', '8', 'N/A'))
 BEGIN
   RAISERROR ('This batch was paid or billed and keeps its rates.', 16, 1)

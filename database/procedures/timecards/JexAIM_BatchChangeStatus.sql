@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexAIM_BatchChangeStatus', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- Gives the payroll (PR) or billing (RM) side of a batch, or both, another state: back to editing, or approved when it was
 -- proofed. What payroll or billing have taken is theirs. For TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus varchar(3), @Module varchar(2) = NULL AS
+CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus nvarchar(3), @Module nvarchar(2) = NULL AS
 SET NOCOUNT ON
 DECLARE @pay bit, @bill bit
 SELECT @pay = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END,

@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.JexAIM_BatchMaintain', 'P') IS NOT NULL DROP PROCEDURE dbo.Jex
 GO
 -- Saves the heading of a timecard batch; 0 makes a new one, whose payroll and billing begin with editing. For
 -- TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexAIM_BatchMaintain @BatchKey int OUTPUT, @InvoiceDate datetime, @Comment varchar(50), @BatchType char(1), @PayrollStatus varchar(3), @BillingStatus varchar(3),
-  @LastWeekEnding datetime, @CreateUser varchar(36), @ProfitCenterKey varchar(8), @Frequency varchar(10) = 'W', @TransactionCount int = 0, @CertifiedBatch varchar(1) = '0' AS
+CREATE PROCEDURE dbo.JexAIM_BatchMaintain @BatchKey int OUTPUT, @InvoiceDate datetime, @Comment nvarchar(50), @BatchType char(1), @PayrollStatus nvarchar(3), @BillingStatus nvarchar(3),
+  @LastWeekEnding datetime, @CreateUser nvarchar(36), @ProfitCenterKey nvarchar(8), @Frequency nvarchar(10) = 'W', @TransactionCount int = 0, @CertifiedBatch nvarchar(1) = '0' AS
 SET NOCOUNT ON
 IF ISNULL(@BatchKey, 0) <= 0
 BEGIN

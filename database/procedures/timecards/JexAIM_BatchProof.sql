@@ -4,7 +4,7 @@ GO
 -- batch can be approved. A side that was paid or billed already isn't checked again.
 CREATE PROCEDURE dbo.JexAIM_BatchProof @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @last int, @pays bit, @bills bit, @company varchar(15), @status varchar(3)
+DECLARE @last int, @pays bit, @bills bit, @company nvarchar(15), @status nvarchar(3)
 SET @last = ISNULL((SELECT CONVERT(int, ValueString) FROM dbo.JexSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending' AND ValueString LIKE '[1-7]'), 1)
 SELECT @pays = CASE WHEN B.BatchType <> 'C' AND B.PayrollStatus IN ('0', '7', '8') THEN 1 ELSE 0 END, @bills = CASE WHEN B.BillingStatus IN ('0', '7', '8') THEN 1 ELSE 0 END, @company = P.PRTaxGroupKey
 FROM dbo.AIM_Batch B LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = B.ProfitCenterKey WHERE B.BatchKey = @batch
@@ -59,8 +59,8 @@ FROM #cards T CROSS APPLY (
   UNION ALL SELECT 'W', 'More than 60 hours.' WHERE T.Hours > 60 * T.Weeks
   UNION ALL SELECT 'W', 'The employee is billed below the pay.' WHERE T.Bill < T.Pay AND T.Bill > 0
   UNION ALL SELECT 'W', 'The week ends on another day than usual.' WHERE (DATEDIFF(day, '19000107', T.WeekEnding) + 7000) % 7 + 1 <> @last
-  UNION ALL SELECT 'W', 'The assignment had ended on ' + CONVERT(varchar(10), T.End_Actual_Date, 101) + '.' WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
-  UNION ALL SELECT 'W', 'The assignment began on ' + CONVERT(varchar(10), T.Start_DateTime, 101) + ' only.' WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
+  UNION ALL SELECT 'W', 'The assignment had ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.' WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
+  UNION ALL SELECT 'W', 'The assignment began on ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + ' only.' WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
   UNION ALL SELECT 'W', 'There is another timecard for this assignment and week.' WHERE EXISTS (
     SELECT * FROM dbo.AIM_Timecard N WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding AND N.TimecardKey <> T.TimecardKey)) P
 SET @status = CASE WHEN EXISTS (SELECT * FROM dbo.AID_BatchError WHERE BatchKey = @batch AND Severity = 'F') THEN '8' ELSE '7' END

@@ -3,14 +3,14 @@ GO
 -- Makes timecards of the caller's #hours (see the view TIMECARD_HOURS): a batch for each branch, with certified payroll and
 -- hours that nobody has approved in batches of their own; a timecard for each assignment and week. Lines are priced as a
 -- clerk's are: with the assignment's rates, units that other codes take over, and the fee for health coverage. Returns 1 when it refused.
-CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name varchar(50), @type char(1) AS
+CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @regular varchar(10), @overtime varchar(10), @double varchar(10), @message varchar(400)
+DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10), @message nvarchar(400)
 SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END), @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
   @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
 FROM dbo.JexSysConfig WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
 
-SELECT TOP 1 @message = 'Line ' + CONVERT(varchar(12), H.LineNumber) + ': ' + CASE WHEN A.Assignment_ID IS NULL THEN 'there is no assignment ' + ISNULL(RTRIM(H.AssignmentKey), '(none)')
+SELECT TOP 1 @message = 'Line ' + CONVERT(nvarchar(12), H.LineNumber) + ': ' + CASE WHEN A.Assignment_ID IS NULL THEN 'there is no assignment ' + ISNULL(RTRIM(H.AssignmentKey), '(none)')
   WHEN P.Code IS NULL THEN 'there is no pay code ' + ISNULL(RTRIM(H.PayBillCode), '(none)') ELSE 'the week ending is missing' END + '. Nothing was imported.'
 FROM #hours H LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = H.AssignmentKey LEFT JOIN dbo.CodePayBill P ON P.Code = H.PayBillCode
 WHERE A.Assignment_ID IS NULL OR P.Code IS NULL OR H.WeekEnding IS NULL ORDER BY H.LineNumber

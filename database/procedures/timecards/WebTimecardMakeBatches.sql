@@ -3,8 +3,8 @@ GO
 -- Makes timecard batches of the web timecards that this connection has reserved.
 CREATE PROCEDURE dbo.WebTimecardMakeBatches AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @name varchar(50), @isRefused int
-SET @name = 'Web timecards ' + CONVERT(varchar(10), GETDATE(), 101)
+DECLARE @name nvarchar(50), @isRefused int
+SET @name = 'Web timecards ' + CONVERT(nvarchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 BEGIN TRANSACTION
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
