@@ -216,7 +216,7 @@ void TOrderAssignments::End()
 
 void TOrderAssignments::ChangeEstimatedEnds()
 {
-    const auto change = AskDateChange("Change Estimated End Dates", "Estimated End");
+    const auto change = AskDateChange("Change Estimated End Dates", "Estimated End Date", "Assignments");
     if (!change)
         return;
     const QString end = change->Sql("End_Estimate_Date");

@@ -13,7 +13,12 @@ namespace
 class TfrmDateChange : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmDateChange(const QString &dateName) : FDateName(dateName) {}
+    TfrmDateChange(const QString &caption, const QString &dateName, const QString &rows)
+        : FDateName(dateName), FRows(rows)
+    {
+        SetScreenID("CE02");
+        SetTitle(caption);
+    }
     TDateChange Change() const
     {
         return radSet->GetChecked() ? TDateChange{pddtDate->GetDate(), 0}
@@ -22,14 +27,15 @@ public:
 
     void Design() override
     {
-        resize(Scaled(480, this), Scaled(220, this));
+        resize(Scaled(660, this), Scaled(220, this));
         Page page(Content());
-        page.Add(radSet, "Change dates to a &specific day").CaptionRight().InGroup(1).OnClick([this] { ShowMode(); });
-        page.Add(pddtDate, FDateName);
-        page.Add(radAdjust, "&Adjust dates based on their current day").CaptionRight().InGroup(1).OnClick([this] {
-            ShowMode();
-        });
-        page.Add(pdneDays, "Days to add or subtract").Kind(ntInteger).Width(60);
+        const auto choice = [&](TJexRadioButton *button, const QString &caption) {
+            page.Add(button, caption.arg(FDateName, FRows)).CaptionRight().InGroup(1).OnClick([this] { ShowMode(); });
+        };
+        choice(radSet, "&Set %1 on All Selected %2 to:");
+        page.Add(pddtDate);
+        choice(radAdjust, "&Add or Subtract this many Days from the %1 on All Selected %2:");
+        page.Add(pdneDays).Kind(ntInteger).Format("0;-0").Width(60);
         radSet->SetStateWithNoEvent(true);
         pddtDate->SelectToday();
         ShowMode();
@@ -38,7 +44,8 @@ public:
 protected:
     bool MayBeSaved() override
     {
-        return Change().Date.isValid() || !radSet->GetChecked() || Refuse("Please enter a date.", pddtDate);
+        return Change().Date.isValid() || !radSet->GetChecked() ||
+               Refuse("Please enter the new " + FDateName.toLower() + '.', pddtDate);
     }
 
 private:
@@ -47,7 +54,7 @@ private:
         SetEnabled(pddtDate, radSet->GetChecked());
         SetEnabled(pdneDays, radAdjust->GetChecked());
     }
-    const QString FDateName;
+    const QString FDateName, FRows;
     TJexRadioButton *radSet = Own<TJexRadioButton>("radSet"), *radAdjust = Own<TJexRadioButton>("radAdjust");
     TJexxDate *pddtDate = Own<TJexxDate>("pddtDate");
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays");
@@ -59,12 +66,11 @@ QString TDateChange::Sql(const QString &column) const
     return Date.isValid() ? SqlValue(Date).Text() : ::Sql("DATEADD(day, ?, ?)", Days, SqlName(column));
 }
 
-std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName)
+std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows)
 {
     if (g_wq.NewWindow() < 0)
         return {};
-    const auto dialog = MakeDialog<TfrmDateChange>(dateName);
-    dialog->SetCaption(caption);
+    const auto dialog = MakeDialog<TfrmDateChange>(caption, dateName, rows);
     if (dialog->ShowModal() != mrOk)
         return {};
     const TDateChange change = dialog->Change();

@@ -12,4 +12,4 @@ struct TDateChange {
 };
 
 // Asks for it; none when nothing is to change.
-std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName);
+std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows);
