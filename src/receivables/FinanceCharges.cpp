@@ -7,6 +7,7 @@
 #include "controls/services/LogStatus.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
@@ -47,6 +48,7 @@ public:
         TBaseOKCancelForm::FormShow();
         dfCompany->AddItem("(ALL) - All Tax Groups", 0);
         dfCompany->SetItemIndex(0);
+        mnuMain->SaveMenu()->SetEnabled(User.IsBillingEdit);
     }
 
 protected:

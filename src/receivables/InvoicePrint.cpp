@@ -66,7 +66,7 @@ public:
         GridInvoicePrint->SetJexSQLProcedure("GRID_INVOICE_PRINT_EX");
         GridInvoicePrint->SetJexSQLParameters("-1");
         GridInvoicePrint->OnClick = [this] { EnableDisable(); };
-        GridInvoicePrint->OnDblClick = [this] { bSaveClick(); };
+        GridInvoicePrint->OnDblClick = [this] { mnuMain->Click(mnuMain->SaveMenu()); };
         auto *menu = Own<TJexPopupMenu>("PopupMenu1");
         menu->Add(
             "Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
@@ -86,6 +86,7 @@ public:
                            "\nAfter entering and accepting this range, you will be taken to the Print Enhanced Invoice "
                            "screen.");
         mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
+        mnuMain->SaveMenu()->SetEnabled(User.IsBillingEdit);
         SetVisible(FPrint, false);
         SetControlFocus(dfInvoiceBegin);
     }

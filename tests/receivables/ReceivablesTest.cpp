@@ -198,6 +198,30 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
     Do("EXECUTE AR_PAYMENT_APPROVE " + batch);
 }
 
+TEST_F(Receivables, AreChangedOnlyByThoseWhoMay)
+{
+    const QString batch = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 UPDATE AR_DOCUMENT SET DueDate = "
+                        "GETDATE() - 40, DocumentDate = GETDATE() - 70 UPDATE AR_INVOICE SET IsPrintNeeded = 0");
+    for (const bool may : {false, true}) {
+        User.IsBillingEdit = may;
+        WhenModal([&](TForm &form) {
+            Press(Qt::Key_F9);
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::EditAccountingBatch, {.Key = batch, .Context = "AR", .More = {"AR-FINANCECHG"}});
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_DEBIT_MEMO") != u"0", may);
+        WhenModal([&](TForm &form) {
+            Type(&form, "dfInvoiceBegin", "30");
+            Type(&form, "dfInvoiceEnd", "30");
+            Press(Qt::Key_F9);
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::ShowInvoicing, {.Context = "1", .Modal = true});
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded <> 0") != u"0", may);
+    }
+}
+
 // One customer wants his invoices by e-mail: he gets his own, and it is kept as it was sent.
 TEST_F(Receivables, InvoicesGoOutByMail)
 {
