@@ -292,11 +292,15 @@ void TfrmARMemo::ProfileExit()
         FLastValidProfile.clear();
         return EnableDisable();
     }
-    const QStringList row = db1->GetArrayString(Sql(
-        "SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription FROM "
-        "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey LEFT JOIN PR_TAX_GROUP G ON "
-        "G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
-        profile));
+    const QStringList row =
+        db1
+            ->GetRows(Sql(
+                "SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription FROM "
+                "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey LEFT JOIN "
+                "PR_TAX_GROUP G ON "
+                "G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
+                profile))
+            .value(0);
     if (row.isEmpty()) {
         pdedBillingProfile->SetEditText(FLastValidProfile);
         ShowMessageBox({.Text = "This Billing Profile doesn't exist. Please use F2 to activate the lookup.",
@@ -363,7 +367,9 @@ bool TfrmARMemo::UnequalTotals()
 void TfrmARMemo::bSaveClick()
 {
     const WaitCursor wait;
-    if (!InitializeSaveVariables() || MissingRequired(this) || gridAR->GetRowCount() == 0 || UnequalTotals())
+    const QString typed = pdedBillingProfile->GetEditText(); // an unknown one gives way to the one before
+    if (!InitializeSaveVariables() || pdedBillingProfile->GetEditText() != typed || MissingRequired(this) ||
+        gridAR->GetRowCount() == 0 || UnequalTotals())
         return;
     Store();
     FDocumentId.clear();

@@ -302,11 +302,15 @@ void TfrmARPaymentMaster::ProfileExit(bool asked)
     const QStringList row =
         profile.isEmpty()
             ? QStringList()
-            : db1->GetArrayString(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook FROM "
-                                      "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-                                      "WHERE P.BillingProfileKey = ?",
-                                      profile));
+            : db1->GetRows(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook FROM "
+                               "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                               "WHERE P.BillingProfileKey = ?",
+                               profile))
+                  .value(0);
     if (!profile.isEmpty() && row.isEmpty()) {
+        FProfileKey.clear(); // nor may the payer before him get the payment
+        pdeProfile->SetEditText({});
+        lblProfile->clear();
         ShowMessageBox({.Text = "This Billing Profile was not found. Please use F2 to activate the lookup.",
                         .Type = TMsgType::Error});
         return SetControlFocus(pdeProfile);
@@ -331,10 +335,12 @@ void TfrmARPaymentMaster::InvoiceExit()
     if (!invoice.startsWith("IVC") && !invoice.startsWith("DRM") && !invoice.startsWith("FIN"))
         invoice = QString("IVC%1").arg(invoice.toLongLong(), 12, 10, QChar(u'0'));
     pdeInvoice->SetEditText(invoice);
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), CONVERT(varchar(10), DueDate, 101), "
-            "CONVERT(varchar(20), AmountBalance, 1) FROM AR_DOCUMENT WHERE DocumentKey = ?",
-            invoice));
+    const QStringList row =
+        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), CONVERT(varchar(10), "
+                         "DueDate, 101), "
+                         "CONVERT(varchar(20), AmountBalance, 1) FROM AR_DOCUMENT WHERE DocumentKey = ?",
+                         invoice))
+            .value(0);
     if (row.isEmpty()) {
         lblInvoice->clear();
         ShowMessageBox({.Text = "The invoice number isn't valid. Please enter a different invoice number.",
@@ -352,10 +358,12 @@ void TfrmARPaymentMaster::InvoiceExit()
 void TfrmARPaymentMaster::DocumentExit()
 {
     FPaymentID = pdeDocument->GetEditText();
-    const QStringList row = db1->GetArrayString(Sql(
-        "SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, AmountBalance FROM AR_DOCUMENT "
-        "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
-        FPaymentID));
+    const QStringList row =
+        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, AmountBalance "
+                         "FROM AR_DOCUMENT "
+                         "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
+                         FPaymentID))
+            .value(0);
     FProfileKey = row.value(0).trimmed();
     pdneAmount->SetEditText(row.value(3, "0"));
     lblDetails->setText(row.isEmpty()
@@ -569,7 +577,11 @@ void TfrmARPaymentMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TfrmARPaymentMaster::bSaveClick()
 {
     const WaitCursor wait;
-    if (!InitializeSaveVariables() || MissingRequired(this) || !ValidExpiration() || !Store())
+    if (!InitializeSaveVariables() || MissingRequired(this) || !ValidExpiration())
+        return;
+    if (FProfileKey.isEmpty()) // there is no such payer or document, as the screen has told
+        return SetControlFocus(IsUnapplied() ? pdeDocument : pdeProfile);
+    if (!Store())
         return;
     FMadeChanges = false;
     ClearChanges(this);

@@ -190,6 +190,15 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         Press(Qt::Key_F9);
         SavePicture(&form, "PaymentNext");
         EXPECT_EQ(TextOf(&form, "pdeProfile"), "") << "the next payment begins empty";
+        Type(&form, "pdeProfile", "00000019");
+        Type(&form, "pdneAmount", "50");
+        Type(&form, "pdeProfile", "77777777");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("This Billing Profile was not found"));
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT"), "1") << "stored without a payer";
+        Type(&form, "pdeProfile", "00000019");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT"), "2");
         form.SetModalResult(mrCancel);
     });
     EnterPayments({.Batch = batch});
