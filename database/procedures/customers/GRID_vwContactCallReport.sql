@@ -7,7 +7,7 @@ SELECT CASE WHEN H.IsAttachResume = 1 THEN 'RESUME' WHEN H.AttachType > '' THEN 
        M.Description AS Method, K.Description AS Classification, REPLACE(CONVERT(nvarchar(1000), H.Comment), '''''', '''') AS Summary, H.AttachType AS [File Name], H.History_ID AS [Call ID]
 INTO #rows
 FROM dbo.History H LEFT JOIN dbo.IO_HistoryMethod M ON M.Code = H.Event_Method LEFT JOIN dbo.IO_ContactCallClass K ON K.Code = H.SalesClassification
-WHERE H.SalesClassification IS NOT NULL AND H.Contact_ID = @contact
+WHERE H.SalesClassification IS NOT NULL AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) AND H.Contact_ID = @contact
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

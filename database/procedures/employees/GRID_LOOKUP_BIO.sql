@@ -8,7 +8,7 @@ SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, CONVERT(int, B.O
        CONVERT(int, B.OkToPublishPicture) AS [Stored Picture], CASE WHEN E.Status = '1' THEN 1 ELSE 0 END AS Active, E.Employee_ID AS [Employee ID]
 INTO #rows
 FROM dbo.EmployeeMaster E JOIN dbo.Biography B ON B.Employee_ID = E.Employee_ID
-WHERE @name IS NULL OR E.Last_Name LIKE dbo.LikeText(@name) + '%'
+WHERE @name IS NULL OR E.Last_Name LIKE dbo.LikeText(@name) + '%' OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

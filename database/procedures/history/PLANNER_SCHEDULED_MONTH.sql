@@ -17,5 +17,5 @@ LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = ISNULL(P.CustomerKey, D.Custom
 LEFT JOIN dbo.IO_HistoryEvent V ON V.Code = P.EventCode
 WHERE (@user IS NULL OR P.UserOwner = @user) AND P.DatetimeActual IS NOT NULL
   AND (P.DatetimeActual >= DATEADD(day, -7, @month) AND P.DatetimeActual < DATEADD(day, 7, DATEADD(month, 1, @month)) OR P.DatetimeAlarm IS NOT NULL AND P.IsCompleted = 0)
-ORDER BY P.DatetimeActual
+ORDER BY P.DatetimeActual OPTION (RECOMPILE)
 GO

@@ -36,7 +36,7 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
      OR @kind = '^' AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
      OR @kind = '@' AND (E.InternetSMTPEmail LIKE @holds OR E.email_2 LIKE @holds)
      OR @kind = '/' AND E.Employee_ID = @text
-     OR @kind = '!' AND E.hotdate IS NOT NULL
+     OR @kind = '!' AND E.hotdate IS NOT NULL OPTION (RECOMPILE)
 
 IF @kind IN ('', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
@@ -62,14 +62,14 @@ IF @kind IN ('', '#', '@', '/', '~')
   WHERE @kind = '' AND (T.Last_Name LIKE @last AND T.First_Name LIKE @first OR T.First_Name LIKE @last AND T.Last_Name LIKE @first)
      OR @kind = '~' AND (T.user_defined_1 LIKE @holds OR T.user_defined_2 LIKE @holds OR T.user_defined_3 LIKE @holds)
      OR @kind = '#' AND @digits > '' AND (T.Phone LIKE '%' + @digits + '%' OR T.MobilePhone LIKE '%' + @digits + '%')
-     OR @kind = '@' AND T.InternetSMTPEmail LIKE @holds OR @kind = '/' AND T.Contact_ID = @text
+     OR @kind = '@' AND T.InternetSMTPEmail LIKE @holds OR @kind = '/' AND T.Contact_ID = @text OPTION (RECOMPILE)
 
 IF @kind IN ('&', '/', ')&&')
   INSERT INTO #rows (Type, Name, Detail, Branch, [Order ID])
   SELECT 'Order', ISNULL(O.Position_Title, O.Order_ID), C.Customer_Name, O.branch_id, LEFT(O.OrderType, 1) + O.Order_ID
   FROM dbo.OrderMaster O JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
   WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds) OR @kind = '/' AND O.Order_ID = @text
-     OR @kind = ')&&' AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins OR O.InvoiceField03Data LIKE @begins)
+     OR @kind = ')&&' AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins OR O.InvoiceField03Data LIKE @begins) OPTION (RECOMPILE)
 
 IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID], [Assignment ID])
@@ -87,7 +87,7 @@ IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
      OR @kind = ')F' AND A.End_Actual_Date >= @day AND A.End_Actual_Date < DATEADD(day, 1, @day)
      OR @kind = ')A' AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
      OR @kind = ')V' AND A.VendorKey > ''
-     OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL
+     OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL OPTION (RECOMPILE)
 
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -18,7 +18,7 @@ FROM dbo.ContactMaster C
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.INACTIVE = 0 OR @hidden = '1')
-  AND (@search IS NULL OR @search > '' AND (C.Last_Name LIKE @last AND C.First_Name LIKE @first OR C.Last_Name LIKE @whole OR M.Customer_Name LIKE @whole))
+  AND (@search IS NULL OR @search > '' AND (C.Last_Name LIKE @last AND C.First_Name LIKE @first OR C.Last_Name LIKE @whole OR M.Customer_Name LIKE @whole)) OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -15,7 +15,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = F.FirstDivision
 LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProfile GROUP BY CustomerKey) P ON P.CustomerKey = C.Customer_ID
 LEFT JOIN (SELECT Customer_ID, SUM(1 - CONVERT(int, IsBookedSoft)) AS Active, SUM(CONVERT(int, IsBookedSoft)) AS Soft
            FROM dbo.OrderAssignment WHERE End_Actual_Date IS NULL GROUP BY Customer_ID) A ON A.Customer_ID = C.Customer_ID
-WHERE @search IS NULL OR @search > '' AND (C.Customer_Name LIKE @name OR C.Customer_Name LIKE '% ' + @name)
+WHERE @search IS NULL OR @search > '' AND (C.Customer_Name LIKE @name OR C.Customer_Name LIKE '% ' + @name) OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -13,7 +13,7 @@ FROM dbo.DivisionMaster D
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
 LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProfile GROUP BY CustomerKey) P ON P.CustomerKey = D.Customer_ID
 WHERE (D.is_hidden = 0 OR @hidden = '1')
-  AND (@search IS NULL OR @search > '' AND (C.Customer_Name LIKE @name OR D.Division_Name LIKE @name OR C.Customer_Name LIKE '% ' + @name OR D.Division_Name LIKE '% ' + @name))
+  AND (@search IS NULL OR @search > '' AND (C.Customer_Name LIKE @name OR D.Division_Name LIKE @name OR C.Customer_Name LIKE '% ' + @name OR D.Division_Name LIKE '% ' + @name)) OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -24,7 +24,7 @@ LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
 WHERE @search IS NULL
    OR E.Last_Name LIKE @last AND E.First_Name LIKE @first
    OR E.Last_Name LIKE @whole
-   OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(nvarchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits)
+   OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(nvarchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits) OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -5,5 +5,5 @@ CREATE PROCEDURE dbo.JexCT_GET_CAREERHISTORY @order char(8) = NULL, @record char
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(nvarchar(16), H.Actual_DateTime, 120) + '  ' + ISNULL(RTRIM(H.Actual_User), '') + '  ' + V.Description + ISNULL(': ' + O.Position_Title, '') AS Heading, CONVERT(nvarchar(max), H.Comment) AS Comment, '' AS Space_
 FROM dbo.History H JOIN dbo.IO_HistoryEvent V ON V.Code = H.Event AND V.CodeClass = 'CP' LEFT JOIN dbo.OrderMaster O ON O.Order_ID = H.Order_ID
-WHERE H.Contact_ID = @record AND (@order IS NULL OR H.Order_ID = @order) ORDER BY H.Actual_DateTime DESC
+WHERE H.Contact_ID = @record AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) AND (@order IS NULL OR H.Order_ID = @order) ORDER BY H.Actual_DateTime DESC
 GO

@@ -9,7 +9,7 @@ INTO #rows
 FROM dbo.OrderMaster O LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 WHERE (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch) AND (@library = 0 OR O.IsJobLibrary = 1)
-  AND (@orderType = 2 OR @orderType = 0 AND O.OrderType = 'T' OR @orderType = 1 AND O.OrderType = 'C')
+  AND (@orderType = 2 OR @orderType = 0 AND O.OrderType = 'T' OR @orderType = 1 AND O.OrderType = 'C') OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

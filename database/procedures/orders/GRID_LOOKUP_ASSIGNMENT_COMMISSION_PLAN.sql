@@ -15,7 +15,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
 WHERE A.End_Actual_Date IS NULL AND (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@expired = 0 OR A.End_Estimate_Date < GETDATE()) AND (@soft = 1 AND A.IsBookedSoft = 1 OR @hard = 1 AND A.IsBookedSoft = 0)
-  AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter)
+  AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter) OPTION (RECOMPILE)
 IF @plan = 0 ALTER TABLE #rows DROP COLUMN [Commission Plan]
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -20,7 +20,7 @@ LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfile
 WHERE (@user IS NULL OR O.User_Owner = @user) AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@active = 1 AND O.Status = '2' OR @unfilled = 1 AND O.Status = '1' OR @inquiry = 1 AND O.Status = '3')
   AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter) AND (@orderType = 1 OR @orderType = 2 AND O.OrderType = 'T' OR @orderType = 3 AND O.OrderType = 'C')
-  AND CASE RIGHT(O.wrenlow_posting_status, 1) WHEN 'S' THEN @submitted WHEN 'P' THEN @posted WHEN 'R' THEN @removed WHEN 'E' THEN @expired ELSE @notPosted END = 1
+  AND CASE RIGHT(O.wrenlow_posting_status, 1) WHEN 'S' THEN @submitted WHEN 'P' THEN @posted WHEN 'R' THEN @removed WHEN 'E' THEN @expired ELSE @notPosted END = 1 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO
