@@ -176,12 +176,12 @@ private:
 void LockboxTransfer::Read(const QString &payment)
 {
     *this = {};
-    const QStringList row = db1->GetArrayString(Sql(
-        "SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID FROM "
-        "AR_PENDING_PAYMENT "
-        "P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ? AND P.type = 'D' AND "
-        "P.amount_transfer > 0",
-        payment));
+    const QString select =
+        Sql("SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID FROM "
+            "AR_PENDING_PAYMENT P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ? "
+            "AND P.type = 'D' AND P.amount_transfer > 0",
+            payment);
+    const QStringList row = db1->GetRows(select).value(0); // none without a transfer
     if (row.isEmpty())
         return;
     Corporation = row[0].toInt();

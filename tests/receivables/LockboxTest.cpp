@@ -119,6 +119,15 @@ TEST_F(Lockbox, WhatIsLeftOverGoesToAReserveLine)
             "'00000019', 500)",
             payment, batch.toInt()));
     WhenModal([&](TForm &form) {
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption("Save"));
+    });
+    EnterPayments({batch, "Test", payment, QDate(2027, 1, 8), false});
+    EXPECT_EQ(Value("SELECT Amount * 1000 + ISNULL(amount_transfer, 0) FROM AR_PENDING_PAYMENT WHERE document_id = '" +
+                    payment + "'"),
+              "500000.0000")
+        << "what nobody transferred stays with the payment";
+    WhenModal([&](TForm &form) {
         form.Find<TJexGridSQL>("gridDocuments")->SelectRow({"Document ID"}, {"IVC000000000030"});
         Type(&form, "pdneApply", "300");
         Click(&form, "btnApply");
