@@ -177,7 +177,7 @@ void LockboxFile::Verify()
                 "NULL THEN 0 ELSE 1 END, (SELECT MAX(A.document_id) FROM AR_PENDING_PAYMENT_APPLY A WHERE "
                 "A.applied_document_id = D.DocumentKey) FROM AR_DOCUMENT D WHERE D.DocumentKey = ?",
                 document.Key));
-            if (known.isEmpty()) {
+            if (known.value(0).isEmpty()) {
                 if (FLayout == Standard)
                     document.Problems << "- Document number not found ";
                 continue;

@@ -49,7 +49,7 @@ public:
         podesc30->SetEditText(row.value(0).trimmed());
         ValidDateRange->SetRange(date(1, today), date(2, FNumber.isEmpty() ? today.addDays(90) : today));
         limit->SetEditText(row.value(3, "0"));
-        cbvisible->SetChecked(row.value(4, "1") == u"1");
+        cbvisible->SetChecked(FNumber.isEmpty() || row.value(4) == u"1");
     }
 
 protected:

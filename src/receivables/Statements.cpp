@@ -128,8 +128,8 @@ private:
                                           "P.CustomerKey WHERE P.BillingProfileKey = ?",
                                           profile));
         FCustomerID = row.value(0).trimmed();
-        lblProfile->setText(row.isEmpty() ? QString() : row[1].trimmed() + " - " + row[2].trimmed());
-        if (profile.isEmpty() || !row.isEmpty())
+        lblProfile->setText(FCustomerID.isEmpty() ? QString() : row[1].trimmed() + " - " + row[2].trimmed());
+        if (profile.isEmpty() || !FCustomerID.isEmpty())
             return;
         pdeBillingProfile->SetEditText({});
         Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdeBillingProfile);

@@ -116,7 +116,7 @@ TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
 {
     const auto read = [](const QString &statement, bool exists) -> std::optional<TStanding> {
         const QStringList row = db1->GetArrayString(statement);
-        if (row.size() < 6)
+        if (row.size() < 6 || row[3].isEmpty())
             return std::nullopt;
         const auto number = [&](int place) { return Decimal::FromText(row[place].trimmed()).value_or(0); };
         return TStanding{row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), number(3), number(4), number(5), exists};

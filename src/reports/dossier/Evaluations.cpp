@@ -214,7 +214,7 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
     TJexDatabase &database = dossier.Database();
     const QStringList data = database.GetArrayString(
         Sql("EP_GET_TAMSIN_PRINT ?, ?", merit ? "Merit Evaluation" : "Employee Satisfaction", assignment));
-    if (data.size() < (merit ? 13 : 11))
+    if (data.size() < (merit ? 13 : 11) || data.join("").isEmpty())
         return false;
     FormSheet form(dossier);
     form.Centered(data[0], 20, true);
