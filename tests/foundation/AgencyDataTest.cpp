@@ -58,6 +58,12 @@ TEST_F(AgencyData, ARecordIsLockedForOneWorkstation)
     EXPECT_TRUE(Raises([&] { other->SQLCheckOut("IMPORT_IIF", ""); }));
     EXPECT_TRUE(TakeShown().startsWith("IMPORT_IIF table is in use by sa since "));
     db1->SQLCheckIn(whole);
+
+    // What a workstation has left behind when it died is free.
+    db1->ExecuteCommand(
+        "INSERT INTO CFG_LOCK VALUES ('99999', 'EmployeeMaster', '1234', 'R', 'PAULA', GETDATE(), NULL)");
+    db1->SQLCheckIn(db1->SQLCheckOut("EmployeeMaster", "1234"));
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"), u"0");
 }
 
 TEST_F(AgencyData, TheUserHasTheRightsOfTheProfile)

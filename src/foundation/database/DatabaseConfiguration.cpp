@@ -96,6 +96,8 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
             since = OKExecuteCommand(read, QStringLiteral("\t"));
             user = GetTabToken(since);
         }
+        if (attempt == 1 && ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", table, id)).toInt() > 0)
+            continue;
         if (attempt >= attempts) {
             const bool isNumber = std::ranges::all_of(id, [](QChar c) { return c >= u'0' && c <= u'9'; });
             const QString when = FormatDateTime(QStringLiteral("h:n AM/PM mmm d"),
