@@ -127,8 +127,11 @@ void TfrmASAPCustomer::AddContactClick()
     for (TJexxEdit *name : {pdeFirstName, pdeLastName})
         name->SetRequired(add);
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeFirstName, pdeLastName, pdmePhone, pdeExtension,
-                                                               pdmeFacsimile, pdeEmail, pdcmbWrenlowSiteID})
+                                                               pdmeFacsimile, pdeEmail, pdcmbWrenlowSiteID}) {
         field->SetEn(add);
+        if (!add)
+            field->Clear(); // who isn't to be added isn't the customer's billing contact either
+    }
     if (add)
         SelectWrenlowSite(*pdcmbWrenlowSiteID);
 }
