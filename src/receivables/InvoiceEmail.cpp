@@ -82,8 +82,14 @@ private:
     void RefreshFromDB()
     {
         FMessages.clear();
+        for (qsizetype first = 0; first < FInvoices.size(); first += InvoicesAtOnce)
+            Read(FInvoices.mid(first, InvoicesAtOnce));
+        Show();
+    }
+    void Read(const QStringList &invoices)
+    {
         for (const QStringList &row :
-             db1->GetRows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", FInvoices.join(u','), FReprintKey))) {
+             db1->GetRows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", invoices.join(u','), FReprintKey))) {
             Message message{row[19],
                             row[0].trimmed(),
                             row[12].trimmed(),
@@ -98,7 +104,6 @@ private:
             message.Mail.Attachments << FFolder + '/' + message.Invoice + ".pdf";
             FMessages.push_back(message);
         }
-        Show();
     }
     void Step(int by)
     {

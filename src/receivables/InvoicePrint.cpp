@@ -219,10 +219,9 @@ private:
     }
     static void MarkSent(const QStringList &keys, int run)
     {
-        constexpr qsizetype AtOnce = 400; // the procedure's text holds some 500
-        for (qsizetype first = 0; first < keys.size(); first += AtOnce)
+        for (qsizetype first = 0; first < keys.size(); first += InvoicesAtOnce)
             db1->ExecuteCommand(
-                Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", keys.mid(first, AtOnce).join(u','), run));
+                Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", keys.mid(first, InvoicesAtOnce).join(u','), run));
     }
     void MarkAsSent()
     {
