@@ -113,6 +113,8 @@ TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
 TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
 {
     const DateTime now = DateTime::Now();
+    if (now.AddMinutes(11).Date() != now.Date())
+        GTEST_SKIP() << "The appointment would be tomorrow's.";
     db1->ExecuteCommand("UPDATE Planner SET DatetimeAlarm = NULL");
     const QString key = Appointment(now.AddMinutes(10), now.AddMinutes(-1));
     TReminderLauncher &launcher = ReminderLauncher();
