@@ -32,8 +32,6 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
                               "DECLARE @a money = (SELECT MAX(rate) FROM Wages)",
                               "DECLARE @a money SELECT @a = rate FROM Wages",
                               "WHILE (SELECT MAX(rate) FROM Wages) > 30 BREAK",
-                              "PRINT (SELECT MAX(rate) FROM Wages)",
-                              "RETURN (SELECT MAX(rate) FROM Wages)",
                               "SELECT dbo.TopWage()",
                               "SELECT rate INTO #mine FROM Wages",
                               "INSERT Own SELECT rate FROM Wages",

@@ -4,6 +4,7 @@
 #include "localserver/values/Type.h"
 #include "localserver/values/Value.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <string>
@@ -108,6 +109,12 @@ struct Expr {
 
     explicit Expr(ExprKind kind, int line = 0);
     ~Expr();
+
+    template <typename Test> bool Holds(const Test &test) const // itself or a part of it, but for what queries hold
+    {
+        return test(*this) ||
+               std::any_of(args.begin(), args.end(), [&](const ExprPtr &arg) { return arg && arg->Holds(test); });
+    }
 };
 
 // ---------------------------------------------------------------- queries

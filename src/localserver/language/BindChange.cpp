@@ -407,8 +407,9 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
                 if (source.kind == TableSource::Kind::Join) {
                     byName(*source.left);
                     byName(*source.right);
-                } else if (alias.empty() && source.kind == TableSource::Kind::Named &&
-                           SameWord(source.name.name, change.table.name)) {
+                } else if (source.kind == TableSource::Kind::Named && SameWord(source.name.name, change.table.name)) {
+                    if (!alias.empty())
+                        throw LocatedError(change.line, 8154, "The table '" + change.table.name + "' is ambiguous.");
                     alias = source.alias.empty() ? source.name.name : source.alias;
                 }
             };
@@ -472,6 +473,12 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
             continue;
         }
         const std::string &name = item.column.back();
+        if (item.column.size() > 1) {
+            const std::string &of = item.column[item.column.size() - 2];
+            if (!SameWord(of, target.source->alias) && !SameWord(of, change.table.name))
+                throw LocatedError(change.line, 4104,
+                                   "The multi-part identifier \"" + of + "." + name + "\" could not be bound.", 16);
+        }
         const auto column = std::find_if(target.source->columns.begin(), target.source->columns.end(),
                                          [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
         if (column == target.source->columns.end())

@@ -144,7 +144,7 @@ std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::
 std::string Binder::AddQuery(Source &source, const BoundQuery &query, const std::vector<std::string> &names, int line)
 {
     if (!names.empty() && names.size() != query.columns.size()) {
-        const bool more = names.size() > query.columns.size();
+        const bool more = query.columns.size() > names.size();
         throw LocatedError(line, more ? 8158 : 8159,
                            "'" + source.alias + "' has " + (more ? "more" : "fewer") +
                                " columns than were specified in the column list.",
@@ -320,8 +320,11 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         if (columns.empty()) {
             columns = bound.columns;
             if (!table.columns.empty() && table.columns.size() != columns.size())
-                throw LocatedError(line, 8158,
-                                   "'" + table.name + "' has more columns than were specified in the column list.", 16);
+                throw LocatedError(line, columns.size() > table.columns.size() ? 8158 : 8159,
+                                   "'" + table.name + "' has " +
+                                       (columns.size() > table.columns.size() ? "more" : "fewer") +
+                                       " columns than were specified in the column list.",
+                                   16);
             for (std::size_t i = 0; i < columns.size(); ++i) {
                 if (!table.columns.empty())
                     columns[i].name = table.columns[i];

@@ -365,6 +365,14 @@ Term Binder::BindNullIf(const Expr &expr)
     return term;
 }
 
+bool HoldsQueryOrAggregate(const Expr &expr)
+{
+    return expr.Holds([](const Expr &part) {
+        return part.query || (part.kind == ExprKind::Function && !part.over && part.parts.size() == 1 &&
+                              IsAggregate(UpperCase(part.parts[0])));
+    });
+}
+
 Term Binder::BindAggregate(const Expr &expr, const std::string &name)
 {
     const bool isStar = expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Star;
@@ -383,6 +391,10 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
     setAside = nullptr;
     std::optional<Term> operand;
     if (!isStar) {
+        if (!expr.over && HoldsQueryOrAggregate(*expr.args[0]))
+            throw LocatedError(expr.line, 130,
+                               "Cannot perform an aggregate function on an expression containing an aggregate or a "
+                               "subquery.");
         if (!expr.over)
             scope->allowsAggregates = false;
         try {

@@ -316,6 +316,10 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
 
     std::vector<std::string> groups;
     for (const ExprPtr &expr : query.groupBy) {
+        if (HoldsQueryOrAggregate(*expr))
+            throw LocatedError(expr->line, 144,
+                               "Cannot use an aggregate or a subquery in an expression used for the group by list of a "
+                               "GROUP BY clause.");
         const Term term = BindValue(*expr);
         if (term.type.IsLong())
             throw LocatedError(expr->line, 306,

@@ -335,4 +335,6 @@ private:
     Scope *setAsideScope = nullptr;
 };
 
+bool HoldsQueryOrAggregate(const Expr &expr); // what neither GROUP BY nor an aggregate may work on
+
 } // namespace korvelsql

@@ -228,6 +228,12 @@ int Executor::Declare(Code &code, const std::string &name, const TypeName &type,
     return entry->second;
 }
 
+void Executor::MakesTable(Code &code, const ObjectName &name, int line)
+{
+    if (name.IsTemporary() && !code.madeTables.insert(LowerCase(name.name)).second)
+        throw LocatedError(line, 2714, "There is already an object named '" + name.name + "' in the database.", 16, 1);
+}
+
 void Executor::Collect(Code &code, const Block &statements)
 {
     for (const StatementPtr &statement : statements)
@@ -243,6 +249,12 @@ void Executor::Collect(Code &code, const Statement &statement)
                 if (SameWord(variable.type.name, name))
                     throw LocatedError(statement.line, 2739,
                                        "The text, ntext, and image data types are invalid for local variables.", 16);
+            // A statement's variables are there when it has run, not before.
+            for (const DeclareStatement::Variable &other : statement.As<DeclareStatement>().variables)
+                if (variable.value && variable.value->Holds([&](const Expr &part) {
+                        return part.kind == ExprKind::Variable && SameWord(part.name, other.name);
+                    }))
+                    throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + other.name + "\".");
             if (!SameWord(variable.type.name, "cursor"))
                 Declare(code, variable.name, variable.type, variable.table.get(), statement.index, statement.line);
         }
@@ -259,12 +271,15 @@ void Executor::Collect(Code &code, const Statement &statement)
         break;
     }
     case StatementKind::CreateTable:
-        if (const ObjectName &name = statement.As<CreateTableStatement>().table; name.IsTemporary())
-            code.madeTables.insert(LowerCase(name.name));
+        MakesTable(code, statement.As<CreateTableStatement>().table, statement.line);
         break;
     case StatementKind::Select:
-        if (const ObjectName &name = statement.As<SelectStatement>().query->into; name.IsTemporary())
-            code.madeTables.insert(LowerCase(name.name));
+        MakesTable(code, statement.As<SelectStatement>().query->into, statement.line);
+        break;
+    case StatementKind::Return:
+        if (!code.definition && !statement.As<ValuesStatement>().values.empty())
+            throw LocatedError(statement.line, 178,
+                               "A RETURN statement with a return value cannot be used in this context.");
         break;
     case StatementKind::Break:
         if (loops == 0)

@@ -91,10 +91,12 @@ void Definitions::CreateModule(const ModuleStatement &statement)
             parameters[LowerCase(statement.parameters[i].name)] = types[i];
         const std::vector<ResultColumn> columns = binder.ModuleColumns(*statement.query, parameters);
         if (!statement.columns.empty() && statement.columns.size() != columns.size())
-            throw LocatedError(statement.line, statement.columns.size() > columns.size() ? 8158 : 8159,
-                               "'" + module->name + "' has " +
-                                   (statement.columns.size() > columns.size() ? "more" : "fewer") +
-                                   " columns than were specified in the column list.",
+            throw columns.size() > statement.columns.size()
+                ? LocatedError(statement.line, 8158,
+                               "'" + module->name + "' has more columns than were specified in the column list.", 16)
+                : LocatedError(statement.line, 4502,
+                               "View or function '" + module->name +
+                                   "' has more column names specified than columns defined.",
                                16);
         for (const ResultColumn &result : columns) {
             Column column;

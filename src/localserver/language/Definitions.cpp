@@ -190,7 +190,7 @@ Index &Definitions::AddIndex(Table &table, std::string name, Index::Kind kind, b
         if (!stored)
             throw LocatedError(line, 1911,
                                "Column name '" + column.name + "' does not exist in the target table or view.", 16);
-        if (stored->type.IsLong())
+        if (stored->type.IsLong() || stored->type.length == Type::max || stored->type.id == TypeId::Xml)
             throw LocatedError(line, 1919,
                                "Column '" + column.name + "' in table '" + table.name +
                                    "' is of a type that is invalid for use as a key column in an index.",
@@ -320,6 +320,13 @@ void Definitions::AddConstraint(Table &table, const ConstraintDef &definition, c
         break;
     }
     case Kind::Check: {
+        if (!column.empty() && definition.expr->Holds([&](const Expr &part) {
+                return part.kind == ExprKind::Column && !SameWord(part.parts.back(), column);
+            }))
+            throw LocatedError(definition.line, 8141,
+                               "Column CHECK constraint for column '" + column +
+                                   "' references another column, table '" + table.name + "'.",
+                               16, 0);
         korvelsql::Check check{newId(), definition.name.empty() ? NewName(table, "CK", column) : definition.name,
                                definition.text, false};
         table.checks.push_back(std::move(check));

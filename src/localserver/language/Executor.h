@@ -179,6 +179,7 @@ private:
     std::shared_ptr<Code> Compile(std::string_view text, std::vector<Value> *literals,
                                   std::span<const Parameter> parameters);
     std::shared_ptr<Code> CompileModule(const ModulePtr &module);
+    void MakesTable(Code &code, const ObjectName &name, int line);
     void Collect(Code &code, const Block &statements);
     void Collect(Code &code, const Statement &statement);
     int Declare(Code &code, const std::string &name, const TypeName &type, const TableDef *table, int statement,

@@ -177,6 +177,17 @@ ExprPtr Parser::Literal()
     return literal;
 }
 
+ExprPtr Parser::ParsePlainValue()
+{
+    const TokenKind kind = Peek().kind;
+    if (IsSign("-") || IsSign("+"))
+        return ParseUnary();
+    if (kind != TokenKind::Variable && kind != TokenKind::Text && kind != TokenKind::Number &&
+        kind != TokenKind::Binary && !Is("NULL"))
+        Fail();
+    return ParsePrimary();
+}
+
 ExprPtr Parser::ParsePrimary()
 {
     ExprPtr result;
@@ -356,7 +367,7 @@ ExprPtr Parser::ParseCall(std::vector<std::string> name, int line)
         if (!call->distinct)
             Take("ALL");
         do {
-            if (IsSign("*")) {
+            if (IsSign("*") && !call->distinct) {
                 call->args.push_back(New(ExprKind::Star));
                 Next();
             } else {

@@ -20,6 +20,10 @@ std::vector<CommonTable> Parser::ParseWith()
     do {
         CommonTable table;
         table.name = Name();
+        for (const CommonTable &other : tables)
+            if (SameWord(other.name, table.name))
+                throw LocatedError(Peek().line, 239,
+                                   "Duplicate common table expression name '" + table.name + "' was specified.", 16);
         if (IsSign("("))
             table.columns = NameList();
         Expect("AS");
@@ -164,10 +168,8 @@ void Parser::ParseTop(ExprPtr &top, bool &percent, bool *withTies)
     } else if (TakeSign("(")) {
         top = ParseExpression();
         ExpectSign(")");
-    } else if (Peek().kind == TokenKind::Number) {
+    } else if (Peek().kind == TokenKind::Number && withTies) { // only SELECT does without brackets
         top = Literal();
-    } else if (Peek().kind == TokenKind::Variable) {
-        top = ParsePrimary();
     } else {
         Fail();
     }

@@ -8,10 +8,18 @@ namespace korvelsql
 void Parser::ParseStatements(Block &block, std::initializer_list<std::string_view> ends)
 {
     for (;;) {
+        bool apart = block.empty();
         while (TakeSign(";"))
-            ;
+            apart = true;
         if (IsEnd() || std::any_of(ends.begin(), ends.end(), [&](std::string_view word) { return Is(word); }))
             return;
+        if (!apart && Is("THROW"))
+            Fail();
+        if (!apart && Is("WITH"))
+            throw LocatedError(Peek().line, 319,
+                               "Incorrect syntax near the keyword 'with'. If this statement is a common table "
+                               "expression, an xmlnamespaces clause or a change tracking context clause, the previous "
+                               "statement must be terminated with a semicolon.");
         block.push_back(ParseStatement());
     }
 }
@@ -84,6 +92,9 @@ StatementPtr Parser::ParseStatement()
     if (Take("PRINT")) {
         auto print = Make<ValuesStatement>(StatementKind::Print);
         print->values.push_back(ParseExpression());
+        if (print->values[0]->Holds([](const Expr &part) { return part.query != nullptr; }))
+            throw LocatedError(line, 1046,
+                               "Subqueries are not allowed in this context. Only scalar expressions are allowed.");
         return print;
     }
     if (Take("RAISERROR"))
@@ -206,6 +217,8 @@ StatementPtr Parser::ParseInsert()
     auto insert = Make<InsertStatement>(StatementKind::Insert);
     bool percent = false;
     ParseTop(insert->top, percent);
+    if (percent)
+        Refuse("INSERT TOP (...) PERCENT");
     Take("INTO");
     insert->table = Object();
     if (IsSign("(") || Is("WITH"))
@@ -390,6 +403,8 @@ StatementPtr Parser::ParseMerge()
         Fail();
     merge->output = ParseOutput();
     ParseOptionClause(&merge->maxRecursion);
+    if (!IsSign(";"))
+        throw LocatedError(Peek().line, 10713, "A MERGE statement must be terminated by a semi-colon (;).");
     return merge;
 }
 
@@ -546,9 +561,14 @@ StatementPtr Parser::ParseExecute()
         return ParseCall();
     auto call = Make<ExecuteStatement>(StatementKind::Execute);
     Next();
-    do {
-        call->text.push_back(ParseSum());
-    } while (TakeSign(","));
+    for (std::size_t ahead = 0; !IsSign(")", ahead); ++ahead) { // texts and variables, joined with +
+        const TokenKind kind = Peek(ahead).kind;
+        if (kind == TokenKind::Text || kind == TokenKind::Variable || IsSign("+", ahead))
+            continue;
+        at += ahead;
+        Fail();
+    }
+    call->text.push_back(ParseSum());
     ExpectSign(")");
     if (Is("AS") || Is("AT"))
         Refuse("EXECUTE (...) AS and AT");
@@ -640,7 +660,7 @@ StatementPtr Parser::ParseRaisError()
     auto raise = Make<ValuesStatement>(StatementKind::RaisError);
     if (TakeSign("(")) {
         do {
-            raise->values.push_back(ParseSum());
+            raise->values.push_back(ParsePlainValue());
         } while (TakeSign(","));
         ExpectSign(")");
         if (raise->values.size() < 3)
@@ -665,11 +685,11 @@ StatementPtr Parser::ParseThrow()
     auto raise = Make<ValuesStatement>(StatementKind::Throw);
     Next();
     if (Peek().kind == TokenKind::Number || Peek().kind == TokenKind::Variable) {
-        raise->values.push_back(ParsePrimary());
+        raise->values.push_back(ParsePlainValue());
         ExpectSign(",");
-        raise->values.push_back(ParsePrimary());
+        raise->values.push_back(ParsePlainValue());
         ExpectSign(",");
-        raise->values.push_back(ParsePrimary());
+        raise->values.push_back(ParsePlainValue());
     }
     return raise;
 }

@@ -71,6 +71,7 @@ private:
     std::vector<OrderItem> ParseOrderItems();
     ExprPtr New(ExprKind kind) const { return std::make_unique<Expr>(kind, Peek().line); }
     ExprPtr Literal();
+    ExprPtr ParsePlainValue(); // a constant or a variable, where SQL Server takes no expression
 
     // ---- queries
     bool StartsQuery() const;

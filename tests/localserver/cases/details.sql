@@ -141,3 +141,38 @@ SELECT name, column_id, max_length, is_nullable FROM tempdb.sys.columns WHERE ob
 SELECT c.name FROM tempdb..syscolumns c JOIN tempdb..sysobjects o ON o.id = c.id WHERE o.name LIKE '#x50%'
 SELECT LEFT(name, 8) AS n, LEN(name) AS l FROM tempdb.sys.tables WHERE name LIKE '#x50%'
 SELECT COUNT(*) AS n FROM INFORMATION_SCHEMA.PARAMETERS
+GO
+-- what SQL Server refuses, so that nobody writes it for the local server alone
+CREATE TABLE T52 (i int, j int)
+GO
+SELECT i FROM T52 WITH c AS (SELECT 1 AS a) SELECT a FROM c
+GO
+MERGE T52 USING (SELECT 1 AS i) s ON s.i = T52.i WHEN NOT MATCHED THEN INSERT (i) VALUES (s.i)
+GO
+BEGIN TRY SELECT 1 / 0 END TRY BEGIN CATCH ROLLBACK TRANSACTION THROW END CATCH
+GO
+IF 1 = 1 SELECT 1 AS x INTO #x52 ELSE SELECT 2 AS x INTO #x52
+GO
+SELECT SUM(CASE WHEN EXISTS (SELECT 1) THEN 1 END) FROM T52
+GO
+DECLARE @a int = 1, @b int = @a + 1
+GO
+EXEC ('SELECT ' + RTRIM('1'))
+GO
+RAISERROR ('a' + 'b', 16, 1)
+GO
+DECLARE @n int = 1 SELECT TOP @n i FROM T52
+GO
+UPDATE a SET b.i = 1 FROM T52 a JOIN T52 b ON a.i = b.j
+GO
+UPDATE T52 SET i = 1 FROM T52 a JOIN T52 b ON a.i = b.j
+GO
+RETURN 1
+GO
+SELECT COUNT(*) FROM T52 GROUP BY (SELECT 1)
+GO
+WITH c (x) AS (SELECT 1, 2) SELECT * FROM c
+GO
+CREATE TABLE T53 (a nvarchar(max) NOT NULL PRIMARY KEY)
+GO
+DROP TABLE T52
