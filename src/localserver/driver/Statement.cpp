@@ -49,6 +49,7 @@ Statement::~Statement()
 {
     if (task && link.connection)
         link.connection->Cancel();
+    task.reset(); // it still works with what is destroyed next
 }
 
 void Statement::Prepare(std::string text)

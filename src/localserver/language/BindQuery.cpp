@@ -708,6 +708,9 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
     plan->main.sql = bound.sql;
     if (dialect.rowCount > 0 && (bound.columns.empty() || bound.columns[0].variable < 0))
         plan->main.sql = "SELECT * FROM (" + bound.sql + ") LIMIT " + std::to_string(dialect.rowCount);
+    // SELECT INTO takes over an identity, but not from a join or from groups.
+    const bool losesIdentity =
+        plan->isInto && ((query.from && query.from->kind == TableSource::Kind::Join) || !query.groupBy.empty());
     for (const OutputColumn &output : bound.columns) {
         const Term &term = output.term;
         ResultColumn column;
@@ -715,7 +718,7 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
         column.type = term.type.IsNull() ? Type(TypeId::Int) : term.type;
         column.nullable = term.nullable;
         if (term.column && term.table) {
-            column.identity = term.column->identity;
+            column.identity = term.column->identity && !losesIdentity;
             column.updatable = output.updatable && !term.column->identity && !term.column->IsComputed();
             column.userType = term.column->userType;
             column.database = term.table->temporary ? "tempdb" : term.table->database;

@@ -140,7 +140,7 @@ template <bool keepsMoment> void WithOffset(sqlite3_context *context, int, sqlit
     if (sqlite3_value_type(values[1]) == SQLITE_TEXT) {
         const std::string text(TextOf(values[1]));
         int hours = 0, rest = 0;
-        if (std::sscanf(text.c_str() + 1, "%2d:%2d", &hours, &rest) != 2 || (text[0] != '+' && text[0] != '-'))
+        if ((text[0] != '+' && text[0] != '-') || std::sscanf(text.c_str() + 1, "%2d:%2d", &hours, &rest) != 2)
             throw Error(9812, "The timezone provided to builtin function switchoffset is invalid.");
         minutes = (hours * 60 + rest) * (text[0] == '-' ? -1 : 1);
     }

@@ -485,7 +485,8 @@ Computation BindReplace(std::string_view name, Operands operands, const Settings
     const Type type = TextType(operands[0], 0, name, false);
     const bool isUnicode =
         std::ranges::any_of(operands, [](const Operand &operand) { return operand.type.IsUnicode(); });
-    return {isUnicode ? Type(TypeId::NVarChar, 4000) : Varying(type, type.length == Type::max ? Type::max : 8000),
+    const int32_t length = type.length == Type::max ? Type::max : isUnicode ? 4000 : 8000;
+    return {Type(isUnicode ? TypeId::NVarChar : TypeId::VarChar, length),
             Call("k_replace",
                  {TextArgument(operands, 0, name), TextArgument(operands, 1, name), TextArgument(operands, 2, name)})};
 }

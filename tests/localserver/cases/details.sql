@@ -176,3 +176,13 @@ GO
 CREATE TABLE T53 (a nvarchar(max) NOT NULL PRIMARY KEY)
 GO
 DROP TABLE T52
+GO
+-- a long text stays whole; an identity isn't taken over from a join
+CREATE TABLE T54 (id int IDENTITY, a nvarchar(max) NULL)
+INSERT T54 (a) VALUES (REPLICATE(CONVERT(nvarchar(max), 'x'), 5000) + 'y')
+SELECT REPLACE(a, 'y', 'zz') AS b INTO #x54 FROM T54
+SELECT LEN(b) AS l, RIGHT(b, 3) AS r FROM #x54
+SELECT a.id INTO #y54 FROM T54 a JOIN T54 b ON b.id = a.id
+INSERT #y54 VALUES (7)
+SELECT id FROM #y54 ORDER BY id
+DROP TABLE T54
