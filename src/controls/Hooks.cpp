@@ -1,7 +1,5 @@
 #include "controls/Hooks.h"
 
-#include "controls/services/ScreenServices.h"
-
 namespace ControlHooks
 {
 std::function<std::optional<QString>(const LookupRequest &)> LookupSelection;
@@ -9,5 +7,5 @@ std::function<void(TJexGLAccountCombo &)> OverrideGLAccount;
 std::function<void(QLineEdit &)> CheckSpelling;
 std::function<void(QPlainTextEdit &)> CheckMemoSpelling;
 std::function<void(const QString &, const QString &)> ShowWebPage;
-std::function<void(const QString &)> ShowHelp = [](const QString &) { HTMLHelp(); };
+std::function<void(const QString &)> ShowHelp;
 } // namespace ControlHooks

@@ -1,6 +1,7 @@
 #include "history/BranchTamsin.h"
 
 #include "controls/captions/CustomLabels.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/layout/Page.h"
 #include "history/history.h"
 #include "platform/forms/Handler.h"

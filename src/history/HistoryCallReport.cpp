@@ -394,7 +394,7 @@ void TfrmHistoryCallReport::LoadPlannerItem()
     FContext = MainRecord(keys);
     FKey = keys[FContext];
     if (IsItem())
-        pdcbUser->SelectCode(text("UserOwner"));
+        pdcbUser->LoadCode(text("UserOwner"));
     pdeSubject->setLEditText(ReQuote(text("Subject")));
     pdmComment->SetLMemoText(ReQuote(text("Comment")));
     if (FRequest.Event.isEmpty())
@@ -434,7 +434,7 @@ void TfrmHistoryCallReport::FillEvents(const QString &kind)
 void TfrmHistoryCallReport::SelectEvent(const QString &code)
 {
     if (!code.isEmpty())
-        pdcbEvent->SelectCode(code);
+        pdcbEvent->LoadCode(code);
 }
 
 QString TfrmHistoryCallReport::FormTitle() const

@@ -175,7 +175,7 @@ void TfrmBillingProfile::DesignInvoicing(Page &page)
             OpenScreen(TLoader::ShowHistoryTemplateForm, {.Modal = true});
             const QString chosen = pdcbTemplate->GetCDCode();
             pdcbTemplate->FillCombo();
-            pdcbTemplate->SelectCodeWithoutChangingInitialText(chosen);
+            pdcbTemplate->SelectCode(chosen);
         });
     delivery.Add(pdeCC, "CC Recipients").Length(100).NotSaved().ReadOnly().Lookup([this] {
         if (ChooseRecipients(pdeCustomer->GetEditText(), ID(), pdeCC->GetEditText()))
@@ -295,7 +295,7 @@ void TfrmBillingProfile::PrepareNewRecord()
     const QString apr = db1->ConfigSysReadString("Defaults\\System\\FinanceCharge");
     for (const auto &[name, value] : {std::pair("pdcbSortA", "WE"), std::pair("pdcbSortB", "LN"),
                                       std::pair("pdcbSortC", "JOB"), std::pair("pdcbDelivery", "PRT")})
-        Find<TJexCombo>(name)->SelectCodeWithoutChangingInitialText(value);
+        Find<TJexCombo>(name)->SelectCode(value);
     Find<TJexNumEdit>("pdneCopies")->SetValue(0);
     Find<TJexNumEdit>("pdneFinanceAPR")->SetEditText(apr.isEmpty() ? "0" : apr);
     pdeACAType->SetEditText("A");

@@ -99,10 +99,10 @@ public:
         pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
                                          "WHERE PRTaxGroupKey = ? ORDER BY 1",
                                          FTaxGroup));
-        pdcbBranch->SelectCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
-        pdcbEarningsCode->SelectCode(FValues["Earnings Code"]);
-        pdcbDiscountType->SelectCode(FValues["Discount Type"]);
-        pdcbSalesTaxType->SelectCode(FValues["Tax Type"]);
+        pdcbBranch->LoadCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
+        pdcbEarningsCode->LoadCode(FValues["Earnings Code"]);
+        pdcbDiscountType->LoadCode(FValues["Discount Type"]);
+        pdcbSalesTaxType->LoadCode(FValues["Tax Type"]);
         Follow();
     }
 

@@ -242,7 +242,7 @@ void TfrmARPaymentMaster::LoadPayment()
 {
     if (IsUnapplied()) {
         pdeDocument->SetEditText(FPaymentID);
-        pdeApplyDate->SetDate(QDate::currentDate());
+        pdeApplyDate->LoadDate(QDate::currentDate());
         if (!FPaymentID.isEmpty())
             DocumentExit();
         return SetControlFocus(pdeDocument);
@@ -276,7 +276,7 @@ void TfrmARPaymentMaster::LoadHeader()
     pdeProfile->SetIsReadOnly(!FNewPayment);
     pdeInvoice->SetIsReadOnly(!FNewPayment);
     if (FNewPayment)
-        pdeDate->SetDate(FEntry.Date.isValid() ? FEntry.Date : QDate::currentDate());
+        pdeDate->LoadDate(FEntry.Date.isValid() ? FEntry.Date : QDate::currentDate());
     const int method = int(std::ranges::find(Methods, pdeMethod->GetEditText()) - std::begin(Methods));
     pcMethod->SetActivePageIndex(method < 3 ? method : 0);
     ShowBankName(false, *lblBank, *pdeBankRTN);
@@ -322,7 +322,7 @@ void TfrmARPaymentMaster::ProfileExit(bool asked)
         FPreviousPaymentID = FPaymentID;
     }
     if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && !row.isEmpty())
-        pdcbCheckbook->SelectCodeWithoutChangingInitialText(row[2].trimmed());
+        pdcbCheckbook->SelectCode(row[2].trimmed());
     RefreshDocuments();
 }
 

@@ -6,6 +6,7 @@
 #include "backoffice/timecards/TimecardEntry.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Messages.h"
 #include "platform/system/SaveFile.h"
 #include "support/AgencyTest.h"
@@ -235,6 +236,7 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
 
 TEST_F(BackofficeScreens, WebTimecardsBecomeBatches)
 {
+    User.branch_id.clear(); // of all branches
     With("WebTimecards", [this](TForm &web) {
         auto *groups = web.Find<TJexGridSQL>("gridSummary");
         ASSERT_GT(groups->GetRowCount(), 1);

@@ -257,15 +257,13 @@ TEST_F(FieldsOnDatabase, PostsToTheDefaultAccountUntilAnotherIsChosen)
     EXPECT_EQ(account->GetDefaultCode(), accounts[0]);
     EXPECT_EQ(account->GetSQLText(), "NULL");
 
-    ControlHooks::OverrideGLAccount = [&](TJexGLAccountCombo &field) {
-        field.SetItemIndex(field.IndexOfCode(accounts[1]));
-    };
+    Replace(ControlHooks::OverrideGLAccount,
+            [&](TJexGLAccountCombo &field) { field.SetItemIndex(field.IndexOfCode(accounts[1])); });
     Click(account->DefaultLabel());
     EXPECT_EQ(account->GetSQLText(), accounts[1]);
     SavePicture(form, "account");
     account->SelectCode(accounts[0]); // the default again
     EXPECT_EQ(account->GetSQLText(), "NULL");
-    ControlHooks::OverrideGLAccount = {};
 }
 
 TEST_F(FieldsOnDatabase, GivesSubaccountsTheirLength)

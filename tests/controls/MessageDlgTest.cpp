@@ -9,26 +9,18 @@ class MessageDlg : public ScreenTest
 {
 protected:
     // The dialog itself, not the answer that tests usually give in its place.
-    MessageDlg() : FHook(std::exchange(MessageBoxHook, {})) {}
-    ~MessageDlg() override
-    {
-        MessageBoxHook = FHook;
-        SPRProcedure = {};
-    }
+    MessageDlg() { Replace(MessageBoxHook, {}); }
     static bool CanClick(const TForm &form, const char *name)
     {
         const QWidget *control = form.Find<QWidget>(QString::fromLatin1(name));
         return control && control->isVisible() && control->isEnabled();
     }
-
-private:
-    decltype(MessageBoxHook) FHook;
 };
 
 TEST_F(MessageDlg, PagesThroughTheErrorsOfOneCall)
 {
     QStringList reported;
-    SPRProcedure = [&](const QStringList &messages) { reported = messages; };
+    Replace(SPRProcedure, [&](const QStringList &messages) { reported = messages; });
     WhenModal([&](TForm &form) {
         EXPECT_EQ(TextOf(&form, "MessageDisplay"), u"Invalid column name 'Pay'.");
         EXPECT_EQ(TextOf(&form, "SourceLabel"), u"SQL Server / 207");

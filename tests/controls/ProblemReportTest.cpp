@@ -15,26 +15,16 @@ protected:
     ProblemReportTest()
     {
         TSysInfoFiles::SetForcedPath(FFolder.path());
-        MailHook = [this](const TMail &mail, bool displayed) {
+        Replace(MailHook, [this](const TMail &mail, bool displayed) {
             mails.append(mail);
             shown = displayed;
-        };
+        });
     }
-    ~ProblemReportTest() override
-    {
-        MailHook = nullptr;
-        TSysInfoFiles::SetForcedPath({});
-        User = {};
-    }
+    ~ProblemReportTest() override { TSysInfoFiles::SetForcedPath({}); }
     static QByteArray Report()
     {
         QFile report(db1->ReadWritePathConfigUserDSN() + "LASTSPR.LOG");
         return report.open(QIODevice::ReadOnly) ? report.readAll() : "none";
-    }
-    static void Configure(const char *key, const char *value)
-    {
-        db1->ExecuteCommand(Sql("DELETE FROM JexSysConfig WHERE ConfigKey = ?", key));
-        db1->ExecuteCommand(Sql("INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES (?, ?)", key, value));
     }
 
     QList<TMail> mails;

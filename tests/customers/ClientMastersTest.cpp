@@ -9,7 +9,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -18,18 +17,11 @@ namespace
 class ClientMasters : public AgencyTest
 {
 protected:
-    ClientMasters()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     template <class T> static T *Opened()
     {
         Serve();
         return g_wq.FindForm<T>();
     }
-    static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     static void Look(TForm *form, TPageControl *pages, const char *name)
     {
         for (int i = 0; i < (pages ? pages->PageCount() : 1); ++i) {

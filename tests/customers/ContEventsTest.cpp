@@ -1,11 +1,10 @@
 #include "customers/ContEvents.h"
-#include "screens/bases/ListForm.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
@@ -17,7 +16,6 @@ namespace
 class ContEvents : public AgencyTest
 {
 protected:
-    ContEvents() { ScreenInfo.ReadScreenIDs(); }
     static QString Events()
     {
         return db1

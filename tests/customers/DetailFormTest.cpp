@@ -1,10 +1,9 @@
 #include "screens/bases/DetailForm.h"
 #include "controls/fields/JexCombo.h"
-#include "screens/bases/ListForm.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -13,8 +12,6 @@ namespace
 class DetailForms : public AgencyTest
 {
 protected:
-    DetailForms() { ScreenInfo.ReadScreenIDs(); }
-    static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     static TDetailForm *Open(TLoader loader, const TOpenRequest &request)
     {
         EXPECT_TRUE(OpenScreen(loader, request));

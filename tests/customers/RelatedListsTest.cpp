@@ -1,10 +1,9 @@
-#include "screens/bases/ListForm.h"
 #include "customers/ContMaster.h"
 #include "customers/DivMaster.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -12,8 +11,6 @@ namespace
 {
 class RelatedLists : public AgencyTest
 {
-protected:
-    RelatedLists() { ScreenInfo.ReadScreenIDs(); }
 };
 } // namespace
 

@@ -1,7 +1,6 @@
 // Works with the program from its start to its end, as a person does.
 #include "desktop/window/MainWindow.h"
 #include "controls/services/ScreenServices.h"
-#include "desktop/FirstPassword.h"
 #include "desktop/login/LoginForm.h"
 #include "desktop/login/StartUp.h"
 #include "desktop/window/QuickLookup.h"
@@ -45,8 +44,6 @@ protected:
         FreeForms();
         SetForcedPath({});
     }
-
-    QString PasswordOf(const QString &user) const { return FirstPassword(FFolder.path(), user); }
 
     // Fills the login dialog that comes next.
     void LogIn(const QString &user, const QString &password)
@@ -257,9 +254,10 @@ TEST_F(MainWindowTest, AnUpdateLeavesNoScreenBehind)
     Type(customer, "pdeLegalName", "Typed before the update");
     Answer(mrOk);  // this program is too old
     Answer(mrYes); // save the changes
-    Connect()->ExecuteCommand("DELETE FROM JexSysConfig WHERE ConfigKey IN ('Korvel\\BuildMin', 'Korvel\\BuildMax') INSERT "
-                        "INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '99-A0') INSERT INTO "
-                        "JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMax', '99-A0')");
+    Connect()->ExecuteCommand(
+        "DELETE FROM JexSysConfig WHERE ConfigKey IN ('Korvel\\BuildMin', 'Korvel\\BuildMax') INSERT "
+        "INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '99-A0') INSERT INTO "
+        "JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMax', '99-A0')");
     FormDestroyCommandWithFlag({}, CHECK_AUTO_UPDATE_FLAG);
     Serve();
     EXPECT_FALSE(desktop->Showing());

@@ -81,11 +81,9 @@ TEST_F(MessagePanelTest, AUserAllowsTheProgramToPostAndPosts)
         db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", value,
                                 "Korvel\\Twitter\\" + QString(key)));
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsTwitterUser = 1 WHERE User_ID = 'RUTH'");
-    User.ID = "RUTH";
     User.ReadSettings(*db1);
     QUrl page;
-    OpenUrlHook = [&](const QUrl &url) { return page = url, true; };
-    const auto reset = qScopeGuard([] { OpenUrlHook = {}; });
+    Replace(OpenUrlHook, [&](const QUrl &url) { return page = url, true; });
 
     auto *form = MakeForm<TForm>();
     auto *panel = new MessagePanel(form);

@@ -1,5 +1,4 @@
 // The program itself on a virtual display with a window manager: from its start to its end by mouse and keys.
-#include "desktop/FirstPassword.h"
 #include "platform/system/Processes.h"
 #include "support/AgencyTest.h"
 #include "support/VirtualDisplay.h"
@@ -71,7 +70,6 @@ protected:
         FDisplay.Keys({"alt+F4"});
     }
 
-    QString PasswordOf(const QString &user) const { return FirstPassword(FFolder.path(), user); }
     static QString Locks() { return db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"); }
 
     static constexpr char Message[] = "Korvel"; // the title of message boxes

@@ -56,7 +56,7 @@ TEST_F(SettingsTest, WorkstationSettingsLast)
         EXPECT_EQ(WorkStation.ProgramParameters[0], "\"letter one.doc\"");
     }
     EXPECT_EQ(WorkStation.CallEmAllPassword, "s3cret");
-    EXPECT_EQ(WorkStation.DefaultSaveFolder, GetReadWritePathUser());
+    EXPECT_EQ(WorkStation.DefaultSaveFolder, PathDocuments());
     QFile file(GetReadWritePathUser() + "WORK.ini");
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const QByteArray text = file.readAll();

@@ -17,14 +17,7 @@ namespace
 class UpAdminTest : public AgencyTest
 {
 protected:
-    UpAdminTest()
-    {
-        // Scripts run on a connection of their own, made as the login made the main one: by a data source.
-        qputenv("ODBCINI", Folder.filePath("odbc.ini").toLocal8Bit());
-        adddsn("Agency", FFolder.path(), FDatabase, false);
-        db1->FDataSource = "Agency";
-        db1->FPassword = "Try-0ut";
-    }
+    UpAdminTest() { UseDataSource(); } // scripts run on a connection of their own, made like the main one
     void Write(const QString &name, const QString &text)
     {
         QFile file(Folder.filePath(name));

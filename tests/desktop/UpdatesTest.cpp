@@ -25,11 +25,7 @@ protected:
         ForceNoUpdates = false; // another test has cancelled one
         PutUpdater();
         SetBuilds(gKorvelBuild, gKorvelBuild);
-        // The download makes a connection of its own, as the login did: by a data source.
-        qputenv("ODBCINI", Folder.filePath("odbc.ini").toLocal8Bit());
-        adddsn("Agency", FFolder.path(), FDatabase, false);
-        db1->FDataSource = "Agency";
-        db1->FPassword = "Try-0ut";
+        UseDataSource(); // the download makes a connection of its own
     }
     ~UpdatesTest() override
     {

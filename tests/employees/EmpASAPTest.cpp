@@ -6,7 +6,6 @@
 #include "foundation/user/User.h"
 #include "platform/system/EncryptedIniFile.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -15,12 +14,6 @@ namespace
 class EmpASAPTest : public AgencyTest
 {
 protected:
-    EmpASAPTest()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static QString Read(const char *statement, const QString &value)
     {
         return db1->ExecuteCommand(Sql(statement, value)).trimmed();

@@ -1,12 +1,11 @@
-#include "foundation/database/Database.h"
-#include "foundation/database/SqlText.h"
-#include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/DetailForm.h"
+#include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -16,7 +15,6 @@ class EmpDetailTest : public AgencyTest
 protected:
     EmpDetailTest()
     {
-        ScreenInfo.ReadScreenIDs();
         Id = db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster ORDER BY EMPLOYEE_ID").trimmed();
     }
     template <class T> T *Open(TLoader loader)

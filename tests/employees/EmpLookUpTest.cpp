@@ -8,6 +8,9 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QApplication>
+#include <QTest>
+
 namespace
 {
 class EmpLookUpTest : public AgencyTest
@@ -80,4 +83,25 @@ TEST_F(EmpLookUpTest, HandsTheChosenOneBack)
     EXPECT_EQ(chosen->Name, First + " " + Last);
     WhenModal([](TForm &) { Press(Qt::Key_Escape); });
     EXPECT_FALSE(LookupEmployee());
+}
+
+// In any order, by the beginnings of all their names, and without accents.
+TEST_F(EmpLookUpTest, FindsPeopleByWhatIsKnownOfTheirNames)
+{
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET First_Name = N'Zo\u00eb', NickName = 'Zoe', Last_Name = 'Quigley-Xanders' WHERE "
+            "EMPLOYEE_ID = ?",
+            Key));
+    TfrmEmpLookUp *form = Open();
+    for (const char *typed : {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "xand zo", "quig xan"}) {
+        QTest::keyClicks(QApplication::focusWidget(), typed); // replaces the last search
+        Press(Qt::Key_Return);
+        EXPECT_TRUE(form->viewGridSQL->SelectRow({"Employee Key"}, {Key})) << typed;
+        EXPECT_LT(form->viewGridSQL->GetRowCount(), 10) << typed;
+    }
+    form->viewGridSQL->setFocus();
+    for (const char letter : std::string("Quigley Bob")) // also from the rows
+        QTest::keyClick(QApplication::focusWidget(), letter);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(form->viewGridSQL->GetRowCount(), 0);
 }

@@ -1,12 +1,11 @@
 #include "employees/master/EmpMaster.h"
-#include "controls/fields/JexMaskEdit.h"
 #include "controls/fields/JexDateTime.h"
+#include "controls/fields/JexMaskEdit.h"
 #include "employees/employees.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -19,9 +18,6 @@ class EmpMasterTest : public AgencyTest
 protected:
     EmpMasterTest()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         BIOFirst = false;
         Id =
             db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster WHERE Status = '1' ORDER BY EMPLOYEE_ID");
@@ -35,11 +31,6 @@ protected:
                 return master;
         return nullptr;
     }
-    static QString Stored(const char *column, const QString &id)
-    {
-        return db1->ExecuteCommand(Sql("SELECT ? FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", SqlName(column), id))
-            .trimmed();
-    }
     QString Id;
 };
 
@@ -51,7 +42,7 @@ TEST_F(EmpMasterTest, OpensQuicklyAndComesForwardAgain)
     TfrmEmpMaster *master = Open(Id);
     RecordProperty("milliseconds", int(time.elapsed()));
     ASSERT_TRUE(master);
-    EXPECT_EQ(TextOf(master, "pdeLName"), Stored("Last_Name", Id));
+    EXPECT_EQ(TextOf(master, "pdeLName"), Stored("EmployeeMaster.Last_Name", Id));
     EXPECT_FALSE(master->ChangesMade());
     EXPECT_EQ(Open(Id), master);
     EXPECT_EQ(TakeMessages(), "");
@@ -72,7 +63,7 @@ TEST_F(EmpMasterTest, SavesWhatWasTyped)
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Stored("NickName", Id), "O'Neil");
+    EXPECT_EQ(Stored("EmployeeMaster.NickName", Id), "O'Neil");
     EXPECT_TRUE(g_wq.Forms().empty());
 }
 
@@ -103,9 +94,9 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     const QString id = master->ID();
     EXPECT_FALSE(id.isEmpty());
     EXPECT_TRUE(master->Showing());
-    EXPECT_EQ(Stored("WebRegistrationCode", id), id.trimmed());
-    EXPECT_GT(Stored("EmployeeNumber", id).toInt(), 0);
-    EXPECT_EQ(Stored("ResidencePostalCode", id), postalCode.trimmed()); // it lives where its mail goes
+    EXPECT_EQ(Stored("EmployeeMaster.WebRegistrationCode", id), id.trimmed());
+    EXPECT_GT(Stored("EmployeeMaster.EmployeeNumber", id).toInt(), 0);
+    EXPECT_EQ(Stored("EmployeeMaster.ResidencePostalCode", id), postalCode.trimmed()); // it lives where its mail goes
     EXPECT_FALSE(master->ChangesMade());
 }
 
@@ -118,7 +109,7 @@ TEST_F(EmpMasterTest, ADoubleClickClearsTheHotList)
     Answer(mrYes);
     DoubleClickAt(master->lasthot, master->lasthot->rect().center());
     EXPECT_EQ(TextOf(master, "lasthot"), "(Not in Hot List)");
-    EXPECT_EQ(Stored("hotdate", Id) + Stored("hotcomment", Id), "");
+    EXPECT_EQ(Stored("EmployeeMaster.hotdate", Id) + Stored("EmployeeMaster.hotcomment", Id), "");
     EXPECT_FALSE(master->ChangesMade());
 }
 
@@ -129,7 +120,7 @@ TEST_F(EmpMasterTest, ApprovalPendingSinceToday)
     master->pdcbIsApproved->SetChecked(false);
     Press(Qt::Key_F9);
     Serve();
-    EXPECT_EQ(Stored("ApprovalPendingType", Id), "EDIT");
+    EXPECT_EQ(Stored("EmployeeMaster.ApprovalPendingType", Id), "EDIT");
     master = Open(Id);
     EXPECT_TRUE(TextOf(master, "EmployeeLabel2").contains("Not Approved"));
     EXPECT_TRUE(

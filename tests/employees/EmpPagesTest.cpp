@@ -6,7 +6,6 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "orders/schedules/RecurringSchedule.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -19,9 +18,6 @@ class EmpPagesTest : public AgencyTest
 protected:
     EmpPagesTest()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         User.IsBackgroundCheckRequestAllowed = true;
         JexSecurityManager.Initialize(*db1);
     }
@@ -34,11 +30,6 @@ protected:
         EXPECT_EQ(LayoutFaults(master), "");
         return master;
     }
-    static void SetKey(const char *key, const char *value)
-    {
-        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", value, key));
-    }
-    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     static QString Caption(TfrmEmpMaster *master, const char *button)
     {
         return master->Find<QPushButton>(button)->text();
@@ -68,10 +59,11 @@ TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
     master->MenuRegular->Click(master->MenuRegular->SaveMenu());
     Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND available_minutes = "
-                      "480 AND DATEPART(weekday, Start_Date) = 2",
-                      Id)),
-              "2");
+    EXPECT_EQ(
+        Stored(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND available_minutes = "
+                   "480 AND DATEPART(weekday, Start_Date) = 2",
+                   Id)),
+        "2");
 
     master = Open("Calendar");
     EXPECT_FALSE(master->ChangesMade());
@@ -85,7 +77,7 @@ TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
     menu->Click(menu->MenuItemByCaption("Clear All"));
     master->MenuRegular->Click(master->MenuRegular->SaveMenu());
     Serve();
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id)), "0");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id)), "0");
 }
 
 TEST_F(EmpPagesTest, APortalAccountCanBeReset)
@@ -101,20 +93,20 @@ TEST_F(EmpPagesTest, APortalAccountCanBeReset)
     Click(master, "lblResetWebAccount");
     EXPECT_TRUE(Visible(master->Portal.btnSendWelcomeLetter));
     EXPECT_FALSE(master->ChangesMade());
-    EXPECT_EQ(Ask(Sql("SELECT WebAccount FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", Id)), "");
+    EXPECT_EQ(Stored(Sql("SELECT WebAccount FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", Id)), "");
 }
 
 TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
 {
     QStringList shown;
-    EmployeeHooks::PrepareBackgroundRequest = [](const QString &, const QString &employee) {
-        return Ask(
+    Replace(EmployeeHooks::PrepareBackgroundRequest, [](const QString &, const QString &employee) {
+        return Stored(
             Sql("INSERT INTO BC_Batch (EMPLOYEE_ID, Status) VALUES (?, 'SUB') SELECT MAX(Batch_ID) FROM BC_Batch",
                 employee));
-    };
-    EmployeeHooks::ShowBackgroundPage = [&](const QString &page, const QString &, const QString &name, bool) {
+    });
+    Replace(EmployeeHooks::ShowBackgroundPage, [&](const QString &page, const QString &, const QString &name, bool) {
         shown << name + ' ' + page.section('/', -1);
-    };
+    });
     TfrmEmpMaster *master = Open("Background");
     EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));
     Click(master, "btnSendBackgroundRequest");
@@ -125,32 +117,28 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
     db1->ExecuteCommand("UPDATE BC_Batch SET ResultText = 'https://check.example/report'");
     Click(master, "btnViewBackgroundResults");
     EXPECT_EQ(shown.last(), "Danielle Yamada report");
-    EmployeeHooks::PrepareBackgroundRequest = {};
-    EmployeeHooks::ShowBackgroundPage = {};
 }
 
 TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
 {
-    SetKey("Onboarding\\Default Provider", "EF");
+    Configure("Onboarding\\Default Provider", "EF");
     TfrmEmpMaster *master = Open("Onboarding");
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().contains("have not been installed"));
-    EXPECT_EQ(Ask("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "0");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "0");
     EXPECT_EQ(Caption(master, "btnSubmitOnboarding"), "Submit File"); // nothing is requested that didn't go out
-    EmployeeHooks::EncryptForOnboarding = [](const QString &text) {
-        return QString("secret ") + text.section('|', -1);
-    };
+    Replace(EmployeeHooks::EncryptForOnboarding,
+            [](const QString &text) { return QString("secret ") + text.section('|', -1); });
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
-    EXPECT_EQ(Ask("SELECT FileBody FROM ONBOARDING_OUTBOUND"), "secret danielle.yamada@mail.example");
+    EXPECT_EQ(Stored("SELECT FileBody FROM ONBOARDING_OUTBOUND"), "secret danielle.yamada@mail.example");
     Answer(mrOk);
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
-    EmployeeHooks::EncryptForOnboarding = {};
 
-    SetKey("Onboarding\\Default Provider", "VNO");
+    Configure("Onboarding\\Default Provider", "VNO");
     Click(master, "btnResetOnboarding");
-    EXPECT_EQ(Ask("SELECT (SELECT COUNT(*) FROM ONBOARDING_LOG) + (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)"), "0");
+    EXPECT_EQ(Stored("SELECT (SELECT COUNT(*) FROM ONBOARDING_LOG) + (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)"), "0");
     Click(master, "btnSubmitOnboarding");
     EXPECT_EQ(TakeMessages(), "Onboarding file created successfully");
     EXPECT_FALSE(Enabled(Control(master, "btnSubmitOnboarding")));

@@ -10,7 +10,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/bases/DetailForm.h"
 #include "screens/shared/Qualifications.h"
 #include "support/AgencyTest.h"
@@ -25,8 +24,6 @@ namespace
 class EmpRecordsTest : public AgencyTest
 {
 protected:
-    EmpRecordsTest() { ScreenInfo.ReadScreenIDs(); }
-
     template <class T> T *Open(TLoader loader, const TOpenRequest &request)
     {
         OpenScreen(loader, request);
@@ -37,7 +34,6 @@ protected:
                 found = screen;
         return found;
     }
-    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     // Presses Save; what was told meanwhile.
     QString Save()
     {
@@ -59,9 +55,9 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
     ASSERT_GT(count, 1);
     EXPECT_FALSE(form->ChangesMade());
 
-    const QString skill = Ask(Sql("SELECT TOP 1 Code FROM IO_Skill K WHERE NOT EXISTS (SELECT * FROM EmployeeSkill "
-                                  "WHERE Skill_ID = K.Code AND EMPLOYEE_ID = ?)",
-                                  Id));
+    const QString skill = Stored(Sql("SELECT TOP 1 Code FROM IO_Skill K WHERE NOT EXISTS (SELECT * FROM EmployeeSkill "
+                                     "WHERE Skill_ID = K.Code AND EMPLOYEE_ID = ?)",
+                                     Id));
     WhenModal([&](TForm &dialog) {
         Type(&dialog, "pdeCode", skill);
         Type(&dialog, "pdeYears", "4");
@@ -71,13 +67,14 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
     EXPECT_EQ(grid.GetRowCount(), count + 1);
     grid.SetRow(1);
     form->MenuRegular->OptionsMenu()->SubMenuItemByCaption("Delete Current", true)->OnClick();
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
     EXPECT_TRUE(form->ChangesMade());
     EXPECT_EQ(Save(), "");
     EXPECT_FALSE(g_wq.FindForm<TQualificationsForm>());
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
-    EXPECT_EQ(Ask(Sql("SELECT Years_Experience FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", Id, skill)),
-              "4");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
+    EXPECT_EQ(
+        Stored(Sql("SELECT Years_Experience FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", Id, skill)),
+        "4");
 }
 
 TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
@@ -87,7 +84,8 @@ TEST_F(EmpRecordsTest, DOTCodesAreStoredByTheirCodes)
     SavePicture(form, "EmpDOTcode");
     form->viewGridSQL->SetCellText("Confidence", "2 Fair", 1);
     EXPECT_EQ(Save(), "");
-    EXPECT_EQ(Ask(Sql("SELECT Confidence FROM EmployeeDOT WHERE EMPLOYEE_ID = ? AND DOT_Code = '201362030'", Id)), "2");
+    EXPECT_EQ(Stored(Sql("SELECT Confidence FROM EmployeeDOT WHERE EMPLOYEE_ID = ? AND DOT_Code = '201362030'", Id)),
+              "2");
 }
 
 TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
@@ -98,12 +96,12 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
     EXPECT_EQ(form->Find<TJexxEdit>("pdeScore50")->GetLabel(), "user-defined");
     Type(form, "pdeScore50", "98 %");
     EXPECT_EQ(Save(), "");
-    EXPECT_EQ(Ask(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
+    EXPECT_EQ(Stored(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
 }
 
 TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
 {
-    const QString school = Ask(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));
+    const QString school = Stored(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));
     auto *stored = Open<TDetailForm>(TLoader::LoadEducationForm, {.Key = school, .Context = Id});
     ASSERT_TRUE(stored);
     SavePicture(stored, "EmpEducation");
@@ -117,19 +115,19 @@ TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
     EXPECT_EQ(fresh->Find<TJexMaskEdit>("pdmeStartDate")->GetEditText(), "13/2019");
     fresh->Find<TJexMaskEdit>("pdmeStartDate")->SetEditText("09/2019");
     EXPECT_EQ(Save(), "");
-    EXPECT_EQ(Ask("SELECT Start_Date FROM EmployeeEducation WHERE institution_name = 'Night School of O''Fallon'"),
+    EXPECT_EQ(Stored("SELECT Start_Date FROM EmployeeEducation WHERE institution_name = 'Night School of O''Fallon'"),
               "092019");
     EXPECT_TRUE(stored->Showing());
     Answer(mrYes);
     stored->bDeleteClick();
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EDUCATION_ID = ?", school)), "0");
-    EXPECT_EQ(Ask(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)), "1");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EDUCATION_ID = ?", school)), "0");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)), "1");
 }
 
 TEST_F(EmpRecordsTest, PastPayIsShownForAYear)
 {
     const QString employer =
-        Ask(Sql("SELECT MIN(Past_Employer_ID) FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
+        Stored(Sql("SELECT MIN(Past_Employer_ID) FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
     auto *form = Open<TDetailForm>(TLoader::LoadPastEmployerForm, {.Key = employer, .Context = Id});
     ASSERT_TRUE(form);
     SavePicture(form, "EmpPastEmployer");
@@ -147,7 +145,7 @@ TEST_F(EmpRecordsTest, PastPayIsShownForAYear)
 TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
 {
     const QString met =
-        Ask(Sql("SELECT MIN(Assignment_Requirement) FROM EmployeeAssignmentRequirements WHERE EMPLOYEE_ID = ?", Id));
+        Stored(Sql("SELECT MIN(Assignment_Requirement) FROM EmployeeAssignmentRequirements WHERE EMPLOYEE_ID = ?", Id));
     ASSERT_NE(met, "");
     auto *form = Open<TDetailForm>(TLoader::LoadEmployeeAssignmentRequirementsForm, {.Context = Id});
     ASSERT_TRUE(form);
@@ -163,7 +161,7 @@ TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
     EXPECT_EQ(LayoutFaults(form), "");
     Type(form, "pdmComment", "Shown again");
     EXPECT_EQ(Save(), "");
-    EXPECT_EQ(Ask("SELECT COUNT(*) FROM EmployeeAssignmentRequirements WHERE Comment = 'Shown again'"), "1");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM EmployeeAssignmentRequirements WHERE Comment = 'Shown again'"), "1");
 }
 
 TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
@@ -195,8 +193,8 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     auto *files = g_wq.FindForm<TfrmAttachments>();
     ASSERT_TRUE(files);
     EXPECT_EQ(files->viewGridSQL->CellText("File Name"), "license.txt");
-    EXPECT_EQ(Ask("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS WHERE Context_ID = "
-                  "'00000001*CDL'"),
+    EXPECT_EQ(Stored("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS WHERE Context_ID = "
+                     "'00000001*CDL'"),
               "Class A");
     SavePicture(files, "Attachments");
     EXPECT_EQ(LayoutFaults(files), "");
@@ -249,7 +247,7 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
 
 TEST_F(EmpRecordsTest, BiographiesArePublishedFromTheList)
 {
-    const QString employee = Ask("SELECT MIN(EMPLOYEE_ID) FROM Biography");
+    const QString employee = Stored("SELECT MIN(EMPLOYEE_ID) FROM Biography");
     db1->ExecuteCommand("UPDATE Biography SET OkToPublishBio = 0, OkToPublishPicture = 1");
     auto *list = Open<TfrmEmpBioLookUp>(TLoader::ShowEmployeeBiographyLookup, {});
     ASSERT_TRUE(list);
@@ -260,13 +258,13 @@ TEST_F(EmpRecordsTest, BiographiesArePublishedFromTheList)
     EXPECT_FALSE(list->ChangesMade());
     list->viewGridSQL->SetCellText("Publish Biography", "1");
     EXPECT_EQ(Save(), "");
-    EXPECT_EQ(Ask("SELECT MAX(EMPLOYEE_ID) FROM Biography WHERE OkToPublishBio = 1 AND OkToPublishPicture = 1"),
+    EXPECT_EQ(Stored("SELECT MAX(EMPLOYEE_ID) FROM Biography WHERE OkToPublishBio = 1 AND OkToPublishPicture = 1"),
               employee);
 }
 
 TEST_F(EmpRecordsTest, HealthCoverageShowsBothEvaluations)
 {
-    const QString employee = Ask("SELECT MIN(employee_id) FROM HEALTHCARE_EMPLOYEE_SUMMARIES");
+    const QString employee = Stored("SELECT MIN(employee_id) FROM HEALTHCARE_EMPLOYEE_SUMMARIES");
     db1->ExecuteCommand(
         Sql("UPDATE HEALTHCARE_EMPLOYEE_SUMMARIES SET eligibility_hours = 321 WHERE employee_id = ?", employee));
     auto *summary = Open<TfrmEmployeeACASummary>(TLoader::LoadEmployeeACASummaryForm, {.Key = employee});

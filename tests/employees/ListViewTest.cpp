@@ -73,11 +73,11 @@ TEST_F(ListViewTest, ContextMenusOpenEveryKind)
     EXPECT_EQ(g_wq.NewestForm()->Caption(), "Assignment Merit - " + Name + " at " + Customer);
     for (const int tag : {1, 2, 7, 8, 9})
         DoOrderPopup(Order, tag);
-    for (TLoader loader : {TLoader::LoadEmployeeEducationList, TLoader::LoadEmployeePastEmployerList,
-                           TLoader::LoadEmployeeSatisfactionList, TLoader::LoadEmployeeTargetSkillList,
-                           TLoader::LoadEmployeeQuillonList, TLoader::LoadEmployeeTargetDOTList,
-                           TLoader::LoadEmployeeCareerOrderList, TLoader::LoadEmployeeMeritList,
-                           TLoader::LoadEmployeeCredentialList, TLoader::LoadEmployeeAssignmentRequirementsList})
+    for (TLoader loader :
+         {TLoader::LoadEmployeeEducationList, TLoader::LoadEmployeePastEmployerList,
+          TLoader::LoadEmployeeSatisfactionList, TLoader::LoadEmployeeTargetSkillList, TLoader::LoadEmployeeQuillonList,
+          TLoader::LoadEmployeeTargetDOTList, TLoader::LoadEmployeeCareerOrderList, TLoader::LoadEmployeeMeritList,
+          TLoader::LoadEmployeeCredentialList, TLoader::LoadEmployeeAssignmentRequirementsList})
         Open(Employee, loader);
     Open(Assignment, TLoader::LoadAssignmentSatisfactionList);
     EXPECT_EQ(g_wq.FindForm<TListForm>("Qualified Quillon - " + Name)->popCommands->actions().size(), 2);

@@ -5,7 +5,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -14,8 +13,6 @@ namespace
 class ResumeGeneratorTest : public AgencyTest
 {
 protected:
-    ResumeGeneratorTest() { ScreenInfo.ReadScreenIDs(); }
-    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     const QString Id = "00000001";
 };
 
@@ -54,7 +51,7 @@ TEST_F(ResumeGeneratorTest, PutsTheTickedRowsInPlaceOfTheTags)
     EXPECT_FALSE(text.contains("$$$"));
     EXPECT_TRUE(master->Biography.Changed());
     EXPECT_EQ(
-        Ask(Sql("SELECT MAX(CONVERT(int, IncludeInAutoResume)) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)),
+        Stored(Sql("SELECT MAX(CONVERT(int, IncludeInAutoResume)) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id)),
         "0");
     SavePicture(master, "EmpMaster-Resume-generated");
 }
@@ -84,7 +81,7 @@ TEST_F(ResumeGeneratorTest, ATemplateIsRenamedWithItsText)
         Press(Qt::Key_F9);
     });
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Ask("SELECT Code FROM CodeResumeTemplate"), "SHORT");
+    EXPECT_EQ(Stored("SELECT Code FROM CodeResumeTemplate"), "SHORT");
     EXPECT_EQ(ReadResumeTemplate("SHORT"), before);
     EXPECT_ANY_THROW(ReadResumeTemplate("STANDARD"));
 }

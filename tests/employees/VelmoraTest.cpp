@@ -5,7 +5,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -16,7 +15,6 @@ class VelmoraTest : public AgencyTest
 protected:
     VelmoraTest()
     {
-        ScreenInfo.ReadScreenIDs();
         User.ID = "RUTH";
         Id = db1->ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster").trimmed();
         db1->ExecuteCommand(

@@ -141,9 +141,8 @@ TEST_F(AgencyData, CodesAndRecordsAreFound)
     AnyBillingDataForDiv("1");
     RemoveInactivesFromHotList();
     EXPECT_EQ(GetDefaultOrMin("IO_Skill"), db1->ExecuteCommand("SELECT MIN(Code) FROM IO_Skill"));
-    Hooks::CodeList = [](const QString &) { return QStringList{"DEFAULT=B2 - Second", "A1"}; };
+    Replace(Hooks::CodeList, [](const QString &) { return QStringList{"DEFAULT=B2 - Second", "A1"}; });
     EXPECT_EQ(GetDefaultOrMin("IO_Skill"), u"B2");
-    Hooks::CodeList = {};
     EXPECT_EQ(TakeShown(), u"");
 }
 

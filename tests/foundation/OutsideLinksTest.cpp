@@ -11,18 +11,6 @@
 class OutsideLinksTest : public AgencyTest
 {
 protected:
-    ~OutsideLinksTest() override
-    {
-        OpenUrlHook = nullptr;
-        User = {};
-    }
-
-    static void Configure(const QString &key, const QString &value)
-    {
-        db1->ExecuteCommand(Sql("DELETE FROM JexSysConfig WHERE ConfigKey = ?", key));
-        db1->ExecuteCommand(
-            Sql("INSERT INTO JexSysConfig (ConfigKey, DataType, ValueString) VALUES (?, 'S', ?)", key, value));
-    }
     static void ConfigureBoard(const char *name, const QString &value)
     {
         Configure(QStringLiteral("Korvel\\JobPosting\\DataFrenzy\\") + QLatin1String(name), value);
@@ -83,15 +71,16 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
 TEST_F(OutsideLinksTest, OpensTheBoardsPageForItsUser)
 {
     QString opened;
-    OpenUrlHook = [&](const QUrl &url) {
+    Replace(OpenUrlHook, [&](const QUrl &url) {
         opened = QString::fromLatin1(url.toEncoded());
         return true;
-    };
+    });
     ConfigureBoard("Activate", "No");
     RefreshDataFrenzyProgress();
     EXPECT_EQ(TakeShown(), "Data Frenzy is not activated in this database");
     ConfigureBoard("Activate", "Yes");
     ConfigureBoard("AdminPageAddress", "https://board.example.com/Login.aspx?username=%UID%&password=%PWD%");
+    User = {};
     User.ID = "ann";
     RefreshDataFrenzyProgress();
     EXPECT_EQ(TakeShown(), "User ann is not configured for web publishing");

@@ -7,7 +7,6 @@
 #include "history/Reminders.h"
 #include "history/history.h"
 #include "screens/bases/BaseViewGridForm.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -16,12 +15,6 @@ namespace
 class Calendar : public AgencyTest
 {
 protected:
-    Calendar()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     ~Calendar() override { ReminderLauncher().Stop(); }
     static QString Value(const char *column, const QString &key)
     {

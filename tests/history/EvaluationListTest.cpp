@@ -3,7 +3,6 @@
 #include "foundation/user/User.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Dossier.h"
 #include "support/AgencyTest.h"
@@ -13,9 +12,6 @@ class EvaluationList : public AgencyTest
 protected:
     EvaluationList() : FPrinter(DossierHooks::PrintDossier)
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         User.IsPrintDossier = true;
     }
     ~EvaluationList() override
@@ -30,10 +26,10 @@ protected:
 TEST_F(EvaluationList, PrintsTheSelectedAssignments)
 {
     QStringList printed;
-    DossierHooks::PrintDossier = [&](const DossierHooks::Request &request) {
+    Replace(DossierHooks::PrintDossier, [&](const DossierHooks::Request &request) {
         printed = QStringList(request.FormName) + request.Evaluations;
         GlobalTamsinList.clear();
-    };
+    });
     OpenScreen(TLoader::PrintEmployeeSatisfactionOrAssignmentMerit, {.Context = "MERIT"});
     auto &list = dynamic_cast<TBaseViewGridForm &>(*g_wq.NewestForm());
     const auto choose = [&](const char *caption) {

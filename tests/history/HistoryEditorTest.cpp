@@ -8,7 +8,6 @@
 #include "history/HistoryCallReport.h"
 #include "history/HistoryView.h"
 #include "platform/net/Mail.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
@@ -22,12 +21,8 @@ class HistoryEditor : public AgencyTest
 protected:
     HistoryEditor()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-        MailHook = [this](const TMail &mail, bool) { FMails << mail.To.join(',') + ": " + mail.Subject; };
+        Replace(MailHook, [this](const TMail &mail, bool) { FMails << mail.To.join(',') + ": " + mail.Subject; });
     }
-    ~HistoryEditor() override { MailHook = {}; }
 
     // Opens the editor, has the work done in it and saves.
     bool Edit(const THistoryRequest &request, std::function<void(TfrmHistoryCallReport &editor)> work)
@@ -133,11 +128,11 @@ TEST_F(HistoryEditor, AttachmentsOfOneNameStayApart)
     StoreAttachment(QString("00000001"), file(one, "To Ann"), false, *db1);
     StoreAttachment(QString("00000002"), file(other, "To Ben"), false, *db1);
     QStringList sent;
-    MailHook = [&](const TMail &mail, bool) {
+    Replace(MailHook, [&](const TMail &mail, bool) {
         QFile attached(mail.Attachments.value(0));
         EXPECT_TRUE(attached.open(QFile::ReadOnly));
         sent << attached.readAll();
-    };
+    });
     for (const char *entry : {"00000001", "00000002"})
         EXPECT_TRUE(Edit({.HistoryID = entry}, [](TfrmHistoryCallReport &editor) {
             editor.pdckResume->SetChecked(true);
@@ -318,7 +313,7 @@ TEST_F(HistoryEditor, TickedTasksAreCompletedEachWithItsOwnWords)
 
 TEST_F(HistoryEditor, AMailThatFailsDoesNotStoreTheEntryAgain)
 {
-    MailHook = [](const TMail &, bool) { throw EMail("The server is down"); };
+    Replace(MailHook, [](const TMail &, bool) { throw EMail("The server is down"); });
     EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
         editor.pdeSubject->SetEditText("Only once");
         editor.pdckOther->SetChecked(true);

@@ -6,7 +6,6 @@
 #include "history/QuickNotes.h"
 #include "history/history.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -21,12 +20,6 @@ constexpr char Employee[] = "00000004";
 class HistoryLists : public AgencyTest
 {
 protected:
-    HistoryLists()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     template <class T> static T *Opened()
     {
         Serve();

@@ -3,7 +3,6 @@
 #include "foundation/user/User.h"
 #include "history/history.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -14,18 +13,7 @@ constexpr char Employee[] = "00000004";
 class HotListTest : public AgencyTest
 {
 protected:
-    HotListTest()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-        RemoveEmployeeFromHotlist(Employee);
-    }
-    static void Configure(const QString &key, const char *value)
-    {
-        db1->ExecuteCommand(Sql("DELETE FROM JexSysConfig WHERE ConfigKey = ?", key));
-        db1->ExecuteCommand(Sql("INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES (?, ?)", key, value));
-    }
+    HotListTest() { RemoveEmployeeFromHotlist(Employee); }
     static QString Stored()
     {
         return db1->OKExecuteCommand(

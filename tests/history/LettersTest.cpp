@@ -4,7 +4,6 @@
 #include "history/EmailItem.h"
 #include "history/Letter.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
 
@@ -18,18 +17,14 @@ class Letters : public AgencyTest
 protected:
     Letters()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-        MailHook = [this](const TMail &mail, bool) {
+        Replace(MailHook, [this](const TMail &mail, bool) {
             if (mail.To.contains("gone@example.com"))
                 throw EMail("unknown");
             FMails << mail.To.join(',') + ": " + mail.Subject + ": " + mail.Body;
-        };
+        });
     }
     ~Letters() override
     {
-        MailHook = {};
         User = {};
     }
     void Compose(const QString &keys, const QString &contexts, const QStringList &more,

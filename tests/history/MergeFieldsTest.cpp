@@ -46,8 +46,6 @@ TEST_F(MergeFields, AllCanBeRead)
     EXPECT_GT(count, 150);
     db1->ExecuteCommand("UPDATE OrderAssignment SET VendorKey = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) WHERE "
                         "Assignment_ID = '00000006'");
-    User.ID = "RUTH";
-    User.ReadSettings(*db1);
     EXPECT_FALSE(Filled(all, ctAssignment, "00000006").contains("$$$"));
     const QString career =
         db1->ExecuteCommand("SELECT MIN(O.Order_ID) FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID");

@@ -2,7 +2,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "history/history.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -15,9 +14,6 @@ class ResumeStatusTest : public AgencyTest
 protected:
     ResumeStatusTest()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         db1->ExecuteCommand("DELETE FROM resumestatus");
         Send(Sql("?", Order), "SNT");
         Send("NULL", "REV");

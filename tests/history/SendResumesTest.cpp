@@ -3,21 +3,13 @@
 #include "history/HistoryCallReport.h"
 #include "platform/net/Mail.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 class SendResumes : public AgencyTest
 {
 protected:
-    SendResumes()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     ~SendResumes() override
     {
-        MailHook = {};
         User = {};
     }
 };
@@ -39,11 +31,11 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
         db1->ExecuteCommand(Sql("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES (?, ?)", employee,
                                 QString("{\\rtf1 Worked at Harbor %1\\par}").arg(employee)));
     QByteArray sent;
-    MailHook = [&](const TMail &mail, bool) {
+    Replace(MailHook, [&](const TMail &mail, bool) {
         QFile file(mail.Attachments.value(0));
         if (file.open(QFile::ReadOnly))
             sent = file.readAll();
-    };
+    });
     WhenModal([](TForm &form) {
         auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
         editor.pdckOther->SetChecked(true);

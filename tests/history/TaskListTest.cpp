@@ -5,7 +5,6 @@
 #include "foundation/values/Formats.h"
 #include "history/Entries.h"
 #include "history/history.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -16,9 +15,6 @@ class TaskList : public AgencyTest
 protected:
     TaskList()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         // Three tasks for today at eight; the last one belongs to a placement.
         db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeSuggested = ?, DatetimeActual = NULL, IsCompleted = 0, "
                                 "UserOwner = 'RUTH', OrderKey = NULL, EventCode = CASE PlannerKey WHEN '00000001' THEN "

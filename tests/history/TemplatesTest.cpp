@@ -5,7 +5,6 @@
 #include "history/TravelDirections.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 #include <QListWidget>
@@ -15,12 +14,6 @@ namespace
 class Templates : public AgencyTest
 {
 protected:
-    Templates()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     ~Templates() override { User = {}; }
 };
 } // namespace

@@ -100,7 +100,7 @@ TEST_F(LedgerSetup, DefaultsAndTheFormOfAccountNumbersAreChanged)
     With(2, [&](TForm &form) {
         posting = form.Find<TJexGridSQL>("viewGridSQL")->CellText("Posting ID");
         Choose(form, "Edit");
-        form.Find<TJexCombo>("pdcbAccount")->SelectCodeWithoutChangingInitialText("5300");
+        form.Find<TJexCombo>("pdcbAccount")->SelectCode("5300");
         Save(form);
     });
     EXPECT_EQ(Value(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", posting)), "5300");

@@ -11,7 +11,6 @@
 #include "platform/system/IniFile.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -26,9 +25,6 @@ protected:
     Lists()
     {
         SetForcedPath(FFolder.path());
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         db1->FUserName = "RUTH";
     }
     ~Lists() override { SetForcedPath({}); }

@@ -14,7 +14,6 @@
 #include "matching/quickview/QuickView.h"
 #include "matching/window/Prompts.h"
 #include "orders/assignments/AssignmentOffer.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -27,9 +26,6 @@ class MatchWindow : public AgencyTest
 protected:
     MatchWindow()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         Order =
             db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Reason IS "
                                 "NULL AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = "

@@ -6,7 +6,6 @@
 #include "orders/assignments/AssignmentChanges.h"
 #include "orders/assignments/QuickOffer.h"
 #include "orders/master/OrderMaster.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -15,26 +14,11 @@ namespace
 class Assignments : public AgencyTest
 {
 protected:
-    Assignments()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static TfrmAssignment *Opened(const QString &id)
     {
         LoadAssignmentForm(id);
         Serve();
         return g_wq.FindForm<TfrmAssignment>();
-    }
-    static QString Stored(const char *column, const QString &id)
-    {
-        return db1->ExecuteCommand(Sql("SELECT ? FROM OrderAssignment WHERE Assignment_ID = ?", SqlName(column), id))
-            .trimmed();
-    }
-    static void Configure(const char *key)
-    {
-        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = ?", key));
     }
     // Order 00000047 has three open assignments: 85, 86 and 87.
     static TfrmOrderMaster *OrderWithAllTicked()
@@ -68,7 +52,7 @@ TEST_F(Assignments, IsShownChangedAndSaved)
     form->pdePurchaseOrder->SetEditText("O'Hara 7");
     Press(Qt::Key_F9);
     Serve();
-    EXPECT_EQ(Stored("PurchaseOrder", "00000085"), "O'Hara 7");
+    EXPECT_EQ(Stored("OrderAssignment.PurchaseOrder", "00000085"), "O'Hara 7");
     EXPECT_TRUE(g_wq.Forms().empty());
 }
 
@@ -93,7 +77,8 @@ TEST_F(Assignments, SharesOfTheCommissionMustAddUp)
 TEST_F(Assignments, NobodyWithoutStateTaxesIsChanged)
 {
     Configure("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments");
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = ?", Stored("Employee_ID", "00000085")));
+    db1->ExecuteCommand(
+        Sql("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = ?", Stored("OrderAssignment.Employee_ID", "00000085")));
     auto *form = Opened("00000085");
     EXPECT_TRUE(form->lblWarning->text().contains("no state tax information"));
     form->bRefreshClick();
@@ -103,7 +88,7 @@ TEST_F(Assignments, NobodyWithoutStateTaxesIsChanged)
 TEST_F(Assignments, RatesOfManyChangeTogether)
 {
     auto *order = OrderWithAllTicked();
-    const Currency before = Currency::FromText(Stored("RateDTBill", "00000085")).value();
+    const Currency before = Currency::FromText(Stored("OrderAssignment.RateDTBill", "00000085")).value();
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);
         SavePicture(&form, "change-rates");
@@ -113,7 +98,7 @@ TEST_F(Assignments, RatesOfManyChangeTogether)
         dialog.bSaveClick();
     });
     Run(order, "Change Selected Pay / Bill Rates");
-    EXPECT_EQ(Currency::FromText(Stored("RateDTBill", "00000085")).value(), before + 2);
+    EXPECT_EQ(Currency::FromText(Stored("OrderAssignment.RateDTBill", "00000085")).value(), before + 2);
 
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);
@@ -122,9 +107,10 @@ TEST_F(Assignments, RatesOfManyChangeTogether)
     });
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Active")->trigger();
     Run(order, "Change Selected Pay / Bill Rates");
-    EXPECT_EQ(Currency::FromText(Stored("RateOTPay", "00000087")).value(), Currency::FromCents(3203));
-    EXPECT_EQ(Currency::FromText(Stored("RateDTBill", "00000085")).value(), before + 2);
-    EXPECT_NE(Currency::FromText(Stored("RateRGPay", "00000088")).value(), Currency::FromCents(2135)); // has ended
+    EXPECT_EQ(Currency::FromText(Stored("OrderAssignment.RateOTPay", "00000087")).value(), Currency::FromCents(3203));
+    EXPECT_EQ(Currency::FromText(Stored("OrderAssignment.RateDTBill", "00000085")).value(), before + 2);
+    EXPECT_NE(Currency::FromText(Stored("OrderAssignment.RateRGPay", "00000088")).value(),
+              Currency::FromCents(2135)); // has ended
 }
 
 TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
@@ -144,8 +130,8 @@ TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
     Run(order, "End Selected Assignments");
     EXPECT_TRUE(TakeMessages().contains("no more open"));
     EXPECT_EQ(order->pcOrder->ActivePage(), order->tsControl);
-    EXPECT_EQ(Stored("DNSBCode", "00000086"), "3");
-    EXPECT_EQ(Stored("End_Actual_Reason", "00000088"), "QUT");
+    EXPECT_EQ(Stored("OrderAssignment.DNSBCode", "00000086"), "3");
+    EXPECT_EQ(Stored("OrderAssignment.End_Actual_Reason", "00000088"), "QUT");
     EXPECT_EQ(db1->ExecuteCommand("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = '00000047'"), "0");
 }
 
@@ -166,7 +152,7 @@ TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
 
 TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
 {
-    const QString employee = Stored("Employee_ID", "00000085");
+    const QString employee = Stored("OrderAssignment.Employee_ID", "00000085");
     db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials");
     db1->ExecuteCommand(
         Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message "
@@ -209,6 +195,6 @@ TEST_F(Assignments, GoToAPrognosCompany)
         dynamic_cast<TBaseOKCancelForm &>(form).bSaveClick();
     });
     Opened("00000085")->popCommands->ItemByCaption("Export to Prognos")->trigger();
-    EXPECT_EQ(Stored("Schedule", "00000085"), "S1");
+    EXPECT_EQ(Stored("OrderAssignment.Schedule", "00000085"), "S1");
     EXPECT_TRUE(TakeMessages().contains("transferred to Prognos"));
 }

@@ -6,7 +6,6 @@
 #include "foundation/user/User.h"
 #include "orders/schedules/RecurringSchedule.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -16,12 +15,6 @@ const QDate Day(2031, 3, 12);
 class AvailabilityDetail : public AgencyTest
 {
 protected:
-    AvailabilityDetail()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static void Give(int hour, int end, int daysLater = 0)
     {
         const QDate day = Day.addDays(daysLater);

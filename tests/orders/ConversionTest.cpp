@@ -4,7 +4,6 @@
 #include "foundation/user/User.h"
 #include "orders/master/OrderMaster.h"
 #include "orders/orders.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -14,14 +13,9 @@ class Conversion : public AgencyTest
 protected:
     Conversion()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-        FFormer = SetOrderConversion([this](const TOrderConversion &conversion) { Opened.push_back(conversion); });
+        Replace(OpenConverted, [this](const TOrderConversion &conversion) { Opened.push_back(conversion); });
     }
-    ~Conversion() override { SetOrderConversion(FFormer); }
     std::vector<TOrderConversion> Opened;
-    std::function<void(const TOrderConversion &)> FFormer;
 };
 } // namespace
 

@@ -6,7 +6,6 @@
 #include "orders/career/OrderCareerMaster.h"
 #include "orders/master/OrderMaster.h"
 #include "orders/orders.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -14,12 +13,6 @@ namespace
 class JobLibrary : public AgencyTest
 {
 protected:
-    JobLibrary()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static void ChooseAny(TfrmAsapOrder &dialog, TJexRadioButton *kind)
     {
         dialog.radAll->SetChecked(true);

@@ -7,7 +7,6 @@
 #include "platform/net/Http.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/bases/BaseViewGridForm.h"
-#include "screens/register/ScreenSequence.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -15,12 +14,6 @@ namespace
 class OrderCareer : public AgencyTest
 {
 protected:
-    OrderCareer()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static TfrmOrderCareerMaster *Opened(const QString &id, const QString &division = {})
     {
         LoadOrderCareerMasterForm(id, {}, division);
@@ -168,6 +161,7 @@ TEST_F(OrderCareer, TemporaryOrderBecomesOneAndIsClosed)
     ConvertTempOrderToCareerOrder("00000047");
     auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
     Serve();
+    ASSERT_TRUE(form);
     EXPECT_TRUE(form->pdmInstructions->GetMemoText().startsWith("Career Fee: 0.00   Temp To Hire Fee: "));
     EXPECT_EQ(form->pdeDivisionID->GetEditText(), "00000003");
     Fill(form);
@@ -286,10 +280,10 @@ TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
     configure("ServicePassword", "secret");
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsWebPublisher = 1");
     QUrl shown;
-    OpenUrlHook = [&](const QUrl &url) {
+    Replace(OpenUrlHook, [&](const QUrl &url) {
         shown = url;
         return true;
-    };
+    });
     auto *form = Opened("00000091");
     form->pcOrder->SetActivePage(form->tsPosting);
     Serve();
@@ -299,7 +293,6 @@ TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
     Answer(mrYes); // with the usual end
     Answer(mrYes); // it was posted
     Click(form->Find<TJexButton>("pbDataFrenzy"));
-    OpenUrlHook = {};
     const QByteArray page = HttpSend({.Url = shown.toString()}).Body;
     for (const char *field : {"name=\"txtPassword\" value=\"secret\"", "name=\"txtJobCode\" value=\"00000091\"",
                               "name=\"lsbJobWageType\" value=\"5\"", "name=\"5\" value=\"\""})

@@ -1,11 +1,10 @@
 // What belongs to an order: required skills and papers, and how a career order is handled.
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "screens/shared/Qualifications.h"
 #include "screens/bases/DetailForm.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Qualifications.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -13,7 +12,6 @@ namespace
 class OrderDetails : public AgencyTest
 {
 protected:
-    OrderDetails() { ScreenInfo.ReadScreenIDs(); }
     template <class T> static T *Opened(TLoader loader, const TOpenRequest &request)
     {
         EXPECT_TRUE(OpenScreen(loader, request));

@@ -3,7 +3,6 @@
 #include "foundation/user/User.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/master/OrderMaster.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -12,12 +11,6 @@ namespace
 class OrderLookup : public AgencyTest
 {
 protected:
-    OrderLookup()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-    }
     static TfrmOrderAssignmentLookUp *Opened(bool assignments)
     {
         LoadOrderAssignmentLookup(assignments);

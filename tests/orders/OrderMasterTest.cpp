@@ -6,7 +6,6 @@
 #include "foundation/user/User.h"
 #include "orders/orders.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -17,22 +16,12 @@ namespace
 class OrderMaster : public AgencyTest
 {
 protected:
-    OrderMaster()
-    {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
-        GLOBAL_RateBasisOT = GLOBAL_RateBasisDT = {};
-    }
+    OrderMaster() { GLOBAL_RateBasisOT = GLOBAL_RateBasisDT = {}; }
     static TfrmOrderMaster *Opened(const QString &id, const QString &division = {})
     {
         LoadOrderMasterForm(id, {}, division);
         Serve();
         return g_wq.FindForm<TfrmOrderMaster>();
-    }
-    static QString Stored(const char *column, const QString &id)
-    {
-        return db1->ExecuteCommand(Sql("SELECT ? FROM OrderMaster WHERE Order_ID = ?", SqlName(column), id)).trimmed();
     }
     static int Count(const char *statement, const QString &id)
     {
@@ -91,8 +80,8 @@ TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
     Serve();
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     ASSERT_FALSE(form->ID().isEmpty());
-    EXPECT_EQ(Stored("OrderType", form->ID()), "T");
-    EXPECT_EQ(Stored("Customer_ID", form->ID()), "00000002");
+    EXPECT_EQ(Stored("OrderMaster.OrderType", form->ID()), "T");
+    EXPECT_EQ(Stored("OrderMaster.Customer_ID", form->ID()), "00000002");
     EXPECT_FALSE(form->ChangesMade());
 }
 
@@ -154,20 +143,20 @@ TEST_F(OrderMaster, CustomerChangesOnlyWhenThatIsMeant)
     TakeMessages();
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("This Contact identifier is not valid"));
-    EXPECT_EQ(Stored("Customer_ID", "00000047"), "00000002");
+    EXPECT_EQ(Stored("OrderMaster.Customer_ID", "00000047"), "00000002");
 }
 
 TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
 {
     auto *form = Opened("00000047");
-    const QString before = Stored("End_Estimate_Date", "00000047");
+    const QString before = Stored("OrderMaster.End_Estimate_Date", "00000047");
     const auto save = [&](std::initializer_list<int> answers) {
         form->pdmeEndEstimate->SetEditText("01/02/2020");
         for (const int answer : answers)
             Answer(answer);
         Press(Qt::Key_F9);
         Serve();
-        return Stored("End_Estimate_Date", "00000047");
+        return Stored("OrderMaster.End_Estimate_Date", "00000047");
     };
     EXPECT_EQ(save({mrNo}), before);
     EXPECT_NE(save({mrYes, mrYes}), before); // the hours follow
@@ -187,7 +176,7 @@ TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
     form->pdePositionTitle->SetEditText("Changed");
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("not active"));
-    EXPECT_NE(Stored("Position_Title", "00000047"), "Changed");
+    EXPECT_NE(Stored("OrderMaster.Position_Title", "00000047"), "Changed");
 }
 
 TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
@@ -208,8 +197,8 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     TakeMessages();
     ASSERT_FALSE(form->ID().isEmpty());
     ASSERT_NE(form->ID(), "00000047");
-    EXPECT_EQ(Stored("Quantity_Active_Count", form->ID()), "0");
-    EXPECT_EQ(Stored("IsJobLibrary", form->ID()), "0");
+    EXPECT_EQ(Stored("OrderMaster.Quantity_Active_Count", form->ID()), "0");
+    EXPECT_EQ(Stored("OrderMaster.IsJobLibrary", form->ID()), "0");
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),
@@ -241,6 +230,6 @@ TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
     auto *form = g_wq.FindForm<TfrmOrderMaster>();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
     EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
-    EXPECT_EQ(Stored("schedule", form->ID()), "Standard Order from Quillon");
+    EXPECT_EQ(Stored("OrderMaster.schedule", form->ID()), "Standard Order from Quillon");
     RegisterScreen({.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = {}});
 }

@@ -9,7 +9,6 @@
 #include "orders/search/OrderSearchCriteria.h"
 #include "orders/search/OrderSearchResults.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -20,9 +19,6 @@ class OrderSearch : public AgencyTest
 protected:
     OrderSearch()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         db1->ExecuteCommand("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) VALUES ('S1', 'Mine', "
                             "'RUTH')");
     }

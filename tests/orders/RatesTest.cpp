@@ -6,7 +6,6 @@
 #include "foundation/user/User.h"
 #include "orders/assignments/DefaultPayCodes.h"
 #include "orders/assignments/RateCalculator.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -17,9 +16,6 @@ class Rates : public AgencyTest
 protected:
     Rates()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH";
-        User.ReadSettings(*db1);
         GLOBAL_RateBasis = "MARGIN";
         GLOBAL_RateBasisOT = GLOBAL_RateBasisDT = {};
         db1->ExecuteCommand("UPDATE CustomerBillingProfile SET MarkupRG = 1.5, MarkupOT = 0, MarkupDT = 1.3, "

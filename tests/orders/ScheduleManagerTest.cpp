@@ -10,7 +10,6 @@
 #include "orders/schedules/ScheduleSummary.h"
 #include "orders/schedules/TimeSlots.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -21,9 +20,6 @@ class Schedules : public AgencyTest
 protected:
     Schedules()
     {
-        ScreenInfo.ReadScreenIDs();
-        User.ID = "RUTH"; // whose order 74 has a schedule
-        User.ReadSettings(*db1);
         Monday = QDate::currentDate().addDays(8 - QDate::currentDate().dayOfWeek());
         db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", Order));
         TOrderSchedule(Order, TOrderSchedule::Real).Apply(EightToFive(2), {Monday, Monday.addDays(1)});
@@ -34,12 +30,11 @@ protected:
         plan.People = people;
         return plan;
     }
-    static QString Ask(const QString &query) { return db1->ExecuteCommand(query).trimmed(); }
     QString Days(const char *table = "ORDER_SCHEDULE")
     {
-        return Ask(Sql("SELECT COUNT(*) FROM ? WHERE ORDER_ID = ?", SqlName(table), Order));
+        return Stored(Sql("SELECT COUNT(*) FROM ? WHERE ORDER_ID = ?", SqlName(table), Order));
     }
-    QString EmployeeID() { return Ask("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000085'"); }
+    QString EmployeeID() { return Stored("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000085'"); }
     void Place(QDate day)
     {
         db1->ExecuteCommand(
@@ -85,7 +80,7 @@ TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
     EXPECT_EQ(Days(), "5"); // Monday, Tuesday as before, Wednesday, and a week later
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "1");
     EXPECT_EQ(
-        Ask(Sql("SELECT quantity_needed FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order, Monday)),
+        Stored(Sql("SELECT quantity_needed FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order, Monday)),
         "3");
 }
 
@@ -108,8 +103,8 @@ TEST_F(Schedules, OfWeeksAreAppliedByDoubleClicks)
         form.Close();
     });
     OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order});
-    EXPECT_EQ(Ask(Sql("SELECT MAX(duration_minutes) FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", Order,
-                      Monday.addDays(18))),
+    EXPECT_EQ(Stored(Sql("SELECT MAX(duration_minutes) FROM ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?",
+                         Order, Monday.addDays(18))),
               "540");
 }
 
@@ -208,7 +203,7 @@ TEST_F(Schedules, OfAllOrdersAreSummedUp)
     SavePicture(detail.get(), "schedule-summary-day");
     EXPECT_EQ(LayoutFaults(detail.get()), "");
     EXPECT_EQ(detail->viewGridSQL->SelectRow({"Order ID"}, {Order}), true);
-    const QString needed = Ask(Sql("SELECT SUM(quantity_needed) FROM ORDER_SCHEDULE WHERE Start_Date = ?", Monday));
+    const QString needed = Stored(Sql("SELECT SUM(quantity_needed) FROM ORDER_SCHEDULE WHERE Start_Date = ?", Monday));
     EXPECT_TRUE(detail->lblTotals->text().startsWith("Needed  " + needed + ' '));
 
     detail->mnuSelectClick();

@@ -80,8 +80,8 @@ TEST_F(MessagesTest, NothingIsServedInsideATransaction)
     QTest::qWait(20);
     ProcessMessages();
     EXPECT_EQ(events.join(' '), "");
-    OnAskedInTransaction = nullptr; // which other tests take for a fault
     // A question in the midst of it can still be answered.
+    Replace(OnAskedInTransaction, {});
     WhenModal([this](TForm &dialog) {
         events << "dialog";
         dialog.SetModalResult(mrOk);

@@ -1,6 +1,7 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/forms/RtfWriter.h"
 #include "support/ScreenTest.h"
+#include <QElapsedTimer>
 #include <QFile>
 #include <QTextBlock>
 #include <QTextDocument>
@@ -128,3 +129,16 @@ TEST_F(RichEditTest, AnEditedTextIsWrittenAnew)
     EXPECT_TRUE(edit.Rtf().contains("{\\f1\\fs20 one \\u10003?two}")) << edit.Rtf().toStdString();
 }
 } // namespace
+
+TEST_F(RichEditTest, AnyNumberOfFontsIsReadAtOnce)
+{
+    QByteArray text = "{\\rtf1{\\fonttbl";
+    for (int i = 0; i < 100000; ++i)
+        text += "{\\f0 Some Font;}";
+    text += "}\\f0 Hello}";
+    QElapsedTimer time;
+    time.start();
+    edit.SetRtf(text);
+    EXPECT_LT(time.elapsed(), 2000 * Slowness);
+    EXPECT_EQ(edit.PlainText(), "Hello");
+}

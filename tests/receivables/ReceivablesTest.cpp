@@ -243,7 +243,7 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
     QList<TMail> sent;
-    MailHook = [&](const TMail &mail, bool) { sent << mail; };
+    Replace(MailHook, [&](const TMail &mail, bool) { sent << mail; });
     WhenModal([&](TForm &form) {
         SavePicture(&form, "PrintInvoices");
         WhenModal([&](TForm &preview) {
@@ -256,7 +256,6 @@ TEST_F(Receivables, InvoicesGoOutByMail)
         form.SetModalResult(mrCancel);
     });
     OpenScreen(TLoader::ShowInvoicing, {.Context = "0", .Modal = true});
-    MailHook = {};
     EXPECT_EQ(TakeMessages(), "");
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].To, QStringList("pay@example.com"));

@@ -19,7 +19,6 @@ class DossierTest : public AgencyTest
 protected:
     DossierTest() { User.IsPrintDossier = User.IsPayrollView = User.IsSSNEdit = true; }
 
-    static QString Ask(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     // What stands on the pages of one dossier; they are left in build/pictures, to be looked at.
     static QString Printed(const char *screen, const QString &key, const QSet<QString> &chosen = {})
     {
@@ -55,13 +54,13 @@ protected:
 
 TEST_F(DossierTest, EveryKindPrintsItsRecord)
 {
-    const QString employee = Ask("SELECT MIN(Employee_ID) FROM OrderAssignment"),
-                  assignment = Ask("SELECT MIN(Assignment_ID) FROM OrderAssignment"),
-                  order = Ask("SELECT MIN(Order_ID) FROM OrderAssignment"),
-                  division = Ask("SELECT MIN(Division_ID) FROM OrderAssignment"),
-                  customer = Ask("SELECT MIN(Customer_ID) FROM OrderAssignment"),
-                  contact = Ask("SELECT MIN(Contact_ID) FROM ContactMaster"),
-                  career = Ask("SELECT MIN(Order_ID) FROM OrderCareer");
+    const QString employee = Stored("SELECT MIN(Employee_ID) FROM OrderAssignment"),
+                  assignment = Stored("SELECT MIN(Assignment_ID) FROM OrderAssignment"),
+                  order = Stored("SELECT MIN(Order_ID) FROM OrderAssignment"),
+                  division = Stored("SELECT MIN(Division_ID) FROM OrderAssignment"),
+                  customer = Stored("SELECT MIN(Customer_ID) FROM OrderAssignment"),
+                  contact = Stored("SELECT MIN(Contact_ID) FROM ContactMaster"),
+                  career = Stored("SELECT MIN(Order_ID) FROM OrderCareer");
     const struct {
         const char *Screen;
         QString Key;
@@ -73,7 +72,7 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
                    {"frmOrderCareer", career},
                    {"frmOrderAssignment", assignment},
                    {"frmOrderConfirmation", order},
-                   {"frmBillingProfile", Ask("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile")},
+                   {"frmBillingProfile", Stored("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile")},
                    {"frmOAProcessID", assignment},
                    {"frmOAProcessException", "X"},
                    {"frmPrepareMeritEvaluation", assignment},
@@ -90,7 +89,7 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
     const QString some = Printed("frmEmployeeMaster", employee);
     EXPECT_TRUE(some.contains("EDUCATION SUMMARY"));
     EXPECT_FALSE(some.contains("EDUCATION DETAIL") || some.contains("HISTORY LISTING") || some.contains("PAYROLL"));
-    EXPECT_TRUE(some.contains(Ask(Sql("SELECT Last_Name FROM EmployeeMaster WHERE Employee_ID = ?", employee))));
+    EXPECT_TRUE(some.contains(Stored(Sql("SELECT Last_Name FROM EmployeeMaster WHERE Employee_ID = ?", employee))));
 }
 
 // The Print command: what the user chooses is printed, and only what has reached paper counts as printed.
@@ -103,8 +102,9 @@ TEST_F(DossierTest, TheUserChooses)
                                            ++printed;
                                            return true;
                                        }));
-    const QString employee = Ask("SELECT TOP 1 Employee_ID FROM EmployeeMaster M WHERE Assignment_Total_Count = 0 AND "
-                                 "EXISTS (SELECT * FROM EmployeeEducation E WHERE E.Employee_ID = M.Employee_ID)");
+    const QString employee =
+        Stored("SELECT TOP 1 Employee_ID FROM EmployeeMaster M WHERE Assignment_Total_Count = 0 AND "
+               "EXISTS (SELECT * FROM EmployeeEducation E WHERE E.Employee_ID = M.Employee_ID)");
     WhenModal([](TForm &dialog) {
         SavePicture(&dialog, "print-employee");
         EXPECT_EQ(LayoutFaults(&dialog), "");
@@ -119,7 +119,7 @@ TEST_F(DossierTest, TheUserChooses)
     EXPECT_TRUE(TakeMessages().contains("isn't on file any more"));
 
     const QString
-        assignment = Ask("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NULL"),
+        assignment = Stored("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NULL"),
         stamped =
             Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Assignment_ID = ? AND Tamsin_Merit_Printed IS NOT NULL",
                 assignment);
@@ -128,10 +128,10 @@ TEST_F(DossierTest, TheUserChooses)
         Press(Qt::Key_F9);
     });
     PrintSingleTamsin(tmMerit, assignment);
-    EXPECT_EQ(Ask(stamped), "0"); // looked at only
+    EXPECT_EQ(Stored(stamped), "0"); // looked at only
     WhenModal([](TForm &) { Press(Qt::Key_F9); });
     PrintSingleTamsin(tmMerit, assignment);
-    EXPECT_EQ(Ask(stamped), "1");
+    EXPECT_EQ(Stored(stamped), "1");
     EXPECT_EQ(printed, 2);
     EXPECT_TRUE(GlobalTamsinList.isEmpty());
 }

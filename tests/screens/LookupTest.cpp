@@ -13,7 +13,6 @@
 #include "screens/lookups/LookupSelection.h"
 #include "screens/lookups/PickLists.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -36,7 +35,6 @@ class Lookup : public AgencyTest
 protected:
     Lookup()
     {
-        ScreenInfo.ReadScreenIDs();
         Asking = MakeForm<TfrmAsking>();
         Asking->Show();
     }
@@ -51,7 +49,6 @@ protected:
             work(dialog);
         });
     }
-    static QString Stored(const QString &statement) { return db1->ExecuteCommand(statement).trimmed(); }
     static void WriteCodes(const char *name, const char *text)
     {
         QDir().mkpath(db1->ReadWritePathConfigUserDSN());

@@ -32,7 +32,6 @@ class RecordScreen : public AgencyTest
 protected:
     RecordScreen()
     {
-        ScreenInfo.ReadScreenIDs();
         Id = db1->ExecuteCommand("SELECT TOP 1 CUSTOMER_ID FROM CustomerMaster ORDER BY CUSTOMER_ID").trimmed();
     }
     TfrmCustomer *Open()

@@ -104,7 +104,7 @@ TEST_F(SmallScreens, APageIsShownOnce)
 TEST_F(SmallScreens, OnlyOneEvaluationIsPrintedAtATime)
 {
     QStringList printed;
-    DossierHooks::PrintDossier = [&](const DossierHooks::Request &request) { printed << request.FormName; };
+    Replace(DossierHooks::PrintDossier, [&](const DossierHooks::Request &request) { printed << request.FormName; });
     User.IsPrintDossier = false;
     EXPECT_FALSE(PrintDossier("frmEmpMaster", "1"));
     User.IsPrintDossier = true;
@@ -112,7 +112,6 @@ TEST_F(SmallScreens, OnlyOneEvaluationIsPrintedAtATime)
     PrintSingleTamsin(tmMerit, "A2");
     EXPECT_EQ(TakeMessages(), u"Tamsins already being printed");
     EXPECT_EQ(printed, QStringList{"frmPrepareMeritEvaluation"});
-    DossierHooks::PrintDossier = {};
 }
 
 // --- User-defined fields of a record screen ---

@@ -1,5 +1,9 @@
 #include "support/AgencyTest.h"
 
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "screens/register/ScreenSequence.h"
+
 #include <QCryptographicHash>
 #include <QDateTime>
 #include <QDir>
@@ -78,4 +82,80 @@ void CopyAgency(const QString &folder)
             throw Exception(unfinished + QStringLiteral(" cannot be renamed"));
     }
     Copy(original, folder);
+}
+
+AgencyTest::AgencyTest() : DatabaseTest(QStringLiteral("korvel"))
+{
+    Replace(User, {});
+    Replace(JexSecurityManager, {});
+    ScreenInfo.ReadScreenIDs();
+    User.ID = QStringLiteral("RUTH");
+    User.ReadSettings(*db1);
+}
+
+AgencyTest::~AgencyTest()
+{
+    FreeForms();
+}
+
+QString AgencyTest::PasswordOf(const QString &user) const
+{
+    QFile file(FFolder.filePath(QStringLiteral("first-passwords.txt")));
+    EXPECT_TRUE(file.open(QFile::ReadOnly));
+    for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n'))
+        if (line.section(u'\t', 0, 0) == user)
+            return line.section(u'\t', 1);
+    ADD_FAILURE() << "The agency has no user " << qPrintable(user);
+    return {};
+}
+
+void AgencyTest::LogIn(const QString &user, const Rights &rights)
+{
+    if (!rights.empty()) {
+        const auto server = Connect();
+        server->ExecuteCommand(Sql("DELETE SECURITY_GROUP_MEMBER WHERE UserKey = ?", user));
+        server->ExecuteCommand(Sql("INSERT SECURITY_GROUP (Name) VALUES ('Test') INSERT SECURITY_GROUP_MEMBER VALUES "
+                                   "(@@IDENTITY, ?)",
+                                   user));
+        for (const auto &[object, level] : rights)
+            server->ExecuteCommand(
+                Sql("INSERT SECURITY_GROUP_OBJECT SELECT GroupKey, ?, ? FROM SECURITY_GROUP WHERE Name = "
+                    "'Test'",
+                    object, int(level)));
+    }
+    db1->FUserName = user;
+    db1->DriverConnect(ConnectionString().replace(QStringLiteral("UID=sa;PWD=Try-0ut"),
+                                                  QStringLiteral("UID=%1;PWD={%2}").arg(user, PasswordOf(user))));
+    User = {};
+    User.ID = user;
+    User.ReadSettings(*db1);
+    JexSecurityManager.Initialize(*db1);
+}
+
+QString AgencyTest::Save()
+{
+    Press(Qt::Key_F9);
+    Serve();
+    return TakeMessages();
+}
+
+QString AgencyTest::Stored(const QString &query)
+{
+    return db1->ExecuteCommand(query).trimmed();
+}
+
+QString AgencyTest::Stored(const char *column, const QString &key)
+{
+    const QString table = QString::fromLatin1(column).section(u'.', 0, 0);
+    const QString first = db1->ExecuteCommand(
+        Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = ? AND ORDINAL_POSITION = 1", table));
+    return Stored(Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(QString::fromLatin1(column).section(u'.', 1)),
+                      SqlName(table), SqlName(first), key));
+}
+
+void AgencyTest::Configure(const QString &key, const QString &value)
+{
+    db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ? IF @@ROWCOUNT = 0 INSERT "
+                            "JexSysConfig (ConfigKey, DataType, ValueString) VALUES (?, 'S', ?)",
+                            value, key, key, value));
 }

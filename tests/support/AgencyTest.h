@@ -1,13 +1,55 @@
 #pragma once
 
+#include "foundation/user/Security.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 #include "support/DatabaseTest.h"
 
-// A test with db1 on the sample agency: 200 employees, 40 customers, their orders, timecards, checks and invoices. Each
-// test has a copy of its own, whose original is made once for each build.
+// A test on the sample agency: 200 employees, 40 customers, their orders, timecards, checks and invoices. Each test has
+// a copy of its own, whose original is made once for each build. Ruth, who may do everything, is logged in:
+//
+//     TEST_F(EmpMasterTest, SavesWhatWasTyped)
+//     {
+//         auto *master = Open<TfrmEmpMaster>(TLoader::LoadEmployeeMasterForm, {"00000001"});
+//         Type(master, "pdeNickName", "O'Neil");
+//         EXPECT_EQ(Save(), "");
+//         EXPECT_EQ(Stored("EmployeeMaster.NickName", "00000001"), "O'Neil");
+//     }
 class AgencyTest : public DatabaseTest
 {
 protected:
-    AgencyTest() : DatabaseTest(QStringLiteral("korvel")) {}
+    AgencyTest();
+    ~AgencyTest() override;
+
+    // ---- Who works
+    using Rights = std::vector<std::pair<const char *, TJexSecurityType>>;
+    // Another user, with his own connection. The rights that are given take the place of his groups'; what they don't
+    // name is allowed.
+    void LogIn(const QString &user, const Rights &rights = {});
+    QString PasswordOf(const QString &user) const; // his first one
+
+    // ---- Screens
+    template <class T = TForm> static T *Open(TLoader loader, const TOpenRequest &request = {})
+    {
+        EXPECT_TRUE(OpenScreen(loader, request)) << NameOf(loader) << " is not built";
+        Serve();
+        return Opened<T>();
+    }
+    template <class T = TForm> static T *Opened() // the newest of its kind
+    {
+        T *newest = nullptr;
+        for (TForm *form : OpenForms())
+            if (auto *screen = dynamic_cast<T *>(form); screen && screen->Showing())
+                newest = screen;
+        return newest;
+    }
+    QString Save(); // presses F9; what was told meanwhile
+
+    // ---- What is stored
+    static QString Stored(const QString &query); // its first value
+    // A column of a record: "OrderMaster.Status". Its key is the table's first column.
+    static QString Stored(const char *column, const QString &key);
+    static void Configure(const QString &key, const QString &value = QStringLiteral("Yes"));
 };
 
 // Copies the server with the sample agency into an empty folder. Its sa has the password that DatabaseTest uses.

@@ -3,15 +3,17 @@
 #include "foundation/Hooks.h"
 #include "support/AgencyTest.h"
 
+#include <QFileInfo>
+
 DatabaseTest::DatabaseTest() : DatabaseTest(QString()) {}
 
 DatabaseTest::DatabaseTest(const QString &database) : FDatabase(database)
 {
-    Hooks::ShowMessage = [this](const TMessageRecord &message) { FShown << message.MessageString; };
-    Hooks::ShowMessages = [this](const TMessageList &messages) {
+    Replace(Hooks::ShowMessage, [this](const TMessageRecord &message) { FShown << message.MessageString; });
+    Replace(Hooks::ShowMessages, [this](const TMessageList &messages) {
         for (const TMessageRecord &message : messages)
             FShown << message.MessageString;
-    };
+    });
     if (!database.isEmpty())
         CopyAgency(FFolder.path());
     FLayer = std::make_unique<DatabaseLayer>();
@@ -23,8 +25,6 @@ DatabaseTest::~DatabaseTest()
 {
     FreeForms();
     FLayer.reset();
-    Hooks::ShowMessage = {};
-    Hooks::ShowMessages = {};
 }
 
 QString DatabaseTest::ConnectionString() const
@@ -43,6 +43,18 @@ std::unique_ptr<TJexDatabase> DatabaseTest::Connect() const
     database->FUserName = QStringLiteral("sa");
     database->DriverConnect(ConnectionString());
     return database;
+}
+
+void DatabaseTest::UseDataSource()
+{
+    db1->FDataSource = QFileInfo(FFolder.path()).fileName();
+    db1->FPassword = QStringLiteral("Try-0ut");
+    QFile sources(FFolder.filePath(QStringLiteral("odbc.ini")));
+    ASSERT_TRUE(sources.open(QFile::WriteOnly));
+    sources.write(QStringLiteral("[%1]\nDriver=%2/lib/libkorvelsql.so\nServer=%3\nDatabase=%4\n")
+                      .arg(db1->FDataSource, QStringLiteral(KORVEL_BUILD_DIR), FFolder.path(), FDatabase)
+                      .toUtf8());
+    qputenv("ODBCINI", sources.fileName().toLocal8Bit());
 }
 
 QString DatabaseTest::TakeShown()

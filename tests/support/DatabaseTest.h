@@ -15,6 +15,9 @@ protected:
 
     QString ConnectionString() const; // for further connections
     std::unique_ptr<TJexDatabase> Connect() const;
+    // Has db1 stand for a data source of the system, as after a login: further connections can be made like it. No two
+    // tests share a name, for the driver manager remembers for a while what it has read of one.
+    void UseDataSource();
 
     // The texts of the errors and messages shown since the last call, one a line.
     QString TakeShown();

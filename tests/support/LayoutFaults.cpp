@@ -127,6 +127,13 @@ private:
 };
 } // namespace
 
+static void TakeFont(const QFont &font)
+{
+    QApplication::setFont(font);
+    for (int i = 0; i < 10; ++i) // nested layouts hear of the new font one after another
+        QCoreApplication::processEvents();
+}
+
 QString LayoutFaults(QWidget *window)
 {
     const QFont usual = QApplication::font();
@@ -134,9 +141,7 @@ QString LayoutFaults(QWidget *window)
     for (const double scale : {1.0, 1.5}) {
         QFont font = usual;
         font.setPointSizeF(usual.pointSizeF() * scale);
-        QApplication::setFont(font);
-        for (int i = 0; i < 10; ++i) // nested layouts hear of the new font one after another
-            QCoreApplication::processEvents();
+        TakeFont(font);
         const QSize before = window->size(), least = window->minimumSizeHint(),
                     desktop = window->screen()->availableSize();
         if (scale == 1.0 && (least.width() > desktop.width() || least.height() > desktop.height()))
@@ -149,7 +154,6 @@ QString LayoutFaults(QWidget *window)
         faults += Inspector(window, scale == 1.0 ? "100 %" : "150 %").Faults();
         window->resize(before);
     }
-    QApplication::setFont(usual);
-    QCoreApplication::processEvents();
+    TakeFont(usual);
     return faults.join('\n');
 }

@@ -13,13 +13,13 @@
 #include <QTextEdit>
 #include <QTimer>
 
-// The screens of the program; a test may put its own in their place.
-static std::vector<TScreenEntry> Screens;
-
 ScreenTest::ScreenTest()
 {
-    Screens = RegisteredScreens();
-    MessageBoxHook = [this](const TMessageBox &box) -> std::optional<int> {
+    AtEnd([screens = RegisteredScreens()] {
+        for (const TScreenEntry &screen : screens)
+            RegisterScreen(screen);
+    });
+    Replace(MessageBoxHook, [this](const TMessageBox &box) -> std::optional<int> {
         FMessages << box.Text;
         if (!FAnswers.empty()) {
             const int answer = FAnswers.front();
@@ -27,9 +27,9 @@ ScreenTest::ScreenTest()
             return answer;
         }
         return box.Buttons & mbOK || !box.Buttons ? mrOk : box.Buttons & mbCancel ? mrCancel : mrNo;
-    };
-    OnAskedInTransaction = [] { ADD_FAILURE() << "Somebody is asked while a transaction keeps colleagues waiting."; };
-    OnModalShown = [this](TForm &dialog) {
+    });
+    Replace(OnAskedInTransaction, [] { ADD_FAILURE() << "Somebody is asked while a transaction keeps colleagues waiting."; });
+    Replace(OnModalShown, [this](TForm &dialog) {
         if (FModals.empty()) {
             ADD_FAILURE() << "Nobody expected the modal form " << dialog.Caption().toStdString();
             dialog.SetModalResult(mrCancel);
@@ -45,7 +45,7 @@ ScreenTest::ScreenTest()
             ADD_FAILURE() << "The test left the modal form " << dialog.Caption().toStdString() << " open";
             dialog.Free();
         });
-    };
+    });
 }
 
 ScreenTest::~ScreenTest()
@@ -53,11 +53,10 @@ ScreenTest::~ScreenTest()
     EXPECT_TRUE(FAnswers.empty()) << "A message box that the test answers never came.";
     EXPECT_TRUE(FModals.empty()) << "A modal form that the test answers never came.";
     FreeForms();
-    for (const TScreenEntry &screen : Screens)
-        RegisterScreen(screen);
-    MessageBoxHook = nullptr;
-    OnModalShown = nullptr;
-    OnAskedInTransaction = nullptr;
+    while (!FRestore.empty()) {
+        FRestore.back()();
+        FRestore.pop_back();
+    }
 }
 
 void ScreenTest::FreeForms()

@@ -3,7 +3,11 @@
 #include "platform/forms/MessageBox.h"
 #include <QStringList>
 #include <deque>
+#include <functional>
 #include <gtest/gtest.h>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 // How many times longer the program may take while its memory is checked.
 #if __has_feature(address_sanitizer)
@@ -59,7 +63,15 @@ protected:
     // Takes back the answers that no modal form has asked for; true when there were any.
     bool TakeBackModals() { return !std::exchange(FModals, {}).empty(); }
 
+    // Gives a hook or a setting of the program another value, for this test alone.
+    template <class T> void Replace(T &variable, std::type_identity_t<T> value)
+    {
+        AtEnd([&variable, before = std::exchange(variable, std::move(value))] { variable = before; });
+    }
+    void AtEnd(std::function<void()> restore) { FRestore.push_back(std::move(restore)); }
+
 private:
+    std::vector<std::function<void()>> FRestore;
     QStringList FMessages;
     std::deque<int> FAnswers;
     std::deque<std::function<void(TForm &)>> FModals;

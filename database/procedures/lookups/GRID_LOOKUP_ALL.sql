@@ -8,7 +8,7 @@ GO
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
-DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100), @day datetime, @at int, @last nvarchar(300), @first nvarchar(300)
+DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100), @day datetime
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1) WHEN @search LIKE '[0-9]%' THEN '9' ELSE '' END
@@ -17,9 +17,6 @@ SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
 SET @digits = dbo.DigitsOnly(@text)
 IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
-SET @at = CHARINDEX(' ', REPLACE(@text, ',', ' ') + ' ')
-SET @last = dbo.LikeText(LEFT(@text, @at - 1)) + '%'
-SET @first = dbo.LikeText(LTRIM(SUBSTRING(@text, @at + 1, 200))) + '%'
 
 CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200), Phone nvarchar(20), Branch nvarchar(8), [Employee Status] nvarchar(10),
   [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] nvarchar(9), [Assignment ID] char(8))
@@ -28,7 +25,7 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID])
   SELECT 'Employee', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')), E.Phone, E.branch_id, E.Status, E.Employee_ID
   FROM dbo.EmployeeMaster E
-  WHERE @kind = '' AND (E.Last_Name LIKE @last AND E.First_Name LIKE @first OR E.First_Name LIKE @last AND E.Last_Name LIKE @first OR E.Last_Name LIKE @begins)
+  WHERE @kind = '' AND E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @text))
      OR @kind = '~' AND (E.UserDefined1 LIKE @holds OR E.UserDefined2 LIKE @holds OR E.UserDefined3 LIKE @holds OR E.UserDefined4 LIKE @holds OR E.userdefined5 LIKE @holds)
      OR @kind = '#' AND @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.Phone2 LIKE '%' + @digits + '%' OR E.Phone3 LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%')
      OR @kind = '9' AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P WHERE P.SocialSecurityNumber LIKE '%' + @digits)
@@ -41,7 +38,7 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
 IF @kind IN ('', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
   SELECT 'Customer', Customer_Name, ISNULL(Legal_Name, ''), Customer_ID FROM dbo.CustomerMaster
-  WHERE @kind = '' AND (Customer_Name LIKE @begins OR Customer_Name LIKE '% ' + @begins) OR @kind = '@' AND InternetSMTPEmail LIKE @holds OR @kind = '/' AND Customer_ID = @text
+  WHERE @kind = '' AND Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @text)) OR @kind = '@' AND InternetSMTPEmail LIKE @holds OR @kind = '/' AND Customer_ID = @text
 
 IF @kind = '/'
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
@@ -52,14 +49,14 @@ IF @kind IN ('', '#', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Division ID])
   SELECT 'Division', D.Division_Name, C.Customer_Name, D.Phone, D.Branch_ID, D.Division_ID
   FROM dbo.DivisionMaster D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
-  WHERE @kind = '' AND (D.Division_Name LIKE @begins OR D.Division_Name LIKE '% ' + @begins)
+  WHERE @kind = '' AND D.Division_ID IN (SELECT Record_ID FROM dbo.NamesLike('D', @text))
      OR @kind = '#' AND @digits > '' AND D.Phone LIKE '%' + @digits + '%' OR @kind = '@' AND D.InternetSMTPEmail LIKE @holds OR @kind = '/' AND D.Division_ID = @text
 
 IF @kind IN ('', '#', '@', '/', '~')
   INSERT INTO #rows (Type, Name, Detail, Phone, [Contact ID])
   SELECT 'Contact', RTRIM(T.Last_Name) + ', ' + RTRIM(T.First_Name), ISNULL(D.Division_Name, ''), T.Phone, T.Contact_ID
   FROM dbo.ContactMaster T LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
-  WHERE @kind = '' AND (T.Last_Name LIKE @last AND T.First_Name LIKE @first OR T.First_Name LIKE @last AND T.Last_Name LIKE @first)
+  WHERE @kind = '' AND T.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @text))
      OR @kind = '~' AND (T.user_defined_1 LIKE @holds OR T.user_defined_2 LIKE @holds OR T.user_defined_3 LIKE @holds)
      OR @kind = '#' AND @digits > '' AND (T.Phone LIKE '%' + @digits + '%' OR T.MobilePhone LIKE '%' + @digits + '%')
      OR @kind = '@' AND T.InternetSMTPEmail LIKE @holds OR @kind = '/' AND T.Contact_ID = @text OPTION (RECOMPILE)

@@ -1,15 +1,11 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE
 GO
--- Employees for the lookup: all without a search text, else those whose last name begins with its first word and whose
--- first name begins with the rest ("Sm Jo", "Smith, John"), or whose badge, phone or key it is.
+-- Employees for the lookup: all without a search text, else those with a name for each of its words ("Smith, John", "jo smi"),
+-- or whose badge, phone or key it is.
 CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort nvarchar(100) = '2', @search nvarchar(100) = NULL AS
 SET NOCOUNT ON
-DECLARE @last nvarchar(300), @first nvarchar(300), @whole nvarchar(300), @digits nvarchar(100), @at int
-SET @search = LTRIM(RTRIM(REPLACE(@search, ',', ' ')))
-SET @at = CHARINDEX(' ', @search + ' ')
-SET @last = dbo.LikeText(LEFT(@search, @at - 1)) + '%'
-SET @first = dbo.LikeText(LTRIM(SUBSTRING(@search, @at, 100))) + '%'
-SET @whole = dbo.LikeText(@search) + '%'
+DECLARE @digits nvarchar(100)
+SET @search = LTRIM(@search)
 SET @digits = CASE WHEN @search LIKE '[0-9(]%' THEN dbo.DigitsOnly(@search) ELSE '' END
 SELECT '0' AS [Select], RTRIM(E.Last_Name) + ',' + RTRIM(E.First_Name) AS Name, E.NickName AS Nickname,
        CASE WHEN E.Status = '1' THEN 'Active' ELSE '' END AS Status, E.Phone,
@@ -22,8 +18,7 @@ INTO #rows
 FROM dbo.EmployeeMaster E
 LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
 WHERE @search IS NULL
-   OR E.Last_Name LIKE @last AND E.First_Name LIKE @first
-   OR E.Last_Name LIKE @whole
+   OR E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @search))
    OR @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%' OR CONVERT(nvarchar(12), E.EmployeeNumber) = @digits OR E.Employee_ID = @digits) OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -113,8 +113,8 @@ void TTimecardBatchImportEditIIFForm::FormShow()
     pdedEmployeeName->setLEditText(FLine[COL_EMP].trimmed());
     pdedCustomer->setLEditText(FLine[COL_JOB].trimmed());
     amount(pdneDuration, COL_DURATION_OK);
-    pdcbPaycode->SelectCode(FLine[COL_PITEM_OK]);
-    pddtWeekEndingDate->SetDate(JexStrToDate(FLine[COL_DATE_OK]));
+    pdcbPaycode->LoadCode(FLine[COL_PITEM_OK]);
+    pddtWeekEndingDate->LoadDate(JexStrToDate(FLine[COL_DATE_OK]));
     amount(pdneItem, COL_ITEM);
     amount(pdneBItem, COL_BITEM);
     for (std::size_t i = 0; i < Invoice.size(); ++i)
@@ -244,10 +244,10 @@ void TTimecardBatchImportEditCSVForm::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     pdeAssignmentNumber->setLEditText(FLine[C::COL_ASSIGNMENT_NUMBER]);
-    pdcbCollectionFormat->SelectCode(FLine[C::COL_COLLECTION_FORMAT]);
-    pdcbPayCode->SelectCode(FLine[C::COL_PAY_CODE_OK]);
+    pdcbCollectionFormat->LoadCode(FLine[C::COL_COLLECTION_FORMAT]);
+    pdcbPayCode->LoadCode(FLine[C::COL_PAY_CODE_OK]);
     pdneHours->SetLValue(Decimal::FromText(FLine[C::COL_TOTAL_HOURS_OK]).value_or(0));
-    pddtWeekEnding->SetDate(JexStrToDate(FLine[C::COL_WEEKENDINGDATE_OK]));
+    pddtWeekEnding->LoadDate(JexStrToDate(FLine[C::COL_WEEKENDINGDATE_OK]));
     ShowAssignment();
     TJexPanel *first = FLine[C::COL_WEEKENDINGDATE_OK].isEmpty() ? static_cast<TJexPanel *>(pddtWeekEnding)
                        : FLine[C::COL_PAY_CODE_OK].isEmpty()     ? pdcbPayCode

@@ -61,7 +61,7 @@ public:
         TBaseOKCancelForm::FormShow();
         pdeTheirs->setLEditText(FTheirs);
         pdeTheirs->SetIsReadOnly(!IsNew());
-        pdcbOurs->SelectCode(FOurs);
+        pdcbOurs->LoadCode(FOurs);
         IsNew() ? pdeTheirs->SetFocus() : pdcbOurs->SetFocus();
     }
 

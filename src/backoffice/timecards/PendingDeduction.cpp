@@ -92,7 +92,7 @@ void TfrmPendingDeductions::FormShow()
     TBaseOKCancelForm::FormShow();
     if (FIsNewRow) {
         pdeEmployeeID->setLEditText(FDeduction.Employee);
-        pdcmbBranchKey->SelectCode(FDeduction.Branch);
+        pdcmbBranchKey->LoadCode(FDeduction.Branch);
         if (pdcmbPRTaxGroupKey->Count() == 1)
             pdcmbPRTaxGroupKey->SetItemIndex(0);
         ShowKindOfAmount();

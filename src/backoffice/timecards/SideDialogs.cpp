@@ -112,7 +112,7 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         pdneDiscountAmount->SetLValue(FLine.Discount);
-        pdcbDiscountType->SelectCode(FLine.DiscountType);
+        pdcbDiscountType->LoadCode(FLine.DiscountType);
         pdcbDiscountType->SetRequired(pdneDiscountAmount->GetValue() > 0);
         dfReference->setLEditText(FLine.Reference);
         for (std::size_t i = 0; i < dfInvoice.size(); ++i)

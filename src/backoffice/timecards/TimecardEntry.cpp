@@ -105,7 +105,7 @@ void TfrmPennonAdvanced::DesignTimecard()
     when.Add(dfWeekEnding, "Week Ending").Required().OnExit([this] {
         if (!dfStartDate->GetDataValueChanged() && dfWeekEnding->GetDate().isValid() &&
             dfWeekEnding->GetDataValueChanged())
-            dfStartDate->SetDate(dfWeekEnding->GetDate().addDays(-6));
+            dfStartDate->LoadDate(dfWeekEnding->GetDate().addDays(-6));
     });
     when.Add(dfStartDate, "Start Date");
     when.Add(pdcmbFrequency, "Frequency").Codes("PR_TIMECARD_FREQUENCY").Required();
@@ -214,10 +214,10 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
 void TfrmPennonAdvanced::ShowFields()
 {
     const TTimecard &card = *FTimecard;
-    dfWeekEnding->SetDate(card.WeekEnding);
-    dfStartDate->SetDate(card.StartDate);
+    dfWeekEnding->LoadDate(card.WeekEnding);
+    dfStartDate->LoadDate(card.StartDate);
     dfDocumentNumber->setLEditText(card.DocumentNumber);
-    pdcmbFrequency->SelectCode(card.Frequency);
+    pdcmbFrequency->LoadCode(card.Frequency);
     dfInvoiceId->setLEditText(card.InvoiceId);
     dfDaysWorked->SetLValue(card.DaysWorked);
     dfWeeksWorked->SetLValue(card.WeeksWorked);
@@ -246,7 +246,7 @@ void TfrmPennonAdvanced::ShowAssignment()
                              : isVendor ? "Vendor Timecard : " + about.VendorName
                                         : "Regular Timecard : " + about.Description);
     lblWorkState->setText(about.WorkState.isEmpty() ? QString() : "Work State  " + about.WorkState);
-    dfCheckHandling->SelectCode(about.CheckHandling);
+    dfCheckHandling->LoadCode(about.CheckHandling);
     dfInvoiceId->SetIsReadOnly(about.BillingProfile.isEmpty());
     pdePONumber->setLEditText(card.PONumber);
     pdePONumber->SetRequired(about.NeedsPurchaseOrder);

@@ -1,9 +1,11 @@
 #include "controls/calendars/MonthIndex.h"
 
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 
 #include <QScopedValueRollback>
 #include <QTextCharFormat>
+#include <QToolButton>
 
 TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
 {
@@ -11,6 +13,20 @@ TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
     setFirstDayOfWeek(Qt::Sunday);
     setVerticalHeaderFormat(NoVerticalHeader);
     setHorizontalHeaderFormat(SingleLetterDayNames);
+    QTextCharFormat weekend;
+    weekend.setForeground(QColor(Look::Muted));
+    setWeekdayTextFormat(Qt::Saturday, weekend);
+    setWeekdayTextFormat(Qt::Sunday, weekend);
+    if (auto *bar = findChild<QWidget *>("qt_calendar_navigationbar")) {
+        QPalette calm = bar->palette();
+        calm.setColor(QPalette::Highlight, QColor(Look::Panel));
+        calm.setColor(QPalette::HighlightedText, QColor(Look::Text));
+        bar->setPalette(calm);
+    }
+    for (const auto &[name, icon] :
+         {std::pair{"qt_calendar_prevmonth", ":/controls/left.svg"}, {"qt_calendar_nextmonth", ":/controls/right.svg"}})
+        if (auto *arrow = findChild<QToolButton *>(name))
+            arrow->setIcon(QIcon(icon));
     On(this, &QCalendarWidget::selectionChanged, [this] {
         if (!FSetting)
             Fire(OnSelectDay, selectedDate());

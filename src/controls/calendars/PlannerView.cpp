@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QTextLayout>
 #include <QToolTip>
 #include <algorithm>
 
@@ -22,14 +23,38 @@ QDate SundayBefore(QDate date)
     return date.addDays(-(date.dayOfWeek() % WeekDays));
 }
 
-void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, int textFlags = 0)
+// An entry is a block of its own, and "..." tells where there is more to read.
+void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, bool wraps = false)
 {
-    painter.fillRect(place, item.Colour);
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(item.Colour.darker(130));
+    painter.setBrush(item.Colour);
+    painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), 2, 2);
     painter.setPen(Look::Text);
-    QRect text = place.adjusted(3, 0, -2, 0);
-    if (const int line = painter.fontMetrics().lineSpacing(); text.height() > line)
-        text.setHeight(text.height() / line * line); // whole lines only
-    painter.drawText(text, Qt::AlignLeft | Qt::AlignTop | textFlags, item.Text);
+    const QFontMetrics metrics = painter.fontMetrics();
+    const QRect room = place.adjusted(4, 1, -3, 0);
+    const int lines = std::max(1, room.height() / metrics.lineSpacing());
+    int line = 0;
+    const auto draw = [&](const QString &text) {
+        painter.drawText(room.left(), room.top() + line++ * metrics.lineSpacing() + metrics.ascent(),
+                         metrics.elidedText(text, Qt::ElideRight, room.width()));
+    };
+    const QStringList paragraphs = item.Text.split(u'\n');
+    for (qsizetype i = 0; i < paragraphs.size() && line < lines; ++i) {
+        QTextLayout layout(paragraphs[i], painter.font());
+        layout.beginLayout();
+        for (QTextLine part = layout.createLine(); part.isValid() && line < lines; part = layout.createLine()) {
+            part.setLineWidth(room.width());
+            const bool isLast = !wraps || line == lines - 1;
+            draw(isLast ? paragraphs[i].mid(part.textStart())
+                        : paragraphs[i].mid(part.textStart(), part.textLength()).trimmed());
+            if (isLast)
+                break;
+        }
+        layout.endLayout();
+    }
+    painter.restore();
 }
 
 bool Touches(const TPlannerItem &item, QDate day)
@@ -334,7 +359,8 @@ std::vector<std::pair<const TPlannerItem *, QRect>> THourPlanner::Blocks(const Q
     for (std::size_t i = 0; i < blocks.size(); ++i) {
         const int width = (column.width() - 4) / int(lanes.size());
         blocks[i].second.setLeft(column.left() + 2 + int(laneOf[i]) * width);
-        blocks[i].second.setWidth(width - 1);
+        blocks[i].second.setWidth(width - 2);
+        blocks[i].second.setHeight(std::max(4, blocks[i].second.height() - 1)); // apart from what follows
     }
     return blocks;
 }
@@ -356,7 +382,7 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
         painter.setPen(Look::Line);
         painter.drawLine(Column(place, day).topLeft(), Column(place, day).bottomLeft());
         for (const auto &[item, block] : Blocks(place, day))
-            DrawItem(painter, *item, block, Qt::TextWordWrap);
+            DrawItem(painter, *item, block, true);
     }
     painter.restore();
     for (int day = 0; day < FDays; ++day) {

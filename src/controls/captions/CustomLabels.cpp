@@ -1,22 +1,21 @@
 #include "controls/captions/CustomLabels.h"
 
-#include "controls/captions/LabelPassword.h"
-#include "controls/fields/JexPanel.h"
 #include "controls/layout/Colours.h"
-#include "controls/layout/JexGroupBox.h"
-#include "controls/layout/JexHoverLabel.h"
-#include "controls/layout/JexLabel.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/values/TextLib.h"
+#include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/Messages.h"
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QTextStream>
 
 TJexCustomLabelList LabelList;
+std::function<void(CustomCaption &)> CustomizeCaption;
 
 namespace
 {
@@ -44,6 +43,12 @@ bool IsComment(const QString &line)
     return line.startsWith("; ") || line.startsWith("//") || line.startsWith("--");
 }
 } // namespace
+
+QString ShownCaption(const QString &caption)
+{
+    static const QRegularExpression alone("(?<!&)&(?=\\s|$)");
+    return QString(caption).replace(alone, "&&");
+}
 
 // --- The list ---
 
@@ -269,47 +274,25 @@ bool TJexCustomLabelList::PasswordMatches(TJexDatabase &database, const QString 
 
 // --- Open screens ---
 
-namespace
+static std::vector<CustomCaption *> CaptionsOf(TForm *form)
 {
-template <class F> void ForEachCaption(TForm *form, F change)
-{
-    if (!form)
-        return;
-    for (QObject *component : std::vector(form->Components())) {
-        if (auto *field = dynamic_cast<TJexPanel *>(component))
-            change(*field);
-        else if (auto *group = dynamic_cast<TJexGroupBox *>(component))
-            change(*group);
-        else if (auto *hover = dynamic_cast<TJexHoverLabel *>(component))
-            change(*hover);
-        else if (auto *label = dynamic_cast<TJexLabel *>(component))
-            change(*label);
-    }
+    return form ? form->All<CustomCaption>() : std::vector<CustomCaption *>();
 }
-} // namespace
 
 void ChangeColors(TForm *form)
 {
-    ForEachCaption(form, [](auto &caption) {
-        if constexpr (requires { caption.changecolor(); })
-            caption.changecolor();
-        else
-            caption.ChangeColor();
-    });
+    for (CustomCaption *caption : CaptionsOf(form))
+        caption->ChangeColor();
 }
 
 void RefreshCaptions(TForm *form)
 {
-    ForEachCaption(form, [](auto &caption) { caption.RefreshCaption(); });
+    for (CustomCaption *caption : CaptionsOf(form))
+        caption->RefreshCaption();
 }
 
 void ResetChangedLabels(TForm *form)
 {
-    ForEachCaption(form, [](auto &caption) { caption.ResetCustomisation(); });
-}
-
-void ResetChangedLabelsWithPassword(TForm *form)
-{
-    if (AskLabelGroupPassword())
-        ResetChangedLabels(form);
+    for (CustomCaption *caption : CaptionsOf(form))
+        caption->ResetCustomisation();
 }

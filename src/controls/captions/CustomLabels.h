@@ -2,6 +2,7 @@
 
 #include <QColor>
 #include <QString>
+#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -21,6 +22,22 @@ struct TCustomLabel {
     static constexpr char ColourOnly[] = "*Color Only*";
     bool IsColourOnly() const { return Caption.compare(QLatin1String(ColourOnly), Qt::CaseInsensitive) == 0; }
 };
+
+// A caption that users may rename, colour and hide: of a field or a group, or a label by itself.
+class CustomCaption
+{
+public:
+    virtual ~CustomCaption() = default;
+    virtual void ChangeColor() = 0;    // red while captions are being customised
+    virtual void RefreshCaption() = 0; // as it is shown now
+    virtual void ResetCustomisation() = 0;
+};
+
+// "Pay & Bill" as it is drawn: an ampersand before a letter marks the letter, others stand for themselves.
+QString ShownCaption(const QString &caption);
+
+// Opens the "Customize Label" dialog of a caption. What the user chooses shows at once and enters the list.
+extern std::function<void(CustomCaption &)> CustomizeCaption;
 
 // The customised captions of one label group: of all screens, kept in table JexScreenLabels and mirrored in a local
 // file that is read at login. Every caption looks itself up here when it is set, so the list is filled before screens
@@ -80,5 +97,3 @@ extern TJexCustomLabelList LabelList;
 void ChangeColors(TForm *form);
 void RefreshCaptions(TForm *form);
 void ResetChangedLabels(TForm *form);
-// The same behind the question for the label group's password.
-void ResetChangedLabelsWithPassword(TForm *form);

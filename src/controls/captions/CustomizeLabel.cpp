@@ -19,6 +19,7 @@
 
 #include <QColorDialog>
 #include <QComboBox>
+#include <QCoreApplication>
 #include <QLineEdit>
 #include <QPainter>
 
@@ -218,9 +219,7 @@ template <class Caption> void Customise(Caption &caption, Choice choice, const c
         caption.Customise(Customised(choice));
     }
 }
-} // namespace
-
-void CustomizeLabel(TJexPanel &field)
+void Customize(TJexPanel &field)
 {
     const QString screen = ScreenOf(field);
     Choice choice{.ScreenID = "UT20",
@@ -249,7 +248,7 @@ void CustomizeLabel(TJexPanel &field)
     }
 }
 
-void CustomizeLabel(TJexGroupBox &group)
+void Customize(TJexGroupBox &group)
 {
     Customise(group,
               {.ScreenID = "UT21",
@@ -261,7 +260,7 @@ void CustomizeLabel(TJexGroupBox &group)
               "Labels may not be deleted");
 }
 
-void CustomizeLabel(TJexLabel &label)
+void Customize(TJexLabel &label)
 {
     Customise(
         label,
@@ -275,7 +274,7 @@ void CustomizeLabel(TJexLabel &label)
         "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields.");
 }
 
-void CustomizeLabel(TJexHoverLabel &label)
+void Customize(TJexHoverLabel &label)
 {
     const TCustomLabel *custom = LabelList.InstanceLabel(ScreenOf(label), Name(&label));
     Customise(label,
@@ -287,3 +286,22 @@ void CustomizeLabel(TJexHoverLabel &label)
                .DefaultColour = QColor(TJexVisual::JexHoverLabelColor)},
               "Labels may not be deleted");
 }
+
+void CustomizeLabel(CustomCaption &caption)
+{
+    if (auto *field = dynamic_cast<TJexPanel *>(&caption))
+        Customize(*field);
+    else if (auto *group = dynamic_cast<TJexGroupBox *>(&caption))
+        Customize(*group);
+    else if (auto *link = dynamic_cast<TJexHoverLabel *>(&caption))
+        Customize(*link);
+    else if (auto *label = dynamic_cast<TJexLabel *>(&caption))
+        Customize(*label);
+}
+
+void OfferCustomizeLabel()
+{
+    CustomizeCaption = CustomizeLabel;
+}
+Q_COREAPP_STARTUP_FUNCTION(OfferCustomizeLabel)
+} // namespace

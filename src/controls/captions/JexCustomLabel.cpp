@@ -1,13 +1,12 @@
 #include "controls/captions/JexCustomLabel.h"
 
 #include "controls/captions/CustomLabels.h"
-#include "controls/captions/CustomizeLabel.h"
-#include "controls/fields/JexPanel.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 
 #include <QMouseEvent>
 
-TJexCustomLabel::TJexCustomLabel(TJexPanel *panel) : QLabel(panel), FPanel(panel)
+TJexCustomLabel::TJexCustomLabel(QWidget *field) : QLabel(field)
 {
     setTextFormat(Qt::PlainText);
     SetColour({});
@@ -17,9 +16,10 @@ void TJexCustomLabel::SetCaption(const QString &caption)
 {
     const QString blank = QStringLiteral("(xx)");
     if (LabelList.Assigning())
-        setText(caption.trimmed().isEmpty() ? blank : caption);
+        FCaption = caption.trimmed().isEmpty() ? blank : caption;
     else
-        setText(caption.trimmed() == blank ? QString() : caption);
+        FCaption = caption.trimmed() == blank ? QString() : caption;
+    setText(ShownCaption(FCaption));
 }
 
 QColor TJexCustomLabel::Colour() const
@@ -56,8 +56,8 @@ void TJexCustomLabel::mousePressEvent(QMouseEvent *event)
 {
     Guarded([&] {
         if (LabelList.Assigning() && event->button() == Qt::RightButton)
-            CustomizeLabel(*FPanel);
+            Fire(OnCustomise);
         else if (event->button() == Qt::LeftButton)
-            FPanel->CaptionClicked();
+            Fire(OnClick);
     });
 }

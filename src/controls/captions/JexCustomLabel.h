@@ -2,17 +2,17 @@
 
 #include <QColor>
 #include <QLabel>
-
-class TJexPanel;
+#include <functional>
 
 // The caption of a field. While captions are being customised it is red, a blank one shows "(xx)", and a right click
 // opens the "Customize Label" dialog.
 class TJexCustomLabel : public QLabel
 {
 public:
-    explicit TJexCustomLabel(TJexPanel *panel);
+    explicit TJexCustomLabel(QWidget *field);
+    std::function<void()> OnClick, OnCustomise;
 
-    QString Caption() const { return text(); }
+    const QString &Caption() const { return FCaption; }
     void SetCaption(const QString &caption);
     QColor Colour() const;
     void SetColour(const QColor &colour); // an invalid one: the parent's
@@ -26,5 +26,5 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
 
 private:
-    TJexPanel *FPanel;
+    QString FCaption;
 };

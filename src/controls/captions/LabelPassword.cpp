@@ -54,7 +54,8 @@ private:
 };
 } // namespace
 
-bool AskLabelGroupPassword()
+void ResetChangedLabelsWithPassword(TForm *form)
 {
-    return MakeDialog<TfrmLblPass>()->ShowModal() == mrOk;
+    if (MakeDialog<TfrmLblPass>()->ShowModal() == mrOk)
+        ResetChangedLabels(form);
 }

@@ -1,4 +1,6 @@
 #pragma once
 
-// Asks for the password of the user's label group; true when it was right.
-bool AskLabelGroupPassword();
+class TForm;
+
+// Gives a screen its own captions back, once the password of the user's label group was typed.
+void ResetChangedLabelsWithPassword(TForm *form);

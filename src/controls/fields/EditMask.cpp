@@ -2,6 +2,8 @@
 
 #include "foundation/values/TextLib.h"
 
+#include <QKeyEvent>
+
 EditMask::EditMask(const QString &mask)
 {
     // The two fields behind the last semicolons say how the value is kept and shown.
@@ -64,6 +66,14 @@ QString EditMask::Value(const QString &shown) const
     return value;
 }
 
+int EditMask::LiteralAt(int from, QChar literal) const
+{
+    for (std::size_t i = std::size_t(std::max(0, from)); i < FPlaces.size(); ++i)
+        if (FPlaces[i].Literal == literal)
+            return int(i);
+    return -1;
+}
+
 TMaskedBox::TMaskedBox(QWidget *parent) : QLineEdit(parent)
 {
     setFrame(false);
@@ -80,12 +90,44 @@ void TMaskedBox::SetEditMask(const QString &mask)
 void TMaskedBox::SetText(const QString &value)
 {
     setText(FMask.IsEmpty() ? value : FMask.Format(value));
+    BeginAnew();
+}
+
+void TMaskedBox::BeginAnew()
+{
     setCursorPosition(0);
+    if (hasFocus() && !isReadOnly() && !IsBlank())
+        selectAll();
+}
+
+// "1/2/27" typed over 10/05/2026 leaves nothing of it: a literal empties the places that were passed over.
+void TMaskedBox::keyPressEvent(QKeyEvent *event)
+{
+    const QString typed = event->text();
+    const int at = cursorPosition();
+    const int literal = typed.size() == 1 && !isReadOnly() && !hasSelectedText() ? FMask.LiteralAt(at, typed[0]) : -1;
+    const QString shown = displayText();
+    const bool hasDigits = at > 0 && FMask.LiteralAt(at - 1, shown.at(at - 1)) != at - 1;
+    if (literal > at && hasDigits) {
+        setText(QString(shown).replace(at, literal - at, FMask.Blank().mid(at, literal - at)));
+        setCursorPosition(literal + 1);
+        Q_EMIT textEdited(text());
+        return event->accept();
+    }
+    QLineEdit::keyPressEvent(event);
+}
+
+void TMaskedBox::focusInEvent(QFocusEvent *event)
+{
+    QLineEdit::focusInEvent(event);
+    FEnteredByMouse = event->reason() == Qt::MouseFocusReason;
+    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+        BeginAnew();
 }
 
 void TMaskedBox::mouseReleaseEvent(QMouseEvent *event)
 {
     QLineEdit::mouseReleaseEvent(event);
-    if (IsBlank())
-        setCursorPosition(0);
+    if (IsBlank() || (std::exchange(FEnteredByMouse, false) && !hasSelectedText()))
+        BeginAnew();
 }

@@ -18,6 +18,7 @@ public:
     QString Format(const QString &value) const;           // the value with all literals and blanks
     QString Value(const QString &shown) const;            // without them, unless the mask keeps them
     QString Blank() const { return Format({}); }
+    int LiteralAt(int from, QChar literal) const; // its next place; -1 when there is none
 
 private:
     struct Place {
@@ -29,7 +30,8 @@ private:
     bool FKeepsLiterals = false, FFillsFromRight = false;
 };
 
-// A text box with an entry mask. Typing a literal ("/", ":") goes on to what follows it.
+// A text box with an entry mask. Typing a literal ("/", ":") goes on to what follows it. What is typed after the box
+// was entered, or after its text was set, replaces the text.
 class TMaskedBox : public QLineEdit
 {
 public:
@@ -42,8 +44,12 @@ public:
     const EditMask &Mask() const { return FMask; }
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void focusInEvent(QFocusEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
+    void BeginAnew();
     EditMask FMask;
+    bool FEnteredByMouse = false;
 };

@@ -11,6 +11,5 @@ public:
     void SetOnClick(std::function<void()> click);
 
 protected:
-    void paintEvent(QPaintEvent *event) override;
     QSize sizeHint() const override;
 };

@@ -293,28 +293,21 @@ void TJexCombo::SelectItem(const QString &text)
 {
     const int found = FBox->findText(text, Qt::MatchFixedString);
     found < 0 ? ClearItemIndex() : SetItemIndex(found);
-    FOrigText = FBox->currentText();
 }
 
 void TJexCombo::SelectCode(const QString &code)
-{
-    SelectCodeWithoutChangingInitialText(code);
-    FOrigText = FBox->currentText();
-}
-
-void TJexCombo::SelectCodeWithoutChangingInitialText(const QString &code)
 {
     const int found = IndexOfCode(code);
     found < 0 ? ClearItemIndex() : SetItemIndex(found);
 }
 
-void TJexCombo::SelectDescription(const QString &description)
+void TJexCombo::LoadCode(const QString &code)
 {
-    SelectDescriptionWithoutChangingInitialText(description);
+    SelectCode(code);
     FOrigText = FBox->currentText();
 }
 
-void TJexCombo::SelectDescriptionWithoutChangingInitialText(const QString &description)
+void TJexCombo::SelectDescription(const QString &description)
 {
     const int found = IndexOfDescription(description);
     found < 0 ? ClearItemIndex() : SetItemIndex(found);
@@ -335,17 +328,9 @@ void TJexCombo::SelectDefault()
         SetItemIndex(0);
 }
 
-void TJexCombo::SelectDefaultWithoutChangingInitialText()
-{
-    SelectDescriptionWithoutChangingInitialText(DefaultDescription());
-    if (GetItemIndex() < 0 && Count() == 1)
-        SetItemIndex(0);
-}
-
 void TJexCombo::SelectComboBoxItem(const QString &beginning)
 {
     SetItemIndex(beginning.isEmpty() ? -1 : FBox->findText(beginning, Qt::MatchStartsWith));
-    FOrigText = FBox->currentText();
 }
 
 // --- Special lists ---
@@ -378,7 +363,7 @@ void TJexCombo::Restore(const QString &code, const QString &loadedText, bool fir
 {
     SelectCode(code);
     if (GetItemIndex() < 0 && Count() > 0 && firstWhenGone)
-        SelectCode(FBox->itemText(0));
+        LoadCode(FBox->itemText(0));
     else
         FOrigText = loadedText; // what had been changed before still counts as changed
 }

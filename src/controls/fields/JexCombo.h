@@ -50,14 +50,12 @@ public:
     void ClearItemIndex(); // also of a required field
     void SetEditText(const QString &text);
     void SetLEditText(const QString &text); // as loaded value
+    void LoadCode(const QString &code);     // the same, by its code
     // By the whole text, the code or the description, in any letter case. Without a match the field is cleared.
     void SelectItem(const QString &text);
     void SelectCode(const QString &code);
     void SelectDescription(const QString &description);
-    void SelectCodeWithoutChangingInitialText(const QString &code);
-    void SelectDescriptionWithoutChangingInitialText(const QString &description);
     void SelectDefault(); // the code table's default
-    void SelectDefaultWithoutChangingInitialText();
     void SelectComboBoxItem(const QString &beginning);
     int IndexOfCode(const QString &code) const;
     int IndexOfDescription(const QString &description) const;

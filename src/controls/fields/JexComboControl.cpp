@@ -1,6 +1,6 @@
 #include "controls/fields/JexComboControl.h"
 
-#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexPanel.h"
 #include "platform/forms/Style.h"
 
 #include <QAbstractItemView>
@@ -25,7 +25,7 @@ public:
 };
 } // namespace
 
-TJexComboControl::TJexComboControl(TJexCombo *field) : QComboBox(field)
+TJexComboControl::TJexComboControl(QWidget *field) : QComboBox(field)
 {
     setMaxVisibleItems(15);
     setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);

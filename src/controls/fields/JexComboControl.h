@@ -2,13 +2,11 @@
 
 #include <QComboBox>
 
-class TJexCombo;
-
 // The box of a drop-down field, drawn like the other boxes. The wheel scrolls the screen, not the value.
 class TJexComboControl : public QComboBox
 {
 public:
-    explicit TJexComboControl(TJexCombo *field);
+    explicit TJexComboControl(QWidget *field);
     int DropDownWidth = -1; // -1: as wide as the items need, 0: as the box; never more than a third of the screen
 
     void showPopup() override;

@@ -37,7 +37,7 @@ QDate TJexDateEdit::GetDate() const
 
 void TJexDateEdit::ShowDate(QDate date)
 {
-    setText(date.isValid() ? FormatDateTime("mm/dd/yyyy", date) : Mask().Blank());
+    SetText(date.isValid() ? FormatDateTime("mmddyyyy", date) : QString()); // the mask has the literals
 }
 
 void TJexDateEdit::SetDate(QDate date)
@@ -71,7 +71,7 @@ bool TJexDateEdit::ValidDataValue() const
 
 void TJexDateEdit::EnterBox()
 {
-    if (ValidDataValue())
+    if (ValidDataValue() || NoDate())
         FLastValidDate = GetDate();
 }
 

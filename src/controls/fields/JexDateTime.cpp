@@ -92,7 +92,7 @@ void TJexDateTime::paintEvent(QPaintEvent *)
     QPainter painter(this);
     for (const TMaskedBox *box : {edtDate, edtTime})
         if (!box->isHidden())
-            PaintBox(painter, box->geometry().translated(cedt->pos()), box->hasFocus(), box->isEnabledTo(this));
+            PaintBox(painter, box->geometry().translated(cedt->pos()), box->hasFocus(), box->isEnabled());
 }
 
 // --- Value ---
@@ -249,7 +249,8 @@ bool TJexDateTime::eventFilter(QObject *part, QEvent *event)
                     static_cast<QWidget *>(part)->setFocus(Qt::OtherFocusReason);
             });
     }
-    update();
+    if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut || event->type() == QEvent::EnabledChange)
+        update(); // the border of each box
     return TJexPanel::eventFilter(part, event);
 }
 

@@ -5,6 +5,8 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
+#include <QToolTip>
 
 namespace
 {
@@ -16,7 +18,19 @@ TJexLineField::TJexLineField(TJexFieldType type, QWidget *parent, int width, QLi
 {
     FBox->setFrame(false);
     SetBox(FBox, width);
-    On(FBox, &QLineEdit::textChanged, [this] { TextChanged(); });
+    On(FBox, &QLineEdit::textChanged, [this](const QString &text) {
+        static const QRegularExpression breaks("\\s*[\\r\\n\u2028\u2029]+\\s*");
+        if (text.contains(breaks)) // pasted: the field has one line
+            FBox->setText(QString(text).replace(breaks, " ").trimmed());
+        else
+            TextChanged();
+    });
+    On(FBox, &QLineEdit::inputRejected, [this] {
+        if (FBox->text().size() >= MaxLength() && MaxLength() > 0)
+            QToolTip::showText(FBox->mapToGlobal(QPoint(0, FBox->height())),
+                               QString("There is room for %1 characters here. The rest was left out.").arg(MaxLength()),
+                               FBox);
+    });
 }
 
 void TJexLineField::SetMaxLength(int length)

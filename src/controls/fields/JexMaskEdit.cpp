@@ -136,11 +136,26 @@ bool TJexMaskEdit::eventFilter(QObject *part, QEvent *event)
     return TJexLineField::eventFilter(part, event);
 }
 
+bool TJexMaskEdit::ValidDataValue() const
+{
+    const QString value = Value();
+    if (value.isEmpty() || (FMaskType != MonthYear && FMaskType != MonthDayYear))
+        return true;
+    return FMaskType == MonthYear ? ValidMonthYear(value) : ValidDateStr(FMasked->EditText());
+}
+
+QString TJexMaskEdit::InvalidDataMessage() const
+{
+    return FMaskType == MonthYear
+               ? QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.")
+               : QStringLiteral("Invalid Date");
+}
+
 void TJexMaskEdit::Exit()
 {
-    if (FMaskType == MonthDayYear && !FMasked->Text().isEmpty() && !ValidDateStr(FMasked->EditText())) {
+    if (!ValidDataValue()) {
         FMasked->setFocus(Qt::OtherFocusReason);
-        QToolTip::showText(FMasked->mapToGlobal(QPoint(0, FMasked->height())), "Invalid Date", FMasked);
+        QToolTip::showText(FMasked->mapToGlobal(QPoint(0, FMasked->height())), InvalidDataMessage(), FMasked);
         return;
     }
     TJexPanel::Exit();

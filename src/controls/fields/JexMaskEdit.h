@@ -33,6 +33,8 @@ public:
     void Clear() override;
     void LoadValue(const QString &text) override { setLText(text); }
     QString RequiredText() const override { return getpsqlval().trimmed(); }
+    bool ValidDataValue() const override; // of dates and months
+    QString InvalidDataMessage() const override;
     TMaskedBox *Box() const { return FMasked; }
 
 protected:

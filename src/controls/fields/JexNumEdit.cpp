@@ -39,9 +39,11 @@ int PlacesOf(const QString &format)
     return int(behindPoint.count('0') + behindPoint.count('#'));
 }
 
-// The whole number that a text holds in the range of a kind.
+// The number that a text holds in the range of a kind. The columns for amounts hold 14 digits before the point.
 bool InRange(const QString &text, TNumberEditType type)
 {
+    if (type == ntFloat || type == ntCurrency)
+        return QString(text).remove(',').remove('-').remove('$').section('.', 0, 0).size() <= 14;
     bool ok = false;
     const qint64 number = text.toLongLong(&ok);
     if (!ok)
@@ -164,11 +166,10 @@ void TJexNumEdit::Parse()
     for (QChar c : text)
         if (c.isDigit() || c == '.')
             number += c;
-    const bool whole = FType == ntInteger || FType == ntWord;
     const auto value = number.isEmpty() || number == "." ? Decimal(0) : Decimal::FromText(number);
     const bool showsSign = FDisplayFormat.contains('-') || FDisplayFormat.contains('(');
     const Decimal signedValue = value && negative && showsSign ? -*value : value.value_or(Decimal(0));
-    if (!value || (whole && !InRange(signedValue.ToString(0), FType)))
+    if (!value || !InRange(signedValue.ToString(0), FType))
         QApplication::beep();
     else
         FValue = signedValue;
@@ -222,7 +223,7 @@ bool TJexNumEdit::Accepts(QChar character) const
         return FType != ntInteger && FType != ntWord && !rest.contains('.');
     if (character < '0' || character > '9' || (from == 0 && rest.startsWith('-')))
         return false;
-    return (FType != ntInteger && FType != ntWord) || InRange(result, FType);
+    return InRange(result, FType);
 }
 
 bool TJexNumEdit::KeyDown(QKeyEvent &key)

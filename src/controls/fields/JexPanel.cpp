@@ -4,6 +4,7 @@
 #include "controls/captions/JexCustomLabel.h"
 #include "controls/layout/Colours.h"
 #include "controls/layout/JexDef.h"
+#include "controls/layout/JexStatusBar.h"
 #include "foundation/values/Decimal.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Form.h"
@@ -51,13 +52,15 @@ TJexPanel::TJexPanel(TJexFieldType type, QWidget *parent)
     FLayout->setContentsMargins(0, 0, 0, 0);
     FLayout->setSpacing(0);
     Clab = new TJexCustomLabel(this);
+    Clab->OnClick = [this] { CaptionClicked(); };
+    Clab->OnCustomise = [this] { Fire(CustomizeCaption, *this); };
     Clab->hide();
 }
 
 TJexPanel::~TJexPanel()
 {
     if (FJexDef)
-        std::erase(FJexDef->FPanels, this);
+        FJexDef->Remove(this);
 }
 
 void TJexPanel::Watch(QWidget *part)
@@ -331,6 +334,22 @@ void TJexPanel::CaptionClicked()
 
 // --- Focus ---
 
+QString TJexPanel::HintText() const
+{
+    return StatusHint(StatusMsgNumber);
+}
+
+void TJexPanel::ShowStatus(const QString &text)
+{
+    if (TForm *form = FormOf(this); form && !FStatusBar)
+        for (TJexStatusBar *bar : form->All<TJexStatusBar>())
+            FStatusBar = bar;
+    if (FStatusBar && FStatusBar->isVisible())
+        FStatusBar->SetText(text);
+    else if (toolTip() == FStatusTip) // a hint of the design stays
+        setToolTip(FStatusTip = text);
+}
+
 void TJexPanel::SetFocus()
 {
     SetVisible(this, true);
@@ -368,6 +387,8 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     bool done = false;
     switch (event->type()) {
     case QEvent::FocusIn:
+        if (static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
+            ScrollIntoView(this);
         if (!std::exchange(FEntered, true)) {
             std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
             TJexPanel *left = std::exchange(LastEntered[window()], this);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/captions/CustomLabels.h"
+#include "controls/layout/JexDef.h"
 #include "controls/layout/StatusHints.h"
 #include "platform/forms/Component.h"
 #include "platform/forms/Style.h"
@@ -15,9 +17,7 @@ class QPainter;
 class QToolButton;
 class TJexCustomLabel;
 class TJexDatabase;
-class TJexDef;
 class TJexStatusBar;
-struct TCustomLabel;
 
 // The kinds of fields.
 enum TJexFieldType {
@@ -41,14 +41,11 @@ enum TJexFieldType {
 // filing status.
 enum TJexIOTable { ioNone, ioCode, ioDescription, ioCodeDescription, ioFilingStatusDescription };
 
-// Between the border of a box and its text.
-inline constexpr int BoxTextMargin = 4;
-
 // A data-entry field: a caption, an entry box and, where asked for, a lookup and a jump button, bound to one column of
 // one table. Every field of every screen is one. It gives its value as SQL text and knows whether that has changed
 // since it was loaded. Screens write fields through Page.h; user-defined captions, colours and rules apply by
 // themselves.
-class TJexPanel : public QWidget, public OwnSettings, public HasLoaded
+class TJexPanel : public QWidget, public OwnSettings, public HasLoaded, public CustomCaption, public HasCaptionColumn
 {
 public:
     using Event = std::function<void()>;
@@ -78,6 +75,8 @@ public:
     QString A_JexErrorLabel;         // names the field in messages when it has no caption
 
     // --- Value ---
+    // Who sets a value says what it is. Set... and Select... change it: the next save stores it. What a record holds
+    // comes by Load... and SetL..., and is no change.
     virtual QString GetSQLText() const; // the value as it stands in a statement
     bool GetDataValueChanged() const;
     // Marks the field as changed or unchanged by hand. That counts from then on, besides its own check.
@@ -103,10 +102,10 @@ public:
     QString CurrentLabel() const { return FCurrentLabel; }
     QString OriginalLabel() const { return FOriginalLabel; }
     TJexCustomLabel *CaptionLabel() const { return Clab; }
-    void ChangeColor();    // the caption's colour: red while captions are being customised
-    void RefreshCaption(); // the caption as it is shown while captions are being customised, or as usual
+    void ChangeColor() override;
+    void RefreshCaption() override;
     void Customise(const TCustomLabel &custom, const QString &caption);
-    void ResetCustomisation(); // back to the design, but for the required flag
+    void ResetCustomisation() override; // back to the design, but for the required flag
 
     bool Required() const { return FRequired; }
     virtual void SetRequired(bool required);
@@ -153,12 +152,14 @@ public:
     int GetEditControlWidth() const { return FEWidth; }
     virtual void SetEditControlWidth(int width); // pixels at the standard font; 0: as wide as there is room
     void SetSpace(int space);                    // between caption and box
-    bool LabelOnLeft() const { return FLabelOnLeft; }
+    bool LabelOnLeft() const override { return FLabelOnLeft; }
     void SetLabLeft(bool left);
     TJexDef *JexDef() const { return FJexDef; }
     void SetJexDef(TJexDef *column); // the label column that it stands in; none: it stands by itself
-    int CaptionWidth() const;        // what the caption and the gap behind it need
-    void SetCaptionWidth(int width); // by the label column; -1: its own
+    QWidget *Around() const override { return parentWidget(); }
+    int CaptionWidth() const override;
+    void SetCaptionWidth(int width) override;
+    void LeaveColumn() override { SetJexDef(nullptr); }
 
     // --- User-defined fields ---
     QString CustomLabelComponentID;
@@ -198,7 +199,8 @@ private:
     QToolButton *MakeButton(const QString &icon, const QString &hint);
     void ApplyCustomisation();
     void Arrange();
-    void ArrangeColumn(); // after a change that moves the boxes around it too
+    void ArrangeColumn();  // after a change that moves the boxes around it too
+    int MostWidth() const; // of a caption of one line
     int CaptionTextWidth() const;
 
     int FJexType;

@@ -13,8 +13,8 @@
 
 namespace
 {
-// Longer captions are broken into lines.
-constexpr int MostCaptionWidth = 240;
+// Longer captions are broken into lines; beside a check box there is more room.
+constexpr int MostCaptionWidth = 240, MostCheckCaptionWidth = 520;
 } // namespace
 
 void TJexPanel::SetBox(QWidget *box, int width, bool oneLine)
@@ -80,11 +80,16 @@ int TJexPanel::CaptionTextWidth() const
     return QFontMetrics(font).size(Qt::TextShowMnemonic, GetLabel()).width() + 2;
 }
 
+int TJexPanel::MostWidth() const
+{
+    return Scaled(FLabelOnLeft ? MostCaptionWidth : MostCheckCaptionWidth, this);
+}
+
 int TJexPanel::CaptionWidth() const
 {
     if (GetLabel().isEmpty())
         return 0;
-    const int text = CaptionTextWidth(), most = Scaled(MostCaptionWidth, this);
+    const int text = CaptionTextWidth(), most = MostWidth();
     const int lines = text / most + 1; // of about the same length
     return (lines == 1 ? text : qMin(most, text / lines * 5 / 4)) + Scaled(FSpace + 3, this);
 }
@@ -102,7 +107,7 @@ void TJexPanel::Arrange()
     while (QLayoutItem *item = FLayout->takeAt(0))
         delete item;
     const int own = CaptionWidth();
-    Clab->setWordWrap(own > 0 && CaptionTextWidth() >= Scaled(MostCaptionWidth, this));
+    Clab->setWordWrap(own > 0 && CaptionTextWidth() >= MostWidth());
     Clab->setVisible(own > 0);
     Clab->setContentsMargins(0, 0, FLabelOnLeft ? Scaled(FSpace + 3, this) : 0, 0);
     if (FLabelOnLeft) {
@@ -141,10 +146,10 @@ void TJexPanel::Arrange()
 void TJexPanel::SetJexDef(TJexDef *column)
 {
     if (FJexDef)
-        std::erase(FJexDef->FPanels, this);
+        FJexDef->Remove(this);
     FJexDef = column;
     if (column)
-        column->FPanels.push_back(this);
+        column->Add(this);
     else
         SetCaptionWidth(-1);
 }
@@ -161,6 +166,8 @@ void TJexPanel::ArrangeColumn()
 void TJexPanel::changeEvent(QEvent *event)
 {
     QWidget::changeEvent(event);
+    if (event->type() == QEvent::EnabledChange)
+        update(); // also when the whole group is switched off
     if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange) {
         SizeBox();
         ArrangeColumn();
@@ -172,20 +179,21 @@ void TJexPanel::paintEvent(QPaintEvent *)
     if (!cedt || cedt->isHidden())
         return;
     QPainter painter(this);
-    PaintBox(painter, cedt->geometry(), FEntered, GetEn());
+    PaintBox(painter, cedt->geometry(), FEntered, cedt->isEnabled());
 }
 
 void TJexPanel::PaintBox(QPainter &painter, const QRect &box, bool focused, bool enabled) const
 {
     const bool fixed = FBoxIsReadOnly || !enabled;
     const QColor ground = fixed ? QColor(BoxColours::ReadOnly) : focused ? QColor(BoxColours::Focused) : FedtColor;
-    QColor border = ground.darker(fixed ? 112 : 122);
-    if (focused)
-        border = QColor(Look::Accent);
-    if (MarkedMissing())
-        border = QColor(BoxColours::Missing);
+    const bool stands = MarkedMissing() || (focused && !fixed);
+    const QColor border = MarkedMissing() ? QColor(BoxColours::Missing)
+                          : focused       ? QColor(Look::Accent)
+                          : fixed         ? ground.darker(112)
+                                          : QColor(Look::Border);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(border);
+    painter.setPen(QPen(border, stands ? 2 : 1));
     painter.setBrush(ground);
-    painter.drawRoundedRect(QRectF(box).adjusted(-0.5, 0.5, 0.5, -0.5), 2, 2);
+    const double inside = stands ? 0 : 0.5; // the thicker line keeps its outer edge
+    painter.drawRoundedRect(QRectF(box).adjusted(inside - 1, inside, 1 - inside, -inside), 2, 2);
 }

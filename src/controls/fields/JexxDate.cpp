@@ -27,6 +27,11 @@ QDate TJexxDate::GetDate() const
 void TJexxDate::SetDate(QDate date)
 {
     FBox->SetDate(date);
+}
+
+void TJexxDate::LoadDate(QDate date)
+{
+    SetDate(date);
     FOrigDate = date;
 }
 
@@ -44,12 +49,12 @@ void TJexxDate::setLEditText(const QString &text)
 {
     QString date = text.trimmed();
     if (date.isEmpty() || date == TRIMMED_NULL_DATE) {
-        SetDate({});
+        LoadDate({});
         return;
     }
     if (date.size() == 6 && IsInteger(date))
         date.insert(4, '/').insert(2, '/');
-    SetDate(JexStrToDateTime2(date).Date());
+    LoadDate(JexStrToDateTime2(date).Date());
 }
 
 QString TJexxDate::GetLEditText() const

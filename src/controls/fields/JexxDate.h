@@ -12,8 +12,9 @@ class TJexxDate : public TJexPanel
 public:
     explicit TJexxDate(QWidget *parent = nullptr);
 
-    QDate GetDate() const;       // null unless the box holds a valid date
-    void SetDate(QDate date);    // as loaded value
+    QDate GetDate() const; // null unless the box holds a valid date
+    void SetDate(QDate date);
+    void LoadDate(QDate date);   // as loaded value
     QString GetEditText() const; // "/  /" when empty
     void SetEditText(const QString &text);
     void setLEditText(const QString &text); // as loaded value; also MMDDYY. Raises EConvertError for what is no date

@@ -335,10 +335,12 @@ void TJexGridMetrics::FitFigures()
 {
     for (std::size_t i = 1; i < FColumns.size() && i < FFitted.size(); ++i) {
         const TGridColumn &column = FColumns[i];
-        if (column.FHidden || !FFitted[i] || column.FDrawType != gcdText)
+        if (column.FHidden || !FFitted[i])
             continue;
-        const bool isText = i > FResult.size() || FResult[i - 1].Kind == TResultColumn::Text;
-        const int heading = FVisibleGrid.TextWidth(column.FCaption) + Scaled(20, &FVisibleGrid); // and the sort mark
+        const bool isText =
+            i > FResult.size() || FResult[i - 1].Kind == TResultColumn::Text || column.FDrawType != gcdText;
+        const int sortMark = FVisibleGrid.SortColumn() == int(i) ? Scaled(14, &FVisibleGrid) : 0;
+        const int heading = FVisibleGrid.TextWidth(column.FCaption) + GridCellMargin + GridFigureMargin + sortMark;
         const int wanted = std::max(heading, isText ? 0 : column.FWidthMax);
         if (FVisibleGrid.ColWidth(int(i)) < wanted)
             FVisibleGrid.SetColWidth(int(i), wanted);

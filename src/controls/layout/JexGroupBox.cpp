@@ -1,7 +1,5 @@
 #include "controls/layout/JexGroupBox.h"
 
-#include "controls/captions/CustomLabels.h"
-#include "controls/captions/CustomizeLabel.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
@@ -60,7 +58,7 @@ void TJexGroupBox::ChangeColor()
 void TJexGroupBox::mousePressEvent(QMouseEvent *event)
 {
     if (LabelList.Assigning() && event->button() == Qt::RightButton)
-        Guarded([this] { CustomizeLabel(*this); });
+        Guarded([this] { Fire(CustomizeCaption, *this); });
     else
         QGroupBox::mousePressEvent(event);
 }
@@ -92,7 +90,8 @@ void TJexGroupBox::paintEvent(QPaintEvent *)
         painter.drawPrimitive(QStyle::PE_IndicatorCheckBox, box);
     }
     painter.setPen(LabelList.Assigning() ? QColor(Qt::red) : FLastColour);
-    painter.drawText(text, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic | Qt::TextDontClip, title);
+    painter.drawText(text, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic | Qt::TextDontClip,
+                     ShownCaption(title));
     if (hasFocus()) {
         QStyleOptionFocusRect focus;
         focus.initFrom(this);

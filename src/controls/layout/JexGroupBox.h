@@ -2,13 +2,12 @@
 
 #include <QGroupBox>
 
+#include "controls/captions/CustomLabels.h"
 #include "platform/forms/Component.h"
-
-struct TCustomLabel;
 
 // A titled frame around fields. Users may rename, colour and hide it. With setCheckable it has a check box in its
 // title.
-class TJexGroupBox : public QGroupBox, public HasLoaded
+class TJexGroupBox : public QGroupBox, public HasLoaded, public CustomCaption
 {
 public:
     explicit TJexGroupBox(QWidget *parent = nullptr);
@@ -18,10 +17,10 @@ public:
     QString CurrentLabel() const { return FCurrentLabel; }
     QString OriginalLabel() const { return FOriginalLabel; }
     QColor LastColour() const { return FLastColour; }
-    void ChangeColor();
-    void RefreshCaption() { SetLabel(FCurrentLabel); }
+    void ChangeColor() override;
+    void RefreshCaption() override { SetLabel(FCurrentLabel); }
     void Customise(const TCustomLabel &custom);
-    void ResetCustomisation();
+    void ResetCustomisation() override;
     bool IsReadOnly() const { return FIsReadOnly; }
     void Loaded() override { SetLabel(FCurrentLabel); }
 

@@ -1,8 +1,5 @@
 #include "controls/layout/JexHoverLabel.h"
 
-#include "controls/captions/CustomLabels.h"
-#include "controls/captions/CustomizeLabel.h"
-#include "controls/layout/Visual.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
 
@@ -144,7 +141,7 @@ void TJexHoverLabel::leaveEvent(QEvent *)
 void TJexHoverLabel::mousePressEvent(QMouseEvent *event)
 {
     if (LabelList.Assigning() && (event->button() == Qt::RightButton || FEnabledForAssigning))
-        Guarded([this] { CustomizeLabel(*this); });
+        Guarded([this] { Fire(CustomizeCaption, *this); });
 }
 
 void TJexHoverLabel::mouseReleaseEvent(QMouseEvent *event)

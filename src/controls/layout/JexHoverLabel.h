@@ -1,16 +1,16 @@
 #pragma once
 
+#include "controls/captions/CustomLabels.h"
+#include "controls/layout/Visual.h"
 #include "platform/forms/Component.h"
 
 #include <QColor>
 #include <QLabel>
 #include <functional>
 
-struct TCustomLabel;
-
 // A command that looks like a link: it is underlined and lights up under the mouse. The tab key reaches it, Enter and
 // Space run it. Users may rename, colour and hide it.
-class TJexHoverLabel : public QLabel, public OwnSettings, public HasLoaded
+class TJexHoverLabel : public QLabel, public OwnSettings, public HasLoaded, public CustomCaption, public HasLinkColour
 {
 public:
     explicit TJexHoverLabel(QWidget *parent = nullptr);
@@ -28,11 +28,11 @@ public:
     QString OriginalLabel() const { return FOriginalLabel; }
     QColor OriginalColour() const { return FOriginalColour; }
     QColor LastColour() const { return FLastColour; }
-    void SetLastColour(const QColor &colour); // shown outside of customising
-    void ChangeColor();
-    void RefreshCaption() { SetCaption(FCurrentLabel); }
+    void SetLastColour(const QColor &colour) override; // shown outside of customising
+    void ChangeColor() override;
+    void RefreshCaption() override { SetCaption(FCurrentLabel); }
     void Customise(const TCustomLabel &custom);
-    void ResetCustomisation();
+    void ResetCustomisation() override;
     void Loaded() override;
 
     bool OwnVisible() const override;

@@ -1,7 +1,5 @@
 #include "controls/layout/JexLabel.h"
 
-#include "controls/captions/CustomLabels.h"
-#include "controls/captions/CustomizeLabel.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Form.h"
@@ -35,10 +33,10 @@ void TJexLabel::setLEditText(const QString &text)
 void TJexLabel::SetColour(const QColor &colour)
 {
     FOriginalColour = FLastColour = colour;
-    changecolor();
+    ChangeColor();
 }
 
-void TJexLabel::changecolor()
+void TJexLabel::ChangeColor()
 {
     const QColor colour = LabelList.Assigning() ? QColor(Qt::red) : FLastColour;
     QPalette own;
@@ -61,7 +59,7 @@ void TJexLabel::Customise(const TCustomLabel &custom)
     FRelabeled = true;
     SetVisible(this, custom.Visible);
     setText(QString(FCurrentLabel).replace("&&", "&"));
-    changecolor();
+    ChangeColor();
 }
 
 void TJexLabel::ResetCustomisation()
@@ -72,19 +70,19 @@ void TJexLabel::ResetCustomisation()
     FCurrentLabel = FOriginalLabel;
     setText(QString(FCurrentLabel).replace("&&", "&"));
     SetVisible(this, true);
-    changecolor();
+    ChangeColor();
 }
 
 void TJexLabel::Loaded()
 {
     SetCaption(FCurrentLabel);
-    changecolor();
+    ChangeColor();
 }
 
 void TJexLabel::mousePressEvent(QMouseEvent *event)
 {
     if (LabelList.Assigning() && event->button() == Qt::RightButton)
-        Guarded([this] { CustomizeLabel(*this); });
+        Guarded([this] { Fire(CustomizeCaption, *this); });
     else
         QLabel::mousePressEvent(event);
 }

@@ -6,7 +6,7 @@
 
 // A display label: a fixed text, or the value of a column. A right click copies its text; users may rename and colour
 // it.
-class TJexLabel : public QLabel, public HasLoaded
+class TJexLabel : public QLabel, public HasLoaded, public CustomCaption
 {
 public:
     explicit TJexLabel(QWidget *parent = nullptr);
@@ -32,10 +32,10 @@ public:
     QString OriginalLabel() const { return FOriginalLabel; }
     void SetColour(const QColor &colour); // the design's
     QColor LastColour() const { return FLastColour; }
-    void changecolor();
-    void RefreshCaption() { SetCaption(FCurrentLabel); }
+    void ChangeColor() override;
+    void RefreshCaption() override { SetCaption(FCurrentLabel); }
     void Customise(const TCustomLabel &custom);
-    void ResetCustomisation();
+    void ResetCustomisation() override;
     void Loaded() override;
 
 protected:

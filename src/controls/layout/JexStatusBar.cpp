@@ -1,6 +1,6 @@
 #include "controls/layout/JexStatusBar.h"
 
-#include "controls/fields/JexPanel.h"
+#include "platform/forms/Style.h"
 #include "platform/system/KeyLights.h"
 
 #include <QLabel>

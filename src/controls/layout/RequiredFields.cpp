@@ -48,25 +48,33 @@ bool IsEmpty(TJexPanel &field, QString &message, bool mayTell)
 bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &givenMessage, const QString &table)
 {
     ResetMissingFonts(form);
-    QString message = givenMessage;
+    QString message = givenMessage, invalid;
     const auto fields = form->All<TJexPanel>();
     TJexPanel *reported = nullptr;
     bool missing = false;
     for (auto field = fields.rbegin(); field != fields.rend(); ++field) {
         TJexPanel &candidate = **field;
-        if (!candidate.Required() || !candidate.A_IncludeWhenSave || !Visible(&candidate) ||
-            !TakesPart(container, candidate) || (!table.isEmpty() && !Same(candidate.GetJexTable(), table)) ||
-            !IsEmpty(candidate, message, show && !reported))
+        if (!candidate.A_IncludeWhenSave || !Visible(&candidate) || !TakesPart(container, candidate) ||
+            (!table.isEmpty() && !Same(candidate.GetJexTable(), table)))
+            continue;
+        const bool isMissing = candidate.Required() && IsEmpty(candidate, message, show && !reported);
+        if (!isMissing && candidate.ValidDataValue())
             continue;
         missing = true;
+        if (!reported)
+            invalid = isMissing ? QString() : candidate.InvalidDataMessage();
         if (show) {
             candidate.MarkMissing(true);
             if (!reported)
                 reported = &candidate;
         }
     }
-    if (reported)
+    if (reported && !invalid.isEmpty()) {
+        ShowMessageBox({.Text = invalid, .Type = TMsgType::Error});
+        SetControlFocus(reported);
+    } else if (reported) {
         SetRequiredComponentFocus(*reported, message);
+    }
     return missing;
 }
 

@@ -153,12 +153,22 @@ void ClearChangeIfInvisible(ComponentOwner *screen)
     });
 }
 
+QString FieldTexts(const ComponentOwner *screen)
+{
+    QString texts;
+    for (const TJexPanel *field : screen->All<TJexPanel>())
+        texts += field->GetSQLText() + '\n';
+    return texts;
+}
+
 bool AnyChanges(ComponentOwner *screen)
 {
     const auto fields = screen->All<TJexPanel>();
-    return std::any_of(fields.begin(), fields.end(), [](TJexPanel *field) {
+    const bool shown = !LabelList.Assigning(); // while captions are customised, hidden fields show too
+    return std::any_of(fields.begin(), fields.end(), [shown](TJexPanel *field) {
         return field->A_IncludeWhenSave &&
-               (field->GetDataValueChanged() || (field->Required() && Visible(field) && field->GetSQLText() == "NULL"));
+               (field->GetDataValueChanged() ||
+                (shown && field->Required() && Visible(field) && field->GetSQLText() == "NULL"));
     });
 }
 

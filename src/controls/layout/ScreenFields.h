@@ -37,6 +37,7 @@ void ClearChangeIfInvisible(ComponentOwner *screen);
 
 // A field that takes part in saving has changed, or is required, visible and empty: then leaving the screen leads to
 // the save and its check.
+QString FieldTexts(const ComponentOwner *screen); // what all fields hold, to compare it later
 bool AnyChanges(ComponentOwner *screen);
 bool AnyChangesInsertModeOnly(ComponentOwner *screen); // changed ones alone
 

@@ -1,9 +1,6 @@
 #include "controls/layout/StatusHints.h"
 
-#include "controls/fields/JexPanel.h"
-#include "controls/layout/JexStatusBar.h"
 #include "foundation/database/Database.h"
-#include "platform/forms/Form.h"
 
 #include <map>
 
@@ -97,20 +94,4 @@ QString StatusHint(int number)
 QString LengthHint(int length, bool choices)
 {
     return UpTo(QString::number(length)) + (choices ? QLatin1String(Choices) : QLatin1String());
-}
-
-QString TJexPanel::HintText() const
-{
-    return StatusHint(StatusMsgNumber);
-}
-
-void TJexPanel::ShowStatus(const QString &text)
-{
-    if (TForm *form = FormOf(this); form && !FStatusBar)
-        for (TJexStatusBar *bar : form->All<TJexStatusBar>())
-            FStatusBar = bar;
-    if (FStatusBar && FStatusBar->isVisible())
-        FStatusBar->SetText(text);
-    else if (toolTip() == FStatusTip) // a hint of the design stays
-        setToolTip(FStatusTip = text);
 }

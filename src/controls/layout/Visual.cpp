@@ -1,7 +1,6 @@
 #include "controls/layout/Visual.h"
 
 #include "controls/layout/Colours.h"
-#include "controls/layout/JexHoverLabel.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Form.h"
@@ -64,7 +63,7 @@ void TJexVisual::SetHoverLabelColor(const QColor &colour)
 {
     FHoverLabelColor = colour;
     for (TForm *form : OpenForms())
-        for (TJexHoverLabel *label : form->All<TJexHoverLabel>())
+        for (HasLinkColour *label : form->All<HasLinkColour>())
             label->SetLastColour(colour);
 }
 

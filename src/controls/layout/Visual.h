@@ -13,6 +13,14 @@ public:
     virtual void SetRowColours(const QColor &even, const QColor &odd) = 0;
 };
 
+// A link in the colour that the agency has chosen for links.
+class HasLinkColour
+{
+public:
+    virtual ~HasLinkColour() = default;
+    virtual void SetLastColour(const QColor &colour) = 0;
+};
+
 // The colours that the administrator chooses for the whole agency: grid rows, hover labels, and the screens of each
 // kind of record.
 class TJexVisual

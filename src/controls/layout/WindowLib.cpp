@@ -35,9 +35,7 @@ void SetControlFocus(QWidget *control)
     SetVisible(control, true);
     if (Enabled(control))
         control->setFocus();
-    for (QWidget *around = control->parentWidget(); around; around = around->parentWidget())
-        if (auto *box = qobject_cast<QScrollArea *>(around))
-            box->ensureWidgetVisible(control);
+    ScrollIntoView(control);
 }
 
 bool ControlIsInvisible(const QWidget *control)

@@ -170,6 +170,12 @@ void HTMLHelp()
         MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
 }
 
+static void OfferHelp()
+{
+    ControlHooks::ShowHelp = [](const QString &) { HTMLHelp(); };
+}
+Q_COREAPP_STARTUP_FUNCTION(OfferHelp)
+
 // --- Texts and pictures ---
 
 void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo)

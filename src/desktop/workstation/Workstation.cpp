@@ -144,7 +144,7 @@ void GetInternalConfigurationFromLocalINIs()
         if (!parameter.isEmpty())
             parameter = u'"' + Unquoted(parameter) + u'"';
     if (WorkStation.DefaultSaveFolder.isEmpty())
-        WorkStation.DefaultSaveFolder = GetReadWritePathUser();
+        WorkStation.DefaultSaveFolder = PathDocuments();
 
     LabelList.ReadFromFile(db1);
 }

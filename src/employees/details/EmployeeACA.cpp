@@ -157,7 +157,7 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     LoadEvaluation("C", Current);
     LoadEvaluation("T", Trending);
     ShowLastUpdate();
-    pdcmbPRTaxGroupKey->SelectCode(isCombined ? "(CMB)" : taxGroup);
+    pdcmbPRTaxGroupKey->LoadCode(isCombined ? "(CMB)" : taxGroup);
     SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup)); // the name comes behind
     if (g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.ID() == employeeId; }))
         Find<TJexxEdit>("pdeEmployeeID")->SetJump(false); // it would come forward behind this window

@@ -38,7 +38,7 @@ void TPlaceFields::FollowPostalCode()
     if (isKnown) {
         const AddressInfo place = GeoLocationKeyToAddressInfo(pdeGeoLocationKey->GetEditText());
         pdeCity->SetEditText(place.City);
-        pdcbState->SelectCodeWithoutChangingInitialText(place.StateCode); // so that the save takes it
+        pdcbState->SelectCode(place.StateCode); // so that the save takes it
     }
     pdeCity->SetBoxIsReadOnly(isKnown);
     pdcbState->SetBoxIsReadOnly(isKnown);

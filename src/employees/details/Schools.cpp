@@ -16,17 +16,10 @@
 namespace
 {
 // From when to when.
-void DesignMonths(TDetailForm &form, Page &page)
+void DesignMonths(Page &page)
 {
-    TJexMaskEdit *const months[] = {
-        page.New<TJexMaskEdit>("pdmeStartDate", "Start Month / Year", "Start_Date").Mask(MonthYear).Null(),
-        page.New<TJexMaskEdit>("pdmeEndDate", "End Month / Year", "End_Date").Mask(MonthYear).Null()};
-    form.OnCheck = [=, &form] {
-        for (TJexMaskEdit *month : months)
-            if (!ValidMonthYear(month->GetEditText()))
-                return form.Refuse("The month / year entered is invalid. Please enter a valid month / year.", month);
-        return true;
-    };
+    page.New<TJexMaskEdit>("pdmeStartDate", "Start Month / Year", "Start_Date").Mask(MonthYear).Null();
+    page.New<TJexMaskEdit>("pdmeEndDate", "End Month / Year", "End_Date").Mask(MonthYear).Null();
 }
 
 void DesignAddress(TDetailForm &form, Page &page)
@@ -64,7 +57,7 @@ void Education(TDetailForm &form, Page &page)
     studies.New<TJexCombo>("pdcbDegree", "Degree Type", "Degree").Codes("io_EducationDegree").Null();
     studies.New<TJexxEdit>("pdeMajorStudy", "Major Study", "Major_study").Length(50).Null();
     studies.New<TJexxEdit>("pdeOtherStudy", "Other Study", "other_study").Length(50).Null();
-    DesignMonths(form, studies);
+    DesignMonths(studies);
     studies.New<TJexCheckbox>("pdckIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
     Page &reference = left.Group(" Reference ");
     reference.New<TJexCheckbox>("pdckReferenceCheck", "Check", "Reference_Check");
@@ -98,7 +91,7 @@ void PastEmployer(TDetailForm &form, Page &page)
     job.New<TJexxEdit>("pdeCompany", "Company Name", "company_name").Length(50).Required();
     job.New<TJexxEdit>("pdeBusinessType", "Type of Business", "BusinessType").Length(50).Null();
     job.New<TJexxEdit>("pdeJobTitle", "Job Title", "Job_Title").Length(50).Null();
-    DesignMonths(form, job);
+    DesignMonths(job);
     job.New<TJexCheckbox>("pdckPartTime", "Part Time", "Part_Time");
     job.New<TJexxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").Length(4096).Lines(4).Null();
     const auto pay = [&](const char *name, const char *caption, const char *column, const char *yearly) {

@@ -80,7 +80,6 @@ TfrmEmpLookUp::TfrmEmpLookUp(Use use) : TEmpSearchForm("S&earch"), FUse(use)
 void TfrmEmpLookUp::FormCreate()
 {
     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
-    viewGridSQL->SetJexSQLParameters(Sql("?", "zzzzzzz")); // finds nobody, until somebody searches
     MakeMenus();
     TEmpSearchForm::FormCreate();
 }

@@ -24,9 +24,20 @@ TEmpSearchForm::TEmpSearchForm(const char *criteria)
     chkKeepListOpen->SetLabel("&Keep List Open");
     chkKeepListOpen->SetLabLeft(false);
     chkKeepListOpen->A_IncludeWhenSave = false;
-    bar->addWidget(chkKeepListOpen);
     bar->addStretch(1);
+    auto *below = new QHBoxLayout;
+    below->setContentsMargins(Scaled(20, this), Scaled(8, this), Scaled(8, this), Scaled(8, this));
+    below->addWidget(chkKeepListOpen);
+    below->addStretch(1);
+    static_cast<QVBoxLayout *>(Content()->layout())->addLayout(below);
     SetActiveControl(pdeEmpCriteria->Box());
+    SearchWith(pdeEmpCriteria);
+}
+
+void TEmpSearchForm::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    ShowHeadings(Sql("?", NobodysName));
 }
 
 void TEmpSearchForm::DoSearch(bool isRefresh)
@@ -39,7 +50,8 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
-    SetControlFocus(pdeEmpCriteria); // its hint goes first
+    SetControlFocus(pdeEmpCriteria);    // its hint goes first
+    pdeEmpCriteria->Box()->selectAll(); // the next search replaces it
     StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
     EnableDisable();
 }

@@ -14,6 +14,7 @@ public:
     void DoSearch(bool isRefresh = false); // a refresh never asks whether all rows are wanted
     void mnuRefreshClick() override { DoSearch(); }
 
+    void FormShow() override;
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 

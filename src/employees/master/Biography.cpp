@@ -8,6 +8,7 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
@@ -33,7 +34,12 @@ constexpr struct {
     {"&Tests", "TestScore"},     {"&History", "History"},     {"&Assigns", "Assignment"},        {"&Merit", "Merit"},
     {"E&ducation", "Education"}, {"Emp&loyers", "Emppemp"},   {"Crede&ntials", "Credentials"}};
 
-QString PictureFolder; // of the last picture that was loaded or saved
+// Of the last picture that was loaded or saved, the first time the person's documents.
+QString &PictureFolder()
+{
+    static QString folder = PathDocuments();
+    return folder;
+}
 } // namespace
 
 TBiographyPage::TBiographyPage(TForm &screen, TTabSheet *page) : FScreen(screen)
@@ -216,10 +222,10 @@ void TBiographyPage::ShowPicture(const QByteArray &picture, const QString &name)
 void TBiographyPage::LoadPicture()
 {
     const QString file =
-        QFileDialog::getOpenFileName(FImage, "Load Picture", PictureFolder, "Pictures (*.bmp *.jpg *.jpeg *.png)");
+        QFileDialog::getOpenFileName(FImage, "Load Picture", PictureFolder(), "Pictures (*.bmp *.jpg *.jpeg *.png)");
     if (file.isEmpty())
         return;
-    PictureFolder = QFileInfo(file).path();
+    PictureFolder() = QFileInfo(file).path();
     QFile source(file);
     QPixmap image;
     const QByteArray picture = source.open(QIODevice::ReadOnly) ? source.readAll() : QByteArray();
@@ -235,10 +241,10 @@ void TBiographyPage::LoadPicture()
 void TBiographyPage::SavePicture()
 {
     const QString file =
-        QFileDialog::getSaveFileName(FImage, "Save Picture", PictureFolder + '/' + FPictureName->text());
+        QFileDialog::getSaveFileName(FImage, "Save Picture", PictureFolder() + '/' + FPictureName->text());
     if (file.isEmpty())
         return;
-    PictureFolder = QFileInfo(file).path();
+    PictureFolder() = QFileInfo(file).path();
     QFile target(file);
     if (!target.open(QIODevice::WriteOnly) || target.write(FPicture) != FPicture.size())
         throw Exception(QString("%1 can't be written: %2").arg(file, target.errorString()));

@@ -9,7 +9,7 @@
 namespace
 {
 constexpr int CellMargin = 10; // a column is so much wider than its text
-constexpr int FittedMargin = 12;
+constexpr int FittedMargin = 15;
 constexpr int NarrowestColumn = 2;
 constexpr int CheckboxWidth = 25;
 constexpr int RowsMeasured = 2000; // widths are fitted to the first rows only: measuring texts costs time

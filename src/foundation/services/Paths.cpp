@@ -15,10 +15,10 @@ QString WorkFile()
     return GetReadWritePathUser() + QStringLiteral("WORK.ini");
 }
 
-// The remembered folder, or the user's own when there is none or it is gone.
+// The remembered folder, or the person's documents when there is none or it is gone.
 void OpenIn(QFileDialog &dialog, const QString &folder)
 {
-    dialog.setDirectory(!folder.isEmpty() && QFileInfo(folder).isDir() ? folder : GetReadWritePathUser());
+    dialog.setDirectory(!folder.isEmpty() && QFileInfo(folder).isDir() ? folder : PathDocuments());
 }
 
 } // namespace

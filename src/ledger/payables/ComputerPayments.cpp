@@ -121,7 +121,7 @@ bool TfrmComputerPayments::Search()
         if (pdeVendor->GetEditText().isEmpty() || !pdeVendor->IsValidKey())
             return Refuse("Please enter a valid vendor ID", pdeVendor);
         if (pdcbClass->GetEditText() != AllClasses)
-            pdcbClass->SelectCodeWithoutChangingInitialText(
+            pdcbClass->SelectCode(
                 db1->ExecuteCommand(Sql("SELECT Classification FROM VendorAffiliated WHERE Vendor_ID = ?", Vendor())));
     }
     return RefreshDocuments(Parameters());

@@ -268,7 +268,7 @@ private:
                                                  "Reason_ID = ?",
                                                  Reason()))
                                     .value(0, QStringList(3));
-        pdcbAccount->SelectCodeWithoutChangingInitialText(row[0]);
+        pdcbAccount->SelectCode(row[0]);
         const bool ofClient = row[2] == u"1";
         pdeSubaccount->SetEditText(ofClient ? pdcbCorporation->GetCDCode() : row[1]);
         CheckSubaccount(*pdeSubaccount);

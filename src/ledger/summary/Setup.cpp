@@ -146,7 +146,7 @@ protected:
         SetEnabled(pdcbGroup, !Browsing() && !isProfit);
         pdcbGroup->SetRequired(!isProfit);
         if (!Browsing() && isProfit)
-            pdcbGroup->SelectDescriptionWithoutChangingInitialText("Not Applicable");
+            pdcbGroup->SelectDescription("Not Applicable");
     }
     bool MayBeSaved(int) override
     {

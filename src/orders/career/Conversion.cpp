@@ -14,22 +14,14 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-static std::function<void(const TOrderConversion &)> &OpenConverted()
-{
-    static std::function<void(const TOrderConversion &)> open;
-    return open;
-}
-
-std::function<void(const TOrderConversion &)> SetOrderConversion(std::function<void(const TOrderConversion &)> open)
-{
-    RegisterScreen({.Loader = TLoader::ConvertTempOrderToCareerOrder,
-                    .ScreenID = {},
-                    .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); }});
-    RegisterScreen({.Loader = TLoader::ConvertAssignmentToCareerOrder,
-                    .ScreenID = {},
-                    .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
-    return std::exchange(OpenConverted(), std::move(open));
-}
+static const ScreenEntered
+    orderConversion({.Loader = TLoader::ConvertTempOrderToCareerOrder,
+                     .ScreenID = {},
+                     .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); }});
+static const ScreenEntered
+    assignmentConversion({.Loader = TLoader::ConvertAssignmentToCareerOrder,
+                          .ScreenID = {},
+                          .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
 
 template <class T> static void Convert(const QString &source)
 {
@@ -37,7 +29,7 @@ template <class T> static void Convert(const QString &source)
         return;
     const auto dialog = MakeDialog<T>(source);
     if (dialog->ShowModal() == mrOk)
-        Fire(OpenConverted(), dialog->Conversion());
+        Fire(OpenConverted, dialog->Conversion());
 }
 
 void ConvertTempOrderToCareerOrder(const QString &orderId)

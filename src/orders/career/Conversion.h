@@ -21,8 +21,8 @@ struct TOrderConversion {
     Currency SalaryAccepted, ActualFee; // of the assignment's employee
 };
 
-// Who opens the new career order. Without it there are no conversions: their commands are disabled.
-std::function<void(const TOrderConversion &)> SetOrderConversion(std::function<void(const TOrderConversion &)> open);
+// Opens the new career order.
+inline std::function<void(const TOrderConversion &)> OpenConverted;
 
 void ConvertTempOrderToCareerOrder(const QString &orderId);
 void ConvertAssignmentToCareerOrder(const QString &assignmentId);

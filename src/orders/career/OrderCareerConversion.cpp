@@ -11,9 +11,9 @@
 static constexpr TLoader ProcessManager = TLoader::PLACE_EMPLOYEE_FROM_CONVERTED_ASSIGN;
 
 static const bool entered = [] {
-    SetOrderConversion([](const TOrderConversion &source) {
+    OpenConverted = [](const TOrderConversion &source) {
         OpenInQueue<TfrmOrderCareerMaster>([](auto &) { return false; }, [&](auto &made) { made.ConvertFrom(source); });
-    });
+    };
     return true;
 }();
 

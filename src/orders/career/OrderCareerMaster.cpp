@@ -462,7 +462,7 @@ void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
         OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
         return RefreshPlacement();
     pdeEmployeeID->SetEditText(employeeId);
-    pdcbStatus->SelectCodeWithoutChangingInitialText(employeeId.isEmpty() ? "1" : "2");
+    pdcbStatus->SelectCode(employeeId.isEmpty() ? "1" : "2");
     ShowPlacement();
 }
 

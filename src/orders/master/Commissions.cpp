@@ -64,8 +64,7 @@ void TCommissions::UserChanged(const Share &share)
     const QString user = share.User->GetCDCode();
     if (user.isEmpty())
         return Clear(share);
-    share.Branch->SelectCodeWithoutChangingInitialText(
-        db1->ExecuteCommand(Sql("SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?", user)));
+    share.Branch->SelectCode(db1->ExecuteCommand(Sql("SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?", user)));
     share.Branch->SetRequired(true);
 }
 

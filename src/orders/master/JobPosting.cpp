@@ -154,10 +154,10 @@ void TJobPosting::Choose(TAction action)
 void TJobPosting::TakeDefaults()
 {
     if (pdcbEmployType->GetEditText().isEmpty())
-        pdcbEmployType->SelectCodeWithoutChangingInitialText("1");
+        pdcbEmployType->SelectCode("1");
     for (TJexCombo *field : {pdcbCategory, pdcbEducation, pdcbYears, pdcbTravel})
         if (field->GetEditText().isEmpty())
-            field->SelectDefaultWithoutChangingInitialText();
+            field->SelectDefault();
     FillSubCategories();
     if (pdcbSubCategory->GetEditText().isEmpty())
         pdcbSubCategory->SetItemIndex(0);
@@ -174,7 +174,7 @@ void TJobPosting::FillSubCategories()
                                           "WHERE ? <> '' AND Code LIKE ?",
                                           category, category + '%'));
     pdcbSubCategory->SetLEditText(loaded);
-    pdcbSubCategory->SelectCodeWithoutChangingInitialText(chosen);
+    pdcbSubCategory->SelectCode(chosen);
 }
 
 void TJobPosting::Send()

@@ -330,13 +330,13 @@ bool TOrderForm::MayChangeCustomer()
 void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
 {
     FCustomerID = division.CustomerID;
-    pdcbUserOwner->SelectCodeWithoutChangingInitialText(division.Owner);
+    pdcbUserOwner->SelectCode(division.Owner);
     if (pdcbUserOwner->GetEditText().isEmpty())
-        pdcbUserOwner->SelectCodeWithoutChangingInitialText(User.ID);
+        pdcbUserOwner->SelectCode(User.ID);
     pdeIndustryCode->SetEditText(division.Industry);
     lblIndustry->setText(GetCodeInfo(division.Industry, "Industry"));
     if (!division.CommissionPlan.isEmpty())
-        pdcbCommissionPlan->SelectCodeWithoutChangingInitialText(division.CommissionPlan);
+        pdcbCommissionPlan->SelectCode(division.CommissionPlan);
     const bool ofOtherCompany =
         SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
                                                 "BillingProfileKey = ?",
@@ -506,7 +506,7 @@ void TOrderForm::ReadProfile(bool chosen)
         lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
     }
     if (chosen && !row[2].trimmed().isEmpty())
-        pdcbTaxSchedule->SelectCodeWithoutChangingInitialText(row[2]);
+        pdcbTaxSchedule->SelectCode(row[2]);
 
     const auto take = [&](TJexxEdit *field, TJexCheckbox *required, int column) {
         const bool isRequired = row[column + 1] == u"1";

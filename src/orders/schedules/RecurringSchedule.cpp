@@ -165,8 +165,8 @@ void TfrmRecurringSchedule::Initialize(const TRecurringHours &hours, bool mayRec
     FillEndTimes();
     pdcbxEndTime->SetLEditText(TimeOf(hours.End));
     ShowDuration();
-    pddtStartDate->SetDate(hours.First);
-    pddtEndDate->SetDate(hours.Last);
+    pddtStartDate->LoadDate(hours.First);
+    pddtEndDate->LoadDate(hours.Last);
     FCountedEnd = hours.Last;
     pdneDayOfMonth->SetValue(hours.First.day());
     pdneOccurrences->SetValue(1);

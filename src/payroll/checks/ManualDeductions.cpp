@@ -92,10 +92,10 @@ void TfrmAddDeductions::FormShow()
                 "IsActive "
                 "= 1 AND DeductionKey <> 'EIC' AND LEFT(Classification, 1) IN (%1) ORDER BY DeductionKey")
             .arg(FIsTax ? "'F', 'S', 'W', 'L'" : "'O'"));
-    pdcbdeductions->SelectCode(FLine.DeductionKey);
+    pdcbdeductions->LoadCode(FLine.DeductionKey);
     SetVisible(pdcbJurisdiction, false);
     CodeChosen();
-    pdcbJurisdiction->SelectCode(FLine.MAGMEDIA01);
+    pdcbJurisdiction->LoadCode(FLine.MAGMEDIA01);
     pdmeCheckDate->SetEditText(FLine.WEEKENDING);
     for (const Amount &amount : Amounts)
         amount.Field->SetValue(FLine.*amount.Value);

@@ -106,8 +106,8 @@ void TfrmAddEarnings::FormShow()
         if (field->Count() == 1)
             field->SetItemIndex(0);
         else
-            field->SelectCode(state);
-    pdcbpaycode->SelectCode(FLine.EARNINGSKEY);
+            field->LoadCode(state);
+    pdcbpaycode->LoadCode(FLine.EARNINGSKEY);
     pdmeCheckDate->SetEditText(FLine.WEEKENDING);
     pdnumUnits->SetValue(FLine.Units);
     pdnumRate->SetValue(FLine.Rate);

@@ -1,7 +1,9 @@
 #include "platform/forms/Component.h"
 #include "platform/forms/Form.h"
 #include <QHash>
+#include <QScrollArea>
 #include <QStackedWidget>
+#include <QTimer>
 
 namespace
 {
@@ -93,6 +95,15 @@ void SetEnabled(QWidget *control, bool enabled)
         own->SetOwnEnabled(enabled);
     else
         control->setEnabled(enabled);
+}
+
+void ScrollIntoView(QWidget *control)
+{
+    QTimer::singleShot(0, control, [control] {
+        for (QWidget *around = control->parentWidget(); around; around = around->parentWidget())
+            if (auto *area = qobject_cast<QScrollArea *>(around))
+                area->ensureWidgetVisible(control);
+    });
 }
 
 ComponentOwner *OwnerOf(const QObject *component)

@@ -25,6 +25,7 @@ bool Visible(const QWidget *control);
 void SetVisible(QWidget *control, bool visible);
 bool Enabled(const QWidget *control);
 void SetEnabled(QWidget *control, bool enabled);
+void ScrollIntoView(QWidget *control); // in all scrolled areas around it, once the layout is up to date
 
 // The form or frame that owns a component; for a part of a component, the owner of that component.
 ComponentOwner *OwnerOf(const QObject *component);

@@ -6,9 +6,11 @@
 #include <QEventLoop>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QTabBar>
 #include <QVBoxLayout>
 #include <QWindow>
 #include <cxxabi.h>
@@ -244,12 +246,33 @@ void TForm::Show()
         if (!aside)
             activateWindow();
     }
-    if (!FEverActive && FActiveControl && !chosen)
-        FActiveControl->setFocus();
+    if (!FEverActive && !chosen)
+        FocusFirst();
     FEverActive = true;
     Fire(OnActiveFormChange);
     if (!aside)
         FormActivate();
+}
+
+// What is typed first has a place. A text that a dialog begins with is selected: typing replaces it.
+void TForm::FocusFirst()
+{
+    const auto takesFocus = [this](const QWidget *control) {
+        const bool reached = control->focusPolicy() & Qt::TabFocus && isAncestorOf(control);
+        while (control->focusProxy())
+            control = control->focusProxy();
+        return reached && control->isEnabled() && control->isVisible() &&
+               !qobject_cast<const QAbstractButton *>(control) && !qobject_cast<const QTabBar *>(control);
+    };
+    QWidget *first = FActiveControl;
+    for (QWidget *next = nextInFocusChain(); !first && !FDocked && next != this; next = next->nextInFocusChain())
+        if (takesFocus(next))
+            first = next;
+    if (!first)
+        return;
+    first->setFocus();
+    if (auto *line = qobject_cast<QLineEdit *>(focusWidget()); line && FModal)
+        line->selectAll();
 }
 
 void TForm::BringToFront()

@@ -116,6 +116,7 @@ private:
     friend class KeyPreview;
     bool AskClose(TCloseAction action);
     void EndModal();
+    void FocusFirst();
     void Place();
 
     std::map<unsigned, std::function<void(TMessage &)>> FMessageHandlers;

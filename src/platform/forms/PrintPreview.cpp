@@ -4,6 +4,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
+#include "platform/system/SysInfoFiles.h"
 #include <QAbstractScrollArea>
 #include <QApplication>
 #include <QFileDialog>
@@ -208,7 +209,7 @@ public:
 private:
     void Save()
     {
-        static QString folder;
+        static QString folder = TSysInfoFiles::PathDocuments();
         QString name = FJob.Title;
         static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
         name.replace(forbidden, "-");
@@ -278,10 +279,9 @@ bool PrintNow(const TPrintJob &job, bool ask)
     if (printed > 0)
         Fire(job.Done, first, first + printed - 1);
     if (printed < last - first + 1)
-        ShowMessageBox({.Text = printed ? QString("The printer has taken only %1 of %2 pages.")
-                                              .arg(printed)
-                                              .arg(last - first + 1)
-                                        : QString("The printer %1 takes no pages.").arg(printer.printerName()),
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text = printed ? QString("The printer has taken only %1 of %2 pages.").arg(printed).arg(last - first + 1)
+                             : QString("The printer %1 takes no pages.").arg(printer.printerName()),
+             .Type = TMsgType::Error});
     return printed > 0;
 }

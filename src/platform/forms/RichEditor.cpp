@@ -3,6 +3,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
+#include "platform/system/SysInfoFiles.h"
 #include <QAction>
 #include <QColorDialog>
 #include <QComboBox>
@@ -240,10 +241,15 @@ void TRichEditor::ShowFormat()
     FNumbers->setChecked(list && !bullets);
 }
 
+static QString Folder()
+{
+    return TSysInfoFiles::PathDocuments();
+}
+
 void TRichEditor::Open()
 {
     const QString file =
-        QFileDialog::getOpenFileName(this, "Open", {}, "Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)");
+        QFileDialog::getOpenFileName(this, "Open", Folder(), "Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)");
     if (file.isEmpty())
         return;
     Editor->LoadFromFile(file);
@@ -252,7 +258,7 @@ void TRichEditor::Open()
 
 void TRichEditor::SaveAs()
 {
-    const QString file = QFileDialog::getSaveFileName(this, "Save a Copy", {}, "Rich Text (*.rtf)");
+    const QString file = QFileDialog::getSaveFileName(this, "Save a Copy", Folder(), "Rich Text (*.rtf)");
     if (!file.isEmpty())
         Editor->SaveToFile(file.endsWith(".rtf", Qt::CaseInsensitive) ? file : file + ".rtf");
 }
@@ -267,7 +273,7 @@ void TRichEditor::SetUpPage()
 
 void TRichEditor::InsertPicture()
 {
-    const QString file = QFileDialog::getOpenFileName(this, "Insert a Picture", {},
+    const QString file = QFileDialog::getOpenFileName(this, "Insert a Picture", Folder(),
                                                       "Pictures (*.png *.jpg *.jpeg *.gif *.bmp);;All Files (*)");
     if (file.isEmpty())
         return;

@@ -298,7 +298,10 @@ private:
             now.flow->runs.push_back({now.character.capitals ? text.toUpper() : text, Format(now), {}, {}});
             break;
         case Place::Fonts: {
+            constexpr int longest = 100; // no font has a longer name
             QString &name = FFonts[FFont].name;
+            if (name.size() > longest)
+                break;
             name += text;
             if (name.endsWith(';'))
                 name.chop(1);
@@ -487,6 +490,7 @@ private:
             if (word == "f") {
                 Flush();
                 FFont = value;
+                FFonts[FFont] = {};
             } else if (word == "fcharset") {
                 FFonts[FFont].codePage = CodePageOfCharset(value);
             }

@@ -303,9 +303,9 @@ bool TJexSmoothMenu::TakeFormKey(int key, Qt::KeyboardModifiers shift)
     }
     const bool letter = (shift & ~Qt::ShiftModifier) == Qt::AltModifier && key < 0x10000;
     for (const auto &item : FItems) {
-        if (letter && item->Visible() && item->Enabled() && CaptionLetter(item->Caption()) == QChar(key).toLower()) {
+        if (letter && item->Visible() && CaptionLetter(item->Caption()) == QChar(key).toLower()) {
             Guarded([&] { Click(item.get()); });
-            return true;
+            return true; // also when it is disabled: the window around has other commands by the same letter
         }
         for (const auto &section : item->FSections)
             for (const auto &entry : section->Items())

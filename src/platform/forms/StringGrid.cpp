@@ -1,6 +1,7 @@
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 #include <QAbstractTableModel>
 #include <QHeaderView>
 #include <QKeyEvent>
@@ -50,7 +51,8 @@ public:
     {
         const QString caption = headerData(column, Qt::Horizontal, Qt::DisplayRole).toString();
         const QFontMetrics font(FGrid->horizontalHeader()->font());
-        const bool fits = font.horizontalAdvance(caption) + 6 <= FGrid->columnWidth(column);
+        const bool fits =
+            font.horizontalAdvance(caption) + GridCellMargin + GridFigureMargin <= FGrid->columnWidth(column);
         return fits ? FGrid->FColumns[std::size_t(column)].alignment : Qt::AlignLeft;
     }
 
@@ -145,7 +147,8 @@ public:
         font.setBold(look.Bold);
         painter->setFont(font);
         painter->setPen(look.Fore);
-        const QRect room = cell.adjusted(4, 0, -4, 0);
+        const bool atRight = look.Alignment & Qt::AlignRight;
+        const QRect room = cell.adjusted(GridCellMargin, 0, atRight ? -GridFigureMargin : -GridCellMargin, 0);
         if (look.Text.contains('\n')) {
             painter->drawText(room, int(look.Alignment | Qt::AlignTop), look.Text);
             return;
@@ -161,8 +164,7 @@ private:
 };
 
 TStringGrid::TStringGrid(QWidget *parent)
-    : QTableView(parent), FModel(new GridModel(this)), FOdd(Qt::white), FEven(0xF3, 0xF7, 0xF3),
-      FCurrent(0xCF, 0xE2, 0xCF)
+    : QTableView(parent), FModel(new GridModel(this)), FOdd(Qt::white), FEven(Look::Panel), FCurrent(Look::Selected)
 {
     FTable.SetFixedRows(1);
     FTable.SetRowCount(1);
@@ -655,7 +657,8 @@ void TStringGrid::paintEvent(QPaintEvent *event)
         QPainter painter(viewport());
         int row = HeadRows() + std::max(0, rowAt(0)), top = FShownRows > 0 ? rowViewportPosition(row - HeadRows()) : 0;
         for (; top < viewport()->height(); top += RowHeight(), ++row)
-            painter.fillRect(0, top, viewport()->width(), RowHeight(), RowBack(row));
+            painter.fillRect(0, top, viewport()->width(), RowHeight(),
+                             FRowSelect && row == Row() ? FCurrent : RowBack(row));
     }
     QTableView::paintEvent(event);
 }

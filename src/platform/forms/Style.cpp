@@ -1,5 +1,6 @@
 #include "platform/forms/Style.h"
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QFontInfo>
 #include <QPainter>
 #include <QProxyStyle>
@@ -49,9 +50,29 @@ public:
             return 0;
         case SH_ItemView_ShowDecorationSelected:
             return 1;
+        case SH_ComboBox_AllowWheelScrolling: // the wheel scrolls the screen, not the value
+        case SH_MessageBox_CenterButtons:     // they stand at the right, as everywhere
+            return 0;
+        case SH_DialogButtonLayout:
+            return QDialogButtonBox::WinLayout;
         default:
             return QProxyStyle::styleHint(hint, option, widget, data);
         }
+    }
+
+    // The wheel doesn't take the keyboard from where one is typing.
+    void polish(QWidget *widget) override
+    {
+        QProxyStyle::polish(widget);
+        if (widget->focusPolicy() == Qt::WheelFocus)
+            widget->setFocusPolicy(Qt::StrongFocus);
+    }
+    using QProxyStyle::polish;
+
+    // A heading has the whole width of its column, as its cells have.
+    QRect subElementRect(SubElement element, const QStyleOption *option, const QWidget *widget) const override
+    {
+        return element == SE_HeaderLabel ? option->rect : QProxyStyle::subElementRect(element, option, widget);
     }
 
     QIcon standardIcon(StandardPixmap picture, const QStyleOption *option, const QWidget *widget) const override
@@ -87,6 +108,8 @@ public:
         case PE_FrameTabBarBase:
         case PE_FrameStatusBarItem:
             return; // the pages' own frame is enough
+        case PE_IndicatorHeaderArrow:
+            return; // it stands beside the text
         default:
             QProxyStyle::drawPrimitive(element, option, painter, widget);
         }
@@ -97,6 +120,24 @@ public:
     {
         if (element == CE_TabBarTabShape)
             return DrawTab(*qstyleoption_cast<const QStyleOptionTab *>(option), *painter);
+        if (const auto *button = qstyleoption_cast<const QStyleOptionButton *>(option)) {
+            if (element == CE_PushButtonBevel)
+                return DrawButton(*button, *painter);
+            if (element == CE_PushButtonLabel && IsAnswer(*button)) {
+                QStyleOptionButton white = *button;
+                white.palette.setColor(QPalette::ButtonText, Qt::white);
+                return QProxyStyle::drawControl(element, &white, painter, widget);
+            }
+        }
+        if (const auto *heading = qstyleoption_cast<const QStyleOptionHeader *>(option);
+            element == CE_HeaderLabel && heading)
+            return DrawHeading(*heading, *painter, widget);
+        if (element == CE_HeaderEmptyArea) {
+            painter->fillRect(option->rect, QColor(Look::Panel));
+            painter->setPen(QColor(Look::Line));
+            painter->drawLine(option->rect.bottomLeft(), option->rect.bottomRight());
+            return;
+        }
         if (element == CE_HeaderSection) {
             painter->fillRect(option->rect, QColor(Look::Panel));
             painter->setPen(QColor(Look::Line));
@@ -158,6 +199,64 @@ private:
             const QPointF middle = QRectF(subControlRect(CC_ScrollBar, &bar, part, widget)).center();
             const QPointF along = upright ? QPointF(0, way) : QPointF(way, 0), across(along.y(), along.x());
             painter.drawPolygon(QPolygonF{middle + along, middle - along + 2 * across, middle - along - 2 * across});
+        }
+        painter.restore();
+    }
+
+    // The button that Enter presses is the green one.
+    static bool IsAnswer(const QStyleOptionButton &button)
+    {
+        return button.features & QStyleOptionButton::DefaultButton && button.state & State_Enabled;
+    }
+
+    static void DrawButton(const QStyleOptionButton &button, QPainter &painter)
+    {
+        const bool enabled = button.state & State_Enabled, hot = button.state & State_MouseOver,
+                   down = button.state & (State_Sunken | State_On), focused = button.state & State_HasFocus;
+        QColor ground(enabled ? qRgb(246, 248, 246) : qRgb(242, 243, 242));
+        if (IsAnswer(button))
+            ground = QColor(Look::Accent).lighter(down ? 85 : hot ? 115 : 100);
+        else if (enabled && (down || hot))
+            ground = QColor(down ? Look::Selected : Look::Hover);
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setBrush(ground);
+        painter.setPen(QPen(QColor(!enabled ? Look::Line : focused ? Look::Accent : Look::Thumb), focused ? 2 : 1));
+        const double inset = focused ? 1 : 0.5;
+        painter.drawRoundedRect(QRectF(button.rect).adjusted(inset, inset, -inset, -inset), 3, 3);
+        if (focused && IsAnswer(button)) {
+            painter.setPen(QPen(Qt::white, 1));
+            painter.drawRoundedRect(QRectF(button.rect).adjusted(2.5, 2.5, -2.5, -2.5), 2, 2);
+        }
+        painter.restore();
+    }
+
+    // The text stands where the column's cells have theirs; the arrow points up for A to Z.
+    static void DrawHeading(const QStyleOptionHeader &heading, QPainter &painter, const QWidget *widget)
+    {
+        const bool sorted = heading.sortIndicator != QStyleOptionHeader::None;
+        const int arrow = sorted ? Scaled(14, widget) : 0;
+        const bool atRight = heading.textAlignment & Qt::AlignRight;
+        constexpr int inset = 2; // the style's own, which cells don't have
+        const QRect cell = heading.rect.adjusted(GridCellMargin - inset, 0,
+                                                 inset - (atRight ? GridFigureMargin : GridCellMargin), 0);
+        const QRect room = cell.adjusted(atRight ? arrow : 0, 0, atRight ? 0 : -arrow, 0);
+        const QString text = heading.fontMetrics.elidedText(heading.text, Qt::ElideRight, room.width());
+        painter.save();
+        painter.setPen(heading.palette.color(QPalette::ButtonText));
+        painter.drawText(room, int(heading.textAlignment), text);
+        if (sorted) {
+            QRectF place = heading.fontMetrics.boundingRect(room, int(heading.textAlignment), text);
+            const double way = heading.sortIndicator == QStyleOptionHeader::SortDown ? -1 : 1; // Qt's name for A to Z
+            const double size = Scaled(7, widget) / 2.0;
+            const QPointF middle(atRight ? place.left() - arrow / 2.0 : place.right() + arrow / 2.0,
+                                 heading.rect.center().y());
+            painter.setRenderHint(QPainter::Antialiasing);
+            painter.setPen(Qt::NoPen);
+            painter.setBrush(QColor(Look::Accent));
+            painter.drawPolygon(QPolygonF{middle + QPointF(0, way * size / 2 + way),
+                                          middle + QPointF(-size, -way * size / 2),
+                                          middle + QPointF(size, -way * size / 2)});
         }
         painter.restore();
     }

@@ -4,6 +4,7 @@
 #include "controls/captions/CustomFieldEditor.h"
 #include "controls/captions/CustomFields.h"
 #include "controls/captions/CustomLabels.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"

@@ -3,6 +3,7 @@
 #include "controls/Hooks.h"
 #include "controls/fields/JexPanel.h"
 #include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -48,12 +49,24 @@ void TBaseOKCancelForm::CloseWithoutAsking(int result)
         Close();
 }
 
+void TBaseOKCancelForm::RunFormShow()
+{
+    TBaseScrollForm::RunFormShow();
+    FUntouched = FieldTexts(this);
+}
+
+// What the dialog began with is no change of the user's.
+bool TBaseOKCancelForm::ChangesMade()
+{
+    return TBaseScrollForm::ChangesMade() && (FWasNew || FieldTexts(this) != FUntouched);
+}
+
 bool TBaseOKCancelForm::StoredFieldChanged()
 {
     CommitEdit();
-    return std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
-        return !field->GetJexTable().isEmpty() && field->A_IncludeWhenSave && field->GetDataValueChanged();
-    });
+    return FieldTexts(this) != FUntouched && std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
+               return !field->GetJexTable().isEmpty() && field->A_IncludeWhenSave && field->GetDataValueChanged();
+           });
 }
 
 void TBaseOKCancelForm::FormClose(TCloseAction &action)

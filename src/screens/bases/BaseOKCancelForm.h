@@ -23,6 +23,7 @@ public:
     virtual void mnuMainMenuItemClick(TMenuItem &item);
     void bSaveClick() override;
 
+    bool ChangesMade() override;
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
@@ -36,6 +37,9 @@ protected:
     bool FCheckForChanges = false; // Close asks for changes of other fields too
     bool FSavingSuccess = false;   // all is stored: Close asks nothing
 
+    void RunFormShow() override;
+
 private:
     bool StoredFieldChanged();
+    QString FUntouched; // what the fields held when the dialog came up
 };

@@ -2,6 +2,7 @@
 
 #include "controls/Hooks.h"
 #include "controls/captions/CustomLabels.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/Visual.h"

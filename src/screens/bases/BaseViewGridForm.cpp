@@ -1,12 +1,15 @@
 #include "screens/bases/BaseViewGridForm.h"
 
 #include "controls/Hooks.h"
+#include "controls/fields/JexxEdit.h"
 #include "controls/layout/WindowLib.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
 
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QVBoxLayout>
 
@@ -63,6 +66,32 @@ void TBaseViewGridForm::EnableDisable()
     FPrintGridMenuItem->SetEnabled(anyRow && viewGridSQL->PrintingAllowed() && GridHooks::PrintPreview);
     if (TMenuItem *options = mnuMain->OptionsMenu())
         options->SetEnabled(anyRow);
+}
+
+void TBaseViewGridForm::ShowHeadings(const QString &parameters)
+{
+    if (viewGridSQL->Metrics().Answered())
+        return;
+    viewGridSQL->SetJexSQLParameters(parameters);
+    viewGridSQL->RefreshSQL();
+}
+
+void TBaseViewGridForm::SearchWith(TJexxEdit *field)
+{
+    FSearchField = field;
+    viewGridSQL->Grid().installEventFilter(this);
+}
+
+bool TBaseViewGridForm::eventFilter(QObject *rows, QEvent *event)
+{
+    const auto *press = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event) : nullptr;
+    const QString typed = press ? press->text() : QString();
+    const bool command = press && press->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+    if (command || typed.isEmpty() || !typed[0].isPrint() || typed == u" " || !Visible(FSearchField))
+        return TBaseScrollForm::eventFilter(rows, event);
+    FSearchField->SetFocus();
+    FSearchField->Box()->setText(typed);
+    return true;
 }
 
 static bool IsTyping(const QWidget *control)

@@ -4,6 +4,8 @@
 #include "platform/forms/SmoothMenu.h"
 #include "screens/bases/BaseScrollForm.h"
 
+class TJexxEdit;
+
 // The base of list screens: one grid, and Close, Select, Refresh, Print Grid and Help at the left.
 class TBaseViewGridForm : public TBaseScrollForm
 {
@@ -24,7 +26,16 @@ public:
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 protected:
+    // The headings of a list that waits for a search: by parameters that find nothing, such as this name.
+    static constexpr char NobodysName[] = "zzzzzzz";
+    void ShowHeadings(const QString &parameters);
+    // What is typed in the rows begins a new search.
+    void SearchWith(TJexxEdit *field);
+    bool eventFilter(QObject *rows, QEvent *event) override;
     TMenuItem *FCloseMenuItem, *FSelectMenuItem, *FRefreshMenuItem, *FPrintGridMenuItem, *FHelpMenuItem;
     // Rows ticked in the column "Select".
     bool FCheckboxSelected = false, FMultiCheckboxSelected = false;
+
+private:
+    TJexxEdit *FSearchField = nullptr;
 };

@@ -63,7 +63,7 @@ bool TRecordForm::LoadRecord()
     SetIDVariablesAndLockRow(FWasNew ? QString() : LockID(), OwnerKey());
     SetButtons(!FWasNew);
     ShowLocked();
-    FUntouched = FWasNew ? FieldTexts() : QString();
+    FUntouched = FWasNew ? FieldTexts(this) : QString();
     return true;
 }
 
@@ -111,20 +111,12 @@ void TRecordForm::FormShow()
 
 // ---- Saving
 
-QString TRecordForm::FieldTexts() const
-{
-    QString texts;
-    for (const TJexPanel *field : All<TJexPanel>())
-        texts += field->GetSQLText() + '\n';
-    return texts;
-}
-
 // A new record that nobody has touched is left without a question, whatever defaults it has.
 bool TRecordForm::ChangesMade()
 {
     if (!FDontSetFocus)
         CommitEdit();
-    return FWasNew && !FWizard ? FieldTexts() != FUntouched : AnyChanges(this);
+    return FWasNew && !FWizard ? FieldTexts(this) != FUntouched : AnyChanges(this);
 }
 
 QString TRecordForm::NewKey()

@@ -94,8 +94,7 @@ private:
     void ShowLocked();
     const std::shared_ptr<TWizard> FWizard;
     std::vector<TJexPanel *> FOnlyToRead; // while somebody else edits the record
-    QString FieldTexts() const;
-    QString FUntouched; // the texts of a new record
+    QString FUntouched;                   // the texts of a new record
     bool FNothingToLose = false, FStaysOpen = false;
 };
 

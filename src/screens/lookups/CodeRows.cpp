@@ -102,7 +102,7 @@ void TfrmCodeRow::FormShow()
     pdeCode->setLEditText(FGrid->CellText(CodeColumn(FIsDOT)));
     pdeCode->SetIsReadOnly(!FInsert);
     pdeYears->SetLValue(JexStrToInt(FGrid->CellText("Years")));
-    pdcbConfidence->SelectCode(GetFirstToken(FGrid->CellText("Confidence"), " "));
+    pdcbConfidence->LoadCode(GetFirstToken(FGrid->CellText("Confidence"), " "));
     pdmComment->SetLMemoText(FGrid->CellText("Comment"));
     if (FIsDOT) {
         pdeIndustry->setLEditText(FGrid->CellText("Industry Code"));

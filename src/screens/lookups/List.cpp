@@ -118,6 +118,7 @@ void TvwL::Design()
     });
     keep.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     layout->addWidget(keep.Widget());
+    SearchWith(pdeCriteria);
 }
 
 void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search, const QString &parameters)
@@ -177,6 +178,8 @@ void TvwL::FormShow()
     // A long list waits for what is to be found.
     if (!Has('T') || Has('M') || !pdeCriteria->GetEditText().isEmpty())
         Search(false);
+    else
+        ShowHeadings(Parameters(NobodysName));
     if (Has('T') && viewGridSQL->GetRowCount() == 0)
         pdeCriteria->SetFocus();
     else
@@ -214,6 +217,8 @@ void TvwL::Search(bool asked)
                             .arg(QLocale::c().toString(count), count == 1 ? "entry matches" : "entries match"));
     if (count > 0)
         viewGridSQL->setFocus();
+    else
+        pdeCriteria->Box()->selectAll();
 }
 
 void TvwL::EnableDisable()

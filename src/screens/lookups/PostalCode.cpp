@@ -302,10 +302,10 @@ void TfrmEpostal::Load()
     const bool known = !place.value(0).isEmpty();
     lblPCode->setLEditText(known ? place[0] : FPostalCode);
     pdeCity->setLEditText(known ? place[1] : FCity);
-    pdcbState->SelectCode(known ? place[2] : FState);
+    pdcbState->LoadCode(known ? place[2] : FState);
     ListCounties();
-    pdcbCounty->SelectCode(known ? place[3] : QString());
-    pdcbCountry->SelectCode(known ? place[4] : QStringLiteral("US"));
+    pdcbCounty->LoadCode(known ? place[3] : QString());
+    pdcbCountry->LoadCode(known ? place[4] : QStringLiteral("US"));
     ClearChanges(this);
     SetControlFocus(known ? static_cast<QWidget *>(pdeCity) : pdcbState);
 }

@@ -101,6 +101,7 @@ QLayout *TCalendarViews::MakeArrows(QWidget *page)
         auto *button = new QToolButton(page);
         button->setIcon(StandardIcon(icon));
         button->setToolTip(hint);
+        button->setAutoRaise(true);
         On(button, &QToolButton::clicked, std::move(click));
         arrows->addWidget(button);
     };
