@@ -124,7 +124,7 @@ TEST_F(EmpMasterTest, ApprovalPendingSinceToday)
     master = Open(Id);
     EXPECT_TRUE(TextOf(master, "EmployeeLabel2").contains("Not Approved"));
     EXPECT_TRUE(
-        TextOf(master, "LabelApproved").startsWith("Pending Since " + QDate::currentDate().toString("M/d/yyyy")))
+        TextOf(master, "LabelApproved").startsWith("Pending Since " + QDate::currentDate().toString("MM/dd/yyyy")))
         << TextOf(master, "LabelApproved").toStdString();
 }
 

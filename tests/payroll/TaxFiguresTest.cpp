@@ -10,6 +10,7 @@ using TaxFigures = PayrollTest;
 
 TEST_F(TaxFigures, FollowTheCheckDateButNotOverTheAgencysOwn)
 {
+    db1->ExecuteCommand("EXECUTE PR_TAX_FIGURES '12/31/2026'"); // the sample agency has those of the day it is made
     db1->ExecuteCommand(
         "UPDATE PR_TAX_STATE SET MSUIRate = 2.1 WHERE StateCode = 'IL' " // the notice of the state
         "UPDATE PR_DEDUCTION_FILING SET SDAmount = 1 WHERE DeductionKey = 'CA' AND FilingStatus = 'S' "
