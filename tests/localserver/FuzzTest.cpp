@@ -1,6 +1,7 @@
 // Damaged T-SQL: the parser refuses it with an error, and a session survives it. Two seconds each as a test; by hand as
 // long as KORVEL_FUZZ_SECONDS says, best under the sanitizers. KORVEL_FUZZ_SEED repeats a run.
 #include "Batches.h"
+#include "localserver/driver/Watchdog.h"
 
 #include "localserver/language/Parser.h"
 
@@ -141,6 +142,7 @@ TEST(Fuzz, ASessionSurvivesAnyBatch)
             return; // could run for ever
         if (trace)
             std::ofstream(trace) << text;
+        const Watchdog watchdog(*client.connection, 5); // nor may a join of everything with everything
         client(text);
     });
     EXPECT_EQ(client("IF @@TRANCOUNT > 0 ROLLBACK SELECT 1 AS one"), "columns: one\n1\n") << client.messages;
