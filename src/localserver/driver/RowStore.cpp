@@ -2,8 +2,10 @@
 
 #include "localserver/values/Error.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
+#include <new>
 #include <sqlite3.h>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -22,6 +24,28 @@ constexpr std::size_t memoryLimit = 64u << 20;
 
 } // namespace
 
+Buffer::~Buffer()
+{
+    Free();
+}
+
+void Buffer::Free()
+{
+    std::free(bytes);
+    bytes = nullptr;
+    size = room = 0;
+}
+
+void Buffer::Grow(std::size_t count)
+{
+    const std::size_t wanted = std::max<std::size_t>(room * 2, size + count + 256);
+    char *grown = static_cast<char *>(std::realloc(bytes, wanted));
+    if (!grown)
+        throw std::bad_alloc();
+    bytes = grown;
+    room = wanted;
+}
+
 RowStore::~RowStore()
 {
     if (mapped)
@@ -35,20 +59,26 @@ template <class Number> void RowStore::PutNumber(Cell::Kind kind, Number number)
     char bytes[1 + sizeof number];
     bytes[0] = static_cast<char>(kind);
     std::memcpy(bytes + 1, &number, sizeof number);
-    memory.append(bytes, sizeof bytes);
+    memory.Append(bytes, sizeof bytes);
+}
+
+void RowStore::PutNull()
+{
+    constexpr char kind = static_cast<char>(Cell::Kind::Null);
+    memory.Append(&kind, 1);
 }
 
 void RowStore::PutBytes(const void *bytes, std::size_t size)
 {
     PutNumber(Cell::Kind::Bytes, static_cast<std::uint32_t>(size));
-    memory.append(static_cast<const char *>(bytes), size);
+    memory.Append(bytes, size);
 }
 
 void RowStore::Put(const Value &value)
 {
     const Type &type = value.GetType();
     if (value.IsNull())
-        memory += static_cast<char>(Cell::Kind::Null);
+        PutNull();
     else if (type.StoredAs() == Storage::Real)
         PutNumber(Cell::Kind::Real, value.Float());
     else if (type.IsText() || type.IsBinary() || type.id == TypeId::UniqueIdentifier)
@@ -61,13 +91,13 @@ void RowStore::Put(const Value &value)
 
 void RowStore::Add(sqlite3_stmt *row)
 {
-    starts.push_back(inFile + memory.size());
+    starts.push_back(inFile + memory.Size());
     for (int i = 0; i < static_cast<int>(columns.size()); ++i) {
         const Type &type = columns[i].type;
         const int kept = sqlite3_column_type(row, i);
         const Storage storage = type.StoredAs();
         if (kept == SQLITE_NULL)
-            memory += static_cast<char>(Cell::Kind::Null);
+            PutNull();
         else if (storage == Storage::Integer && kept == SQLITE_INTEGER)
             PutNumber(Cell::Kind::Integer, sqlite3_column_int64(row, i));
         else if (storage == Storage::Text)
@@ -79,16 +109,16 @@ void RowStore::Add(sqlite3_stmt *row)
         else
             Put(Value::Column(row, i, type));
     }
-    if (memory.size() > memoryLimit)
+    if (memory.Size() > memoryLimit)
         Spill();
 }
 
 void RowStore::Add(std::span<const Value> row)
 {
-    starts.push_back(inFile + memory.size());
+    starts.push_back(inFile + memory.Size());
     for (const Value &value : row)
         Put(value);
-    if (memory.size() > memoryLimit)
+    if (memory.Size() > memoryLimit)
         Spill();
 }
 
@@ -102,14 +132,14 @@ void RowStore::Spill()
             Fail();
         unlink(name.c_str());
     }
-    for (std::size_t done = 0; done < memory.size();) {
-        const ssize_t written = write(file, memory.data() + done, memory.size() - done);
+    for (std::size_t done = 0; done < memory.Size();) {
+        const ssize_t written = write(file, memory.Data() + done, memory.Size() - done);
         if (written <= 0)
             Fail();
         done += static_cast<std::size_t>(written);
     }
-    inFile += memory.size();
-    memory.clear();
+    inFile += memory.Size();
+    memory.Clear();
 }
 
 void RowStore::Finish()
@@ -121,12 +151,12 @@ void RowStore::Finish()
     if (map == MAP_FAILED)
         throw Error(701, "There is insufficient system memory to run this query.", 17);
     mapped = static_cast<const char *>(map);
-    memory.shrink_to_fit();
+    memory.Free();
 }
 
 void RowStore::Read(std::size_t row, std::vector<Cell> &cells) const
 {
-    const char *at = (mapped ? mapped : memory.data()) + starts[row];
+    const char *at = (mapped ? mapped : memory.Data()) + starts[row];
     const auto take = [&at](auto &number) {
         std::memcpy(&number, at, sizeof number);
         at += sizeof number;

@@ -3,6 +3,7 @@
 #include "localserver/Results.h"
 
 #include <cstdint>
+#include <cstring>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +23,35 @@ struct Cell {
 
     bool IsNull() const { return kind == Kind::Null; }
     Int128 Number() const { return kind == Kind::Wide ? wide : integer; }
+};
+
+// Bytes one behind the other. Large ones grow where they lie, which a string can't.
+class Buffer
+{
+public:
+    Buffer() = default;
+    ~Buffer();
+    Buffer(const Buffer &) = delete;
+    Buffer &operator=(const Buffer &) = delete;
+
+    void Append(const void *more, std::size_t count)
+    {
+        if (room - size < count)
+            Grow(count);
+        if (count > 0)
+            std::memcpy(bytes + size, more, count);
+        size += count;
+    }
+    const char *Data() const { return bytes; }
+    std::size_t Size() const { return size; }
+    void Clear() { size = 0; }
+    void Free();
+
+private:
+    void Grow(std::size_t count);
+
+    char *bytes = nullptr;
+    std::size_t size = 0, room = 0;
 };
 
 // The rows of one result: in memory, and beyond a limit in a temporary file that nobody else sees.
@@ -48,12 +78,13 @@ public:
 private:
     void Put(const Value &value);
     template <class Number> void PutNumber(Cell::Kind kind, Number number);
+    void PutNull();
     void PutBytes(const void *bytes, std::size_t size);
     void Spill();
 
     std::vector<ResultColumn> columns;
     std::vector<std::uint64_t> starts;
-    std::string memory; // what is not in the file yet
+    Buffer memory; // what is not in the file yet
     int file = -1;
     std::uint64_t inFile = 0;
     const char *mapped = nullptr;
