@@ -46,7 +46,7 @@ public:
         SetCaption("Administration Password Entry");
         Page page(this);
         page.Add(pdedPassword, "Administration Password").Length(30).Password().NotSaved();
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
         btnOK->setDefault(true);

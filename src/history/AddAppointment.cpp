@@ -68,10 +68,9 @@ void TAddApp::Design()
     page.Add(alarm, "Alarm").Items(alarms).NoClear();
     page.Add(pdcbEvent, "Event").Codes("io_HistoryEvent").KeyType("GEN");
     page.Add(Comment, "Comment").Lines(6).Width(360);
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(bOK, "&OK").OnClick([this] { OKClick(); });
     buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
-    buttons.Add(new QLabel); // they stand at the left
     bOK->setDefault(true);
     SetCancelButton(bCancel);
 }

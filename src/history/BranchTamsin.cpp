@@ -57,10 +57,9 @@ void TfrmBranchTamsin::Design()
     picture.Add(imgForm);
     for (std::size_t i = 0; i < Lines.size(); ++i)
         fields.Add(Lines[i], QStringLiteral("Line %1").arg(i + 1)).Length(120).Width(480);
-    Page &buttons = fields.Row();
+    Page &buttons = fields.Buttons();
     buttons.Add(bOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
     buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
-    buttons.Add(new QLabel); // they stand at the left
     bOK->setDefault(true);
     SetCancelButton(bCancel);
     SetActiveControl(tamsinline1);

@@ -168,7 +168,7 @@ void TfrmReminder::Design()
     }
     page.Add(snoozetime, "Click Snooze to be reminded again").Items(SnoozeLines()).NoClear();
     snoozetime->SetItemIndex(1);
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(bDismiss, "&Dismiss").OnClick([this] { SetAlarm({}); });
     buttons.Add(bSnooze, "&Snooze").OnClick([this] {
         SetAlarm(SnoozedUntil(snoozetime->GetItemIndex(), FStart, DateTime::Now()));

@@ -87,7 +87,7 @@ void TfrmGLAccountSearch::Design()
     page.Add(cbFind, "F&ind in Results").Width(360).OnChange([this] { FindNext(); });
     page.Beside(bNext, "Ne&xt").OnClick([this] { FindNext(); });
     page.Add(cbRecentAccounts, "&Recent Accounts").Width(360).OnChange([this] { lbResults->setCurrentRow(-1); });
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(bOK, "&OK").OnClick([this] { Choose(); });
     buttons.Add(bClear, "C&lear and Exit")
         .Hint("Use the default account on the previous screen and exit")

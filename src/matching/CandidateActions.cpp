@@ -28,7 +28,7 @@ public:
     {
         Page page(this);
         page.Add(new QLabel, "Would you like to create a temp order or a career order?");
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         const auto answer = [&](const char *name, const char *caption, const char *type) {
             buttons.Add(Own<TJexButton>(name), caption).OnClick([this, type] {
                 FOrderType = type;

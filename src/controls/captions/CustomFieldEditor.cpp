@@ -104,7 +104,7 @@ public:
         page.Add(labelvalue, "Label Value").Width(180);
         page.Add(entryrequired, "Number Type").Items(Shown(NumberTypes)).Width(180);
         page.Add(numberrounding, "Rounding").Items(Shown(Roundings)).Width(180);
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(bsave, "&Save").OnClick([this] { Save(); });
         buttons.Add(bdelete, "&Delete").OnClick([this] { Delete(); });
         buttons.Add(bcancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });

@@ -75,7 +75,7 @@ public:
         flags.Add(ckReadOnly, "&Read Only").CaptionRight();
         flags.Add(ckRequired, "Re&quired").CaptionRight();
         page.Gap();
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(bSave, "&Save").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(bClose, "&Close").OnClick([this] { SetModalResult(mrCancel); });
         buttons.Add(bRestore, "Restore &Original Label").OnClick([this] { SetModalResult(mrIgnore); });

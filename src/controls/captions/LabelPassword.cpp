@@ -23,7 +23,7 @@ public:
         Page page(this);
         page.Add(pdePassword, "Label Group Password").Width(100).Password();
         page.Gap();
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(bOK, "&OK").OnClick([this] { Check(); });
         buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
         bOK->setDefault(true);

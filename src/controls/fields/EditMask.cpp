@@ -95,6 +95,7 @@ void TMaskedBox::SetText(const QString &value)
 
 void TMaskedBox::BeginAnew()
 {
+    FBegun = false;
     setCursorPosition(0);
     if (hasFocus() && !isReadOnly() && !IsBlank())
         selectAll();
@@ -104,6 +105,7 @@ void TMaskedBox::BeginAnew()
 void TMaskedBox::keyPressEvent(QKeyEvent *event)
 {
     const QString typed = event->text();
+    FBegun = true;
     const int at = cursorPosition();
     const int literal = typed.size() == 1 && !isReadOnly() && !hasSelectedText() ? FMask.LiteralAt(at, typed[0]) : -1;
     const QString shown = displayText();
@@ -121,7 +123,8 @@ void TMaskedBox::focusInEvent(QFocusEvent *event)
 {
     QLineEdit::focusInEvent(event);
     FEnteredByMouse = event->reason() == Qt::MouseFocusReason;
-    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+    const bool back = event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason;
+    if (!back || !FBegun)
         BeginAnew();
 }
 

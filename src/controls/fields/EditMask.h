@@ -51,5 +51,5 @@ protected:
 private:
     void BeginAnew();
     EditMask FMask;
-    bool FEnteredByMouse = false;
+    bool FEnteredByMouse = false, FBegun = false; // FBegun: typed in since it was entered
 };

@@ -25,7 +25,7 @@ public:
         SetKeyPreview(true);
         Page page(this);
         page.Add(calendar);
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(btnToday, "&Today").OnClick([this] {
             calendar->setSelectedDate(Today());
             btnOK->setFocus();

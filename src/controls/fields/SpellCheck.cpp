@@ -62,7 +62,7 @@ public:
         Page page(this);
         page.Add(edWord, "Change to");
         page.Add(lbSuggestions);
-        Page &buttons = page.Row();
+        Page &buttons = page.Buttons();
         buttons.Add(bIgnore, "&Ignore").OnClick([this] { SetModalResult(mrIgnore); });
         buttons.Add(bChange, "&Change").OnClick([this] { Change(); });
         buttons.Add(bClose, "Clos&e").OnClick([this] { SetModalResult(mrCancel); });

@@ -174,6 +174,13 @@ Page &Page::Row()
     return Part(FPlace, layout, Form::Row, nullptr, 0);
 }
 
+Page &Page::Buttons()
+{
+    Page &buttons = Row();
+    static_cast<QBoxLayout *>(buttons.FLayout)->addStretch(1);
+    return buttons;
+}
+
 Page &Page::Stack()
 {
     FSection = FColumns = nullptr;

@@ -45,33 +45,27 @@ public:
     operator T *() const { return FControl; }
 
     // --- Value ---
-    Field &Required()
-        requires IsField
+    Field &Required() requires IsField
     {
         return Do([&] { FControl->SetRequired(true); });
     }
-    Field &ReadOnly()
-        requires IsField
+    Field &ReadOnly() requires IsField
     {
         return Do([&] { FControl->SetIsReadOnly(true); });
     }
-    Field &NotSaved()
-        requires IsField
+    Field &NotSaved() requires IsField
     {
         return Do([&] { FControl->A_IncludeWhenSave = false; });
     }
-    Field &Null()
-        requires IsField
+    Field &Null() requires IsField
     {
         return Do([&] { FControl->A_JexNull = true; });
     }
-    Field &Numeric()
-        requires IsField
+    Field &Numeric() requires IsField
     {
         return Do([&] { FControl->A_JexNumeric = true; });
     }
-    Field &Key()
-        requires IsField
+    Field &Key() requires IsField
     {
         return Do([&] { FControl->A_JexKey = true; });
     }
@@ -79,8 +73,7 @@ public:
     {
         return Do([&] { FControl->SetJexTable(table); });
     }
-    Field &Initial(const QString &value)
-        requires IsField
+    Field &Initial(const QString &value) requires IsField
     {
         return Do([&] { FControl->LoadValue(value); });
     }
@@ -129,8 +122,7 @@ public:
         return Do([&] { FControl->GroupIndex = group; });
     }
     // Looked up with F2 or a button; the table is the one that a key field checks.
-    Field &Lookup(std::function<void()> lookup, const QString &table = {})
-        requires IsField
+    Field &Lookup(std::function<void()> lookup, const QString &table = {}) requires IsField
     {
         return Do([&] {
             if (!table.isEmpty())
@@ -139,8 +131,7 @@ public:
             FControl->setlookup(true);
         });
     }
-    Field &Jump(std::function<void()> jump)
-        requires IsField
+    Field &Jump(std::function<void()> jump) requires IsField
     {
         return Do([&] {
             FControl->A_OnJump = std::move(jump);
@@ -191,13 +182,11 @@ public:
     {
         return Do([&] { FControl->SetLines(lines); });
     }
-    Field &CaptionRight()
-        requires IsField
+    Field &CaptionRight() requires IsField
     {
         return Do([&] { FControl->SetLabLeft(false); });
     }
-    Field &CaptionLeft()
-        requires IsField
+    Field &CaptionLeft() requires IsField
     {
         return Do([&] { FControl->SetLabLeft(true); });
     }
@@ -213,8 +202,7 @@ public:
     {
         return Do([&] { SetEnabled(FControl, false); });
     }
-    Field &MustBeVisible()
-        requires IsField
+    Field &MustBeVisible() requires IsField
     {
         return Do([&] { FControl->A_JexMustBeVisible = true; });
     }
@@ -222,13 +210,11 @@ public:
     {
         return Do([&] { SetHint(FControl, hint); });
     }
-    Field &StatusHint(int number)
-        requires IsField
+    Field &StatusHint(int number) requires IsField
     {
         return Do([&] { FControl->StatusMsgNumber = number; });
     }
-    Field &ErrorLabel(const QString &label)
-        requires IsField
+    Field &ErrorLabel(const QString &label) requires IsField
     {
         return Do([&] { FControl->A_JexErrorLabel = label; });
     }
@@ -249,11 +235,11 @@ public:
     Field &OnChange(std::function<void()> handler)
     {
         return Do([&] {
-            if constexpr (requires(T &field) { field.BoxOnChange; })
+            if constexpr (requires(T & field) { field.BoxOnChange; })
                 FControl->BoxOnChange = std::move(handler);
-            else if constexpr (requires(T &field) { field.SetOnDateChange(handler); })
+            else if constexpr (requires(T & field) { field.SetOnDateChange(handler); })
                 FControl->SetOnDateChange(std::move(handler));
-            else if constexpr (requires(T &field) { field.OnDateChange; })
+            else if constexpr (requires(T & field) { field.OnDateChange; })
                 FControl->OnDateChange = std::move(handler);
             else
                 FControl->A_OnChange = std::move(handler);
@@ -327,6 +313,7 @@ public:
     Page &Group(const QString &title);                      // framed
     Page &Group(TJexGroupBox *group, const QString &title); // framed, one that the screen shows, hides or renames
     Page &Row();                                            // controls side by side
+    Page &Buttons();                                        // the row that ends a dialog: they stand at the right
     Page &Stack();                                          // groups that share one place: the screen shows one of them
     Page &Panel(QWidget *panel);                            // a part that the screen shows or hides
 

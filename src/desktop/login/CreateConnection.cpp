@@ -86,7 +86,7 @@ void Tfrmodbc::Design()
     page.Add(dsname, "&ODBC Name").Width(240);
     page.Add(lblStatus);
     lblStatus->setAlignment(Qt::AlignCenter);
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(btnSave, "&Save").OnClick([this] { Save(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
     buttons.Add(new QLabel(this), "(Use F1 for help)");

@@ -53,7 +53,7 @@ void TLoginForm::Design()
         .Hint("Encrypt the login password.\nThe selected database must already\nbe set up to use encrypted passwords.");
     options.Add(btnSetupDatabase, "Setup").Hint("Create a database connection").OnClick([this] { SetUpDatabase(); });
     page.Gap();
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(btnOK, "&OK").OnClick([this] { OKClick(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { CancelClick(); });
     btnOK->setDefault(true);

@@ -356,7 +356,7 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     std::vector<std::string> aside;
     if (!assigned.empty()) {
         running.insert(assigned.begin(), assigned.end());
-        if (!query.order.empty() || query.distinct) {
+        if (!query.order.empty() || query.distinct || from.find("ORDER BY") != from.npos) {
             setAside = &aside;
             setAsideScope = &inner;
         }

@@ -94,8 +94,14 @@ Connection::Connection(const ConnectRequest &request)
         login = server->CheckPassword(request.user, request.password);
     }
     const std::string wanted = request.database.empty() ? login.defaultDatabase : request.database;
-    if (!server->FindDatabase(wanted) && login.IsIn("dbcreator"))
-        server->CreateDatabase(wanted);
+    if (!server->FindDatabase(wanted) && login.IsIn("dbcreator")) {
+        try {
+            server->CreateDatabase(wanted);
+        } catch (const Error &error) {
+            if (error.number != 1801) // made by another one just now
+                throw;
+        }
+    }
     Start(wanted);
 }
 

@@ -271,12 +271,15 @@ std::optional<DatabaseInfo> Server::FindDatabase(std::string_view name)
 DatabaseInfo Server::CreateDatabase(std::string_view name)
 {
     const std::string text(name);
+    const Error taken(1801, "Database '" + text + "' already exists. Choose a different database name.");
     if (FindDatabase(name) || SameName(name, "server") || SameName(name, "new"))
-        throw Error(1801, "Database '" + text + "' already exists. Choose a different database name.");
+        throw taken;
     if (name.empty() || name.size() > 128 || name.front() == '.' || name.find('/') != name.npos)
         throw Error(5133, "A file for the database '" + text + "' can't have this name.");
 
     ServerWork work(d->handle, d->lock);
+    if (access(d->PathOf(name).c_str(), F_OK) == 0) // somebody else was quicker
+        throw taken;
     Sql(d->handle, "DELETE FROM databases WHERE name = ?").With(name).Run();
     Sql(d->handle, "INSERT INTO databases(id, name) SELECT max(id) + 1, ? FROM databases").With(name).Run();
     CreateDatabaseFile(d->PathOf(name));

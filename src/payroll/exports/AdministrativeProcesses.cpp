@@ -59,10 +59,9 @@ void TfrmAdministrativeProcesses::Design()
     page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP_ALL").Required().Width(300);
     page.Add(pddtDate, "Date");
     page.Add(DateRange);
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(btnRun, "&Run").OnClick([this] { Run(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { Close(); });
-    buttons.Add(new QLabel); // they stand at the left
     btnRun->setDefault(true);
     SetCancelButton(btnCancel);
 }

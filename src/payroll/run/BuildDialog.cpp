@@ -65,13 +65,12 @@ void TPayrollBuildForm::Design()
     page.Add(Label2);
     LockMsg->setWordWrap(true);
     ProgressBar1->setTextVisible(false);
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(Build, "&Build Payroll").OnClick([this] { BuildClick(); });
     buttons.Add(Cancel, "&Cancel").OnClick([this] {
         FbCancel = true;
         Close();
     });
-    buttons.Add(new QLabel); // they stand at the left
     Build->setDefault(true);
     SetCancelButton(Cancel);
     SetActiveControl(CheckDate);

@@ -186,20 +186,19 @@ TStringGrid::TStringGrid(QWidget *parent)
     heading->setMinimumSectionSize(2);
     heading->setHighlightSections(false);
     heading->setSectionsClickable(true);
-    heading->setStretchLastSection(true);
     heading->viewport()->installEventFilter(this);
     connect(heading, &QHeaderView::sectionClicked, this, Handler([this](int column) {
                 if (FAutoSort)
                     SortBy(column, column == FSortColumn && !FSortDescending);
                 Fire(OnHeadingClick, column);
             }));
-    connect(heading, &QHeaderView::sectionResized, this, [this, heading](int column, int, int width) {
-        // The last column only fills the rest: its own width is kept.
-        if (FApplying || width == 0 || column >= int(FColumns.size()) ||
-            (heading->stretchLastSection() && column == LastShownColumn()))
+    connect(heading, &QHeaderView::sectionResized, this, [this](int column, int, int width) {
+        if (FApplying || width == 0 || column >= int(FColumns.size()))
             return;
         FColumns[std::size_t(column)].width = width;
         FDraggedColumn = column;
+        if (column != LastShownColumn())
+            FillWithLast();
     });
 }
 
@@ -444,15 +443,25 @@ void TStringGrid::ApplyWidth(int column)
     FillWithLast();
 }
 
-// Figures stay beside their neighbours: only a column of texts fills the grid.
+// A column of texts at the end takes the room that is left, and gives some way before there is anything to scroll.
+// Figures stay beside their neighbours.
 void TStringGrid::FillWithLast()
 {
     const int last = LastShownColumn();
-    const bool fills = FStretchLast && !(last >= 0 && FColumns[std::size_t(last)].alignment & Qt::AlignRight);
-    if (horizontalHeader()->stretchLastSection() == fills)
+    if (last < 0 || last >= FShownColumns)
         return;
-    horizontalHeader()->setStretchLastSection(fills);
-    ApplyWidth(last);
+    QHeaderView *heading = horizontalHeader();
+    const Column &column = FColumns[std::size_t(last)];
+    int width = column.width;
+    if (FStretchLast && !(column.alignment & Qt::AlignRight)) {
+        const int room = heading->viewport()->width() - heading->length() + heading->sectionSize(last);
+        if (room >= width / 2)
+            width = room;
+    }
+    const bool applying = std::exchange(FApplying, true);
+    if (heading->sectionSize(last) != width)
+        heading->resizeSection(last, width);
+    FApplying = applying;
 }
 
 int TStringGrid::ColWidth(int column) const
@@ -760,6 +769,8 @@ bool TStringGrid::eventFilter(QObject *watched, QEvent *event)
     QHeaderView *heading = horizontalHeader();
     if (watched != heading->viewport())
         return QTableView::eventFilter(watched, event);
+    if (event->type() == QEvent::Resize)
+        FillWithLast();
     if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease) {
         auto *mouse = static_cast<QMouseEvent *>(event);
         const int column = heading->logicalIndexAt(mouse->pos());
@@ -767,6 +778,7 @@ bool TStringGrid::eventFilter(QObject *watched, QEvent *event)
         Guarded([&] { Fire(press ? OnMouseDown : OnMouseUp, column, 0, mouse->button(), mouse->pos()); });
         if (!press && FDraggedColumn >= 0) {
             const int dragged = std::exchange(FDraggedColumn, -1);
+            FillWithLast();
             Guarded([&] { Fire(OnColumnSized, dragged, ColWidth(dragged)); });
         }
     } else if (event->type() == QEvent::ContextMenu) {

@@ -63,7 +63,7 @@ void TfrmSortGrid::Design()
     if (pdcbSort[0]->GetItemIndex() < 0)
         pdcbSort[0]->SetItemIndex(0);
     page.Gap();
-    Page &buttons = page.Row();
+    Page &buttons = page.Buttons();
     buttons.Add(btnOK, "&OK").OnClick([this] { bOKClick(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
     SetActiveControl(pdcbSort[0]->GetEdt());

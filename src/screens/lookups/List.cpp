@@ -113,7 +113,7 @@ void TvwL::Design()
     pnlTop->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     layout->insertWidget(0, pnlTop);
     Page keep(new QWidget(this));
-    keep.Add(chkKeepListOpen, "&Keep List Open").NotSaved().OnClick([this] {
+    keep.Add(chkKeepListOpen, "&Keep List Open").CaptionRight().NotSaved().OnClick([this] {
         KeepListOpen = chkKeepListOpen->GetChecked();
     });
     keep.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
