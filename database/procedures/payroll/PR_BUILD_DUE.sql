@@ -14,8 +14,8 @@ CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, P.RowKey AS PendingKey, CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount, P.Weekending AS WeekEnding, P.Comment50, P.BranchKey, P.IsTrackArrears,
   P.AP_VENDOR_ID AS APVENDORKEY, P.AP_VENDOR_REFERENCE AS APREFERENCE
 INTO #wanted FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
-INSERT INTO #wanted (PRTaxGroupKey, EmployeeKey, DeductionKey, WeekEnding, Comment50, IsTrackArrears, APVENDORKEY, APREFERENCE)
-SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, E.WeekEnding, S.Comment50, S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
+UNION ALL
+SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey
 WHERE S.Frequency = 'A' AND S.IsActive = 1 AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate) AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
 
