@@ -4,7 +4,6 @@
 #include "controls/fields/JexNumEdit.h"
 #include "payroll/employee/DirectDeposit.h"
 #include "payroll/employee/TaxPages.h"
-#include "payroll/setup/ElementGrid.h"
 
 class Page;
 

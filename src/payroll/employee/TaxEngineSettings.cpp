@@ -9,8 +9,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
-#include "payroll/setup/ElementGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/ElementGrid.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 

@@ -1,4 +1,4 @@
-#include "payroll/setup/ElementGrid.h"
+#include "screens/bases/ElementGrid.h"
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
