@@ -4,6 +4,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "payroll/employee/DirectDeposit.h"
 #include "payroll/employee/TaxPages.h"
+#include "screens/bases/ElementGrid.h"
 
 class Page;
 
