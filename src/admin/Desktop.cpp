@@ -122,15 +122,23 @@ const std::vector<Heading> Headings[] = {
     {{" Utility ",
       {{.Caption = "Manage System Keys"},
        {.Caption = "Manage Appearance"},
-       {.Caption = "Manage Custom Labels"},
+       {.Caption = "Manage Custom Labels", .Loader = TLoader::CustomizeLabels},
        {.Caption = "Directed Add"},
        {.Caption = "Custom Queries", .Loader = TLoader::ShowCustomQueryForm},
        {.Caption = "Manage Role Tabs", .Loader = TLoader::ShowManageTabRoles},
        {.Caption = "Manage Korvel Updates", .Loader = TLoader::LoadUpdateAdministration, .AsAdministrator = true}}},
      {" Resume ",
-      {{.Caption = "Manage Resume Skill Keywords"},
-       {.Caption = "Manage Resume Names"},
-       {.Caption = "Resume Templates"}}}}};
+      {{.Caption = "Manage Resume Skill Keywords",
+        .Loader = TLoader::LoadResumeSkillKeywords,
+        .AsAdministrator = true},
+       {.Caption = "Manage Resume Names", .Loader = TLoader::LoadResumeNames, .AsAdministrator = true},
+       {.Caption = "Resume Skill Mappings", .Loader = TLoader::LoadResumeSkillMappings, .AsAdministrator = true},
+       {.Caption = "Resume Import/Export", .Loader = TLoader::LoadResumeFiles},
+       {.Caption = "Resume Templates", .Loader = TLoader::LoadResumeTemplateList, .AsAdministrator = true}}},
+     {" Dravik ",
+      {{.Caption = "Dravik Multi Choice", .Loader = TLoader::LoadDravikMultiChoice, .AsAdministrator = true},
+       {.Caption = "Dravik Skill Groups", .Loader = TLoader::LoadDravikSkillGroups, .AsAdministrator = true},
+       {.Caption = "Dravik Service Areas", .Loader = TLoader::LoadDravikServiceAreas, .AsAdministrator = true}}}}};
 
 class TfrmAdmin : public TBForm
 {

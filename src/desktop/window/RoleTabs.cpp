@@ -244,6 +244,7 @@ void TeDesk2::AddRoleTab(const QString &line)
         AddForm(*form);
         return;
     }
+    delete page; // it has opened in the browser
 }
 
 TForm *TeDesk2::DockedForm(const TTabSheet *page) const

@@ -44,6 +44,8 @@ HttpResponse Answer(const HttpRequest &request)
         transfer.Set(CURLOPT_POSTFIELDS, request.Body.constData());
     }
     transfer.SetList(CURLOPT_HTTPHEADER, headers);
+    if (!request.Method.isEmpty())
+        transfer.Set(CURLOPT_CUSTOMREQUEST, request.Method.constData());
 
     HttpResponse response;
     transfer.Set(CURLOPT_USERAGENT, "Korvel");
@@ -60,6 +62,8 @@ HttpResponse Answer(const HttpRequest &request)
     curl_easy_getinfo(transfer.Handle(), CURLINFO_CONTENT_TYPE, &contentType);
     response.Status = int(status);
     response.ContentType = contentType;
+    if (curl_header *tag = nullptr; curl_easy_header(transfer.Handle(), "ETag", 0, CURLH_HEADER, -1, &tag) == CURLHE_OK)
+        response.ETag = tag->value;
     return response;
 }
 

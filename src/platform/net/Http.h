@@ -16,6 +16,7 @@ struct HttpRequest {
     QByteArray Body = {};        // with a content type it is posted; else the request is a GET
     QByteArray ContentType = {}; // "text/xml; charset=utf-8"
     QStringList Headers = {};    // "SOAPAction: ..."
+    QByteArray Method = {};      // another one: "PUT", "DELETE", "REPORT"
     QString UserName = {}, Password = {};
     int TimeoutSeconds = 60;
     bool AllowPlain = false; // an address without https, outside of this machine
@@ -25,6 +26,7 @@ struct HttpResponse {
     int Status = 0; // 200 when all is well
     QByteArray ContentType;
     QByteArray Body;
+    QByteArray ETag; // which version of a file this is
     bool Ok() const { return Status >= 200 && Status < 300; }
 };
 

@@ -1,0 +1,7 @@
+// The job board's own pages, in the user's browser.
+#include "foundation/services/JobBoard.h"
+
+#include "screens/register/ScreenRegister.h"
+
+static const ScreenEntered Progress{
+    {.Loader = TLoader::ShowDataFrenzyProgress, .Open = [](const TOpenRequest &) { RefreshDataFrenzyProgress(); }}};
