@@ -88,6 +88,15 @@ TEST_F(ReportTest, ChecksReportWhatWasPrintedAndNothingElse)
     EXPECT_TRUE(text.contains("Check 10099"));
     EXPECT_TRUE(text.contains("and " + checks.Records[1].Values["CheckAmount"].section('.', 1).leftJustified(2, '0') +
                               "/100 Dollars"));
+    // Where the banks' machines look: the bank's number ends in the 33rd place from the right, the first is 5/16 inch
+    // from the paper's edge, and all stand a quarter of an inch above its foot.
+    const std::vector<Pages::Found> texts = pages.TextsWithPlaces(2);
+    const auto bank = std::find_if(texts.begin(), texts.end(), [](const Pages::Found &t) {
+        return t.Text.startsWith('A') && t.Text.endsWith('A') && t.Text.size() == 11;
+    });
+    ASSERT_NE(bank, texts.end());
+    EXPECT_NEAR((pages.Paper(2).width() - bank->X) / 25.4, 5 / 16.0 + 43 / 8.0, 0.001);
+    EXPECT_NEAR((pages.Paper(2).height() - bank->Y) / 25.4, 0.25 + 0.117, 0.001);
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12 AND CheckbookKey IS NULL"),
               db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12"));
 

@@ -1,4 +1,5 @@
 #include "platform/forms/Pages.h"
+#include "platform/forms/BankSigns.h"
 #include <QFontMetricsF>
 #include <QPageLayout>
 #include <QPainter>
@@ -223,6 +224,17 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
                            item.Height * UnitsPerMillimetre);
         switch (item.What) {
         case Kind::Text: {
+            if (const TTextLook &look = FLooks[item.Look]; look.Font == TTextLook::BankLine) {
+                painter.save();
+                painter.translate(place.topLeft());
+                painter.scale(UnitsPerMillimetre, UnitsPerMillimetre);
+                for (const QChar sign : item.Text) {
+                    painter.fillPath(BankSigns::Outline(sign), QColor::fromRgba(look.Color));
+                    painter.translate(BankSigns::Pitch, 0);
+                }
+                painter.restore();
+                break;
+            }
             const Measured &font = Measure(FLooks[item.Look]);
             if (current != &font) {
                 current = &font;

@@ -13,6 +13,7 @@ class QPrinter;
 
 // How a text looks. Sizes are in points.
 struct TTextLook {
+    static constexpr QLatin1StringView BankLine{"bank line"}; // the font of a check's last line: see BankSigns
     QString Font = QStringLiteral("Liberation Sans");
     double Size = 9;
     bool Bold = false, Italic = false, Underline = false;

@@ -1,6 +1,7 @@
 #include "reports/engine/Layout.h"
 
 #include "foundation/values/Formats.h"
+#include "platform/forms/BankSigns.h"
 
 #include <QFileInfo>
 #include <algorithm>
@@ -330,7 +331,8 @@ private:
         // A text of several lines pushes down what begins below its first.
         for (Placed &p : placed)
             for (const Placed &above : placed)
-                if (above.Lines.size() > 1 && p.Item->Place.y() > above.Item->Place.y() + 0.5 &&
+                if (p.Item->What != Template::Item::BankLine && above.Lines.size() > 1 &&
+                    p.Item->Place.y() > above.Item->Place.y() + 0.5 &&
                     p.Item->Place.left() < above.Item->Place.right() && p.Item->Place.right() > above.Item->Place.left())
                     p.Down += above.Height - above.Height / double(above.Lines.size());
         double needed = 0, pushed = 0;
@@ -373,8 +375,12 @@ private:
                 Paper().Image({x, y, item.Place.width(), item.Place.height()}, Picture(Write(item.Value, scope)));
                 break;
             case Template::Item::BankLine: {
-                const TTextLook look = {.Font = item.Font, .Size = 10, .Pitch = 25.4 / 8};
-                Paper().Text(x, y - Pages::Ascent(look), Write(item.Value, scope), look);
+                const QString signs = Write(item.Value, scope);
+                for (const QChar sign : signs)
+                    if (sign != u' ' && BankSigns::Outline(sign).isEmpty())
+                        throw EReportError(QString("A check's bank line can't show \"%1\": it has digits and the signs "
+                                                   "A, B, C and D.").arg(signs));
+                Paper().Text(x, y - BankSigns::Height, signs, {.Font = TTextLook::BankLine, .Pitch = BankSigns::Pitch});
                 break;
             }
             case Template::Item::List:

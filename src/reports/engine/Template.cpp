@@ -1,6 +1,5 @@
 #include "reports/engine/Template.h"
 
-#include <QFontDatabase>
 #include <QRegularExpression>
 
 namespace
@@ -504,11 +503,8 @@ private:
         const double place = Figure("the place of the first sign");
         const QSizeF paper = T.Landscape ? T.Paper.transposed() : T.Paper;
         item.Value = TextPart("the signs");
-        item.Font = Take("the bank font").Text;
         item.Place = {paper.width() - T.Left - (5 / 16.0 + place / 8) * inch, paper.height() - T.Top - inch / 4, 0, 0};
         When(item);
-        if (!QFontDatabase::hasFamily(item.Font))
-            throw EReportError(QString("the bank font \"%1\" isn't installed on this computer").arg(item.Font));
     }
     void List()
     {

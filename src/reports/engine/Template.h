@@ -54,7 +54,6 @@ struct Template {
         QRectF Place;
         Part Value = nullptr, When = nullptr;
         Words Look;
-        QString Font; // of bank lines
         double Thickness = 0.2;
         int Source = 0;              // of lists
         std::vector<Column> Columns; // of lists
