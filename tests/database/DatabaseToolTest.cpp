@@ -133,6 +133,25 @@ TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
     EXPECT_EQ(Run(arguments), 0) << FSaid;
 }
 
+TEST_F(DatabaseTool, TakesOverAnAgencysOwnReports)
+{
+    const QTemporaryDir own;
+    WriteFile(own.filePath("Birthdays.sql"),
+              "CREATE PROCEDURE dbo.RP_OWN1 AS SELECT 1 AS One\nGO\nINSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, "
+              "product_code) VALUES (50001, 'OWN1', 'Birthdays', 'B')");
+    WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays\"\ndata One from RP_OWN1()\n");
+    ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
+    EXPECT_THAT(FSaid, HasSubstr("2 scripts and templates"));
+    const char *length = "SELECT DATALENGTH(FILE_DATA) - file_checksum FROM CFG_Reports WHERE REPORT_NUMBER = 'OWN1'";
+    EXPECT_EQ(db1->ExecuteCommand(length), "0");
+
+    WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays of the month\"\ndata One from RP_OWN1()\n");
+    ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
+    EXPECT_THAT(FSaid, HasSubstr("1 scripts and templates"));
+    ASSERT_EQ(Run(), 0) << FSaid; // an update of the program leaves them alone
+    EXPECT_EQ(db1->ExecuteCommand(length), "0");
+}
+
 TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
 {
     db1->ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'sample/%'"));

@@ -6,7 +6,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
-#include <QDir>
 #include <QRegularExpression>
 
 namespace
@@ -34,9 +33,20 @@ void Upgrade::Run(bool withSample)
     if (withSample)
         ApplySample();
     ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
-    ApplyReportTemplates();
+    ApplyReportTemplates(FRoot + QStringLiteral("/../resources/reports"), QStringLiteral("REPORT_ID < 50000"));
     if (FApplied > 0) // a payroll run brings those of its own day
         FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
+}
+
+void Upgrade::RunOwnReports(const QString &folder)
+{
+    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
+    ReadState();
+    for (const Script &script : ReadScripts(folder, QStringLiteral(".")))
+        if (const Script own{QStringLiteral("own reports/") + script.Name() + QStringLiteral(".sql"), script.Text};
+            FDigests.value(own.Path) != own.Digest())
+            Apply(own);
+    ApplyReportTemplates(folder, QStringLiteral("REPORT_ID >= 50000"));
 }
 
 void Upgrade::ReadState()
@@ -129,13 +139,12 @@ void Upgrade::Remember(const Script &script)
 }
 
 // The report explorer runs what lies in the database. Workstations know a newer template by its size and its time.
-void Upgrade::ApplyReportTemplates()
+void Upgrade::ApplyReportTemplates(const QDir &folder, const QString &which)
 {
-    const QDir folder(FRoot + QStringLiteral("/../resources/reports"));
     if (!folder.exists())
         return;
     const auto reports = FDatabase.GetRows(
-        QStringLiteral("SELECT REPORT_ID, REPORT_NUMBER, file_checksum FROM dbo.CFG_Reports WHERE REPORT_ID < 50000"));
+        QStringLiteral("SELECT REPORT_ID, REPORT_NUMBER, file_checksum FROM dbo.CFG_Reports WHERE ") + which);
     for (const QStringList &report : reports) {
         QFile file(folder.filePath(report[1].trimmed() + QStringLiteral(".RPT")));
         if (!file.open(QIODevice::ReadOnly))

@@ -3,6 +3,7 @@
 #include "app/database/ColumnTypes.h"
 #include "app/database/Scripts.h"
 
+#include <QDir>
 #include <QHash>
 #include <QRegularExpression>
 #include <QString>
@@ -25,6 +26,8 @@ public:
 
     // Everything but the logins. The sample is only loaded into a database without employees and customers.
     void Run(bool withSample);
+    // An agency's own reports: scripts with their procedures and their rows of CFG_Reports, and a template for each.
+    void RunOwnReports(const QString &folder);
     bool SampleLeftOut() const { return FSampleLeftOut; }
     int Applied() const { return FApplied; }
 
@@ -32,7 +35,7 @@ private:
     void ReadState();
     void ApplyFolder(const QString &folder, const QString &stage);
     void ApplySample();
-    void ApplyReportTemplates();
+    void ApplyReportTemplates(const QDir &folder, const QString &which);
     void Apply(const Script &script);
     void Remember(const Script &script);                         // as applied
     QHash<QString, QString> NewTypes(const Script &table) const; // of columns that the script has otherwise

@@ -122,6 +122,13 @@ int Run(const QCommandLineParser &arguments)
         throw Exception(QStringLiteral("This server or its driver is too old."));
 
     Upgrade upgrade(database, arguments.value(QStringLiteral("scripts")), ShowProgress);
+    if (const QString reports = arguments.value(QStringLiteral("reports")); !reports.isEmpty()) {
+        if (!QDir(reports).exists())
+            throw Exception(QStringLiteral("There is no folder %1.").arg(reports));
+        upgrade.RunOwnReports(reports);
+        std::cout << upgrade.Applied() << " scripts and templates of reports are new." << std::endl;
+        return 0;
+    }
     upgrade.Run(arguments.isSet(QStringLiteral("sample")));
     const int logins = MakeLogins(database, passwords);
 
@@ -170,6 +177,10 @@ int main(int argc, char **argv)
          QStringLiteral("Copy the database and the logins into a folder; colleagues may go on working."),
          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
+                         QStringLiteral("folder")});
+    arguments.addOption({QStringLiteral("reports"),
+                         QStringLiteral("Only take over the agency's own reports from a folder: their templates, and "
+                                        "the scripts that make their procedures and their rows in CFG_Reports."),
                          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
