@@ -116,6 +116,7 @@ void TPaymentPages::DesignADPAndPaycard()
     });
     paycard.Add(pdePayCard_AccountNumber, "Paycard Number", "PayCard_AccountNumber").Length(17).Null();
 
+    tsADPPaycard->SetCaption(FBasicPay ? "Basic Pay" : "ADP");
     tsADPPaycard->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\ADP\\HideADPTab"));
     for (QWidget *field : std::initializer_list<QWidget *>{pdeADPFileNumber, pbAutoGenerate, pdeADPHomeDepartment,
                                                            pdeADPTaxJurisdictionCode, pdmeADPTerminationDate})

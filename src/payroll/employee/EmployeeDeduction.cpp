@@ -20,7 +20,7 @@ bool NoSynchronizePrompt = false; // after "Yes to All", until the program ends
 // The terms that a deduction shares with an employee's record of it.
 QString TermColumns()
 {
-    QStringList columns{"Frequency",  "IsProrated", "LimitCheck",   "IsTrackArrears",
+    QStringList columns{"Frequency",  "IsActive",   "IsProrated", "LimitCheck",   "IsTrackArrears",
                         "MaximumYTD", "MaximumLTD", "LeaveMinimum", "cost_monthly"};
     for (int tier = 1; tier <= 6; ++tier)
         for (const char *value : {"Limit", "Amount", "Percent"})
@@ -55,7 +55,6 @@ void TfrmEmployeeDeduction::Design()
     Page page(Content(), "PR_DEDUCTION_EMPLOYEE");
     page.Add(pdcbDeductionCode, "Deduction").Codes("PR_DEDUCTION").Sorted().Required().Width(280).OnClick([this] {
         TakeMasterTerms();
-        ShowCurrentPeriod();
     });
     page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Required().Width(280).OnClick([this] {
         ShowCurrentPeriod();
@@ -95,7 +94,7 @@ void TfrmEmployeeDeduction::DesignMainPage(Page &page)
              .Required()
              .Width(170)
              .OnClick([this] { ShowCurrentPeriod(); }));
-    term(left.New<TJexxEdit>("pdedComment50", "Comment", "Comment50").Length(50).Null());
+    term(left.Add(pdedComment, "Comment", "Comment50").Length(50).Null());
     term(left.Add(pdcbIsActive, "Active", "IsActive").OnClick([this] { ShowCurrentPeriod(); }));
     term(left.Add(pdcbIsProrated, "Prorated", "IsProrated"));
     term(left.New<TJexCheckbox>("pdcbIsTrackArrears", "Track Arrears", "IsTrackArrears"));
@@ -190,6 +189,7 @@ void TfrmEmployeeDeduction::TakeMasterTerms()
     const QStringList columns = TermColumns().split(", ");
     const QStringList values =
         db1->GetArrayString("SELECT " + TermColumns() + Sql(" FROM PR_DEDUCTION WHERE DeductionKey = ?", code));
+    pdedComment->SetEditText({}); // of the terms before
     for (TJexPanel *field : FTerms) {
         const qsizetype column = columns.indexOf(field->GetJexTColumn());
         if (column < 0)
@@ -201,6 +201,7 @@ void TfrmEmployeeDeduction::TakeMasterTerms()
         field->SetDataValueChanged(true);
     }
     ShowMethod();
+    ShowCurrentPeriod();
 }
 
 // ---- Terms
@@ -235,6 +236,7 @@ void TfrmEmployeeDeduction::ShowMethod()
         SetVisible(tier.Amount, FMethod == u'A');
         SetVisible(tier.Percent, FMethod == u'P');
         (FMethod == u'P' ? tier.Amount : tier.Percent)->SetValue(0);
+        tier.Limit->SetDisplayFormat(FMethod == u'P' ? Money : ",0.##"); // amounts go by months or hours
     }
     pdnumSingleAmount->SetLValue(Tiers[0].Amount->GetValue());
     pdnumSinglePercent->SetLValue(Tiers[0].Percent->GetValue());

@@ -38,6 +38,7 @@ public:
                 *pdnumLeaveMinimum = Own<TJexNumEdit>("pdnumLeaveMinimum"),
                 *pdnumEmployerCost = Own<TJexNumEdit>("pdnumEmployerCost");
     TJexCombo *pdcbFrequency = Own<TJexCombo>("pdcbFrequency");
+    TJexxEdit *pdedComment = Own<TJexxEdit>("pdedComment50");
     TJexCheckbox *pdcbIsActive = Own<TJexCheckbox>("pdcbIsActive"),
                  *pdcbIsProrated = Own<TJexCheckbox>("pdcbIsProrated");
 

@@ -53,6 +53,7 @@ private:
     void OfferCommands();
     int Check() const; // the selected one; raises when there is none
     void ShowCheck();
+    void ShowCheckOfDeduction();
     void PrintStub();
     const QString FEmployeeID, FEmployeeName;
     bool FCheckStubEnabled = false;
@@ -123,7 +124,12 @@ void TfrmPayrollInquiry::Design()
     gridChecks->SetJexSQLProcedure("GRID_EMP_PRListCheckSummary");
     gridChecks->PopupMenu = popCheck;
     gridChecks->OnJustBeforePopupMenu = [this](int, int) { OfferCommands(); };
-    gridChecks->OnDblClick = [this] { ShowCheck(); };
+    for (TJexGridSQL *grid : {gridEarnings, gridChecks})
+        grid->OnDblClick = [this] {
+            if (gridChecks->GetRowCount() > 0)
+                ShowCheck();
+        };
+    gridDeductions->OnDblClick = [this] { ShowCheckOfDeduction(); };
 
     Page deductions(tsDeductions);
     deductions.Add(drDeductions);
@@ -217,6 +223,13 @@ void TfrmPayrollInquiry::ShowCheck()
     const int check = Check();
     LoadEmployeePayrollDetailsForm(FEmployeeID, QString::number(check),
                                    FEmployeeName + " #" + gridChecks->CellText("Check Number"));
+}
+
+void TfrmPayrollInquiry::ShowCheckOfDeduction()
+{
+    if (gridDeductions->GetRow() > 0)
+        LoadEmployeePayrollDetailsForm(FEmployeeID, gridDeductions->CellText("History Key"),
+                                       FEmployeeName + " #" + gridDeductions->CellText("Check Number"));
 }
 
 void TfrmPayrollInquiry::PrintStub()

@@ -155,15 +155,19 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
         group.New<TJexNumEdit>(name, caption, column).Format(Money).Width(96);
     };
     const auto number = [](Page &group, const char *name, const char *caption, const char *column) {
-        TJexNumEdit *field = group.New<TJexNumEdit>(name, caption, column).Kind(ntInteger).Format(",0;-,0").Width(96);
+        return group.New<TJexNumEdit>(name, caption, column).Kind(ntInteger).Format(",0;-,0").Width(96);
+    };
+    const auto count = [&](Page &group, const char *name, const char *caption, const char *column) {
+        TJexNumEdit *field = number(group, name, caption, column);
         field->OnExit = [field] { MakePositive(field); };
+        return field;
     };
     Page &current = certificate.Group(gbFederal2020, " Federal Tax 2020 W4 Current Method ");
     current.Add(pdcbFilingStatus2020, "Filing Status", "W42020_FedFilingStatus").Codes("CODEPRFILINGFED_W42020").Null();
     money(current, "pdnumAdditional2020", "Additional Withhold", "W42020_AdditionalWithholdingAmount");
     current.New<TJexCheckbox>("pdcbMultipleJobs", "Multiple Jobs", "W42020_MultipleJobs");
-    number(current, "pdnumChildren", "Qualifying Children $", "W42020_NumberOfChildren");
-    number(current, "pdnumDependents", "Dependents $", "W42020_NumberOfDependents");
+    count(current, "pdnumChildren", "Qualifying Children $", "W42020_NumberOfChildren");
+    count(current, "pdnumDependents", "Dependents $", "W42020_NumberOfDependents");
     number(current, "pdnumOtherIncome", "Other Income $", "W42020_OtherIncomeAmount");
     number(current, "pdnumDeductionAmount", "Deduction Amount $", "W42020_DeductionAmount");
 
@@ -174,8 +178,8 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
     old.New<TJexCombo>("pdcbEICFilingStatus", "EIC Filing Status", "EICFilingStatus").Codes("CodePRFilingEIC").Null();
     money(old, "pdnumFedAdditionalWith", "Additional Withhold", "FedAdditionalWith");
     money(old, "pdnumFedEstimatedWith", "Estimated Withhold", "FedEstimatedWith");
-    number(old, "pdnumFedExemptions", "Exemptions", "FedExemptions");
-    number(old, "pdnumWithholdingPercent", "Withholding %", "ETPRAdditionalWithPercent");
+    count(old, "pdnumFedExemptions", "Exemptions", "FedExemptions");
+    FWithholdingPercent = count(old, "pdnumWithholdingPercent", "Withholding %", "ETPRAdditionalWithPercent");
 
     Page &w2 = page.Group(" W2 Information ");
     for (const auto &[column, caption] :
@@ -190,10 +194,10 @@ void TfrmEmpPayRollMaster::DesignMiscellaneousPage()
     Page page(tsMiscellaneous, FTable);
     page.Group(" Miscellaneous Information ").New<TJexCheckbox>("pdcbIsSmoker", "Smoker", "IsSmoker");
     Page &immigration = page.Group(" U.S. Citizenship and Immigration Services ");
-    immigration.New<TJexCheckbox>("pdcbIsCitizenUS", "Citizen", "IsCitizenUS");
-    immigration.New<TJexxDate>("pdmeI9VerifiedDate", "I9 Date Verified", "I9VerifiedDate").Null();
     immigration.New<TJexxEdit>("pdeI9Document", "Alternate Document ID", "I9Document1Number").Length(20).Null();
+    immigration.New<TJexxDate>("pdmeI9VerifiedDate", "I9 Date Verified", "I9VerifiedDate").Null();
     immigration.New<TJexxDate>("pdmeI9Expires", "Alternate Document Expiration", "I9Document1ExpireDate").Null();
+    immigration.New<TJexCheckbox>("pdcbIsCitizenUS", "Citizen", "IsCitizenUS");
     Page &own = page.Group(" Custom ");
     for (int i = 1; i <= 3; ++i)
         own.New<TJexxEdit>(QString("pdeUserDefined%1").arg(i), OwnFieldName(QString("PayRoll_UD_%1").arg(i)),
@@ -282,6 +286,7 @@ void TfrmEmpPayRollMaster::ShowFederalTax(bool by2020)
     SetEnabled(rb2019W4, !UsingFIT2020 || !FWasNew);
     SetChildrenRequired(gbFederal2020, by2020);
     SetChildrenRequired(gbFederal2019, !by2020 && !UsingFIT2020);
+    FWithholdingPercent->SetRequired(false);
     pdnumTaxMethod->SetValue(by2020);
 }
 

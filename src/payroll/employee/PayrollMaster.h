@@ -76,6 +76,7 @@ private:
     void LoadMagMedia();
     void Approve();
 
+    TJexNumEdit *FWithholdingPercent = nullptr;
     QString FInitialTab;
     QPointer<TJexGridSQL> FChecked;
     bool FCalledFromVelmora = false;

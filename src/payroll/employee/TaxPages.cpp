@@ -87,13 +87,16 @@ void TTaxPages::Design()
             ShowInactiveTaxes = pdckShowInactiveTaxes->GetChecked();
             ShowTaxes();
         });
-    options.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(200);
+    (FUsingSTE ? residence : options).Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(200);
 
-    States.Grid->OnAfterReadGridINI = [this] {
-        if (!FUsingSTE)
-            for (const char *column : {"Deduction", "GNIS", "Location"})
+    if (!FUsingSTE) { // what only the engine tells
+        States.Grid->OnAfterReadGridINI = [this] {
+            for (const char *column : {"Deduction", "GNIS", "Location", "Exempt"})
                 States.Grid->HideColumn(column);
-    };
+            States.Grid->SetCustomColumnNames({"Description"}, {"Filing Status"});
+        };
+        Locals.Grid->OnAfterReadGridINI = [this] { Locals.Grid->HideColumn("Exempt"); };
+    }
     DesignList(
         taxes.Group(" State Taxes "), States, "GRID_EMP_PRListStateTax", [this](bool isNew) { EditState(isNew); },
         [this] {

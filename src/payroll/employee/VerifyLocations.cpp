@@ -79,7 +79,9 @@ void TfrmVerifySymmetry::FormShow()
     pdcbBranch->AddItem("(ALL) - All Branches", 0);
     pdcbBranch->SetItemIndex(0);
     Load();
-    (gridDivisions->GetRowCount() > 0 ? gridDivisions : gridEmployees)->setFocus();
+    if (gridEmployees->GetRowCount() == 0 && gridDivisions->GetRowCount() > 0)
+        pcLists->SetActivePage(tsDivisions);
+    Grid()->setFocus();
 }
 
 void TfrmVerifySymmetry::Load()

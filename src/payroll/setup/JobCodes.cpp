@@ -218,11 +218,15 @@ void TfrmJobBillCode::ShowMode()
 {
     SetEnabled(pdcbBranch, Browsing());
     FEditRates->SetEnabled(FEdit->Enabled());
-    FCopy->SetEnabled(FEdit->Enabled() && !FParts[Rates].IsNew);
+    FCopy->SetEnabled(Editing(Rates) || (FEdit->Enabled() && !FParts[Rates].IsNew));
 }
 
 void TfrmJobBillCode::Copy()
 {
+    if (Editing(Rates))
+        bSaveClick();
+    if (!Browsing())
+        return;
     const QString from = pdcbBranch->GetCDCode();
     QStringList others = pdcbBranch->GetItems();
     others.removeAll(pdcbBranch->GetEditText());
