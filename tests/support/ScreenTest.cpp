@@ -126,6 +126,8 @@ static QWidget *Entry(QWidget *control)
         return text;
     if (auto *text = control->findChild<QTextEdit *>())
         return text;
+    if (auto *list = control->findChild<QComboBox *>())
+        return list;
     return control;
 }
 

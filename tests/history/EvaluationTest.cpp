@@ -1,0 +1,47 @@
+#include "support/AgencyTest.h"
+
+#include "screens/bases/RecordForm.h"
+
+namespace
+{
+class EvaluationTest : public AgencyTest
+{
+protected:
+    const QString FAssignment = Stored("SELECT MAX(Assignment_ID) FROM OrderAssignment");
+    const QString FRow = " FROM Tamsin_AssignmentMerit WHERE Assignment_ID = '" + FAssignment +
+                         "' AND Strength = 'Types fast'";
+};
+} // namespace
+
+TEST_F(EvaluationTest, TakesEverybodyFromTheAssignmentAndRecksTheScore)
+{
+    auto *form = Open<TRecordForm>(TLoader::LoadAssignmentMeritForm, {.Context = FAssignment});
+    ASSERT_TRUE(form);
+    Type(form, "pdcbQuality", "100");
+    Type(form, "pdcbInitiative", "075");
+    EXPECT_EQ(TextOf(form, "pdeScore"), "88"); // 87.5
+    Type(form, "pdmStrength", "Types fast");
+    SavePicture(form, "evaluation-sheet");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Stored("SELECT Score" + FRow), "88");
+    EXPECT_EQ(Stored("SELECT RTRIM(Employee_ID) + Order_ID + Customer_ID" + FRow),
+              Stored("SELECT RTRIM(Employee_ID) + Order_ID + Customer_ID FROM OrderAssignment WHERE Assignment_ID = '" +
+                     FAssignment + "'"));
+
+    // A rating of the agency's own shows from the moment that one record has it.
+    const QString id = Stored("SELECT Merit_ID" + FRow);
+    db1->ExecuteCommand("UPDATE Tamsin_AssignmentMerit SET Custom_Code_7 = '025' WHERE Merit_ID = '" + id + "'");
+    form = Open<TRecordForm>(TLoader::LoadAssignmentMeritForm, {.Key = id});
+    EXPECT_TRUE(TextOf(form, "pdcbCustom7").startsWith("025"));
+    EXPECT_TRUE(Control(form, "pdcbCustom7")->isVisible());
+    EXPECT_FALSE(Control(form, "pdcbCustom6")->isVisible());
+    EXPECT_TRUE(form->windowTitle().contains(" at ")) << form->windowTitle().toStdString();
+}
+
+TEST_F(EvaluationTest, RefusesAnUnknownAssignment)
+{
+    auto *form = Open<TRecordForm>(TLoader::LoadEmployeeSatisfactionForm);
+    Type(form, "pdeAssignmentID", "99999999");
+    Save();
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Tamsin_EmployeeSatisfaction WHERE Assignment_ID = '99999999'"), "0");
+}
