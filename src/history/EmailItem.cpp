@@ -15,6 +15,7 @@
 #include "platform/forms/Style.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "screens/shared/RecordNames.h"
 
@@ -24,7 +25,6 @@
 namespace
 {
 constexpr char NoTemplate[] = "No Template - Manual Entry";
-constexpr int MostNamed = 15; // people in one message box
 
 // Keys and contexts stand between commas, one context for all or one for each key. More has "EMAIL" or "SMS", the
 // addresses, and perhaps an order.
@@ -61,12 +61,6 @@ QString NameOf(const TRecipient &person)
     }
 }
 
-QString Listed(const QStringList &lines)
-{
-    return lines.size() <= MostNamed
-               ? lines.join('\n')
-               : lines.mid(0, MostNamed).join('\n') + QString("\n... and %1 more").arg(lines.size() - MostNamed);
-}
 } // namespace
 
 TfrmEmailItem::TfrmEmailItem(bool byMail, const std::vector<TRecipient> &recipients, const QString &orderId)
@@ -261,17 +255,10 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &faults) con
 
 QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
 {
-    if (copies.size() == 1 && MailServer.Address.isEmpty() && !MailHook) {
-        DisplayMail(copies.front().Mail);
-        const bool wasSent = ShowMessageBox({.Text = "The message is open in your mail program.\n\nHas it been sent?",
-                                             .Type = TMsgType::Confirmation,
-                                             .Buttons = mbYes | mbNo}) == mrYes;
-        return {wasSent ? QString() : QString("not sent")};
-    }
     std::vector<TMail> mails;
     for (const TCopy &copy : copies)
         mails.push_back(copy.Mail);
-    return SendMails(mails);
+    return SendOrShowMails(mails);
 }
 
 // Those whom it did not reach stay, to be tried again.

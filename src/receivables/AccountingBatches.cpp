@@ -152,7 +152,7 @@ void EditBatch(const TOpenRequest &request)
 void LoadBatchMaster(const TOpenRequest &request)
 {
     const bool payables = request.Context.endsWith("AP");
-    if (g_wq.NewWindow() < 0)
+    if (!MayChangeBilling() || g_wq.NewWindow() < 0)
         return;
     const auto screen = MakeDialog<TfrmBatchMaster>(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
     if (screen->ShowModal() == mrOk && screen->FLoadNextScreen)
@@ -163,7 +163,7 @@ void LoadBatchMaster(const TOpenRequest &request)
 
 QString NewVoucherBatch(const QString &description)
 {
-    if (g_wq.NewWindow() < 0)
+    if (!MayChangeBilling() || g_wq.NewWindow() < 0)
         return {};
     const auto screen = MakeDialog<TfrmBatchMaster>(true, "-1");
     screen->FVouchers = description;

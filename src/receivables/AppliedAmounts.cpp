@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
 #include "platform/forms/MessageBox.h"
 
 void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash)
@@ -26,10 +27,16 @@ void TAppliedAmountList::AddOrUpdate(const QString &document, Currency amount)
         known->Amount = amount;
 }
 
-void ApplyToRow(TJexGridSQL &grid, Currency amount, int row)
+static void Show(TJexGridSQL &grid, Currency amount, int row)
 {
-    grid.SetCellText("Applied", amount.ToString(), row);
-    grid.SetCellText("Balance", (grid.CellCurrency("OriginalBalance", row) - amount).ToString(), row);
+    grid.SetCellText("Applied", JexFormatCurr(amount), row);
+    grid.SetCellText("Balance", JexFormatCurr(grid.CellCurrency("OriginalBalance", row) - amount), row);
+}
+
+void TAppliedAmountList::Apply(TJexGridSQL &grid, Currency amount, int row)
+{
+    AddOrUpdate(grid.CellText("Document ID", row).trimmed(), amount);
+    Show(grid, amount, row);
 }
 
 int TAppliedAmountList::ReadAppliedAmounts(TJexGridSQL &grid) const
@@ -38,17 +45,10 @@ int TAppliedAmountList::ReadAppliedAmounts(TJexGridSQL &grid) const
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
         const auto known =
             std::ranges::find(FAmounts, grid.CellText("Document ID", row).trimmed(), &TAppliedAmount::DocumentID);
-        ApplyToRow(grid, known == FAmounts.end() ? Currency() : known->Amount, row);
+        Show(grid, known == FAmounts.end() ? Currency() : known->Amount, row);
         missing -= known != FAmounts.end();
     }
     return missing;
-}
-
-void TAppliedAmountList::SaveAppliedAmounts(const TJexGridSQL &grid)
-{
-    for (int row = 1; row <= grid.GetRowCount(); ++row)
-        if (const Currency amount = grid.CellCurrency("Applied", row); amount >= Currency())
-            AddOrUpdate(grid.CellText("Document ID", row).trimmed(), amount);
 }
 
 bool TAppliedAmountList::ValidAmountToApply(const TJexGridSQL &grid, TJexNumEdit &amount)

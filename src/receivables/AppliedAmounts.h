@@ -17,9 +17,9 @@ public:
     // What is stored of a pending payment, or of the unapplied cash of a posted document.
     void ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash);
     void AddOrUpdate(const QString &document, Currency amount);
+    void Apply(TJexGridSQL &grid, Currency amount, int row = 0); // to a row, the current one by default
     void Clear() { FAmounts.clear(); }
     int ReadAppliedAmounts(TJexGridSQL &grid) const; // into the grid; how many documents aren't there any more
-    void SaveAppliedAmounts(const TJexGridSQL &grid);
     // Whether the current row takes the amount; else it is told and set to what can stand.
     static bool ValidAmountToApply(const TJexGridSQL &grid, TJexNumEdit &amount);
 
@@ -30,5 +30,3 @@ private:
     };
     std::vector<TAppliedAmount> FAmounts;
 };
-
-void ApplyToRow(TJexGridSQL &grid, Currency amount, int row = 0); // 0: the current one

@@ -21,26 +21,24 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-// The key is the profile, none for a new one; the context its customer. Who may not change billing may look at others'
-// profiles only through the customer's lists.
-static const ScreenEntered Entered{{.Loader = TLoader::LoadBillingProfileForm,
-                                    .ScreenID = "BP03",
-                                    .Open =
-                                        [](const TOpenRequest &request) {
-                                            if (!request.Key.isEmpty() && !CheckBranchSecurity("CBP", request.Key))
-                                                return;
-                                            const auto prepare = [&](TfrmBillingProfile &screen) {
-                                                screen.OfCustomer(request.Context);
-                                            };
-                                            if (request.Modal)
-                                                OpenModalInQueue<TfrmBillingProfile>([&](auto &screen) {
-                                                    prepare(screen);
-                                                    screen.Open(request.Key);
-                                                });
-                                            else
-                                                OpenRecord<TfrmBillingProfile>(request.Key, prepare);
-                                        },
-                                    .Sample = {.Key = "00000001"}}};
+// The key is the profile, none for a new one; the context its customer.
+static const ScreenEntered Entered{
+    {.Loader = TLoader::LoadBillingProfileForm,
+     .ScreenID = "BP03",
+     .Open =
+         [](const TOpenRequest &request) {
+             if (!request.Key.isEmpty() && (!MayChangeBilling() || !CheckBranchSecurity("CBP", request.Key)))
+                 return;
+             const auto prepare = [&](TfrmBillingProfile &screen) { screen.OfCustomer(request.Context); };
+             if (request.Modal)
+                 OpenModalInQueue<TfrmBillingProfile>([&](auto &screen) {
+                     prepare(screen);
+                     screen.Open(request.Key);
+                 });
+             else
+                 OpenRecord<TfrmBillingProfile>(request.Key, prepare);
+         },
+     .Sample = {.Key = "00000001"}}};
 
 TfrmBillingProfile::TfrmBillingProfile() : TRecordForm("BP03", "CustomerBillingProfile")
 {
@@ -102,6 +100,10 @@ void TfrmBillingProfile::DesignDetails(Page &page)
     auto contact = Text(address, "pdeContact", "Contact Name", "ContactName", 50);
     contact.Lookup([this, contact] {
         TContactChoice chosen;
+        if (pdeCustomer->GetEditText().isEmpty()) {
+            ShowMessageBox({.Text = "Customer ID is required for Contact lookup option"});
+            return;
+        }
         if (!LookUpContact(pdeCustomer->GetEditText(), {}, chosen))
             return;
         contact->SetEditText(chosen.Name);
@@ -415,17 +417,42 @@ void TfrmBillingProfile::ShowWCCode()
 {
     const QString code = pdeWCCode->GetEditText();
     lblWCCode->setText(code.isEmpty() ? QString() : GetCodeInfo(code, "WCCODE"));
-    if (code.isEmpty() || !lblWCCode->text().isEmpty())
-        return;
-    ShowMessageBox(
-        {.Text = "WC code was not found.\nPlease use the lookup button for a valid WC code.", .Type = TMsgType::Error});
-    SetControlFocus(pdeWCCode);
+    if (!code.isEmpty() && lblWCCode->text().isEmpty())
+        Refuse("WC code was not found.\nPlease use the lookup button for a valid WC code.", pdeWCCode);
 }
 
 bool TfrmBillingProfile::MayBeSaved()
 {
-    if (!User.IsBillingEdit)
-        return Refuse("You may not change billing profiles.", pdeDescription);
+    if (!MayChangeBilling())
+        return false;
     pdeTaxGroup->SetEditText(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
     return true;
+}
+
+// What was billed or ordered on it needs it for good.
+bool TfrmBillingProfile::MayBeDeleted()
+{
+    static constexpr struct {
+        const char *Table, *Name;
+    } users[] = {{"AR_DOCUMENT", "invoices, memos or payments"},
+                 {"AR_INVOICE", "invoices"},
+                 {"OrderMaster", "orders"},
+                 {"DivisionMaster", "divisions"}};
+    for (const auto &[table, name] : users)
+        if (db1->DoesTableRowExist(table, Sql("BillingProfileKey = ?", ID())))
+            return Refuse(QString("This billing profile can't be deleted: there are %1 that refer to it.\n\nMark it as "
+                                  "hidden instead.")
+                              .arg(name));
+    return ShowMessageBox({.Text = "You are about to remove this record.\n\nThere are no related items.\n\nContinue "
+                                   "with delete?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
+}
+
+bool TfrmBillingProfile::DeleteRecord()
+{
+    for (const char *table : {"CustomerBillingProfileRecipient", "AR_BILLING_PROFILE_SUMMARY"})
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE BillingProfileKey = ?", SqlName(table), ID()));
+    return TRecordForm::DeleteRecord();
 }

@@ -55,6 +55,9 @@ protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;
+    bool MayBeDeleted() override;
+    bool DeleteRecord() override;
+    QString DeletedMessage() const override { return "Delete successful"; }
 
 private:
     void DesignDetails(Page &page);

@@ -176,6 +176,9 @@ void TfrmCustomerBillingProfileSummary::Design()
     const auto amount = [](Page &place, const char *name, const char *label, const char *format = "$,0.00;($,0.00)") {
         place.New<TJexNumEdit>(name, label, name).Format(format).ReadOnly().NotSaved().Length(13);
     };
+    const auto days = [](Page &place, const char *name, const char *label) {
+        place.New<TJexNumEdit>(name, label, name).Kind(ntInteger).ReadOnly().NotSaved().Length(13);
+    };
     const auto date = [](Page &place, const char *name, const char *label) {
         place.New<TJexxDate>(name, label, name).ReadOnly().NotSaved();
     };
@@ -183,10 +186,12 @@ void TfrmCustomerBillingProfileSummary::Design()
     amount(year, "YTDHours", "Hours This Year", ",0.00;-,0.00");
     amount(year, "YTDSales", "Sales This Year");
     amount(year, "YTDCost", "Cost This Year");
+    days(year, "DaysToPayYTD", "Days to Pay This Year");
     date(year, "FirstInvoiceDate", "First Invoice");
     amount(history, "HTDHours", "Hours to Date", ",0.00;-,0.00");
     amount(history, "HTDSales", "Sales to Date");
     amount(history, "HTDCost", "Cost to Date");
+    days(history, "DaysToPayHTD", "Days to Pay to Date");
     date(history, "LastTransactionDate", "Last Transaction");
     amount(balance, "Balance", "Balance");
     balance.Add(pdneTotalCreditLimit, "Credit Limit").Format("$,0.00;($,0.00)").ReadOnly().NotSaved().Length(13);
@@ -266,20 +271,28 @@ void TfrmCustomerBillingProfileSummary::Change(const QString &statement, bool to
 
 void TfrmCustomerBillingProfileSummary::Reprint()
 {
-    db1->ExecuteCommand(Sql("EXECUTE INVOICE_RANGESET 'REPRINT', ?, ?, ?", Document(), Document(), User.ID));
+    try {
+        const QuietErrors quiet(*db1);
+        db1->ExecuteCommand(Sql("EXECUTE INVOICE_RANGESET 'REPRINT', ?, ?, ?", Document(), Document(), User.ID));
+    } catch (const ESQLError &error) {
+        ShowMessageBox(
+            {.Text = "Problem encountered with reprint marking. \n\n" + error.Message(), .Type = TMsgType::Error});
+        return;
+    }
     ShowMessageBox({.Text = "Item successfully marked for reprint."});
 }
 
 void TfrmCustomerBillingProfileSummary::LoadFigures()
 {
     const bool ofProfile = OfProfile();
-    GetFields(
-        Sql("SELECT YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, Balance, InvoiceFirstDate AS "
-            "FirstInvoiceDate, TransactionLastDate AS LastTransactionDate, PaymentLastDate AS LastPaymentDate, "
-            "PaymentLastAmount AS LastPaymentAmount, AgingBin1, AgingBin2, AgingBin3, AgingBin4 FROM ? WHERE ? = ?",
-            SqlName(ofProfile ? "AR_BILLING_PROFILE_SUMMARY" : "AR_CUSTOMER_SUMMARY"),
-            SqlName(ofProfile ? "BillingProfileKey" : "CustomerKey"), ofProfile ? FBillingProfileID : FCustomerID),
-        {}, this);
+    GetFields(Sql("SELECT YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, Balance, InvoiceFirstDate AS "
+                  "FirstInvoiceDate, TransactionLastDate AS LastTransactionDate, PaymentLastDate AS LastPaymentDate, "
+                  "PaymentLastAmount AS LastPaymentAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, "
+                  "AgingBin3, AgingBin4 FROM ? WHERE ? = ?",
+                  SqlName(ofProfile ? "AR_BILLING_PROFILE_SUMMARY" : "AR_CUSTOMER_SUMMARY"),
+                  SqlName(ofProfile ? "BillingProfileKey" : "CustomerKey"),
+                  ofProfile ? FBillingProfileID : FCustomerID),
+              {}, this);
     cbUseBillingProfile->SetStateWithNoEvent(ofProfile); // a profile without business has no row
     CustomerKey->setLEditText(FCustomerID);
     CurrentBillingProfile->setLEditText(FBillingProfileID);

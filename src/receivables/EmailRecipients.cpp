@@ -58,7 +58,9 @@ protected:
     bool MayBeSaved() override
     {
         return pdlbMain->CheckedCount() <= MostRecipients ||
-               Refuse("A maximum of nine additional recipients may be specified.", pdlbMain);
+               Refuse("More than 9 additional recipients have been selected. \n\nPlease inspect your selections, then "
+                      "try again.",
+                      pdlbMain);
     }
     bool Save() override
     {

@@ -55,6 +55,8 @@ protected:
     void Saved() override // the database builds in a transaction of its own
     {
         const WaitCursor wait;
+        const auto status = MakeDialog<Tfrmlogstatus>();
+        status->SetStatus("Calculating Finance Charges");
         db1->ExecuteCommand(Sql("EXECUTE AR_FINANCE_CHARGE_BUILD ?, ?, ?, ?, ?, ?, ?, ?, ?", FBatchID.toInt(),
                                 dfCompany->GetCDCode(), dfminchg->GetValue(), dfminbal->GetValue(),
                                 dfapprove->GetChecked(), dfAgingDays->GetValue(), IsIncludeIVC->GetChecked(),

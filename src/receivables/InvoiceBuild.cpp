@@ -8,6 +8,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "platform/forms/Cursor.h"
+#include "receivables/receivables.h"
 #include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
@@ -52,18 +53,21 @@ public:
     {
         const WaitCursor wait;
         FCheckExit = false;
-        try {
+        const bool approved = Guarded([this] {
             Transaction transaction(*db1);
             db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_APPROVE ?", FBatchID.toInt()));
-            const QString group = db1->ExecuteCommand(
-                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey IN (SELECT "
-                    "BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
-                    FBatchID.toInt()));
-            ExecuteGLBatchPrepare({}, group, FBatchID, btARtoGL);
             transaction.Commit();
-        } catch (const ESQLError &) { // it was told
+        });
+        if (approved)
+            ExecuteGLBatchPrepare(
+                {},
+                db1->ExecuteCommand(
+                    Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
+                        "BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
+                        FBatchID.toInt())),
+                FBatchID, btARtoGL);
+        else
             db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_BUILD_ROLLBACK ?", FBatchID.toInt()));
-        }
         SetModalResult(mrOk);
     }
     void FormClose(TCloseAction &action) override
@@ -167,7 +171,8 @@ private:
 
 void BuildInvoices()
 {
-    if (db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = "
+    if (MayChangeBilling() &&
+        db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = "
                             "@@SPID") != u"0")
         OpenModalInQueue<TfrmInvoiceBuild>([](auto &) {});
 }

@@ -64,11 +64,17 @@ protected:
     bool Save() override
     {
         const Decimal sales = pdneSales->GetValue(), discount = pdneDiscount->GetValue(), tax = pdneTax->GetValue();
-        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_ADJUST_ITEM ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?",
-                                FAdjInvoiceKey, FAdjLineItemKey, pdeDate->GetDate(), pdneUnits->GetValue(),
-                                pdneRate->GetValue(), sales - discount + tax, sales, tax, OrNull(pdcbTax->GetCDCode()),
-                                discount, OrNull(pdcbDiscount->GetCDCode()), OrNull(FFields[0]->GetEditText()),
-                                OrNull(FFields[1]->GetEditText()), OrNull(FFields[2]->GetEditText()), User.ID));
+        try {
+            const QuietErrors quiet(*db1);
+            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_ADJUST_ITEM ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?",
+                                    FAdjInvoiceKey, FAdjLineItemKey, pdeDate->GetDate(), pdneUnits->GetValue(),
+                                    pdneRate->GetValue(), sales - discount + tax, sales, tax,
+                                    OrNull(pdcbTax->GetCDCode()), discount, OrNull(pdcbDiscount->GetCDCode()),
+                                    OrNull(FFields[0]->GetEditText()), OrNull(FFields[1]->GetEditText()),
+                                    OrNull(FFields[2]->GetEditText()), User.ID));
+        } catch (const ESQLError &error) {
+            return Refuse("Error adjusting invoice line item: \n\n" + error.Message());
+        }
         return true;
     }
     void Saved() override { ExecuteGLBatchPrepare(FAdjInvoiceKey, {}, {}, btARtoGL); }

@@ -4,15 +4,18 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxMemo.h"
+#include "controls/layout/JexHoverLabel.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/DomainFormat.h"
 #include "platform/forms/Cursor.h"
-#include "platform/net/Mail.h"
+#include "platform/forms/Messages.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 namespace
 {
@@ -45,20 +48,28 @@ public:
               std::pair(pdeContactName, "Contact"), std::pair(pdeContactPhone, "Phone")})
             profile.Add(field, caption).Length(50).ReadOnly().NotSaved();
         Page &mail = page.Group(" Email Detail ");
-        mail.Add(pdcmbTemplate, "Email Template").Codes("HISTORYTEMPLATE").NotSaved().OnClick([this] {
-            mnuMain->SaveMenu()->SetEnabled(pdcmbTemplate->GetCDCode() != Current().Template);
+        mail.Add(pdcmbTemplate, "Email Template").Codes("HISTORYTEMPLATE").NotSaved().NoClear().OnClick([this] {
+            mnuMain->SaveMenu()->SetEnabled(TemplateChanged());
+        });
+        mail.Beside(cmdHistTemplates, "Templates...").Hint("Configure templates...").OnClick([this] {
+            ConfigureTemplates();
         });
         for (const auto &[field, caption] :
              {std::pair(pdeTo, "To"), std::pair(pdeCC, "CC"), std::pair(pdeSubject, "Subject")})
             mail.Add(field, caption).Length(254).Width(420).ReadOnly().NotSaved();
-        mail.Add(pdmemoBody, "").Length(4096).Lines(8).ReadOnly().NotSaved();
-        mail.Add(btnShellToPDF, "Invoice As PDF...").OnClick([this] {
-            OpenUrl(QUrl::fromLocalFile(FFolder + '/' + Current().Invoice + ".pdf"));
-        });
+        mail.Add(pdmemoBody, "").Length(4096).Width(420).Lines(8).ReadOnly().NotSaved();
+        Page &attachment = mail.Row();
+        attachment.Add(lblPDFLink);
+        attachment.Add(btnShellToPDF, "Invoice As PDF...").OnClick([this] { ShowInvoice(); });
+        lblPDFLink->SetOnClick([this] { ShowInvoice(); });
         Page &steps = page.Row();
         for (const auto &[button, caption, to] : {std::tuple(FFirst, "<<", -100000), std::tuple(FBefore, "<", -1),
                                                   std::tuple(FNext, ">", 1), std::tuple(FLast, ">>", 100000)})
             steps.Add(button, caption).OnClick([this, to] { Step(to); });
+    }
+    void FormShow() override // the list of templates is filled by now
+    {
+        TBaseOKCancelForm::FormShow();
         RefreshFromDB();
     }
 
@@ -75,9 +86,31 @@ protected:
         Save();
         RefreshFromDB();
     }
+    void FormClose(TCloseAction &action) override
+    {
+        if (Showing() && TemplateChanged() &&
+            ShowMessageBox({.Text = "Changes detected for the email template of one or more invoices in this batch.  "
+                                    "\n\nSave changes before exiting?",
+                            .Type = TMsgType::Information,
+                            .Buttons = mbYes | mbNo}) == mrYes)
+            Save();
+        TBaseOKCancelForm::FormClose(action);
+    }
 
 private:
     const Message &Current() const { return FMessages[std::size_t(FAt)]; }
+    bool TemplateChanged() const { return !FMessages.empty() && pdcmbTemplate->CheckChange(); }
+    void ShowInvoice() const
+    {
+        if (!FMessages.empty())
+            OpenUrl(QUrl::fromLocalFile(FFolder + '/' + lblPDFLink->GetCaption()));
+    }
+    void ConfigureTemplates()
+    {
+        OpenScreen(TLoader::ShowHistoryTemplateForm, {.Modal = true});
+        pdcmbTemplate->FillCombo();
+        RefreshFromDB(); // a text may have changed
+    }
 
     void RefreshFromDB()
     {
@@ -107,7 +140,7 @@ private:
     }
     void Step(int by)
     {
-        if (pdcmbTemplate->GetCDCode() != Current().Template) {
+        if (TemplateChanged()) {
             ShowMessageBox({.Text = "Changes detected for the email template of this invoice. \n\nPlease save before "
                                     "navigating away from this email."});
             return;
@@ -130,14 +163,39 @@ private:
         pdeBillingProfile->setLEditText(message.Profile);
         pdeCompany->setLEditText(message.Customer);
         pdeContactName->setLEditText(message.Contact);
-        pdeContactPhone->setLEditText(message.Phone);
+        pdeContactPhone->setLEditText(DomainFormatPhone(message.Phone));
         pdeTo->setLEditText(message.Mail.To.first());
         pdeCC->setLEditText(message.Mail.CC.join(u';'));
         pdeSubject->setLEditText(message.Mail.Subject);
         pdmemoBody->LoadValue(message.Mail.Body);
-        pdcmbTemplate->SelectCode(message.Template);
+        lblPDFLink->SetCaption(message.Invoice + ".pdf");
+        pdcmbTemplate->LoadCode(message.Template);
     }
 
+    // Each invoice is marked as soon as it has left: whatever ends the run, the next one goes on with the others.
+    QStringList Send()
+    {
+        const WaitCursor wait;
+        bool stopped = false;
+        const StopCommand stop([&] { stopped = true; });
+        std::vector<TMail> mails;
+        for (const Message &message : FMessages)
+            mails.push_back(message.Mail);
+        QStringList refused;
+        SendOrShowMails(mails, [&](std::size_t number, const QString &problem) {
+            const Message &message = FMessages[number];
+            if (problem.isEmpty())
+                db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", message.Invoice, FReprintKey));
+            else
+                refused << message.Invoice + ", " + message.Customer + ": " + problem;
+            StatusBar1->SetText(QString("Sending: %L1 of %L2.  Esc stops.").arg(number + 1).arg(mails.size()));
+            ProcessMessages();
+            return !stopped;
+        });
+        if (stopped)
+            refused << "The sending was stopped. All others wait for the next time.";
+        return refused;
+    }
     // Nothing leaves while one has no address. What a server refuses is named and stays to be sent.
     void SendAll()
     {
@@ -150,26 +208,18 @@ private:
                      .Type = TMsgType::Warning});
                 return;
             }
-        if (MailServer.Address.isEmpty() && FMessages.size() > 1) {
-            ShowMessageBox({.Text = "No mail server is set. An administrator enters it under the configuration key "
-                                    "Korvel\\System\\MailServer\\Address.",
-                            .Type = TMsgType::Error});
+        QStringList refused;
+        try {
+            refused = Send();
+        } catch (const EMail &error) {
+            ShowMessageBox({.Text = error.what(), .Type = TMsgType::Error});
             return;
         }
-        const WaitCursor wait;
-        QStringList refused;
-        for (const Message &message : FMessages) {
-            try {
-                SendMail(message.Mail);
-                db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", message.Invoice, FReprintKey));
-            } catch (const EMail &error) {
-                refused << message.Invoice + ", " + message.Customer + ": " + error.what();
-            }
-        }
-        if (!refused.isEmpty())
-            ShowMessageBox(
-                {.Text = "These invoices could not be sent. They stay in the list:\n\n" + refused.join(u'\n'),
-                 .Type = TMsgType::Error});
+        if (refused.isEmpty())
+            ShowMessageBox({.Text = "Invoice emails sent"});
+        else
+            ShowMessageBox({.Text = "These invoices were not sent. They stay in the list:\n\n" + Listed(refused),
+                            .Type = TMsgType::Error});
         SetModalResult(mrOk);
     }
 
@@ -180,6 +230,8 @@ private:
               *pdeSubject = Own<TJexxEdit>("pdeSubject");
     TJexxMemo *pdmemoBody = Own<TJexxMemo>("pdmemoBody");
     TJexCombo *pdcmbTemplate = Own<TJexCombo>("pdcmbTemplate");
+    TJexHoverLabel *lblPDFLink = Own<TJexHoverLabel>("lblPDFLink");
+    TJexButton *cmdHistTemplates = Own<TJexButton>("cmdHistTemplates");
     TJexButton *btnShellToPDF = Own<TJexButton>("btnShellToPDF"), *FFirst = Own<TJexButton>("btnFirst"),
                *FBefore = Own<TJexButton>("btnPrior"), *FNext = Own<TJexButton>("btnNext"),
                *FLast = Own<TJexButton>("btnLast");

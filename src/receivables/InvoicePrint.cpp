@@ -5,6 +5,7 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "controls/services/LogStatus.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
@@ -37,7 +38,7 @@ QString InvoiceNumber(const QString &typed)
 class TDlgDynamicsBackOffice : public TBaseOKCancelForm
 {
 public:
-    TDlgDynamicsBackOffice() { HereIAm1->SetScreenID("UT01"); }
+    TDlgDynamicsBackOffice() { HereIAm1->SetScreenID("BO01"); }
     void Initialize(int mode) { FMode = mode; }
 
     void Design() override
@@ -68,8 +69,7 @@ public:
         GridInvoicePrint->OnClick = [this] { EnableDisable(); };
         GridInvoicePrint->OnDblClick = [this] { mnuMain->Click(mnuMain->SaveMenu()); };
         auto *menu = Own<TJexPopupMenu>("PopupMenu1");
-        menu->Add(
-            "Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
+        menu->Add("Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
         GridInvoicePrint->PopupMenu = menu;
     }
     void FormShow() override
@@ -165,14 +165,39 @@ private:
             1);
     }
 
+    // Why invoices can't be printed with a template; empty when they can.
+    static QString Fault(TJexReport &report, const QString &name)
+    {
+        if (name.isEmpty())
+            return "An invoicing template that is required for printing is not available in your database.\n\nContact "
+                   "your system administrator for assistance.";
+        try {
+            report.Open();
+        } catch (const Exception &error) {
+            return QString("There was a problem reading the Crystal Reports template:\n\n") + error.what();
+        }
+        const QString selection = report.GetSelectionFormula();
+        return selection.contains("V_EnhancedInvoiceDYN", Qt::CaseInsensitive) &&
+                       !selection.contains("V_Invoice", Qt::CaseInsensitive)
+                   ? "This invoice template is not compatible with the setting of the\n\n'Accounting\\BillingType'\n\n"
+                     "System Configuration key.\n\nPlease either select a compatible template in the billing profile "
+                     "for "
+                     "this order\nor change the setting of the Korvel system configuration key."
+                   : "";
+    }
+
     // The group is laid out once: for the archive, the e-mails and the printer.
     void Send()
     {
         const QStringList keys = Keys();
         if (keys.isEmpty())
             return;
-        const QString run = Cell("Reprint Key"), code = Cell("Template Key");
-        TJexReport report(Cell("Crystal Report Template") + ".RPT", "Enhanced Invoicing - " + code);
+        const QString run = Cell("Reprint Key"), code = Cell("Template Key"), name = Cell("Crystal Report Template");
+        TJexReport report(name + ".RPT", "Enhanced Invoicing - " + code);
+        if (const QString fault = Fault(report, name); !fault.isEmpty()) {
+            ShowMessageBox({.Text = fault, .Type = TMsgType::Error});
+            return;
+        }
         SetBrevaneInvoiceInfo(report);
         report.SetSelectionFormula("{V_Invoice.DocumentKey} IN ['" + keys.join("','") + "']");
         report.Landscape = rbLandscape->isChecked();
@@ -195,8 +220,15 @@ private:
     static void Archive(TJexReport &report, const QString &folder)
     {
         const auto marking = std::exchange(report.OnPrinted, {}); // a copy for the archive isn't the invoice's way out
-        for (const ReportResult::Section &invoice : report.Start().Sections) {
+        const auto status = MakeDialog<Tfrmlogstatus>();
+        status->SetStatus("Initializing...");
+        const std::vector<ReportResult::Section> &invoices = report.Start().Sections;
+        status->InitializeGauge(int(invoices.size()));
+        int count = 0;
+        for (const ReportResult::Section &invoice : invoices) {
             const QString key = invoice.Key.trimmed(), file = key + ".pdf";
+            status->SetStatus("Processing.  Invoice = " + key);
+            status->SetProgress(++count);
             report.SavePdf(folder + '/' + file, invoice.FirstPage, invoice.LastPage);
             QFile pdf(folder + '/' + file);
             if (!pdf.open(QFile::ReadOnly))
@@ -242,7 +274,7 @@ private:
 
 // The context: 0 print, 1 print again, 2 recast.
 const ScreenEntered Entered{{.Loader = TLoader::ShowInvoicing,
-                             .ScreenID = "UT01",
+                             .ScreenID = "BO01",
                              .Open =
                                  [](const TOpenRequest &request) {
                                      OpenModalInQueue<TDlgDynamicsBackOffice>(

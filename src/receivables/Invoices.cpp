@@ -2,13 +2,22 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/OpenUrl.h"
+#include "receivables/receivables.h"
 #include "reports/reports.h"
 
 #include <QStandardPaths>
+
+bool MayChangeBilling()
+{
+    if (!User.IsBillingEdit)
+        ShowMessageBox({.Text = "You may not change billing.", .Type = TMsgType::Error});
+    return User.IsBillingEdit;
+}
 
 void ShowStoredInvoice(const QString &invoice)
 {

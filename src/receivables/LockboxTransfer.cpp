@@ -114,7 +114,8 @@ protected:
         // The payer's own company and branch.
         const QStringList payer = db1->GetArrayString(Sql(
             "SELECT G.Corporation, B.Department FROM CustomerBillingProfile P JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = "
-            "P.PRTaxGroupKey LEFT JOIN CFG_BRANCHPROFILE B ON B.branch_id = P.ProfitCenterKey WHERE P.BillingProfileKey = "
+            "P.PRTaxGroupKey LEFT JOIN CFG_BRANCHPROFILE B ON B.branch_id = P.ProfitCenterKey WHERE "
+            "P.BillingProfileKey = "
             "?",
             FPayer));
         FTransfer.Corporation = payer.value(0).toInt();
@@ -191,6 +192,21 @@ void LockboxTransfer::Read(const QString &payment)
     ReserveID = row[4].toInt();
     Reason = row[5].toInt();
     Type = ReserveID > 0 ? Reserve : GLAccount == OverPaymentAccount() ? OverPay : Account;
+}
+
+void LockboxTransfer::Reset(const QString &payment)
+{
+    *this = {};
+    Transaction transaction(*db1);
+    db1->ExecuteCommand(Sql(
+        "UPDATE P SET Amount = L.AmountOriginal, type = NULL, Account = NULL, Reason_ID = NULL, reserve_id = NULL, "
+        "amount_transfer = 0 FROM AR_PENDING_PAYMENT P JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE "
+        "P.document_id = ?",
+        payment));
+    db1->ExecuteCommand(Sql("UPDATE IMPORT_LOCKBOX SET AmountTransfer = 0, reserve_line = NULL, to_line_acct = NULL, "
+                            "Reason_ID = NULL WHERE document_id = ?",
+                            payment));
+    transaction.Commit();
 }
 
 void LockboxTransfer::Store(const QString &payment, Currency applied, Currency rest) const

@@ -15,6 +15,7 @@ struct LockboxTransfer {
 
     bool TakesRest() const { return Type > Customer; }
     void Read(const QString &payment);
+    void Reset(const QString &payment); // at once: the payment has its whole amount again
     void Store(const QString &payment, Currency applied, Currency rest) const; // the row of the payment is there
 };
 

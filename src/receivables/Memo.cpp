@@ -15,6 +15,7 @@
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/BillingCode.h"
 #include "screens/lookups/List.h"
@@ -107,6 +108,15 @@ public:
     }
 
 protected:
+    // An amount can take what the others leave open.
+    bool eventFilter(QObject *box, QEvent *event) override
+    {
+        const auto amount = std::ranges::find(FAmounts, box, &TJexNumEdit::Box);
+        if (event->type() != QEvent::ContextMenu || amount == FAmounts.end())
+            return TBaseOKCancelForm::eventFilter(box, event);
+        Guarded([&] { ShowAmountMenu(**amount, static_cast<QContextMenuEvent *>(event)->globalPos()); });
+        return true;
+    }
     bool MayBeSaved() override
     {
         for (TJexNumEdit *amount : FAmounts)
@@ -146,6 +156,23 @@ private:
     {
         page.Add(field, caption).Format("$,0.00;($,0.00)").Length(13).NotSaved().OnChange([this] { Follow(); });
         FAmounts << field;
+        field->Box()->installEventFilter(this);
+    }
+    void ShowAmountMenu(TJexNumEdit &amount, const QPoint &place)
+    {
+        const Currency difference = Difference() < Currency() ? -Difference() : Difference(), now(amount.GetValue());
+        const QString text = '$' + JexFormatCurr(difference);
+        TJexPopupMenu menu(this);
+        const auto add = [&](const char *sign, Currency value) {
+            menu.Add(sign + text, [&amount, value] { amount.SetValue(value); })->setEnabled(difference != Currency());
+        };
+        add("Enter  ", difference);
+        menu.Add("Clear", [&amount] { amount.SetValue(0); });
+        add("+  ", now + difference);
+        add("-   ", std::max(Currency(), now - difference));
+        menu.addSeparator();
+        menu.Add("Calculator", [] { TSysInfoApps::ShowCalculator(); });
+        menu.exec(place);
     }
     static Currency Of(const TJexNumEdit *field) { return Currency(field->GetValue()).RoundedToCents(); }
     Currency Difference() const
@@ -231,6 +258,7 @@ private:
            *lblCount = Own<QLabel>("lblCount");
     TMenuItem *FNewLine, *FEditLine, *FDeleteLine;
     QString FDocumentId, FBatchId, FDefaultBranch, FTaxGroupKey, FLastValidProfile;
+    Currency FLastValidAmount;
     bool FCredit = false, FWasNewMemo = true, FChanged = false;
 };
 
@@ -246,6 +274,10 @@ void TfrmARMemo::Design()
         FChanged = true;
         EnableDisable();
     });
+    mnuMain->Insert(5, "Refresh", 0, [this] {
+        if (!FChanged || RefreshPrompt())
+            LoadMemo();
+    });
     Page page(Content(), Table());
     page.Add(pdedBillingProfile, "Billing Profile", "billing_id")
         .Length(8)
@@ -260,7 +292,13 @@ void TfrmARMemo::Design()
     page.Beside(lblProfile);
     page.Add(lblTaxGroup);
     page.Add(pdxdDate, "Date", "document_date").Required();
-    page.Add(pdneTotalAmount, "Total  Amount", "Amount").Format("$,0.00;($,0.00)").Required();
+    page.Add(pdneTotalAmount, "Total  Amount", "Amount").Format("$,0.00;($,0.00)").Required().OnExit([this] {
+        if (pdneTotalAmount->GetValue() < Decimal(0)) {
+            pdneTotalAmount->SetValue(FLastValidAmount);
+            Refuse("The total amount cannot be negative. Please adjust your entry.", pdneTotalAmount);
+        }
+        FLastValidAmount = Currency(pdneTotalAmount->GetValue());
+    });
     page.Add(pdedReference, "Reference", "Reference").Length(50);
     page.Add(gridAR);
     page.Add(lblCount);
@@ -278,6 +316,7 @@ void TfrmARMemo::LoadMemo()
     if (FWasNewMemo)
         pdxdDate->SetDate(QDate::currentDate());
     FLastValidProfile.clear();
+    FLastValidAmount = Currency(pdneTotalAmount->GetValue());
     ProfileExit();
     FChanged = false;
     SetControlFocus(FWasNewMemo ? static_cast<QWidget *>(pdedBillingProfile) : pdneTotalAmount);
@@ -356,7 +395,8 @@ bool TfrmARMemo::UnequalTotals()
     if (debit != credit)
         return !Refuse("The debit and credit totals do not balance: \n\nCredit Sum = " + JexFormatCurr(credit) +
                        "\nDebit  Sum = " + JexFormatCurr(debit));
-    return receivable != total &&
+    // Lines may hold parts of a cent.
+    return std::max(receivable - total, total - receivable) >= *Currency::FromText("0.005") &&
            !Refuse(
                QString("The distributed amount for accounts receivable [%1] doesn't match the document amount [%2].")
                    .arg(JexFormatCurr(receivable), JexFormatCurr(total)),

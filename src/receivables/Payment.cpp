@@ -62,13 +62,17 @@ private:
     void LoadPayment();
     void LoadHeader();
     void ResetFields();
-    void ProfileExit(bool asked);
+    enum class By { Load, Invoice, User }; // who names the payer
+    void ProfileExit(By whom);
     void InvoiceExit();
+    QStringList ShowInvoice(const QString &invoice);
+    void MethodChosen();
     void DocumentExit();
     void AmountExit();
     void RefreshDocuments();
+    void DocumentsRead();
     void Transfer(LockboxTransfer::Kind type);
-    void ResetTransfer();
+    bool ResetTransfer();
     void HideOtherProfiles();
     void CalculateRemaining();
     void RowChosen();
@@ -102,7 +106,8 @@ private:
            *lblDetails = Own<QLabel>("lblDetails");
     TJexButton *btnApply = Own<TJexButton>("btnApply"), *btnBalance = Own<TJexButton>("btnBalance"),
                *btnRemaining = Own<TJexButton>("btnRemaining"), *btnAuto = Own<TJexButton>("btnAuto"),
-               *btnClear = Own<TJexButton>("btnClear");
+               *btnClear = Own<TJexButton>("btnClear"), *btnPrevious = Own<TJexButton>("btnPrevious"),
+               *btnNext = Own<TJexButton>("btnNext");
 
     PaymentEntry FEntry;
     QString FPaymentID, FPreviousPaymentID, FProfileKey;
@@ -117,8 +122,9 @@ private:
 
 void TfrmARPaymentMaster::Design()
 {
-    SetCaption(IsUnapplied() ? "Apply Unapplied Cash" : "Payment Master");
-    resize(Scaled(1130, this), Scaled(720, this));
+    SetCaption(
+        QString("%1 Batch %2 - %3").arg(IsUnapplied() ? "Unapplied Cash" : "Payment", FEntry.Batch, FEntry.Comment));
+    resize(Scaled(1180, this), Scaled(720, this));
     mnuMain->SaveMenu()->SetCaption(FLockbox ? "Save" : "Apply");
     if (FLockbox && db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate")) {
         FTransferMenu = mnuMain->Insert(2, "Transfer");
@@ -167,11 +173,13 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
         .NotSaved()
         .Lookup([this] {
             TBillingProfileChoice chosen;
-            if (LookUpBillingProfile(*pdeProfile, chosen))
-                ProfileExit(true);
+            if (!LookUpBillingProfile(*pdeProfile, chosen))
+                return;
+            ProfileExit(By::User);
+            SetControlFocus(pdneAmount);
         })
         .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText()}); })
-        .OnExit([this] { ProfileExit(true); });
+        .OnExit([this] { ProfileExit(By::User); });
     left.Beside(lblProfile);
     left.Add(pdneAmount, "Amount").Format("$,0.00;($,0.00)").Length(13).Required().OnExit([this] { AmountExit(); });
     left.Beside(lblRemaining);
@@ -186,6 +194,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
     left.Unseen(pdeMethod, "PAYMENT_METHOD");
 
     right.Add(pcMethod);
+    pcMethod->OnChange = [this] { MethodChosen(); };
     Page check(tsCheck, "AR_PENDING_PAYMENT"), card(tsCard, "AR_PENDING_PAYMENT");
     check.Add(pdeCheckNumber, "Check Number", "Check_Number").Length(20);
     check.Add(pdeBankRTN, "Bank RTN", "CHECK_BANK")
@@ -228,9 +237,12 @@ void TfrmARPaymentMaster::DesignDocuments(Page &page)
     apply.Add(btnRemaining, "Apply Remaining Amount").OnClick([this] { ApplyAmount(FRemainingToApply); });
     apply.Add(btnAuto, "Auto A&pply").OnClick([this] { AutoApply(); });
     apply.Add(btnClear, "Clea&r").OnClick([this] { pdneApply->SetValue(0); });
+    apply.Add(btnPrevious, "<").Width(36).Hint("Previous Document").OnClick([this] { Step(-1); });
+    apply.Add(btnNext, ">").Width(36).Hint("Next Document").OnClick([this] { Step(1); });
     page.Add(gridDocuments);
     gridDocuments->SetJexSQLProcedure("GRID_AR_OPEN_PAYMENTS");
     gridDocuments->OnClick = [this] { RowChosen(); };
+    gridDocuments->OnSQLDone = [this] { DocumentsRead(); };
     auto *menu = Own<TJexPopupMenu>("popDocuments");
     menu->Add("Clear All Applied Amounts", [this] { ClearAll(); });
     gridDocuments->PopupMenu = menu;
@@ -254,7 +266,10 @@ void TfrmARPaymentMaster::LoadPayment()
     LoadHeader();
     if (FLockbox)
         FTransfer.Read(FPaymentID);
-    ProfileExit(false);
+    ProfileExit(By::Load);
+    if (!FNewPayment)
+        ShowInvoice(db1->ExecuteCommand(
+            Sql("SELECT MIN(applied_document_id) FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?", FPaymentID)));
     FMadeChanges = false;
     SetControlFocus(FNewPayment || FLockbox ? static_cast<QWidget *>(pdeProfile) : pdneAmount);
 }
@@ -284,12 +299,12 @@ void TfrmARPaymentMaster::LoadHeader()
 
 // ---- The payer and the amount
 
-void TfrmARPaymentMaster::ProfileExit(bool asked)
+void TfrmARPaymentMaster::ProfileExit(By whom)
 {
     const QString profile = pdeProfile->GetEditText();
-    if (asked && profile == FProfileKey)
+    if (whom != By::Load && profile == FProfileKey)
         return;
-    if (asked && FCashApplied > Currency() &&
+    if (whom == By::User && FCashApplied > Currency() &&
         ShowMessageBox({.Text =
                             "Change the billing profile key?  Changing this value will reset the\nCustomer Document "
                             "Grid and 'Amount To Apply' fields",
@@ -315,9 +330,11 @@ void TfrmARPaymentMaster::ProfileExit(bool asked)
                         .Type = TMsgType::Error});
         return SetControlFocus(pdeProfile);
     }
+    if (whom == By::User && !FProfileKey.isEmpty()) // another payer, another payment
+        pdneAmount->SetValue(0);
     FProfileKey = profile;
     lblProfile->setText(row.isEmpty() ? QString() : row[0].trimmed() + " - " + row[1].trimmed());
-    if (asked) {
+    if (whom != By::Load) {
         FAppliedAmountList.Clear();
         FPreviousPaymentID = FPaymentID;
     }
@@ -334,25 +351,51 @@ void TfrmARPaymentMaster::InvoiceExit()
         return lblInvoice->clear();
     if (!invoice.startsWith("IVC") && !invoice.startsWith("DRM") && !invoice.startsWith("FIN"))
         invoice = QString("IVC%1").arg(invoice.toLongLong(), 12, 10, QChar(u'0'));
-    pdeInvoice->SetEditText(invoice);
-    const QStringList row =
-        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), CONVERT(varchar(10), "
-                         "DueDate, 101), "
-                         "CONVERT(varchar(20), AmountBalance, 1) FROM AR_DOCUMENT WHERE DocumentKey = ?",
-                         invoice))
-            .value(0);
+    const QStringList row = ShowInvoice(invoice);
     if (row.isEmpty()) {
-        lblInvoice->clear();
         ShowMessageBox({.Text = "The invoice number isn't valid. Please enter a different invoice number.",
                         .Type = TMsgType::Error});
         return;
     }
-    lblInvoice->setText(QString("Printed: %1    Due: %2    Balance: %3").arg(row[1], row[2], row[3]));
     if (FNewPayment && row[0].trimmed() != FProfileKey) {
         pdeProfile->SetEditText(row[0].trimmed());
-        ProfileExit(true);
+        ProfileExit(By::Invoice);
     }
     gridDocuments->SelectRow({"Document ID"}, {invoice});
+}
+
+// What there is to know of it; nothing when there is no such document.
+QStringList TfrmARPaymentMaster::ShowInvoice(const QString &invoice)
+{
+    const QStringList row =
+        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), CONVERT(varchar(10), "
+                         "DueDate, 101), CONVERT(varchar(20), AmountBalance, 1) FROM AR_DOCUMENT WHERE DocumentKey = ?",
+                         invoice))
+            .value(0);
+    pdeInvoice->SetEditText(invoice);
+    lblInvoice->setText(row.isEmpty() ? QString()
+                                      : QString("Printed: %1    Due: %2    Balance: %3").arg(row[1], row[2], row[3]));
+    return row;
+}
+
+// A payment has one method: what was entered for another one is gone.
+void TfrmARPaymentMaster::MethodChosen()
+{
+    TTabSheet *page = pcMethod->ActivePage();
+    if (page != tsCheck) {
+        for (TJexxEdit *field : {pdeCheckNumber, pdeBankRTN, pdeAccount})
+            field->SetEditText({});
+        lblBank->clear();
+    }
+    if (page != tsCard) {
+        for (TJexxEdit *field : {pdeCard, pdeCVV})
+            field->SetEditText({});
+        pdcbChargeType->ClearItemIndex();
+        pdmeExpires->SetEditText({});
+    }
+    SetControlFocus(page == tsCheck  ? static_cast<QWidget *>(pdeCheckNumber)
+                    : page == tsCard ? static_cast<QWidget *>(pdcbChargeType)
+                                     : pdneAmount);
 }
 
 void TfrmARPaymentMaster::DocumentExit()
@@ -407,15 +450,20 @@ void TfrmARPaymentMaster::RefreshDocuments()
         FAppliedAmountList.Clear();
         FAppliedAmountList.ReadFromARPendingTables(FPaymentID, *db1, IsUnapplied());
         FPreviousPaymentID = FPaymentID;
-    } else {
-        FAppliedAmountList.SaveAppliedAmounts(*gridDocuments);
     }
     gridDocuments->SetJexSQLParameters(
         Sql("?, ?, ?", OrNull(FProfileKey), FPaymentID, IsUnapplied() ? "UNAPPLIED" : "PAYMENTS"));
     gridDocuments->RefreshSQL();
+}
+
+// Also after the user has sorted them: what he has applied stays.
+void TfrmARPaymentMaster::DocumentsRead()
+{
     const int missing = FAppliedAmountList.ReadAppliedAmounts(*gridDocuments);
     if (!IsUnapplied())
         HideOtherProfiles();
+    if (HasRows())
+        pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
     CalculateRemaining();
     const int count = gridDocuments->GetRowCount();
     StatusBar1->SetText(missing > 0
@@ -444,10 +492,12 @@ void TfrmARPaymentMaster::CalculateRemaining()
     FCashApplied = gridDocuments->ColumnSum("Applied");
     const Currency amount(pdneAmount->GetValue());
     FRemainingToApply = amount - FCashApplied;
-    lblRemaining->setText(
-        amount > Currency()
-            ? QString("Applied: %1     Remaining: %2").arg(FCashApplied.ToString(), FRemainingToApply.ToString())
-            : QString());
+    const Currency transferred = FTransfer.TakesRest() ? FRemainingToApply : Currency();
+    lblRemaining->setText(amount > Currency() ? QString("%1: %2     Remaining: %3")
+                                                    .arg(FLockbox ? "Applied/Transferred" : "Applied",
+                                                         (FCashApplied + transferred).ToString(),
+                                                         (FRemainingToApply - transferred).ToString())
+                                              : QString());
     if (IsUnapplied())
         lblDetails->setToolTip(lblRemaining->text());
     const bool rows = HasRows(), left = FRemainingToApply > Currency();
@@ -455,6 +505,8 @@ void TfrmARPaymentMaster::CalculateRemaining()
         SetEnabled(control, rows);
     SetEnabled(btnRemaining, rows && left);
     SetEnabled(btnAuto, rows && left);
+    for (QWidget *step : {btnPrevious, btnNext})
+        SetEnabled(step, gridDocuments->GetRowCount() > 1);
     if (FTransferMenu) {
         FTransferMenu->SubMenuItemByCaption("To Customer")->SetEnabled(FCashApplied < Currency::FromCents(1));
         for (const char *caption : {"Edit", "Reset..."})
@@ -467,6 +519,8 @@ void TfrmARPaymentMaster::CalculateRemaining()
 void TfrmARPaymentMaster::Transfer(LockboxTransfer::Kind type)
 {
     CalculateRemaining();
+    if (FTransfer.TakesRest() && type != FTransfer.Type && !ResetTransfer())
+        return;
     LockboxTransfer transfer = FTransfer;
     transfer.Type = type;
     if (!EditLockboxTransfer(transfer, FProfileKey, FRemainingToApply))
@@ -474,29 +528,29 @@ void TfrmARPaymentMaster::Transfer(LockboxTransfer::Kind type)
     FTransfer = transfer;
     if (transfer.Type == LockboxTransfer::Customer) {
         pdeProfile->SetEditText(transfer.Profile);
-        ProfileExit(true);
+        ProfileExit(By::Invoice);
     }
     FMadeChanges = true;
     CalculateRemaining();
 }
 
-void TfrmARPaymentMaster::ResetTransfer()
+bool TfrmARPaymentMaster::ResetTransfer()
 {
     if (ShowMessageBox({.Text = "Reset the lockbox transfer?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo,
                         .Default = mbNo}) != mrYes)
-        return;
-    FTransfer = {};
-    FMadeChanges = true;
+        return false;
+    FTransfer.Reset(FPaymentID);
     CalculateRemaining();
+    return true;
 }
 
 void TfrmARPaymentMaster::RowChosen()
 {
     pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
     if (!IsUnapplied() && FNewPayment)
-        pdeInvoice->SetEditText(gridDocuments->CellText("Document ID").trimmed());
+        ShowInvoice(gridDocuments->CellText("Document ID").trimmed());
     if (pdneAmount->GetValue() > Decimal(0) || IsUnapplied())
         SetControlFocus(pdneApply);
 }
@@ -517,7 +571,7 @@ bool TfrmARPaymentMaster::Apply()
         return Refuse(text, pdneApply);
     }
     FMadeChanges = true;
-    ApplyToRow(*gridDocuments, amount);
+    FAppliedAmountList.Apply(*gridDocuments, amount);
     CalculateRemaining();
     return true;
 }
@@ -538,7 +592,7 @@ void TfrmARPaymentMaster::AutoApply()
         if (gridDocuments->CellCurrency("Applied", row) != Currency())
             continue;
         const Currency amount = std::min(left, gridDocuments->CellCurrency("Balance", row));
-        ApplyToRow(*gridDocuments, amount, row);
+        FAppliedAmountList.Apply(*gridDocuments, amount, row);
         left -= amount;
     }
     FMadeChanges = true;
@@ -548,7 +602,7 @@ void TfrmARPaymentMaster::AutoApply()
 void TfrmARPaymentMaster::ClearAll()
 {
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
-        ApplyToRow(*gridDocuments, Currency(), row);
+        FAppliedAmountList.Apply(*gridDocuments, Currency(), row);
     FMadeChanges = true;
     CalculateRemaining();
 }

@@ -104,7 +104,9 @@ private:
 
     void Refresh()
     {
-        if (!db1->DoesTableRowExist("Batch", Sql("BATCHKEY = ? AND Status = 'O'", FBatchID.toInt()))) {
+        if (!db1->DoesTableRowExist(
+                "Batch", Sql("BATCHKEY = ? AND Type = ? AND Status = 'O'", FBatchID.toInt(),
+                             IsPayable() ? APBatchTypeStrings[FAPBatchType] : BatchTypeStrings[FBatchType]))) {
             ShowMessageBox({.Text = "This batch doesn't exist or is closed.  Please enter a different batch ID.",
                             .Type = TMsgType::Error});
             FClosed = true;

@@ -139,7 +139,8 @@ public:
     {
         TBaseViewGridForm::EnableDisable();
         const bool chosen = !Chosen().isEmpty();
-        FEdit->SetEnabled(chosen);
+        FNew->SetEnabled(HereIAm1->MaySave());
+        FEdit->SetEnabled(chosen && HereIAm1->MaySave());
         FDelete->SetEnabled(chosen && HereIAm1->MayDelete());
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override

@@ -127,12 +127,14 @@ private:
                                           "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = "
                                           "P.CustomerKey WHERE P.BillingProfileKey = ?",
                                           profile));
+        if (!profile.isEmpty() && row.value(0).isEmpty()) {
+            pdeBillingProfile->SetEditText(FLastProfile);
+            Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdeBillingProfile);
+            return;
+        }
+        FLastProfile = profile;
         FCustomerID = row.value(0).trimmed();
         lblProfile->setText(FCustomerID.isEmpty() ? QString() : row[1].trimmed() + " - " + row[2].trimmed());
-        if (profile.isEmpty() || !FCustomerID.isEmpty())
-            return;
-        pdeBillingProfile->SetEditText({});
-        Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdeBillingProfile);
     }
 
     TJexxDate *StatementDate = Own<TJexxDate>("StatementDate");
@@ -149,7 +151,7 @@ private:
     TJexxEdit *pdeBillingProfile = Own<TJexxEdit>("pdeBillingProfile");
     TJexCheckbox *cbAllProfiles = Own<TJexCheckbox>("cbAllProfiles");
     QLabel *lblProfile = Own<QLabel>("lblProfile");
-    QString FCustomerID;
+    QString FCustomerID, FLastProfile;
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadPrintStatements,

@@ -3,6 +3,7 @@
 #include "controls/fields/JexComboControl.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
@@ -13,7 +14,11 @@ namespace
 class AccountingSummary : public AgencyTest
 {
 protected:
-    AccountingSummary() { JexSecurityManager.Initialize(*db1); }
+    AccountingSummary()
+    {
+        JexSecurityManager.Initialize(*db1);
+        User.IsBillingEdit = true;
+    }
     ~AccountingSummary() override { JexSecurityManager = {}; }
     static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
     static void Choose(TForm &form, const char *caption)

@@ -1,10 +1,12 @@
 // What customers owe: from approved timecards to paid invoices, and back.
 #include "controls/fields/JexCombo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
 #include "foundation/user/User.h"
+#include "platform/forms/PageControl.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Mail.h"
 #include "receivables/Payment.h"
@@ -186,19 +188,26 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         Type(&form, "pdneAmount", "6000");
         Type(&form, "pdeCheckNumber", "4711");
         Click(&form, "btnAuto");
+        auto *documents = form.Find<TJexGridSQL>("gridDocuments");
+        documents->SetJexSortOrder("1 DESC");
+        documents->RefreshSQL(); // what was applied stays with its invoice
         SavePicture(&form, "Payment");
         Press(Qt::Key_F9);
         SavePicture(&form, "PaymentNext");
         EXPECT_EQ(TextOf(&form, "pdeProfile"), "") << "the next payment begins empty";
         Type(&form, "pdeProfile", "00000019");
         Type(&form, "pdneAmount", "50");
+        Type(&form, "pdeCheckNumber", "4712");
+        form.Find<TPageControl>("pcMethod")->SetActivePageIndex(2); // cash after all
         Type(&form, "pdeProfile", "77777777");
         Press(Qt::Key_F9);
         EXPECT_TRUE(TakeMessages().contains("This Billing Profile was not found"));
         EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT"), "1") << "stored without a payer";
         Type(&form, "pdeProfile", "00000019");
         Press(Qt::Key_F9);
-        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT"), "2");
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT WHERE Check_Number = '4711' OR PAYMENT_METHOD = 'CA' "
+                        "AND Check_Number IS NULL"),
+                  "2");
         form.SetModalResult(mrCancel);
     });
     EnterPayments({.Batch = batch});
@@ -228,6 +237,13 @@ TEST_F(Receivables, AreChangedOnlyByThoseWhoMay)
         });
         OpenScreen(TLoader::ShowInvoicing, {.Context = "1", .Modal = true});
         EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded <> 0") != u"0", may);
+        if (may)
+            break;
+        Take();
+        for (const TLoader change : {TLoader::LoadBatchMasterForm, TLoader::LoadInvoiceBuild}) {
+            OpenScreen(change, {.Context = "NEW", .Modal = true});
+            EXPECT_TRUE(TakeMessages().contains("You may not change billing")) << NameOf(change);
+        }
     }
 }
 
@@ -238,7 +254,8 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT'");
     db1->ExecuteCommand(
         "UPDATE CustomerBillingProfile SET invoice_delivery_method = 'EML', email_template_key = (SELECT MIN("
-        "TemplateKey) FROM HistoryTemplate), InternetSMTPEmail = 'pay@example.com' WHERE BillingProfileKey = "
+        "TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV'), InternetSMTPEmail = 'pay@example.com' WHERE "
+        "BillingProfileKey = "
         "'00000019' UPDATE HistoryTemplate SET HistorySubject = 'Invoice {Invoice} of {Amount}'");
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
@@ -256,7 +273,7 @@ TEST_F(Receivables, InvoicesGoOutByMail)
         form.SetModalResult(mrCancel);
     });
     OpenScreen(TLoader::ShowInvoicing, {.Context = "0", .Modal = true});
-    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(TakeMessages(), "Invoice emails sent");
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].To, QStringList("pay@example.com"));
     EXPECT_EQ(sent[0].Subject, "Invoice " + invoice + " of 7,884.16");

@@ -7,7 +7,7 @@ namespace
 class EveryScreenTest : public AgencyTest
 {
 protected:
-    EveryScreenTest() { User.IsPayrollEdit = true; }
+    EveryScreenTest() { User.IsPayrollEdit = User.IsBillingEdit = true; }
     ~EveryScreenTest() override { User = {}; }
 };
 

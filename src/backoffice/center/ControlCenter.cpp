@@ -352,12 +352,20 @@ void TfrmBrevaneControlCenter::ShowBatchCount()
 
 // ---- What can be done now
 
+static bool ChangesBilling(const CenterCommand &command)
+{
+    using enum TLoader;
+    return command.Run == &TfrmBrevaneControlCenter::BuildInvoices || command.Loader == LoadBatchMasterForm ||
+           command.Loader == ApproveAccountingBatch || command.Loader == LoadLockboxImport;
+}
+
 void TfrmBrevaneControlCenter::EnableDisable()
 {
     for (const CenterCommand &command : CenterCommands())
         Enable(command.Menu, command.Caption,
                (command.Run || FindScreen(command.Loader)) &&
-                   (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)));
+                   (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)) &&
+                   (User.IsBillingEdit || !ChangesBilling(command)));
     const GridPage *page = CurrentGridPage();
     FPreviewProof->SetEnabled(!page);
     ShowBatchCount();

@@ -210,7 +210,6 @@ bool TfrmApplyUnapplied::Save()
     const RecordLock lock(*db1, "AP_PENDING_APPLY", "ALL", 1, 10);
     const Currency chosen = Applied();
     FRead = 0; // what is open may have changed meanwhile
-    FAppliedAmountList.SaveAppliedAmounts(*gridDocuments);
     DocumentExit();
     if (Applied() != chosen || Remaining() < Currency())
         return Refuse("Some of these documents have been paid meanwhile. Please look at the amounts again.",

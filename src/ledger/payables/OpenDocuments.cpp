@@ -22,6 +22,7 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
     apply.Add(btnBalance, "Apply &Balance").OnClick([this] { ApplyBalance(); });
 
     gridDocuments->SetJexSQLProcedure("AP_GRID_OPEN_DOCUMENTS");
+    gridDocuments->OnSQLDone = [this] { FAppliedAmountList.ReadAppliedAmounts(*gridDocuments); }; // also when sorted
     gridDocuments->OnClick = [this] { pdneApply->SetValue(gridDocuments->CellCurrency("Applied")); };
     gridDocuments->OnDblClick = [this] { SetControlFocus(pdneApply); };
     gridDocuments->AfterCheckboxEvent = [this](bool, int, int) { RowsChanged(); };
@@ -41,14 +42,12 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
 bool TOpenDocumentsForm::RefreshDocuments(const QString &parameters)
 {
     const WaitCursor wait;
-    FAppliedAmountList.SaveAppliedAmounts(*gridDocuments);
     gridDocuments->SetJexSQLParameters(parameters);
     gridDocuments->RefreshSQL();
-    FAppliedAmountList.ReadAppliedAmounts(*gridDocuments);
     bool allFit = true;
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
         if (gridDocuments->CellCurrency("Balance", row) < Currency()) {
-            ApplyToRow(*gridDocuments, Currency(), row);
+            FAppliedAmountList.Apply(*gridDocuments, Currency(), row);
             allFit = false;
         }
     if (gridDocuments->GetRowCount() > 0)
@@ -64,7 +63,7 @@ bool TOpenDocumentsForm::Apply()
     const Currency amount(pdneApply->GetValue());
     if (!HasFunds(amount))
         return false;
-    ApplyToRow(*gridDocuments, amount);
+    FAppliedAmountList.Apply(*gridDocuments, amount);
     FMadeChanges = true;
     RowsChanged();
     SetControlFocus(pdneApply);
@@ -94,7 +93,7 @@ void TOpenDocumentsForm::ApplyToRows(const std::function<std::optional<Currency>
             gridDocuments->SetRowWithNoEvent(row);
             if (*value != Currency() && !HasFunds(*value))
                 break;
-            ApplyToRow(*gridDocuments, *value, row);
+            FAppliedAmountList.Apply(*gridDocuments, *value, row);
         }
     gridDocuments->SetRow(current);
     FMadeChanges = true;

@@ -248,32 +248,37 @@ void SendMail(const TMail &mail)
     BesideTheWindows([&, server = MailServer] { Delivery(server).Deliver(text, from, receivers); });
 }
 
-QStringList SendMails(const std::vector<TMail> &mails)
+QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
     if (!MailHook && MailServer.Address.isEmpty())
         throw EMail(QStringLiteral("No mail server is set. An administrator enters it under the configuration key "
                                    "Korvel\\System\\MailServer\\Address."));
-    const auto sendAll = [&mails](const std::function<void(const TMail &)> &send,
-                                  const std::function<bool()> &isHopeless) {
-        QStringList problems;
-        for (const TMail &mail : mails) {
-            try {
-                if (!problems.isEmpty() && isHopeless())
-                    problems << problems.last();
-                else
-                    send(mail), problems << QString();
-            } catch (const EMail &error) {
-                problems << error.what();
-            }
-        }
-        return problems;
+    const StatementRunning inputWaits;
+    const TMailServer server = MailServer;
+    const QString from = MailHook ? QString() : Address(server.From);
+    Delivery delivery(server);
+    const auto send = [&](const TMail &mail) {
+        if (MailHook)
+            MailHook(mail, false);
+        else
+            BesideTheWindows([&] { delivery.Deliver(MailText(mail, from), from, Receivers(mail)); });
     };
-    if (MailHook)
-        return sendAll([](const TMail &mail) { MailHook(mail, false); }, [] { return false; });
-    const QString from = Address(MailServer.From);
-    return BesideTheWindows([&, server = MailServer] {
-        Delivery delivery(server);
-        return sendAll([&](const TMail &mail) { delivery.Deliver(MailText(mail, from), from, Receivers(mail)); },
-                       [&] { return delivery.IsHopeless(); });
-    });
+    QStringList problems;
+    bool goesOn = true;
+    for (const TMail &mail : mails) {
+        if (!goesOn) {
+            problems << QStringLiteral("The sending was stopped");
+            continue;
+        }
+        try {
+            if (!problems.isEmpty() && delivery.IsHopeless())
+                problems << problems.last();
+            else
+                send(mail), problems << QString();
+        } catch (const EMail &error) {
+            problems << error.what();
+        }
+        goesOn = !sent || sent(std::size_t(problems.size() - 1), problems.last());
+    }
+    return problems;
 }

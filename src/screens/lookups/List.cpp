@@ -412,7 +412,8 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
 
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId)
 {
-    const auto list = Choose(profilesOfCustomer, {}, Sql("?, NULL", customerId));
+    const auto list = Choose(profilesOfCustomer, {}, Sql("?, NULL", customerId),
+                             User.IsBillingEdit ? customerId : QString()); // only he can make a new one
     if (list)
         profile.SetEditText(list->Key());
     return bool(list);

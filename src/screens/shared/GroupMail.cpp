@@ -36,3 +36,24 @@ void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString 
                 .More = QStringList(byMail ? "EMAIL" : "SMS") +
                         TickedValues(list, ticks, byMail ? "Email Address" : "Text Address")});
 }
+
+QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent)
+{
+    if (mails.size() != 1 || !MailServer.Address.isEmpty() || MailHook)
+        return SendMails(mails, sent);
+    DisplayMail(mails.front());
+    const bool wasSent = ShowMessageBox({.Text = "The message is open in your mail program.\n\nHas it been sent?",
+                                         .Type = TMsgType::Confirmation,
+                                         .Buttons = mbYes | mbNo}) == mrYes;
+    const QString problem = wasSent ? QString() : QString("not sent");
+    if (sent)
+        sent(0, problem);
+    return {problem};
+}
+
+QString Listed(const QStringList &lines)
+{
+    constexpr qsizetype most = 15;
+    return lines.size() <= most ? lines.join('\n')
+                                : lines.mid(0, most).join('\n') + QString("\n... and %1 more").arg(lines.size() - most);
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QStringList>
+#include "platform/net/Mail.h"
 
 class TJexGridSQL;
 
@@ -15,3 +15,10 @@ QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QS
 enum class GroupMessage { EMail, Text };
 void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString &keyColumn, const QString &context,
                       const QString &people);
+
+// Sends them over one connection, as SendMails does. While there is no mail server, a single one comes up in the
+// person's own mail program, who then says whether it was sent.
+QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent = {});
+
+// For a message: a line for each, of many the first ones.
+QString Listed(const QStringList &lines);
