@@ -1,8 +1,10 @@
 // The assignments of a period whose evaluation forms go out: to the employees, or to the customers' supervisors.
 #include "controls/fields/DateRange.h"
 #include "controls/fields/JexCombo.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "history/AddAppointment.h"
 #include "platform/forms/Cursor.h"
@@ -25,9 +27,21 @@ public:
         SetTitle(merit ? "Print Assignment Merit" : "Print Employee Satisfaction");
         resize(Scaled(1000, this), Scaled(600, this));
         FSelectMenuItem->SetVisible(false);
-        FPrint = mnuMain->Insert(1, "Print<br>Selected", 0, [this] { PrintSelected(); });
-        FTick = {mnuMain->Insert(2, "Select All", 0, [this] { TickRows(*viewGridSQL, "Select", true); }),
-                 mnuMain->Insert(3, "Unselect All", 0, [this] { TickRows(*viewGridSQL, "Select", false); })};
+        FPrint = mnuMain->Insert(1, "Print<br>Selected", 0, [this] { SendSelected(true); });
+        FMail = mnuMain->Insert(2, "Email<br>Selected", 0, [this] { SendSelected(false); });
+        FTick = {mnuMain->Insert(3, "Select All", 0, [this] { TickRows(*viewGridSQL, "Select", true); }),
+                 mnuMain->Insert(4, "Unselect All", 0, [this] { TickRows(*viewGridSQL, "Select", false); })};
+        FChooseMail = mnuMain->Insert(5, "Select for Email...");
+        popMail->Add("Select for Email", [this] { ChooseForMail("1"); });
+        popMail->Add("Unselect for Email", [this] { ChooseForMail("0"); });
+        popMail->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
+        popMail->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
+        On(popMail, &QMenu::aboutToShow, [this] {
+            const QString chosen = viewGridSQL->CellText("Email ?").trimmed();
+            popMail->actions()[0]->setEnabled(chosen == u"0");
+            popMail->actions()[1]->setEnabled(chosen == u"1");
+        });
+        FChooseMail->SetPopupMenu(popMail);
     }
 
     void Design() override
@@ -38,7 +52,8 @@ public:
         criteria.Add(DateRange);
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure(IsMerit ? "GRID_LIST_ASSIGNMENT_TAMSIN" : "GRID_LIST_SATISFACTION_TAMSIN");
-        viewGridSQL->HideColumn("Email ?");
+        if (!CustomTamsin)
+            viewGridSQL->HideColumn("Email ?");
     }
 
     void FormShow() override
@@ -68,30 +83,47 @@ public:
         FPrint->SetEnabled(anyRow && User.IsPrintDossier);
         for (TMenuItem *item : FTick)
             item->SetEnabled(anyRow);
+        bool anyAddress = false;
+        for (int row = 1; row <= viewGridSQL->GetRowCount() && !anyAddress; ++row)
+            anyAddress = !viewGridSQL->CellText("Email ?", row).trimmed().isEmpty();
+        const bool mayMail = anyAddress && User.IsPrintDossier && CustomTamsin && User.MSWordAccessOK;
+        FMail->SetEnabled(mayMail);
+        FChooseMail->SetEnabled(mayMail);
+        viewGridSQL->PopupMenu = mayMail ? popMail : nullptr;
     }
 
     const bool IsMerit;
 
 private:
-    void PrintSelected()
+    void ChooseForMail(const QString &chosen)
+    {
+        if (!viewGridSQL->CellText("Email ?").trimmed().isEmpty())
+            viewGridSQL->SetCellText("Email ?", chosen);
+    }
+    void SendSelected(bool print)
     {
         if (!GlobalTamsinList.isEmpty()) {
-            ShowMessageBox({.Text = "Tamsins are already being printed"});
+            ShowMessageBox({.Text = print ? "Tamsins are already being printed" : "Tamsins are already being emailed"});
             return;
         }
-        GlobalTamsinList = TickedValues(*viewGridSQL, "Select", "Assignment ID");
+        const QString ticks = print ? "Select" : "Email ?";
+        const QStringList assignments = TickedValues(*viewGridSQL, ticks, "Assignment ID"),
+                          addresses = TickedValues(*viewGridSQL, ticks, "Email Address");
+        for (qsizetype i = 0; i < assignments.size(); ++i)
+            GlobalTamsinList << assignments[i] + addresses[i];
         if (GlobalTamsinList.isEmpty()) {
-            ShowMessageBox({.Text = "Nothing selected for printing"});
+            ShowMessageBox({.Text = print ? "Nothing selected for printing" : "Nothing selected for email"});
             return;
         }
-        PrintDossier(IsMerit ? "frmPrepareMeritEvaluation" : "frmPrepareEmployeeSatisfaction", "X");
+        PrintDossier(IsMerit ? "frmPrepareMeritEvaluation" : "frmPrepareEmployeeSatisfaction", "X", print, !print);
         mnuRefreshClick();
     }
 
-    TMenuItem *FPrint;
+    TMenuItem *FPrint, *FMail, *FChooseMail;
     std::array<TMenuItem *, 2> FTick;
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
+    TJexPopupMenu *popMail = Own<TJexPopupMenu>("popMail");
 };
 
 const ScreenEntered Entered({.Loader = TLoader::PrintEmployeeSatisfactionOrAssignmentMerit,

@@ -25,6 +25,7 @@ constexpr const char *Fields[] = {"Assignment Master Actual End Date\tAssignment
                                   "Assignment Master Vendor Charge Rate\tAssignmentVendorChargeRate",
                                   "Assignment Master Vendor OTCharge Rate\tAssignmentVendorOTChargeRate",
                                   "Assignment Master Vendor\tAssignmentVendor",
+                                  "Assignment Travel Directions from Division\tAssignmentDivisionDrivingDirections",
                                   "Billing Profile Tax Registration\tBillingProfileTaxRegistrationNumber",
                                   "Branch Master Address 1\tBranchAddress1",
                                   "Branch Master Address 2\tBranchAddress2",

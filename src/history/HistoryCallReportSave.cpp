@@ -232,9 +232,9 @@ void TfrmHistoryCallReport::SaveResumeStatus(const QString &employee)
     const QString order = FRequest.Preset->OrderID,
                   status = db1->ExecuteCommand("SELECT code FROM coderesumestatus WHERE isdefault = 1");
     const OrNull contact(FRequest.Preset->ContactID);
-    if (db1->DoesTableRowExist("resumestatus", Sql("EmployeeKey = ? AND OrderKey = ?", employee, order)))
+    if (db1->DoesTableRowExist("resumestatus", Sql("EmployeeKey = ? AND ISNULL(OrderKey, '') = ?", employee, order)))
         db1->ExecuteCommand(Sql("UPDATE resumestatus SET ContactKey = ?, Status = ?, ModifyUser = ?, ModifyDatetime = "
-                                "GETDATE() WHERE EmployeeKey = ? AND OrderKey = ?",
+                                "GETDATE() WHERE EmployeeKey = ? AND ISNULL(OrderKey, '') = ?",
                                 contact, status, User.ID, employee, order));
     else
         db1->ExecuteCommand(Sql("INSERT INTO resumestatus (EmployeeKey, OrderKey, ContactKey, Status, CreateDatetime, "

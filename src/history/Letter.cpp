@@ -41,13 +41,14 @@ const ScreenEntered Entered({.Loader = TLoader::LoadTemplateLetter,
                                                                   request.Key.split(','));
                                  },
                              .Sample = {.Key = "00000004", .Context = "EMPLOYEE"}});
+} // namespace
 
-QString TemplateFolder()
+QString LetterTemplates()
 {
     return GetReadOnlyPathApplication() + "Korvel Word Templates/";
 }
 
-void PrintFiles(const QStringList &files, const QString &printer)
+void PrintDocuments(const QStringList &files, const QString &printer)
 {
     TAppExec program;
     program.ExeName = QStandardPaths::findExecutable("lp");
@@ -62,7 +63,6 @@ void PrintFiles(const QStringList &files, const QString &printer)
     if (program.ExitCode() != 0)
         throw EAppExec("The printer did not take the letters. Please check that it is installed and switched on.");
 }
-} // namespace
 
 TfrmLetter::TfrmLetter(TJexContext context, const QStringList &keys) : FContext(context), FKeys(keys)
 {
@@ -96,7 +96,7 @@ void TfrmLetter::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     for (const QFileInfo &file :
-         QDir(TemplateFolder()).entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
+         QDir(LetterTemplates()).entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
         if (!file.fileName().contains("Coversheet"))
             lbxTemplates->addItem(file.completeBaseName()),
                 lbxTemplates->item(lbxTemplates->count() - 1)->setData(Qt::UserRole, file.absoluteFilePath());
@@ -189,7 +189,7 @@ void TfrmLetter::bSaveClick()
     QStringList pages;
     for (const TLetter &letter : letters)
         pages << letter.Files.last();
-    PrintFiles(pages, pdcbPrinter->GetEditText());
+    PrintDocuments(pages, pdcbPrinter->GetEditText());
     KeepInHistory(letters);
     CloseWithoutAsking();
 }

@@ -9,6 +9,9 @@
 
 #include <QListWidget>
 
+QString LetterTemplates(); // their folder
+void PrintDocuments(const QStringList &files, const QString &printer = {}); // .pdf; EAppExec when it can't be done
+
 // "Word Document": a letter about a record, or one about each of many. The user chooses a template; the letter opens in
 // the word processor, or is printed, and is kept in the history.
 class TfrmLetter : public TBaseOKCancelForm

@@ -6,6 +6,7 @@
 #include "foundation/values/DomainFormat.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
+#include "history/TravelDirections.h"
 
 #include <QRegularExpression>
 #include <map>
@@ -336,6 +337,15 @@ void ReadValues(TValues &values, TJexContext context, const QString &key, const 
         for (std::size_t i = 0; i < fields.size(); ++i)
             values[QString(fields[i]->Name).toLower()] = Shown(row.value(int(i)).trimmed(), fields[i]->Form);
     }
+    const std::tuple<const char *, TSource, TDirections (*)(const QString &, const QString &)> ways[] = {
+        {"assignmentdivisiondrivingdirections", Division, WayToWork},
+        {"assignmentbillingdrivingdirections", Order, WayToBilling}};
+    for (const auto &[name, to, way] : ways)
+        if (const auto found = values.find(name); found != values.end()) {
+            const QString link = keys[Employee].isEmpty() || keys[to].isEmpty() ? QString()
+                                                                                : way(keys[Employee], keys[to]).Link;
+            found->second = link.isEmpty() ? QString() : link; // null: missing
+        }
 }
 
 const QRegularExpression &Token()
@@ -345,7 +355,8 @@ const QRegularExpression &Token()
 }
 } // namespace
 
-TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId)
+TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId,
+                         const std::map<QString, QString> &own)
 {
     TValues values;
     for (auto found = Token().globalMatch(text); found.hasNext();)
@@ -359,6 +370,9 @@ TMergedText MergeMessage(const QString &text, TJexContext context, const QString
             found->second = QString();
     if (const auto number = values.find("employeessn"); number != values.end() && !number->second->isNull())
         number->second = "XXX-XX-" + number->second->right(4);
+    for (const auto &[name, value] : own)
+        if (const auto found = values.find(name); found != values.end())
+            found->second = value;
 
     TMergedText merged;
     qsizetype at = 0; // one pass: a value that looks like a field stays as it is
@@ -384,9 +398,11 @@ bool FillMergeFields(QString &text, TJexContext context, const QString &key, con
     return !merged.Missing.isEmpty();
 }
 
-std::map<QString, QString> MergeValues(TJexContext context, const QString &key)
+std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo)
 {
     TValues values;
+    for (const char *name : {"assignmentdivisiondrivingdirections", "assignmentbillingdrivingdirections"})
+        values[name];
     for (const TSourceTable &source : Sources)
         for (const TField &field : source.Fields)
             values[QString(field.Name).toLower()];
@@ -394,7 +410,7 @@ std::map<QString, QString> MergeValues(TJexContext context, const QString &key)
     std::map<QString, QString> known;
     known["today"] = FormatDateTime("mmmm d, yyyy", DateTime::Now());
     for (const auto &[name, value] : values)
-        if (!value->isNull())
+        if (emptyToo || !value->isNull())
             known[name] = *value;
     return known;
 }

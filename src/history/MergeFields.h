@@ -19,8 +19,9 @@ struct TMergedText {
     QString Text;
     QStringList Missing;
 };
-TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {});
+TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {},
+                         const std::map<QString, QString> &own = {}); // fields of the caller's; names in lower case
 
 // All fields that have a value, and "today", for a document on paper; the names are in lower case. The record of ctLink
-// is a vendor.
-std::map<QString, QString> MergeValues(TJexContext context, const QString &key);
+// is a vendor. With emptyToo the others are there as well: they vanish from the document instead of being missing.
+std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo = false);

@@ -1,9 +1,9 @@
-// Candidates' resumes go to the contact of an order, behind a cover sheet.
+// Candidates' resumes go to the contact of an order, behind a cover sheet; one person's to whomever the user names.
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
-#include "foundation/services/Paths.h"
 #include "history/Entries.h"
+#include "history/Letter.h"
 #include "history/MergeFields.h"
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
@@ -51,12 +51,15 @@ bool Ask(const char *question)
     return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
 }
 
-// One document with all resumes; by mail, when the agency wants it, one for each candidate.
+// One document with all resumes; by mail, when the agency wants it, one for each candidate. Without an order nobody is
+// known to address: a fax gets the rest of its cover sheet in the word processor, a mail has no cover sheet.
 bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume> &resumes, const QString &folder)
 {
-    const QString cover = GetReadOnlyPathApplication() + "Korvel Word Templates/" +
+    if (order.isEmpty() && byMail)
+        return QFile::copy(resumes.front().File, folder + "/Resume.rtf");
+    const QString cover = LetterTemplates() +
                           (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
-    const std::map<QString, QString> values = MergeValues(ctOrder, order);
+    const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
     std::vector<TLetter> letters;
     if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {
         for (const TResume &resume : resumes)
@@ -100,9 +103,11 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                                 "OrderMaster WHERE Order_ID = ?",
                                 order))
             .trimmed();
+    const bool forOrder = !order.isEmpty();
     THistoryPreset preset{.Event = "RS",
-                          .Comment =
-                              "Resumes sent via " + way + " to " + company + "\n Candidate names: " + names.join(", "),
+                          .Comment = forOrder ? "Resumes sent via " + way + " to " + company +
+                                                    "\n Candidate names: " + names.join(", ")
+                                              : "Resume sent via " + way + '.',
                           .Attachment = folder.filePath(files.first()),
                           .AttachmentIsResume = true,
                           .MailRequired = byMail,
@@ -111,14 +116,18 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                           .CandidateEvent = "RS",
                           .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
                           .OrderID = order,
-                          .ContactID = contact};
-    if (!LoadCompletePlannerForm({.Key = order, .Context = ctOrder, .Preset = &preset}) ||
+                          .ContactID = contact,
+                          .OnlyResumeStatus = !forOrder}; // the entry itself is the candidate's
+    if (!LoadCompletePlannerForm({.Key = forOrder ? order : employees.first(),
+                                  .Context = forOrder ? ctOrder : ctEmployee,
+                                  .Preset = &preset}) ||
         !Ask("Schedule followup planner item?"))
         return;
     const int delay = db1->ConfigSysReadString("Korvel\\Resume\\AgendaDelayOnSend").toInt(); // minutes
     for (const QString &employee : employees) {
         TPlannedItem item{.Event = "RS",
-                          .Comment = "Followup on resumes sent to " + company + " / Order ID: " + order,
+                          .Comment = forOrder ? "Followup on resumes sent to " + company + " / Order ID: " + order
+                                              : QString("Followup on resume sent from Employee Master"),
                           .Due = DateTime::Now().AddMinutes(delay)};
         item.Keys[ctEmployee] = employee;
         item.Keys[ctOrder] = order;
@@ -128,7 +137,7 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
     PlannerHasChanged();
 }
 
-// Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer.
+// Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer. Without an order: one employee.
 const ScreenEntered Entered({.Loader = TLoader::DoSendResume, .Open = [](const TOpenRequest &request) {
                                  SendResumes(request.Key.split(','), request.Context == u"EMAIL", request.More.value(0),
                                              request.More.value(1));

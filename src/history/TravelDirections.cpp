@@ -45,20 +45,38 @@ void Show(const TDirections &way)
 }
 
 const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections,
-                                   .Open = [](const TOpenRequest &request) { Show(WayToWork(request.Key)); }}},
+                                   .Open =
+                                       [](const TOpenRequest &request) {
+                                           const QStringList row = db1->GetArrayString(
+                                               Sql("SELECT Employee_ID, Division_ID FROM OrderAssignment WHERE "
+                                                   "Assignment_ID = ?",
+                                                   request.Key));
+                                           Show(WayToWork(row[0], row[1]));
+                                       }}},
                                  {{.Loader = TLoader::ContactTravelDirections,
                                    .Open = [](const TOpenRequest &request) { Show(WayToContact(request.Key)); }}}};
 } // namespace
 
-TDirections WayToWork(const QString &assignmentId)
+#define FROM_HOME                                                                                                      \
+    "SELECT E.ResidenceAddress1, E.ResidenceCity, E.ResidenceStateCode, E.ResidencePostalCode, E.ResidenceCountry, "
+
+TDirections WayToWork(const QString &employeeId, const QString &divisionId)
 {
     return Way(db1->GetArrayString(
-        Sql("SELECT E.ResidenceAddress1, E.ResidenceCity, E.ResidenceStateCode, E.ResidencePostalCode, "
-            "E.ResidenceCountry, D.Address1, D.City, D.StateCode, D.PostalCode, D.Country FROM OrderAssignment A JOIN "
-            "EmployeeMaster E ON E.Employee_ID = A.Employee_ID JOIN DivisionMaster D ON D.Division_ID = A.Division_ID "
-            "WHERE A.Assignment_ID = ?",
-            assignmentId)));
+        Sql(FROM_HOME "D.Address1, D.City, D.StateCode, D.PostalCode, D.Country FROM EmployeeMaster E CROSS JOIN "
+                      "DivisionMaster D WHERE E.Employee_ID = ? AND D.Division_ID = ?",
+            employeeId, divisionId)));
 }
+
+TDirections WayToBilling(const QString &employeeId, const QString &orderId)
+{
+    return Way(db1->GetArrayString(
+        Sql(FROM_HOME "B.Address1, B.City, B.StateCode, B.PostalCode, B.Country FROM EmployeeMaster E CROSS JOIN "
+                      "OrderMaster O JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey WHERE "
+                      "E.Employee_ID = ? AND O.Order_ID = ?",
+            employeeId, orderId)));
+}
+#undef FROM_HOME
 
 TDirections WayToContact(const QString &contactId)
 {

@@ -7,5 +7,6 @@
 struct TDirections {
     QString Link, Problem = {};
 };
-TDirections WayToWork(const QString &assignmentId); // from the employee's residence to the division
-TDirections WayToContact(const QString &contactId); // from the branch that serves the division
+TDirections WayToWork(const QString &employeeId, const QString &divisionId); // from the employee's residence
+TDirections WayToBilling(const QString &employeeId, const QString &orderId); // the same to where the bill goes
+TDirections WayToContact(const QString &contactId);                          // from the branch that serves the division

@@ -1,6 +1,10 @@
 #include "support/AgencyTest.h"
 
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "platform/net/Mail.h"
 #include "screens/bases/RecordForm.h"
+#include "screens/shared/Dossier.h"
 
 namespace
 {
@@ -44,4 +48,27 @@ TEST_F(EvaluationTest, RefusesAnUnknownAssignment)
     Type(form, "pdeAssignmentID", "99999999");
     Save();
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Tamsin_EmployeeSatisfaction WHERE Assignment_ID = '99999999'"), "0");
+}
+
+// The form goes out in the agency's own template, with the mail's text beside it; what was refused stays to be sent.
+TEST_F(EvaluationTest, MailsFormsAndNamesWhoDidNotGetOne)
+{
+    Replace(CustomTamsin, true);
+    Replace(User.IsPrintDossier, true);
+    QStringList sent;
+    Replace(MailHook, [&](const TMail &mail, bool) {
+        if (mail.To.contains("gone@example.com"))
+            throw EMail("unknown");
+        sent << mail.To.join(',') + ": " + mail.Subject + "\n" + mail.Body;
+    });
+    const QStringList two = db1->GetOneColumn("SELECT TOP 2 Assignment_ID FROM OrderAssignment ORDER BY 1", 1);
+    db1->ExecuteCommand("UPDATE OrderAssignment SET Tamsin_Merit_Printed = NULL");
+    GlobalTamsinList = {two[0] + "iris@example.com", two[1] + "gone@example.com"};
+    PrintDossier("frmPrepareMeritEvaluation", "X", false, true);
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_TRUE(sent[0].startsWith("iris@example.com: Request from Ruth")) << sent[0].toStdString();
+    EXPECT_FALSE(sent[0].contains("$$$")) << sent[0].toStdString();
+    EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
+    EXPECT_EQ(Stored("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NOT NULL"), two[0]);
+    EXPECT_TRUE(GlobalTamsinList.isEmpty());
 }

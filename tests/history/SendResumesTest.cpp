@@ -56,3 +56,26 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
                                   "DatetimeSuggested > GETDATE()"),
               "2");
 }
+
+TEST_F(SendResumes, OnePersonsGoesToWhomeverTheUserNames)
+{
+    db1->ExecuteCommand("DELETE FROM Resume WHERE Employee_ID = '00000004'");
+    db1->ExecuteCommand("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES ('00000004', '{\\rtf1 Harbor\\par}')");
+    QStringList sent;
+    Replace(MailHook, [&](const TMail &mail, bool) { sent << mail.To + mail.Attachments; });
+    WhenModal([](TForm &form) {
+        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("client@example.com");
+        editor.bSaveClick();
+        if (editor.ModalResult() == mrNone)
+            editor.SetModalResult(mrCancel);
+    });
+    Answer(mrNo);
+    OpenScreen(TLoader::DoSendResume, {.Key = "00000004", .Context = "EMAIL"});
+    EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
+    EXPECT_TRUE(sent.value(0) == "client@example.com" && sent.value(1).endsWith("Resume.rtf"));
+    EXPECT_EQ(Stored("SELECT TOP 1 Employee_ID + Comment FROM History ORDER BY History_ID DESC"),
+              "00000004Resume sent via email.");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM resumestatus WHERE EmployeeKey = '00000004' AND OrderKey IS NULL"), "1");
+}

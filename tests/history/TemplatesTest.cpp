@@ -63,13 +63,14 @@ TEST_F(Templates, WayToWorkNeedsBothAddresses)
 {
     db1->ExecuteCommand(
         "UPDATE EmployeeMaster SET ResidenceAddress1 = '1 Main St & Elm', ResidenceCity = 'Salem' WHERE "
-        "Employee_ID = (SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000006')");
+        "Employee_ID = '00000004'");
+    const QString division = db1->ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster");
     MapQuestURL.clear();
-    EXPECT_TRUE(WayToWork("00000006").Problem.contains("Internet\\MapURL"));
+    EXPECT_TRUE(WayToWork("00000004", division).Problem.contains("Internet\\MapURL"));
     MapQuestURL = "https://maps.example.com/?a={from}&b={to}";
     EXPECT_TRUE(
-        WayToWork("00000006").Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
-    EXPECT_FALSE(WayToWork("none").Problem.isEmpty());
+        WayToWork("00000004", division).Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
+    EXPECT_FALSE(WayToWork("none", division).Problem.isEmpty());
     EXPECT_TRUE(WayToContact(db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster")).Problem.isEmpty());
     MapQuestURL.clear();
 }

@@ -10,6 +10,7 @@
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowList.h"
 #include "screens/register/WindowQueue.h"
@@ -97,6 +98,13 @@ void TfrmEmpLookUp::MakeMenus()
     popEmployee->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
     popEmployee->Add("Select All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", true); });
     popEmployee->Add("Unselect All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", false); });
+    popEmployee->addSeparator();
+    popEmployee->Add("Letter to Everybody Listed...", [this] {
+        QStringList everybody;
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            everybody << viewGridSQL->CellText("Employee Key", row).trimmed();
+        OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
+    })->setEnabled(IsWordEnabled());
 
     if (FUse != Use::QuickAssign) {
         viewGridSQL->PopupMenu = popEmployee;

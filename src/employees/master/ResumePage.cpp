@@ -15,6 +15,7 @@
 #include "platform/forms/RichEditor.h"
 #include "platform/net/Mail.h"
 #include "platform/system/WordProcessor.h"
+#include "screens/register/ScreenRegister.h"
 
 #include <QFileDialog>
 #include <QScopeGuard>
@@ -103,7 +104,8 @@ void TResumePage::MakeMenu()
     });
     FMenu->Add("Read Resume from Disk", [this] { ReadFromDisk(); });
     FMenu->addSeparator();
-    FMenu->Add("Send Resume via Email", [this] { SendByEmail(); });
+    FMenu->Add("Send Resume via Fax", [this] { Send("FAX"); });
+    FMenu->Add("Send Resume via Email", [this] { Send("EMAIL"); });
     FMenu->Add("Save As...", [this] { SaveAs(); });
     FMenu->Add("Clear Resume", [this] { Clear(); });
     FMenu->addSeparator();
@@ -125,7 +127,9 @@ void TResumePage::PrepareMenu()
     set("&Copy", true, FEditor.textCursor().hasSelection());
     set("Read Resume from History", true, isSaved);
     set("Read Resume from Disk", true, true);
-    set("Send Resume via Email", isPresent, true);
+    const bool canBeSent = isSaved && FindScreen(TLoader::DoSendResume);
+    set("Send Resume via Fax", isPresent, canBeSent && CheckWord());
+    set("Send Resume via Email", isPresent, canBeSent);
     set("Save As...", isPresent, true);
     set("Clear Resume", isPresent, true);
     set("Edit Using MSWord", User.MSWordAccessOK, isSaved && CheckWord());
@@ -257,9 +261,11 @@ void TResumePage::SaveAs()
         FEditor.SaveToFile(dialog.selectedFiles().first());
 }
 
-void TResumePage::SendByEmail()
+// As it is stored: what was sent and what stands in the history are the same.
+void TResumePage::Send(const char *way)
 {
-    const QString file = BuildRTFResumeName({}, Title(), db1); // the mail program reads it later
-    FEditor.SaveToFile(file);
-    DisplayMail({.Subject = Title(), .Attachments = {file}});
+    if (FChanged)
+        ShowMessageBox({.Text = "Please save the changes of this resume first.", .Type = TMsgType::Information});
+    else
+        OpenScreen(TLoader::DoSendResume, {.Key = FEmployeeID, .Context = way});
 }

@@ -1,6 +1,7 @@
 #include "screens/shared/Dossier.h"
 
 #include "foundation/services/Logs.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
@@ -10,7 +11,7 @@ QStringList GlobalTamsinList;
 namespace DossierHooks
 {
 std::function<void(const Request &)> PrintDossier;
-std::function<void(const Request &)> PrintOwnEvaluations;
+std::function<void(const Request &)> SendOwnEvaluations;
 } // namespace DossierHooks
 
 namespace
@@ -31,13 +32,14 @@ bool PrintDossier(const QString &formName, const QString &formKey, bool print, b
     LogCmd("PrintDossier - FormName: " + formName + ", FormKey: " + formKey);
     if (!User.IsPrintDossier)
         return false;
-    const bool own = IsEvaluation(formName) && DossierHooks::PrintOwnEvaluations;
-    const auto &printer = own ? DossierHooks::PrintOwnEvaluations : DossierHooks::PrintDossier;
+    const bool own = IsEvaluation(formName) && CustomTamsin && DossierHooks::SendOwnEvaluations;
+    const auto &printer = own ? DossierHooks::SendOwnEvaluations : DossierHooks::PrintDossier;
     if (!printer)
         return false;
     const WaitCursor hourglass;
-    for (QString &assignment : GlobalTamsinList)
-        assignment.truncate(8);
+    if (!own)
+        for (QString &assignment : GlobalTamsinList)
+            assignment.truncate(8);
     printer({formName, formKey, GlobalTamsinList, print, email});
     return true;
 }

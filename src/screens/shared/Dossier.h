@@ -11,16 +11,18 @@ enum TTamsin { tmSatisfaction, tmMerit };
 // The evaluation of one assignment.
 void PrintSingleTamsin(TTamsin kind, const QString &assignmentId, bool print = true, bool email = false);
 
-extern QStringList GlobalTamsinList; // evaluations that are being printed; the printer empties it when it is done
+// Evaluations that are on their way: assignments, each with the e-mail address behind its eight digits. Who prints or
+// mails them empties it when it is done.
+extern QStringList GlobalTamsinList;
 
 // Who prints. Without a printer of dossiers the screens' Print is disabled.
 namespace DossierHooks
 {
 struct Request {
     QString FormName, FormKey;
-    QStringList Evaluations; // assignments
+    QStringList Evaluations; // as in GlobalTamsinList
     bool Print = true, Email = false;
 };
 extern std::function<void(const Request &)> PrintDossier;
-extern std::function<void(const Request &)> PrintOwnEvaluations; // the agency's own forms, where it has some
+extern std::function<void(const Request &)> SendOwnEvaluations; // letters in the agency's own templates
 } // namespace DossierHooks
