@@ -53,10 +53,10 @@ public:
         fields.Add(htMemo, "Template").Lines(8).Wide().Required().StatusHint(59).OnChange([this] { Changed(); });
         htMemo->SetMaxLength(4096);
         fields.Add(btnInsert, "&Insert Field...").Hint("Insert a dollar field into the template").OnClick([this] {
-            if (const QString field = ChooseMergeField(); !field.isEmpty())
-                htMemo->Box()->insertPlainText(field);
-            htMemo->SetFocus();
+            InsertField();
         });
+        htMemo->Box()->setContextMenuPolicy(Qt::CustomContextMenu);
+        On(htMemo->Box(), &QWidget::customContextMenuRequested, [this] { InsertField(); });
     }
 
     void FormShow() override
@@ -80,6 +80,13 @@ public:
 
 private:
     bool IsNew() const { return FKey < 0; }
+
+    void InsertField()
+    {
+        if (const QString field = ChooseMergeField(); !field.isEmpty())
+            htMemo->Box()->insertPlainText(field);
+        htMemo->SetFocus();
+    }
 
     void Load(int key, const QStringList &values)
     {
