@@ -23,6 +23,7 @@ SELECT ObjectName, 'Command', Description FROM (VALUES
   ('GRIDPRINT', 'Print grids'),
   ('SORTGRID', 'Sort grids by several columns'),
   ('ExportGrid', 'Export grids'),
+  ('ExportQuillon', 'Export the candidates of a match'),
   ('ExportReport', 'Save reports as files'),
   ('MSWORD', 'Use the word processor'),
   ('OUTLOOK', 'Use the mail client'),

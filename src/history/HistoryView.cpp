@@ -3,6 +3,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "history/history.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -182,7 +183,7 @@ void TfrmHistoryView::EnableDisable()
     const int count = viewGridSQL->GetRowCount();
     const bool isAll = count < FNewest;
     StatusBar1->SetText(QString(isAll ? "%1 history %2 displayed" : "The newest %1 history %2 displayed")
-                            .arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
+                            .arg(FormatNumber(",0", count), count == 1 ? "item" : "items"));
     FShowAll->SetVisible(!isAll);
     ShowDetails();
 }
@@ -310,17 +311,23 @@ void TfrmHistoryView::OfferFileCommands()
     const bool mayChange = User.IsHistoryDelete;
     if (ItemType().isEmpty()) {
         if (mayChange) {
-            add("Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
-            add("Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
+            add(
+                "Add Attachment", [this] { RefreshAfter(FFile.Add(HistoryID(), false)); }, true);
+            add(
+                "Add Resume", [this] { RefreshAfter(FFile.Add(HistoryID(), true)); }, true);
         }
         return;
     }
     const QString kind = Entry().IsResume ? "Resume" : "Attachment";
     const bool maySee = MaySeeFile();
-    add("View " + kind, [this] { OpenFile(); }, maySee);
+    add(
+        "View " + kind, [this] { OpenFile(); }, maySee);
     if (mayChange) {
-        add("Edit " + kind, [this] { OpenFile(); }, maySee);
-        add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
+        add(
+            "Edit " + kind, [this] { OpenFile(); }, maySee);
+        add(
+            "Delete " + kind, [this] { RefreshAfter(FFile.Delete(HistoryID())); }, maySee);
     }
-    add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
+    add(
+        "Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); }, maySee);
 }

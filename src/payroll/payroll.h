@@ -30,6 +30,9 @@ int ChangeVoidDate(int check); // of one that is void
 // All checks of an employee become those of another one that the user chooses.
 int MoveCheckHistory(const QString &employee, const QString &name);
 
+// With the outside tax engine: the places where an employee is taxed for a new assignment. Does nothing without it.
+void SetUpTaxLocations(const QString &employee, const QString &assignment);
+
 void OpenPayrollPeriod(); // recurring deductions become due
 
 // A check with all its lines; without one a check that was written by hand is entered.

@@ -177,7 +177,7 @@ void TBatchForm::RefreshList()
         lvTimecards->SetRowCol(std::max(1, lvTimecards->FindRow(Number, selected)), Employee);
     lblCount->setText(
         QString("%1 %2 in %3")
-            .arg(QLocale::c().toString(timecards.size()), timecards.size() == 1 ? "Timecard" : "Timecards", Caption()));
+            .arg(FormatNumber(",0", timecards.size()), timecards.size() == 1 ? "Timecard" : "Timecards", Caption()));
     EnableDisable();
 }
 

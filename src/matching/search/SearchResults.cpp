@@ -8,6 +8,7 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "matching/CandidateActions.h"
@@ -23,7 +24,6 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QColorDialog>
-#include <QLocale>
 #include <QSplitter>
 #include <QStackedWidget>
 #include <QVBoxLayout>
@@ -236,7 +236,7 @@ void TfrmFennickResults::ShowCount()
     const int found =
         db1->ExecuteCommand(Sql("SELECT FoundCount FROM FennickRecentSearches WHERE SearchKey = ?", FSearchKey))
             .toInt();
-    const auto number = [](int value) { return QLocale::c().toString(value); };
+    const auto number = [](int value) { return FormatNumber(",0", value); };
     QString text = '"' + FSearch.PrettySearchText + "\" found " + number(count) + (count == 1 ? " match" : " matches");
     if (found > 5000)
         text += ", the best of " + number(found);

@@ -7,6 +7,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "history/history.h"
 #include "matching/CandidateActions.h"
 #include "matching/Documents.h"
@@ -24,12 +25,13 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Dossier.h"
 
-#include <QLocale>
 #include <QSplitter>
 #include <QVBoxLayout>
 
 namespace
 {
+constexpr char RemoveRangeCaption[] = "Remove From Beginning of Selection Range to Current Candidate";
+
 // Of an order made from an earlier one (the context): its match asks the same and is run at once.
 void OpenAsBefore(const TOpenRequest &request)
 {
@@ -177,6 +179,7 @@ void TfrmQuillonOrder::Design()
     layout->addWidget(pnlCalls);
     layout->addWidget(FSplitter, 1);
 
+    AddToHeadingMenu();
     viewGridSQL->SetSaveCurrentSortOrder(false);
     viewGridSQL->PopupMenu = popCandidate;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
@@ -242,11 +245,9 @@ void TfrmQuillonOrder::Loaded()
 void TfrmQuillonOrder::ShowCaption()
 {
     const int count = viewGridSQL->GetRowCount();
-    const QString found =
-        QLocale::c().toString(count) + (count == 1 ? "  candidate qualifies" : "  candidates qualify");
-    SetTitle("Quillon -  " + found +
-             (FOrderID.isEmpty() ? " for this Quillon (" + FQuillonDescription + ')'
-                                 : " for order " + FOrderID + " (" + FCustomerName + ')'));
+    const QString found = FormatNumber(",0", count) + (count == 1 ? "  candidate qualifies" : "  candidates qualify");
+    SetTitle(FOrderID.isEmpty() ? found + " for this Quillon (" + FQuillonDescription + ')'
+                                : "Quillon -  " + found + " for order " + FOrderID + " (" + FCustomerName + ')');
 }
 
 void TfrmQuillonOrder::mnuRefreshClick()
@@ -303,52 +304,111 @@ void TfrmQuillonOrder::MakeMenu()
     history.Add("Add History", 0, [this] { AddHistory(); })->SetShortcut(Qt::Key_F7);
     history.Add("Add Calendar", 0, [this] { AddCalendar(); })->SetShortcut(Qt::Key_F8);
     FOptions = add("&Options");
-    FOptions->SetPopupMenu(popCandidate);
+    FOptions->SetPopupMenu(popOptions);
     place = mnuMain->IndexOf(FHelpMenuItem);
     add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(bool(DossierHooks::PrintDossier));
     add("Audit Trail", [this] { ShowAuditTrail(); });
 }
 
+QAction *TfrmQuillonOrder::ForOrder(QAction *item)
+{
+    FOfOrder.push_back(item);
+    return item;
+}
+
+void TfrmQuillonOrder::MakeRange(TJexPopupMenu &menu)
+{
+    menu.Add("Current Candidate = Beginning of Selection Range", [this] { MarkBeginning(); })->setShortcut(Qt::Key_F10);
+    FRemoveRange.push_back(menu.Add(RemoveRangeCaption, [this] { RemoveRange(); }));
+    FRemoveRange.back()->setShortcut(Qt::Key_F12);
+}
+
 void TfrmQuillonOrder::MakeCandidateMenu()
 {
     TJexPopupMenu &menu = *popCandidate;
-    menu.OnPopup = [this] { BeforeMenu(); };
-    const auto ofOrder = [&](const char *caption, std::function<void()> work) {
-        QAction *item = menu.Add(caption, std::move(work));
-        FOfOrder.push_back(item);
-        return item;
+    const auto row = [this] { return viewGridSQL->GetRow(); };
+    const auto employee = [&](const char *caption, TLoader loader) {
+        menu.Add(caption, [this, loader] { OpenScreen(loader, {.Key = CurrentEmployee()}); });
     };
-    FOffer = ofOrder("Offer Assignment", [this] { Offer(); });
-    FOffer->setShortcut(Qt::Key_F3);
-    ofOrder("Select for Mass Assign", [this] {
-        FMarks.Tick("Assign", Cell("Assign") != u"1");
-    })->setShortcut(Qt::Key_Insert);
-    const auto all = [&](const char *what, const char *column) {
-        for (const bool tick : {true, false})
-            menu.Add((tick ? "Select All for " : "Unselect All for ") + QString(what), [this, column, tick] {
-                FMarks.TickAll(column, tick);
-                Allow();
-            });
-    };
-    all("Mass Assign", "Assign");
-    all("Actions", "Select");
-    all("Email", "Email");
-    all("SMS", "Text");
+    FOffers.push_back(ForOrder(menu.Add("Offer Assignment", [this] { Offer(); })));
+    FQuickView = menu.Add("Temp View", [this] { QuickView(); });
+    menu.addSeparator();
+    menu.Add("Query Criteria", [this] { SetCriteria(); });
+    menu.Add("Add Employee to Candidates", [this] { AddCandidate(); });
+    menu.Add("Remove Current Candidate", [=, this] { DeleteRange(row(), row()); });
+    menu.Add("Remove from the Current Candidate to the Top", [=, this] { DeleteRange(1, row()); });
+    menu.Add("Remove from the Current Candidate to the Bottom",
+             [=, this] { DeleteRange(row(), viewGridSQL->GetRowCount()); });
+    MakeRange(menu);
+    menu.addSeparator();
+    employee("Employee Master", TLoader::LoadEmployeeMasterForm);
+    employee("Employee Payroll Master", TLoader::LoadEmployeePayrollMaster);
+    employee("Employee Credentials", TLoader::LoadEmployeeCredentialList);
+    employee("Employee Assignment Requirements Met", TLoader::LoadEmployeeAssignmentRequirementsList);
+    menu.addSeparator();
+    ForOrder(menu.Add("Add History", [this] { AddHistory(); }))->setShortcut(Qt::Key_F7);
+    menu.Add("Add Quick History", [this] { LoadHistoryAddQuick("EM", CurrentEmployee()); })
+        ->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    menu.Add("View History", [this] { LoadHistoryView("EM", CurrentEmployee()); })->setShortcut(Qt::Key_F6);
+    menu.addSeparator();
+    MakeMarkMenu();
+    MakeActions();
+    menu.addSeparator();
+    ForOrder(menu.Add("Send Resumes via Fax", [this] { SendResumes("FAX"); }));
+    ForOrder(menu.Add("Send Resumes via Email", [this] { SendResumes("EMAIL"); }));
+    ForOrder(menu.Add("View Resume Status", [this] { ShowOrderResumeStatus(FOrderID); }));
     menu.addSeparator();
     for (int number = 1; number <= 3; ++number)
         menu.Add(QString("Change Column %1").arg(QChar('A' + number - 1)), [this, number] { ChangeColumn(number); });
-    menu.addSeparator();
-    menu.Add("Current Candidate = Beginning of Selection Range", [this] { MarkBeginning(); })->setShortcut(Qt::Key_F10);
-    FRemoveRange = menu.Add("Remove From Beginning of Selection Range to Current Candidate", [this] { RemoveRange(); });
-    FRemoveRange->setShortcut(Qt::Key_F12);
-    menu.addSeparator();
-    MakeActions();
-    menu.addSeparator();
-    ofOrder("Send Resumes via Fax", [this] { SendResumes("FAX"); });
-    ofOrder("Send Resumes via Email", [this] { SendResumes("EMAIL"); });
-    ofOrder("View Resume Status", [this] { ShowOrderResumeStatus(FOrderID); });
-    menu.Add("Add Quick History", [this] { LoadHistoryAddQuick("EM", CurrentEmployee()); });
-    menu.Add("Export", [this] { Export(); });
+    MakeOptions();
+}
+
+// Marks for the commands that are meant for many at once.
+void TfrmQuillonOrder::MakeMarkMenu()
+{
+    auto *menu = new TJexPopupMenu(popCandidate);
+    menu->setTitle("Select");
+    popCandidate->addMenu(menu);
+    const auto mark = [&](const char *what, const char *column) {
+        return menu->Add(QString("Select for ") + what, [this, column] {
+            FMarks.Tick(column, true);
+            Allow();
+        });
+    };
+    const std::pair<QAction *, const char *> marks[] = {
+        {mark("Email", "Email"), "Email"}, {mark("Fax", "Resume"), "Resume"}, {mark("SMS", "Text"), "Text"}};
+    for (const auto &[item, column] : marks)
+        ForOrder(item);
+    FOfMassAssign.push_back(mark("Mass Assign", "Assign"));
+    FOfMassAssign.back()->setShortcut(Qt::Key_Insert);
+    menu->addSeparator();
+    for (const auto &[what, column] : {std::pair("Actions", "Select"), std::pair("Email", "Email"),
+                                       std::pair("SMS", "Text"), std::pair("Mass Assign", "Assign")})
+        for (const bool tick : {true, false}) {
+            QAction *item = menu->Add((tick ? "Select All for " : "Unselect All for ") + QString(what), [=, this] {
+                FMarks.TickAll(column, tick);
+                Allow();
+            });
+            if (qstrcmp(column, "Assign") == 0)
+                FOfMassAssign.push_back(item);
+        }
+    On(menu, &QMenu::aboutToShow, [=, this] {
+        for (const auto &[item, column] : marks)
+            item->setEnabled(viewGridSQL->GetRow() > 0 && !Cell(column).isEmpty());
+    });
+}
+
+void TfrmQuillonOrder::MakeOptions()
+{
+    popOptions->OnPopup = [this] { BeforeMenu(); };
+    FOffers.push_back(ForOrder(popOptions->Add("Offer Assignment", [this] { Offer(); })));
+    for (QAction *offer : FOffers)
+        offer->setShortcut(Qt::Key_F3);
+    for (int number = 1; number <= 3; ++number)
+        popOptions->Add(QString("Column %1").arg(QChar('A' + number - 1)), [this, number] { ChangeColumn(number); });
+    MakeRange(*popOptions);
+    ForOrder(popOptions->Add("View Resume Status", [this] { ShowOrderResumeStatus(FOrderID); }));
+    popOptions->Add("Export", [this] { Export(); });
 }
 
 void TfrmQuillonOrder::EnableDisable()
@@ -382,21 +442,26 @@ void TfrmQuillonOrder::BeforeMenu()
     for (QAction *item : FWithoutOrder)
         item->setVisible(FOrderID.isEmpty());
     const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
-    for (const char *caption : {"Select for Mass Assign", "Select All for Mass Assign", "Unselect All for Mass Assign"})
-        popCandidate->ItemByCaption(caption)->setVisible(canAssignMany);
-    FOffer->setText(FRules.IsCareer ? "Career Order Process Manager" : "Offer Assignment");
+    for (QAction *item : FOfMassAssign)
+        item->setVisible(canAssignMany);
+    for (QAction *offer : FOffers)
+        offer->setText(FRules.IsCareer ? "Career Order Process Manager" : "Offer Assignment");
+    FQuickView->setText(FRules.IsCareer ? "Career View" : "Temp View");
     FACA->setVisible(
         db1->DoesTableRowExist("QuillonCriteriaACAWaitingPeriodSearch", Sql("QuillonKey = ?", FQuillonKey)));
     for (const char *caption : {"Send Resumes via Fax", "Send Resumes via Email"})
         popCandidate->ItemByCaption(caption)->setEnabled(FSendResume->Enabled());
-    popCandidate->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
+    popOptions->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
     const bool hasRange = FBeginRangeRow > 0 && viewGridSQL->GetRow() > 0;
-    FRemoveRange->setEnabled(hasRange);
     const int count = std::abs(viewGridSQL->GetRow() - FBeginRangeRow) + 1;
-    FRemoveRange->setText(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")
-                                         .arg(QLocale::c().toString(count), count == 1 ? "candidate" : "candidates",
-                                              Cell("Employee Name", FBeginRangeRow), Cell("Employee Name"))
-                                   : "Remove From Beginning of Selection Range to Current Candidate");
+    const QString caption = hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")
+                                           .arg(FormatNumber(",0", count), count == 1 ? "candidate" : "candidates",
+                                                Cell("Employee Name", FBeginRangeRow), Cell("Employee Name"))
+                                     : RemoveRangeCaption;
+    for (QAction *item : FRemoveRange) {
+        item->setEnabled(hasRange);
+        item->setText(caption);
+    }
 }
 
 // ---- Keys and closing
@@ -431,6 +496,8 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         case Qt::Key_F12:
             return run([this] { RemoveRange(); });
         }
+    if (shift == Qt::ShiftModifier && key == Qt::Key_F7)
+        return run([this] { LoadHistoryAddQuick("EM", CurrentEmployee()); });
     TBaseViewGridForm::FormKeyDown(key, shift);
 }
 

@@ -51,12 +51,16 @@ public:
     QString Notes() const { return FNotes->toPlainText(); }
 
     TJexGridSQL *viewGridSQLAgenda = Own<TJexGridSQL>("viewGridSQLAgenda");
-    TJexPopupMenu *popCandidate = Own<TJexPopupMenu>("popCandidate");
+    TJexPopupMenu *popCandidate = Own<TJexPopupMenu>("popCandidate"), *popOptions = Own<TJexPopupMenu>("popOptions");
 
 private:
     // ---- Menus
     void MakeMenu();
     void MakeCandidateMenu();
+    void MakeMarkMenu();
+    void MakeOptions();
+    void MakeRange(TJexPopupMenu &menu); // the two commands that remove several candidates
+    QAction *ForOrder(QAction *item);    // only there when the match has an order
     void MakeActions();
     void BeforeMenu();
     void Allow();
@@ -77,6 +81,7 @@ private:
     void ReadColumns();
     void NameColumns();
     void ChangeColumn(int number);
+    void AddToHeadingMenu();
     void ShowCallVendor();
     void ShowAuditTrail();
 
@@ -101,8 +106,8 @@ private:
     TPreviousQuillonOfferResponse FPreviousResponse; // carried from one offer to the next
     bool FIsAdvancedScheduleOrder = false, FInWord = false;
     bool FAnyMail = false, FAnyText = false; // of the candidates
-    int FBeginRangeRow = -1; // none
-    NameValues FCalls;       // the list that went to a calling service last
+    int FBeginRangeRow = -1;                 // none
+    NameValues FCalls;                       // the list that went to a calling service last
     QStringList FColumnTitles;
     TKeptTicks FMarks{*viewGridSQL, "Employee ID", {"Select", "Email", "Text", "Resume", "Assign"}};
 
@@ -113,5 +118,7 @@ private:
     QSplitter *FSplitter;
     TMenuItem *FMassAssign, *FMail, *FText, *FViewResume, *FSendResume, *FRemove, *FOptions;
     std::vector<QAction *> FOfOrder, FWithoutOrder; // commands that make sense for one of the two
-    QAction *FOffer, *FRemoveRange, *FACA;
+    std::vector<QAction *> FOffers, FRemoveRange;   // in both menus
+    std::vector<QAction *> FOfMassAssign;
+    QAction *FQuickView, *FACA;
 };

@@ -295,8 +295,7 @@ void TfrmQuillonOrder::MakeActions()
     const auto group = [this](const char *title) {
         auto *menu = new TJexPopupMenu(popCandidate);
         menu->setTitle(title);
-        // The menu at the left offers it as a command.
-        On(popCandidate->addMenu(menu), &QAction::triggered, [menu] { menu->Popup(QCursor::pos()); });
+        popCandidate->addMenu(menu);
         return menu;
     };
     TJexPopupMenu *actions = group("Perform Action");
@@ -312,8 +311,9 @@ void TfrmQuillonOrder::MakeActions()
     action("SMS", [this](bool all) { Send(true, all); })->setEnabled(canMail);
     FWithoutOrder = {action("Add To Existing Order's Quillon",
                             [this](bool all) { AddToMatchOfOrder(TOrderLookup::Quillon, Marked(all)); }),
-                     action("Create Order",
-                            [this](bool all) { CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all}); })};
+                     action("Create Order", [this](bool all) {
+                         CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
+                     })};
     action("Create Calendar Item", [this](bool all) { AddToCalendars(Marked(all)); });
     action("Create History", [this](bool all) { AddToHistories(Marked(all)); });
     FACA = action("Change ACA Classification", [this](bool all) { ChangeACAClassification(all); });

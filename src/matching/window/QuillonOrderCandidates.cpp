@@ -9,6 +9,7 @@
 #include "matching/criteria/ChangeColumn.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/WindowQueue.h"
 
 // ---- Who is on it
@@ -162,6 +163,27 @@ void TfrmQuillonOrder::NameColumns()
         columns.HideColumn("Call");
     else
         columns.SetHeading("Call", (FCalls.Value("Type").isEmpty() ? "Call" : FCalls.Value("Type")) + " Result");
+}
+
+// The headings of the changeable columns offer another one, besides sorting.
+void TfrmQuillonOrder::AddToHeadingMenu()
+{
+    auto *menu = viewGridSQL->findChild<TJexPopupMenu *>();
+    menu->addSeparator();
+    QAction *change = menu->Add({}, [this, menu] { ChangeColumn(menu->property("column").toInt()); });
+    TStringGrid &grid = viewGridSQL->Grid();
+    grid.OnContextMenu = [=, this, show = grid.OnContextMenu](int column, int row, const QPoint &place) {
+        const int number = column - viewGridSQL->Metrics().IndexByName("ChangeColumn A") + 1;
+        const bool changeable = row == 0 && number >= 1 && number <= 3;
+        change->setVisible(changeable);
+        if (changeable) {
+            const QString title = FColumnTitles.value(number - 1);
+            change->setText("Change Column " +
+                            (title.isEmpty() ? QString(QChar('A' + number - 1)) : '"' + title + '"') + "...");
+            menu->setProperty("column", number);
+        }
+        show(column, row, place);
+    };
 }
 
 void TfrmQuillonOrder::ChangeColumn(int number)

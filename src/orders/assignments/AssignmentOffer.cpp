@@ -15,6 +15,7 @@
 #include "foundation/values/Formats.h"
 #include "history/history.h"
 #include "orders/assignments/DefaultPayCodes.h"
+#include "payroll/payroll.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/PutFields.h"
 #include "screens/lookups/List.h"
@@ -232,9 +233,9 @@ void TfrmQuillonAssignOffer::ShowSummaries()
     GetOrderQuillonSummary(FRequest.OrderID, *lblOrder);
     GetEmployeeNAP(FRequest.EmployeeID, *lblEmployee);
     const QStringList states = db1->GetOneColumn(
-        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeePRState WHERE EMPLOYEE_ID = ? AND InActive = 0 "
-            "ORDER BY RTRIM(StateCode)",
-            FRequest.EmployeeID),
+        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeePRState WHERE EMPLOYEE_ID = ? AND InActive = 0 AND (? = 0 "
+            "OR TaxAbbrev = 'SIT') ORDER BY RTRIM(StateCode)",
+            FRequest.EmployeeID, UsingSTEEngine(*db1)),
         1);
     const QString grade =
         db1->ExecuteCommand(Sql("EXECUTE EP_GET_EMPLOYEE 'PayGrade', ?", FRequest.EmployeeID)).trimmed();
@@ -587,6 +588,7 @@ void TfrmQuillonAssignOffer::Saved()
     FIsProvisional = false;
     UpdateOrderInformation(FRequest.OrderID);
     UpdateEmployeeInformation(FRequest.EmployeeID);
+    SetUpTaxLocations(FRequest.EmployeeID, FAssignmentID);
     if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", FAssignmentID)); !hint.isEmpty())
         ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
     for (const auto &[box, form] : {std::pair(pdckHistory, "HISTORY"), std::pair(pdckCalendar, "TASK")})

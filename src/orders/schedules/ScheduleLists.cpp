@@ -155,5 +155,5 @@ void TfrmAdvancedScheduleAssignment::mnuRefreshClick()
     for (int row = 1; row <= count; ++row)
         viewGridSQL->SetCellText("Date",
                                  FormatDateTime("ddd m/dd", JexStrToDateTime(viewGridSQL->CellText("Date", row))), row);
-    StatusBar1->SetText(QString("%1 %2").arg(QLocale::c().toString(count), count == 1 ? "day" : "days"));
+    StatusBar1->SetText(QString("%1 %2").arg(FormatNumber(",0", count), count == 1 ? "day" : "days"));
 }

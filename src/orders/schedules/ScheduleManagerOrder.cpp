@@ -36,7 +36,7 @@ void TfrmOrderScheduleManager::Reload()
                          QColor(shift.Filled < shift.Needed ? ShortDay : FullDay)});
     ShowDays(items);
     lblTotal->setText(QString("%1 %2 been scheduled in this order")
-                          .arg(QLocale::c().toString(items.size()), items.size() == 1 ? "day has" : "days have"));
+                          .arg(FormatNumber(",0", items.size()), items.size() == 1 ? "day has" : "days have"));
 }
 
 QString TfrmOrderScheduleManager::DayText(QDate day) const

@@ -98,7 +98,7 @@ QString TfrmAdvancedScheduleSummary::DayText(QDate day) const
 {
     const TPlannerItem *item = FViews.ItemOn(day);
     return item ? QString("%1 needed on %2")
-                      .arg(QLocale::c().toString(item->Key.toInt()), FormatDateTime("dddd, mmmm d", day))
+                      .arg(FormatNumber(",0", item->Key.toInt()), FormatDateTime("dddd, mmmm d", day))
                 : QString();
 }
 
@@ -144,7 +144,7 @@ void TfrmAdvancedScheduleSummaryDetail::mnuRefreshClick()
 {
     viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?", FDay, OrNull(FOwners.Branch()), OrNull(FOwners.User())));
     viewGridSQL->RefreshSQL();
-    const auto count = [](int number) { return QLocale::c().toString(number); };
+    const auto count = [](int number) { return FormatNumber(",0", number); };
     const auto sum = [&](const char *column) { return count(int(viewGridSQL->ColumnSum(column).ToDouble())); };
     const int orders = viewGridSQL->GetRowCount();
     StatusBar1->SetText(count(orders) + (orders == 1 ? " Order" : " Orders"));

@@ -7,11 +7,11 @@
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
-#include <QLocale>
 #include <QScopeGuard>
 #include <QVBoxLayout>
 
@@ -285,8 +285,7 @@ void TfrmOrderAssignmentLookUp::Search()
     const int count = viewGridSQL->GetRowCount();
     if (count > 0)
         viewGridSQL->setFocus(); // the hint of the field that had it goes first
-    StatusBar1->SetText(QLocale::c().toString(count) + (assignments ? " assignment" : " order") +
-                        (count == 1 ? "" : "s"));
+    StatusBar1->SetText(FormatNumber(",0", count) + (assignments ? " assignment" : " order") + (count == 1 ? "" : "s"));
 }
 
 void TfrmOrderAssignmentLookUp::RecordSaved(const QString &screenId, const QString &)

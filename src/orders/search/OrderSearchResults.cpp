@@ -4,13 +4,12 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "orders/orders.h"
 #include "orders/search/OrderSearchCriteria.h"
 #include "platform/forms/Cursor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-
-#include <QLocale>
 
 namespace
 {
@@ -102,9 +101,8 @@ void TfrmOrderSearchResults::ShowResults()
     viewGridSQL->SetJexSQLParameters(Sql("?", FSearchKey));
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
-    SetTitle(
-        QString(" %1 %2 %3 this search - %4")
-            .arg(QLocale::c().toString(count), Orders(count), count == 1 ? "matches" : "match", FSearchDescription));
+    SetTitle(QString(" %1 %2 %3 this search - %4")
+                 .arg(FormatNumber(",0", count), Orders(count), count == 1 ? "matches" : "match", FSearchDescription));
 }
 
 void TfrmOrderSearchResults::EnableDisable()

@@ -1,6 +1,8 @@
 #include "payroll/run/Payroll01.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
+#include "payroll/payroll.h"
 
 #include <QCoreApplication>
 #include <QLibrary>
@@ -88,6 +90,12 @@ void Payroll01GnisWorksiteSetup(TJexDatabase &database, const QString &employeeI
     using Entry = void (*)(const char *employee, const char *assignment);
     if (const auto entry = FindForSession<Entry>(database, "DllPayroll01GnisWorksiteSetup"))
         entry(employeeId.toLocal8Bit(), assignmentId.toLocal8Bit());
+}
+
+void SetUpTaxLocations(const QString &employee, const QString &assignment)
+{
+    if (UsingSTEEngine(*db1))
+        Payroll01GnisWorksiteSetup(*db1, employee, assignment);
 }
 
 QString Payroll01GnisLocationName(TJexDatabase &database, const QString &location)

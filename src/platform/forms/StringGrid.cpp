@@ -715,9 +715,14 @@ int TStringGrid::RowsThatFit() const
 void TStringGrid::mousePressEvent(QMouseEvent *event)
 {
     const TCell cell = CellAt(mapFromGlobal(event->globalPosition().toPoint()));
+    const int before = Row();
     if (event->button() != Qt::RightButton || FRightClickSelects)
         QTableView::mousePressEvent(event);
-    Guarded([&] { Fire(OnMouseDown, cell.Column, cell.Row, event->button(), event->pos()); });
+    Guarded([&] {
+        if (event->button() == Qt::RightButton && Row() != before)
+            Fire(OnClick); // the menu that follows is about this row
+        Fire(OnMouseDown, cell.Column, cell.Row, event->button(), event->pos());
+    });
 }
 
 void TStringGrid::mouseReleaseEvent(QMouseEvent *event)

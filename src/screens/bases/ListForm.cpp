@@ -4,13 +4,13 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/Formats.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/RecordOwner.h"
 #include "screens/register/WindowQueue.h"
 
-#include <QLocale>
 #include <QVBoxLayout>
 
 bool EnterLists(std::span<const TListScreen> lists)
@@ -113,7 +113,7 @@ void TListForm::mnuRefreshClick()
     viewGridSQL->SetJexSQLParameters(parameters.join(", "));
     TBaseViewGridForm::mnuRefreshClick();
     const int count = viewGridSQL->GetRowCount();
-    StatusBar1->SetText(QString("%1 %2 on file").arg(QLocale::c().toString(count), count == 1 ? "item" : "items"));
+    StatusBar1->SetText(QString("%1 %2 on file").arg(FormatNumber(",0", count), count == 1 ? "item" : "items"));
 }
 
 void TListForm::RecordSaved(const QString &screenId, const QString &)

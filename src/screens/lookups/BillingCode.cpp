@@ -6,13 +6,13 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QBoxLayout>
-#include <QLocale>
 
 void BillingCodeLookUp(TJexxEdit &code, const QString &branchId, bool careerOnly)
 {
@@ -210,9 +210,8 @@ void TfrmLookUpWorkerComp::mnuRefreshClick()
     viewGridSQL->SetJexSQLParameters(Sql("?, ?", pdcbState->GetCDCode(), FBranchID));
     TBaseViewGridForm::mnuRefreshClick();
     const int count = viewGridSQL->GetRowCount();
-    StatusBar1->SetText(
-        QString("%1 worker comp %2 for state %3")
-            .arg(QLocale::c().toString(count), count == 1 ? "code" : "codes", pdcbState->GetEditText()));
+    StatusBar1->SetText(QString("%1 worker comp %2 for state %3")
+                            .arg(FormatNumber(",0", count), count == 1 ? "code" : "codes", pdcbState->GetEditText()));
 }
 
 void TfrmLookUpWorkerComp::mnuSelectClick()

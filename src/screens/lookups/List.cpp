@@ -7,6 +7,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
@@ -16,7 +17,6 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/GroupMail.h"
 
-#include <QLocale>
 #include <QVBoxLayout>
 
 namespace
@@ -214,7 +214,7 @@ void TvwL::Search(bool asked)
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 your search criteria")
-                            .arg(QLocale::c().toString(count), count == 1 ? "entry matches" : "entries match"));
+                            .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
     if (count > 0)
         viewGridSQL->setFocus();
     else

@@ -4,6 +4,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
@@ -12,7 +13,6 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QCoreApplication>
-#include <QLocale>
 #include <deque>
 
 namespace
@@ -79,7 +79,7 @@ void TfrmLookUp::mnuRefreshClick()
         TBaseViewGridForm::mnuRefreshClick();
     viewGridSQL->setFocus();
     const int count = viewGridSQL->GetRowCount();
-    StatusBar1->SetText(QLocale::c().toString(count) + (count == 1 ? " Item" : " Items"));
+    StatusBar1->SetText(FormatNumber(",0", count) + (count == 1 ? " Item" : " Items"));
     if (const int row = viewGridSQL->Grid().FindRow(1, FRequest.CurrentValue); row > 0) {
         viewGridSQL->SetRow(row);
         viewGridSQL->Grid().CenterRow(row);

@@ -9,11 +9,10 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/values/Formats.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/WindowQueue.h"
-
-#include <QLocale>
 
 // ---- Fields of an address
 
@@ -200,7 +199,7 @@ void TfrmPostalCode::Search()
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
     lblCount->setText(QString(" %1 postal %2 the search criteria")
-                          .arg(QLocale::c().toString(count), count == 1 ? "code matches" : "codes match"));
+                          .arg(FormatNumber(",0", count), count == 1 ? "code matches" : "codes match"));
     viewGridSQL->setFocus();
 }
 
