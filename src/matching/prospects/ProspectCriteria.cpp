@@ -13,6 +13,8 @@
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/CodeTree.h"
+#include "screens/lookups/LookupSelection.h"
+#include "screens/lookups/PostalCode.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QHeaderView>
@@ -32,6 +34,22 @@ QString GroupText(int group)
     return group == 0 ? QString("Required") : QString("Group %1").arg(group);
 }
 
+bool LookUpPostalCode(TJexxEdit &code, QLabel *)
+{
+    const auto list = MakeDialog<TfrmPostalCode>();
+    list->Initialize(code.GetEditText(), false);
+    if (list->ShowModal() != mrOk)
+        return false;
+    code.SetEditText(list->Chosen("Postal Code"));
+    return true;
+}
+
+bool LookUpTitle(TJexxEdit &title, QLabel *)
+{
+    LookupTitle(title);
+    return true;
+}
+
 // How a criterion's value is entered.
 struct TInput {
     const char *Keys, *Condition;
@@ -45,8 +63,8 @@ constexpr TInput Inputs[] = {
     {"1", "BEGINS", "", "IO_Skill", "Code", "Skill", LoadSkillLookUp},
     {"2", "BEGINS", "", "IO_IndustryCode", "Code", "SIC", LoadIndustryLookUp},
     {"3", "BEGINS", "", "IO_DOTCode", "DOT_Code", "DOT", LoadDOTLookUp},
-    {"7", "BEGINS", "", "CodeGeoLocation", "PostalCode", "Postal"},
-    {"8", "BETWEEN", "", "CodeGeoLocation", "PostalCode", "Postal"},
+    {"7", "BEGINS", "", "CodeGeoLocation", "PostalCode", "Postal", LookUpPostalCode},
+    {"8", "BETWEEN", "", "CodeGeoLocation", "PostalCode", "Postal", LookUpPostalCode},
     {"4", "EQUAL TO", "IO_ServiceArea"},
     {"10", "EQUAL TO", "CONTACTEVENTMASTER"},
     {"12 22 23 44", "EQUAL TO", "CFG_USERPROFILE"},
@@ -57,7 +75,8 @@ constexpr TInput Inputs[] = {
     {"43", "EQUAL TO", "WCCODE"},
     {"48", "EQUAL TO", "CODESOURCECUSTOMER"},
     {"51", "EQUAL TO", "IO_MONTH"},
-    {"11 24 25 26 40 42 45 46 47 49 50 52", "CONTAINS"},
+    {"11", "CONTAINS", "", "", "", "", LookUpTitle},
+    {"24 25 26 40 42 45 46 47 49 50 52", "CONTAINS"},
     {"", "BEGINS"},
 };
 
@@ -151,12 +170,18 @@ void TFormTobrinCriteriaSingle::Design()
     }
     Page &value = right.Group(" Value ");
     value.Add(pdcbValue).NotSaved().Required().Width(260);
-    const auto lookUp = [this] {
-        if (Input().LookUp && Input().LookUp(*pdeValue1, nullptr))
-            ShowMeaning();
+    const auto lookUp = [this](TJexxEdit *value) {
+        return [this, value] {
+            if (Input().LookUp && Input().LookUp(*value, nullptr))
+                ShowMeaning();
+        };
     };
-    value.Add(pdeValue1).NotSaved().Required().Length(50).Width(260).Lookup(lookUp).OnExit([this] { ShowMeaning(); });
-    value.Add(pdeValue2, "to").NotSaved().Required().Length(50).Width(260).OnExit([this] { ShowMeaning(); });
+    value.Add(pdeValue1).NotSaved().Required().Length(50).Width(260).Lookup(lookUp(pdeValue1)).OnExit([this] {
+        ShowMeaning();
+    });
+    value.Add(pdeValue2, "to").NotSaved().Required().Length(50).Width(260).Lookup(lookUp(pdeValue2)).OnExit([this] {
+        ShowMeaning();
+    });
     value.Add(lblMeaning);
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdcbValue, pdeValue1, pdeValue2})
         field->A_IncludeWhenSave = true; // they are checked

@@ -181,20 +181,13 @@ void TfrmFennickResults::MakeCandidateMenu()
     both("Create Calendar Item", [=](bool all) { AddToCalendars(marked(all)); });
     both("Create History", [=](bool all) { AddToHistories(marked(all)); });
     both("Create Order", [this](bool all) { CreateOrderFor({"Fennick", FSearchKey, FSearch.PrettySearchText, all}); });
-    AddSearchCommands();
-}
-
-void TfrmFennickResults::AddSearchCommands()
-{
-    TJexPopupMenu &menu = *popCandidate;
-    menu.addSeparator();
-    menu.Add("Change Search", [this] { LoadFennickCriteriaForm(FSearchKey, FSearch.Form != TQueryForm::Basic); });
-    menu.Add("New Search", [] { LoadFennickCriteriaForm(); });
-    menu.Add("Add This Search to Library", [this] { SaveInLibrary(true); });
-    menu.Add("Update This Search in Library", [this] { SaveInLibrary(false); });
-    menu.Add("Save As New Search in Library", [this] { SaveInLibrary(true); });
-    menu.addSeparator();
-    menu.Add("Edit Resume", [this] { EditDocument(); });
+    auto *employee = new TJexPopupMenu(&menu);
+    employee->setTitle("Employee");
+    menu.addMenu(employee);
+    DesktopHooks::AddEmployeeCommands(*employee, [this](int tag) {
+        OpenScreen(TLoader::DoEmployeePopup, {Cell("Employee ID"), QString::number(tag)});
+    });
+    AddSearchCommands(menu);
     menu.Add("Edit Biography", [this] { EditDocument(); });
     menu.Add("KeyWord Highlight Color", [this] {
         if (const QColor colour = QColorDialog::getColor(FHighlight, this); colour.isValid()) {
@@ -202,6 +195,22 @@ void TfrmFennickResults::AddSearchCommands()
             HighlightKeywords();
         }
     });
+    menu.Add(
+        "Maximize", [this] { SetWindowState(isMaximized() ? TWindowState::Normal : TWindowState::Maximized); },
+        "Maximize");
+}
+
+void TfrmFennickResults::AddSearchCommands(TJexPopupMenu &menu)
+{
+    menu.addSeparator();
+    menu.Add("Change Search", [this] { LoadFennickCriteriaForm(FSearchKey, FSearch.Form != TQueryForm::Basic); });
+    menu.Add("New Search", [] { LoadFennickCriteriaForm(); });
+    menu.Add("Add This Search to Library", [this] { SaveInLibrary(true); });
+    menu.Add("Update This Search in Library", [this] { SaveInLibrary(false); });
+    menu.Add("Save As New Search in Library", [this] { SaveInLibrary(true); });
+    menu.addSeparator();
+    menu.Add("View Attachment", [this] { ViewAttachment(); });
+    menu.Add("Edit Resume", [this] { EditDocument(); });
 }
 
 // ---- Showing
@@ -375,15 +384,19 @@ void TfrmFennickResults::BeforeMenu()
             if (!menu) {
                 menu = new TJexPopupMenu(this);
                 AddCommands(owner.Kind, *menu, [this, &owner](int tag) { owner.Run(Cell(owner.Key), tag); });
+                AddSearchCommands(*menu);
             }
             viewGridSQL->PopupMenu = menu;
-            return;
         }
-    const auto item = [this](const char *caption) { return popCandidate->ItemByCaption(caption); };
+    const auto item = [this](const char *caption) { return viewGridSQL->PopupMenu->ItemByCaption(caption); };
     const QString type = Cell("Object Type");
-    item("Select Candidate")->setText(Cell("Select") == u"1" ? "Unselect Candidate" : "Select Candidate");
+    if (viewGridSQL->PopupMenu == popCandidate) {
+        item("Select Candidate")->setText(Cell("Select") == u"1" ? "Unselect Candidate" : "Select Candidate");
+        item("Edit Biography")->setVisible(type == u"BIO" && CanEditDocuments());
+        popCandidate->actions().last()->setText(isMaximized() ? "Restore" : "Maximize");
+    }
+    item("View Attachment")->setVisible(type == u"ATT");
     item("Edit Resume")->setVisible(type.endsWith("RES") && CanEditDocuments());
-    item("Edit Biography")->setVisible(type == u"BIO" && CanEditDocuments());
     const bool isInLibrary = !FSearch.LibraryKey.isEmpty();
     item("Add This Search")->setEnabled(!isInLibrary);
     item("Update This Search")->setEnabled(isInLibrary);

@@ -42,7 +42,7 @@ public:
 private:
     void MakeMenu();
     void MakeCandidateMenu();
-    void AddSearchCommands();
+    void AddSearchCommands(TJexPopupMenu &menu); // all menus have them
     void BeforeMenu();
     void ShowGridOn(TTabSheet *page);
     void ShowCount();
