@@ -50,6 +50,8 @@ void LoopbackServer::Serve()
             continue;
         ++FRequests;
         const Answer answer = FAnswer(request);
+        if (answer.Status == 0)
+            continue;
         const QByteArray reply = "HTTP/1.1 " + QByteArray::number(answer.Status) +
                                  " Status\r\nContent-Type: " + answer.ContentType +
                                  "\r\nContent-Length: " + QByteArray::number(answer.Body.size()) +

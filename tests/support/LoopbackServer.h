@@ -11,7 +11,7 @@ class LoopbackServer
 public:
     struct Answer {
         QByteArray Body;
-        int Status = 200;
+        int Status = 200; // 0: the line goes dead before an answer
         QByteArray ContentType = "text/plain";
     };
     explicit LoopbackServer(std::function<Answer(const QByteArray &request)> answer);

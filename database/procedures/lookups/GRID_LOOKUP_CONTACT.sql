@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID
 GO
 -- Contacts with a name for each word of the search text, or who work at a customer of that name; all of them without a search
 -- text. Hidden ones only on request.
-CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '1', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
+CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '2', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
-SELECT RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS [Contact Name], C.Title, C.Phone, C.Phone_Extension AS Extension,
+SELECT '0' AS [Select], RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS [Contact Name], C.Title, C.Phone, C.Phone_Extension AS Extension,
        M.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], C.City, C.StateCode AS State,
        CASE WHEN C.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], C.InternetSMTPEmail AS [Email Address], C.Contact_ID AS [Contact ID]
 INTO #rows

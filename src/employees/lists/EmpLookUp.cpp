@@ -242,6 +242,7 @@ void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
     for (int i = 0; i < keys.size(); ++i)
         people << keys[i] + u'=' + names[i];
     OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
+    RefreshEmployeeLookup(true, {});
 }
 
 // ---- Keys

@@ -5,6 +5,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
@@ -98,6 +99,7 @@ TvwL::TvwL(QWidget *parent) : TBaseViewGridForm(parent), FKind(&customers)
                                              : "contact") +
                              QString(" has been"));
     });
+    FService = mnuMain->Insert(after + 5, "Send to ZozuDudid<br>Selected", 99, [this] { SendToService(); });
 }
 
 void TvwL::Design()
@@ -142,6 +144,7 @@ void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search,
     FDelete->SetVisible(!lookup && Has('D'));
     FRename->SetVisible(!lookup && &kind == &matches);
     FMail->SetVisible(!lookup && Has('E'));
+    FService->SetVisible(!lookup && (&kind == &divisions || &kind == &contacts) && EnableZozuDudidMenu());
     pdckMyOnly->SetStateWithNoEvent(true);
 
     OfferCommands();
@@ -229,6 +232,7 @@ void TvwL::EnableDisable()
     FDelete->SetEnabled(anyRow);
     FRename->SetEnabled(anyRow);
     FMail->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+    FService->SetEnabled(anyRow);
 }
 
 void TvwL::mnuSelectClick()
@@ -316,6 +320,18 @@ void TvwL::Rename()
     db1->ExecuteCommand(
         Sql("UPDATE QuillonSearches SET QuillonDescription = ? WHERE QuillonKey = ?", name->trimmed().left(50), Key()));
     Search(true);
+}
+
+void TvwL::SendToService()
+{
+    const bool isContact = FKind == &contacts;
+    const QStringList keys = TickedValues(*viewGridSQL, "Select", FKind->Key),
+                      names = TickedValues(*viewGridSQL, "Select", isContact ? "Contact Name" : "Division Name");
+    QStringList records;
+    for (int i = 0; i < keys.size(); ++i)
+        records << keys[i] + '=' + names[i];
+    OpenScreen(isContact ? TLoader::ZozuDudid_SendContacts : TLoader::ZozuDudid_SendDivisions, {.More = records});
+    Search(false);
 }
 
 void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

@@ -63,7 +63,8 @@ private:
     void OfferCommands();
     void Delete();
     void Rename();
-    TMenuItem *FNew, *FDelete, *FRename, *FMail, *FOptions;
+    void SendToService();
+    TMenuItem *FNew, *FDelete, *FRename, *FMail, *FService, *FOptions;
     const TListKind *FKind;
     QString FGiven; // parameters behind the search text
     QString FNewOf; // whose a new record will be

@@ -1,0 +1,175 @@
+// The timesheet service: it mirrors employees, customers and their orders, and collects the hours. It is only told what
+// has changed, and fetches the record itself.
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/net/Background.h"
+#include "platform/net/Http.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/shared/RecordNames.h"
+
+namespace
+{
+struct TKind {
+    const char *DataType, *Created, *Updated;
+    const char *Changed; // whose update did not arrive
+    const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
+};
+constexpr TKind Employee{"Candidate",
+                         "CandidateCreated",
+                         "CandidateUpdated",
+                         "Payroll Master",
+                         "Employee",
+                         "employees",
+                         "employee(s)",
+                         "HALVERN_REQUIREMENTS_EMPLOYEE"};
+constexpr TKind Division{"Location",  "Created",     "Updated",
+                         "Division",  "Division",    "divisions",
+                         "Division(s)", "HALVERN_REQUIREMENTS_DIVISION"};
+constexpr TKind Contact{"Contact",  "Created",    "Updated",
+                        "Contact",  "Contact",    "contacts",
+                        "contact(s)", "HALVERN_REQUIREMENTS_CONTACT"};
+constexpr TKind Customer{"Company", "Created", "Updated", "Customer"};
+constexpr TKind Order{"Job", "Updated", "Updated", "Order"};
+constexpr TKind Assignment{"Assignment", "Updated", "Updated", "Assignment"};
+
+HttpRequest Notification(const TKind &kind, const char *event, const QString &id)
+{
+    return {.Url = g_sZozuDudideeWebURL,
+            .Body = FormBody({{"ProviderType", "Korvel"},
+                              {"ProviderKey", g_sZozuDudidAPIKey},
+                              {"DataType", kind.DataType},
+                              {"EventType", event},
+                              {"ParameterName", "id"},
+                              {"ParameterValue", id.trimmed()}}),
+            .ContentType = "application/x-www-form-urlencoded",
+            .UserName = g_sZozuDudidAPIUserName,
+            .Password = g_sZozuDudidAPIPassword};
+}
+
+// Empty when the service has taken it. Raises EHttp when there is no service.
+QString Post(const HttpRequest &request)
+{
+    const HttpResponse answer = HttpSend(request);
+    return answer.Ok() ? QString() : QString("The timesheet service refused it (%1).").arg(answer.Status);
+}
+
+// A record that the service knows was saved. Whoever saved it goes on working.
+void TellOfChange(const TKind &kind, const TOpenRequest &record)
+{
+    if (g_sZozuDudideeWebURL.isEmpty())
+        return; // the agency has left the service
+    const bool isNew = record.Context.startsWith(u'C', Qt::CaseInsensitive);
+    const QString name =
+        &kind == &Contact ? "Contact - " + ContactNameFromID(record.Key) : QString(QLatin1String(kind.Changed));
+    InBackground([request = Notification(kind, isNew ? kind.Created : kind.Updated, record.Key)] { return Post(request); },
+                 [name](const QString &problem) {
+                     if (!problem.isEmpty())
+                         ShowMessageBox({.Text = name + " could not be sent to ZozuDudid\n\n" + problem,
+                                         .Caption = "Information"});
+                 });
+}
+
+// What a record lacks for the service; empty when it is complete.
+QString Lacks(const TKind &kind, const QString &id, const QString &name)
+{
+    const QString answer = db1->ExecuteCommand(Sql("EXECUTE ? ?, ?", SqlName(kind.Requirements), id, name));
+    return answer == u"GOOD" ? QString() : answer;
+}
+
+[[noreturn]] void Refuse(const QString &text)
+{
+    ShowMessageBox({.Text = text, .Caption = "Information"});
+    throw EAbort();
+}
+
+void SendOne(const TKind &kind, const QString &id, const QString &name)
+{
+    const WaitCursor wait;
+    const QString what = kind.Name;
+    if (const QString missing = Lacks(kind, id, name); !missing.isEmpty())
+        Refuse(what + " could not be sent to ZozuDudid. " + missing);
+    QString problem;
+    try {
+        problem = Post(Notification(kind, kind.Created, id));
+    } catch (const EHttp &error) {
+        problem = error.Message();
+    }
+    if (!problem.isEmpty())
+        Refuse(what + " - " + name + " could not be sent to ZozuDudid\n\n" + problem);
+    ShowMessageBox({.Text = what + " - " + name + " has been sent to ZozuDudid", .Caption = "Information"});
+}
+
+// Records as "id=name". When the service does not answer, the rest isn't tried.
+void SendAll(const TKind &kind, const QStringList &records)
+{
+    const WaitCursor wait;
+    if (records.isEmpty())
+        Refuse(QString("Please select %1 to send to ZozuDudid.").arg(kind.Choose));
+    QStringList sent, unsent;
+    QString silence;
+    for (const QString &record : records) {
+        const QString id = record.section('=', 0, 0), name = record.section('=', 1);
+        const QString missing = Lacks(kind, id, name);
+        QString problem = silence;
+        try {
+            if (missing.isEmpty() && silence.isEmpty())
+                problem = Post(Notification(kind, kind.Created, id));
+        } catch (const EHttp &error) {
+            problem = silence = error.Message();
+        }
+        if (missing.isEmpty() && problem.isEmpty())
+            sent << name;
+        else
+            unsent << (missing.isEmpty() ? name : missing);
+    }
+    QString text;
+    if (!sent.isEmpty())
+        text = QString("The following %1 were sent to ZozuDudid \n").arg(kind.Plural) + sent.join('\n');
+    if (!unsent.isEmpty())
+        text += (sent.isEmpty() ? "" : "\n\n") +
+                QString("The following %1 could not be sent to ZozuDudid \n").arg(kind.Plural) + unsent.join('\n');
+    if (!silence.isEmpty())
+        text += "\n\n" + silence;
+    if (sent.isEmpty())
+        Refuse(text);
+    ShowMessageBox({.Text = text, .Caption = "Information"});
+}
+
+ScreenEntered Changes(TLoader loader, const TKind &kind)
+{
+    return {{.Loader = loader, .Open = [&kind](const TOpenRequest &record) { TellOfChange(kind, record); }}};
+}
+
+ScreenEntered Many(TLoader loader, const TKind &kind)
+{
+    return {{.Loader = loader, .Open = [&kind](const TOpenRequest &records) { SendAll(kind, records.More); }}};
+}
+
+const ScreenEntered Entered[] = {
+    Changes(TLoader::ZozuDudid_PostEmployee, Employee),
+    Changes(TLoader::ZozuDudid_PostDivision, Division),
+    Changes(TLoader::ZozuDudid_PostContact, Contact),
+    Changes(TLoader::SendCustomerToZozuDudid, Customer),
+    Changes(TLoader::SendOrderToZozuDudid, Order),
+    Changes(TLoader::SendAssignmentToZozuDudid, Assignment),
+    Many(TLoader::ZozuDudid_SendEmployees, Employee),
+    Many(TLoader::ZozuDudid_SendDivisions, Division),
+    Many(TLoader::ZozuDudid_SendContacts, Contact),
+    {{.Loader = TLoader::ZozuDudid_SendEmployee,
+      .Open =
+          [](const TOpenRequest &record) {
+              const auto [first, last] = GetEmployeeFirstLastName(record.Key);
+              SendOne(Employee, record.Key, first + ' ' + last);
+          }}},
+    {{.Loader = TLoader::ZozuDudid_SendContact,
+      .Open =
+          [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); }}},
+    {{.Loader = TLoader::PostDivisionToZozuDudid, .Open = [](const TOpenRequest &record) {
+          SendOne(Division, record.Key,
+                  db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key))
+                      .trimmed());
+      }}}};
+} // namespace
