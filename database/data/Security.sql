@@ -12,10 +12,10 @@ SELECT ObjectName, 'Screen' FROM (VALUES
   ('EX16'), ('EX17'), ('EX18'), ('EX20'), ('EX21'), ('EX22'), ('EX23'), ('EX24'), ('EX25'), ('GL01'), ('GL02'), ('GL03'),
   ('GL04'), ('GL05'), ('GL06'), ('GL07'), ('GL08'), ('GL09'), ('GL10'), ('GL12'), ('GL13'), ('GL20'), ('GL21'), ('GL22'),
   ('GL23'), ('GL24'), ('GL25'), ('GL26'), ('GL27'), ('GL28'), ('GL29'), ('GL30'), ('GL40'), ('GL41'), ('GL42'), ('GL43'),
-  ('GL80'), ('NP01'), ('OL02'), ('PEO01'), ('PEO02'), ('PEO03'), ('PEO04'), ('PEO05'), ('PEO06'), ('PEO07'), ('PEO08'), ('PEO09'), ('PEO20'), ('PM02'), ('PS02'), ('PW01'), ('PY01'), ('PY02'), ('TC08'), ('TC12'), ('TC13'), ('VW10'),
+  ('GL80'), ('NP01'), ('OL02'), ('PEO01'), ('PEO02'), ('PEO03'), ('PEO04'), ('PEO05'), ('PEO06'), ('PEO07'), ('PEO08'), ('PEO09'), ('PEO20'), ('PM02'), ('PS02'), ('PW01'), ('PY01'), ('PY02'), ('TC08'), ('TC12'), ('TC13'), ('UMIS01'), ('VW10'),
   ('VW20'), ('VW21'), ('VW22'), ('VW23'), ('VW24'), ('VW25'), ('VW26'), ('VW27'), ('VW28'), ('VW29'), ('VW30'), ('VW31'),
   ('VW32'), ('VW33'), ('VW40'), ('VW41'), ('VW42'), ('VW43'), ('VW44'), ('VW45'), ('VW46'), ('VW47'), ('VW48'), ('VW49'),
-  ('VW50'), ('VW82'), ('VW83'), ('GLACCOUNTSEARCH')) V (ObjectName)
+  ('VW50'), ('VW82'), ('VW83'), ('WP01'), ('GLACCOUNTSEARCH')) V (ObjectName)
 WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = V.ObjectName)
 GO
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)

@@ -1,10 +1,12 @@
--- Employees and contacts of an export.
+-- Employees and contacts of an export, and how the calling service reached them.
 IF OBJECT_ID('dbo.EXPORT_LIST_MEMBERSHIP', 'U') IS NULL
 CREATE TABLE dbo.EXPORT_LIST_MEMBERSHIP (
     MemberKey   int IDENTITY(1,1) NOT NULL,
     export_id   int NOT NULL,
     employee_id char(8) NULL,
     contact_id  char(8) NULL,
+    call_result nvarchar(50) NULL,
+    call_detail nvarchar(255) NULL,
     CONSTRAINT PK_EXPORT_LIST_MEMBERSHIP PRIMARY KEY (MemberKey)
 )
 GO

@@ -7,7 +7,7 @@
 namespace EmployeeHooks
 {
 // Background checks: writes the page of a new request and answers its batch, none after telling why not; shows such a
-// page, or a report by its address; asks for the state.
+// page, or a report by its address; asks for the state ("COMPLETE https://..."), none after telling why not.
 extern std::function<QString(const QString &file, const QString &employeeId)> PrepareBackgroundRequest;
 extern std::function<void(const QString &page, const QString &employeeId, const QString &name, bool isRequest)>
     ShowBackgroundPage;

@@ -19,10 +19,9 @@ public:
     {
         SetScreenID("EC01");
         SetTitle("Manage Wrenlow Settings");
-        const QStringList person = db1->GetArrayString(
-            Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
-                SqlName(isContact ? "ContactMaster" : "EmployeeMaster"),
-                SqlName(isContact ? "Contact_ID" : "Employee_ID"), id));
+        const QStringList person = db1->GetArrayString(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
+                                                           SqlName(isContact ? "ContactMaster" : "EmployeeMaster"),
+                                                           SqlName(isContact ? "Contact_ID" : "Employee_ID"), id));
         FAccount = person[0].trimmed();
         lblRegistrationCode->setText("Registration Code: " + person[1].trimmed());
     }
@@ -50,8 +49,8 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        const bool isMissing = GetFields(
-            JexPanelFieldNames(this, "portal_accounts", Sql("account_id = ?", FAccount), true), {}, this);
+        const bool isMissing =
+            GetFields(JexPanelFieldNames(this, "portal_accounts", Sql("account_id = ?", FAccount), true), {}, this);
         mnuMain->SaveMenu()->SetEnabled(!isMissing);
         pdckEnabled->SetFocus();
     }

@@ -17,20 +17,12 @@ struct TKind {
     const char *Changed; // whose update did not arrive
     const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
 };
-constexpr TKind Employee{"Candidate",
-                         "CandidateCreated",
-                         "CandidateUpdated",
-                         "Payroll Master",
-                         "Employee",
-                         "employees",
-                         "employee(s)",
-                         "HALVERN_REQUIREMENTS_EMPLOYEE"};
-constexpr TKind Division{"Location",  "Created",     "Updated",
-                         "Division",  "Division",    "divisions",
-                         "Division(s)", "HALVERN_REQUIREMENTS_DIVISION"};
-constexpr TKind Contact{"Contact",  "Created",    "Updated",
-                        "Contact",  "Contact",    "contacts",
-                        "contact(s)", "HALVERN_REQUIREMENTS_CONTACT"};
+constexpr TKind Employee{"Candidate", "CandidateCreated", "CandidateUpdated", "Payroll Master",
+                         "Employee",  "employees",        "employee(s)",      "HALVERN_REQUIREMENTS_EMPLOYEE"};
+constexpr TKind Division{"Location", "Created",   "Updated",     "Division",
+                         "Division", "divisions", "Division(s)", "HALVERN_REQUIREMENTS_DIVISION"};
+constexpr TKind Contact{"Contact", "Created",  "Updated",    "Contact",
+                        "Contact", "contacts", "contact(s)", "HALVERN_REQUIREMENTS_CONTACT"};
 constexpr TKind Customer{"Company", "Created", "Updated", "Customer"};
 constexpr TKind Order{"Job", "Updated", "Updated", "Order"};
 constexpr TKind Assignment{"Assignment", "Updated", "Updated", "Assignment"};
@@ -64,12 +56,13 @@ void TellOfChange(const TKind &kind, const TOpenRequest &record)
     const bool isNew = record.Context.startsWith(u'C', Qt::CaseInsensitive);
     const QString name =
         &kind == &Contact ? "Contact - " + ContactNameFromID(record.Key) : QString(QLatin1String(kind.Changed));
-    InBackground([request = Notification(kind, isNew ? kind.Created : kind.Updated, record.Key)] { return Post(request); },
-                 [name](const QString &problem) {
-                     if (!problem.isEmpty())
-                         ShowMessageBox({.Text = name + " could not be sent to ZozuDudid\n\n" + problem,
-                                         .Caption = "Information"});
-                 });
+    InBackground(
+        [request = Notification(kind, isNew ? kind.Created : kind.Updated, record.Key)] { return Post(request); },
+        [name](const QString &problem) {
+            if (!problem.isEmpty())
+                ShowMessageBox(
+                    {.Text = name + " could not be sent to ZozuDudid\n\n" + problem, .Caption = "Information"});
+        });
 }
 
 // What a record lacks for the service; empty when it is complete.
@@ -165,8 +158,7 @@ const ScreenEntered Entered[] = {
               SendOne(Employee, record.Key, first + ' ' + last);
           }}},
     {{.Loader = TLoader::ZozuDudid_SendContact,
-      .Open =
-          [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); }}},
+      .Open = [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); }}},
     {{.Loader = TLoader::PostDivisionToZozuDudid, .Open = [](const TOpenRequest &record) {
           SendOne(Division, record.Key,
                   db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key))

@@ -43,8 +43,7 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
     db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = 'O''Neil', InternetSMTPEmail = NULL "
                         "WHERE Employee_ID = '00000004'");
     EXPECT_THROW(send("00000004"), EAbort);
-    EXPECT_EQ(TakeMessages(),
-              "Employee could not be sent to ZozuDudid. Ann O'Neil has no e-mail address.");
+    EXPECT_EQ(TakeMessages(), "Employee could not be sent to ZozuDudid. Ann O'Neil has no e-mail address.");
     EXPECT_TRUE(Asked().isEmpty());
 
     db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '00000004'");
@@ -63,9 +62,7 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
 
 TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
 {
-    const auto send = [](const QStringList &people) {
-        OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
-    };
+    const auto send = [](const QStringList &people) { OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people}); };
     EXPECT_THROW(send({}), EAbort);
     EXPECT_EQ(TakeMessages(), "Please select employee(s) to send to ZozuDudid.");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = '' WHERE Employee_ID = '00000005'");

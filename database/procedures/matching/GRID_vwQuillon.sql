@@ -4,7 +4,8 @@ GO
 -- does not want another assignment there. Why Not: all that speaks against placing the candidate.
 CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @customer char(8), @division char(8)
+DECLARE @customer char(8), @division char(8), @calls int
+SELECT @calls = MAX(export_id) FROM dbo.EXPORT_LIST WHERE QuillonKey = @match AND FormatCode IN ('I01', 'C05')
 SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1, B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
        CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
@@ -34,13 +35,14 @@ SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
          + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired END + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing END + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
          + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
          + CASE WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10), E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
-       E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, '' AS Call, F.State AS Response,
+       E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, ISNULL(K.call_result, '') AS Call, F.State AS Response,
        CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
        E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count - E.Assignment_Active_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
-       CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax], F.LastContact AS [Last Contact], E.UserOwner AS Owner, '' AS [Call Detail], F.Expired AS [Expired Credentials],
+       CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax], F.LastContact AS [Last Contact], E.UserOwner AS Owner, ISNULL(K.call_detail, '') AS [Call Detail], F.Expired AS [Expired Credentials],
        F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert, CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved, CASE E.Status WHEN '1' THEN '0' ELSE '1' END AS [Is Inactive]
 INTO #rows
 FROM #facts F JOIN dbo.EmployeeMaster E ON E.Employee_ID = F.Employee_ID LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
+LEFT JOIN (SELECT employee_id, MAX(call_result) AS call_result, MAX(call_detail) AS call_detail FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE export_id = @calls GROUP BY employee_id) K ON K.employee_id = F.Employee_ID
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

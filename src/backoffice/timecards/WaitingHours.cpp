@@ -63,6 +63,7 @@ void TWaitingHoursForm::Design()
         if (gridSummary->GetRow() > 0)
             ShowDetails();
     };
+    DesignBelow(page);
 }
 
 void TWaitingHoursForm::FormShow()

@@ -6,6 +6,8 @@
 #include "controls/grids/JexGridSQL.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+class Page;
+
 // Hours that people entered elsewhere and that wait to become timecard batches: a list by branch or by customer, of
 // which the ticked rows are imported, all or none.
 class TWaitingHoursForm : public TBaseOKCancelForm
@@ -30,9 +32,10 @@ protected:
     QString Cell(const char *column, int row = 0) const; // of the current row, unless one is named
     void ShowLines(const char *screenId, const QString &title, const char *procedure, const QString &parameters);
 
-    virtual void ShowDetails() = 0;              // of the current row
+    virtual void DesignBelow(Page &) {}           // what stands under the list
+    virtual void ShowDetails() = 0;               // of the current row
     virtual bool MayBeImported() { return true; } // the place to ask
-    virtual QString CheckOut(int row) const = 0; // the statement that reserves a row's hours
+    virtual QString CheckOut(int row) const = 0;  // the statement that reserves a row's hours
 
 private:
     void Import();

@@ -65,7 +65,6 @@ class TWebTimecardForm : public TWaitingHoursForm
 {
 public:
     TWebTimecardForm() : TWaitingHoursForm(Web) {}
-    void Design() override;
     void FormShow() override;
 
     TJexCombo *pdcbNotifyType = Own<TJexCombo>("pdcbNotifyType");
@@ -73,6 +72,7 @@ public:
     QLabel *lblRequest = Own<QLabel>("lblRequest");
 
 protected:
+    void DesignBelow(Page &page) override;
     void ShowDetails() override;
     bool MayBeImported() override;
     QString CheckOut(int row) const override;
@@ -83,7 +83,7 @@ private:
     void RequestApprovals();
     void ShowNotification();
     bool HasPortal() const { return FHasPortal; }
-    QString FStatuses; // to be imported
+    QString FStatuses;                                                                         // to be imported
     const bool FHasPortal = !db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty(); // in this database
 };
 
@@ -91,10 +91,8 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadWebTimecards,
                                     .ScreenID = "EC02",
                                     .Open = [](const TOpenRequest &) { MakeDialog<TWebTimecardForm>()->ShowModal(); }}};
 
-void TWebTimecardForm::Design()
+void TWebTimecardForm::DesignBelow(Page &page)
 {
-    TWaitingHoursForm::Design();
-    Page page(Content());
     Page &request = page.Group(" Request Approvals ");
     request.Add(pdcbNotifyType, "Notification").NotSaved().OnClick([this] { ShowNotification(); });
     request.Add(lblRequest);

@@ -81,10 +81,12 @@ void TBackgroundPage::EnableButtons()
     SetEnabled(FDebug, !FEmployeeID.isEmpty() && bool(EmployeeHooks::BackgroundStatus));
 }
 
-// The server asks the service, and stores what it answers.
+// What the service answers is stored; without an answer the check keeps its state.
 void TBackgroundPage::AskForStatus(const QString &batch)
 {
-    db1->ExecuteCommand(Sql("EXECUTE BC_ITW_CheckBatchStatus ?, ?, ?", batch.toInt(), FEmployeeID, db1->FUserName));
+    const QString status = EmployeeHooks::BackgroundStatus ? EmployeeHooks::BackgroundStatus(FEmployeeID) : QString();
+    db1->ExecuteCommand(Sql("EXECUTE BC_ITW_CheckBatchStatus ?, ?, ?, ?", batch.toInt(), FEmployeeID, db1->FUserName,
+                            OrNull(status)));
 }
 
 void TBackgroundPage::SendRequest()

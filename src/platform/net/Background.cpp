@@ -1,9 +1,7 @@
 #include "platform/net/Background.h"
 
 #include "platform/Exception.h"
-#include "platform/forms/Messages.h"
 
-#include <QCoreApplication>
 #include <QThreadPool>
 
 static QString ProblemOf(const std::function<QString()> &work)
@@ -21,7 +19,8 @@ void InBackground(std::function<QString()> work, std::function<void(const QStrin
 {
     QThreadPool::globalInstance()->start([work = std::move(work), done = std::move(done)] {
         const QString problem = ProblemOf(work);
-        QObject *program = QCoreApplication::instance();
-        QMetaObject::invokeMethod(program, [=] { Later(program, [=] { done(problem); }); }, Qt::QueuedConnection);
+        if (QObject *program = QCoreApplication::instance()) // it ends otherwise
+            QMetaObject::invokeMethod(
+                program, [=] { Later(program, [=] { done(problem); }); }, Qt::QueuedConnection);
     });
 }

@@ -1,7 +1,23 @@
 #pragma once
 
-#include <QString>
-#include <functional>
+#include "platform/forms/Messages.h"
+
+#include <QCoreApplication>
+#include <QThread>
+#include <future>
+
+// Runs work that waits for a server or another program beside the windows: they repaint meanwhile, keys and the mouse
+// wait.
+template <class Work> auto BesideTheWindows(Work work)
+{
+    if (!qApp || QThread::currentThread() != qApp->thread())
+        return work();
+    auto result = std::async(std::launch::async, std::move(work));
+    const StatementRunning inputWaits;
+    while (result.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
+        ProcessMessages();
+    return result.get();
+}
 
 // Has a service do something while the person works on. The work runs beside the windows and may touch neither them
 // nor the database; it answers what went wrong. Then `done` is told between two events, never inside a statement. The

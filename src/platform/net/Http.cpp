@@ -23,7 +23,8 @@ void CheckAddress(const HttpRequest &request)
     const QUrl url(request.Url, QUrl::StrictMode);
     const bool isHere = url.host() == u"localhost" || url.host() == u"127.0.0.1" || url.host() == u"::1";
     if (!url.isValid() || url.host().isEmpty() || (url.scheme() != u"https" && url.scheme() != u"http"))
-        throw EHttp(QStringLiteral("'%1' is not an address of the web").arg(request.Url));
+        throw EHttp(
+            QStringLiteral("'%1' is not an address of the web").arg(request.Url.section(u'?', 0, 0).section(u'@', -1)));
     if (url.scheme() == u"http" && !isHere && !request.AllowPlain)
         throw EHttp(QStringLiteral("The address of %1 must begin with https://").arg(url.host()));
 }

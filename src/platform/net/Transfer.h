@@ -1,12 +1,9 @@
 #pragma once
 
-#include "platform/forms/Messages.h"
+#include "platform/net/Background.h"
 
 #include <QByteArray>
-#include <QCoreApplication>
-#include <QThread>
 #include <curl/curl.h>
-#include <future>
 #include <memory>
 
 // What the web, mail and file servers have in common, for the sources of this folder.
@@ -30,15 +27,3 @@ private:
     CURLcode FResult = CURLE_OK;
     char FError[CURL_ERROR_SIZE] = "";
 };
-
-// Runs work that waits for a server beside the windows: they repaint meanwhile, keys and the mouse wait.
-template <class Work> auto BesideTheWindows(Work work)
-{
-    if (!qApp || QThread::currentThread() != qApp->thread())
-        return work();
-    auto result = std::async(std::launch::async, std::move(work));
-    const StatementRunning inputWaits;
-    while (result.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
-        ProcessMessages();
-    return result.get();
-}

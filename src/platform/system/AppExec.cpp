@@ -48,7 +48,7 @@ void TAppExec::Execute()
     process->setProgram(ExeName);
     process->setArguments(ExeParams);
     process->setWorkingDirectory(folder);
-    process->setProcessChannelMode(QProcess::ForwardedChannels);
+    process->setProcessChannelMode(KeepOutput ? QProcess::ForwardedErrorChannel : QProcess::ForwardedChannels);
     if (!Wait && Input.isEmpty()) {
         if (!process->startDetached())
             FailToStart();
@@ -81,6 +81,7 @@ void TAppExec::Execute()
         ProcessMessages();
     }
     FExitCode = process->exitCode();
+    Output = KeepOutput ? process->readAllStandardOutput() : QByteArray();
 }
 
 void TAppExec::FailToStart()

@@ -28,10 +28,12 @@ class TAppExec
 public:
     QString ExeName;
     QStringList ExeParams;
-    bool ChangeDir = true; // the program works in ExePath, when there is one
-    bool Wait = false;     // Execute returns when the program has ended; the screen stays alive meanwhile
-    int TimeLimit = 0;     // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec
-    QByteArray Input;      // for its standard input: a password may not stand on a command line
+    bool ChangeDir = true;   // the program works in ExePath, when there is one
+    bool Wait = false;       // Execute returns when the program has ended; the screen stays alive meanwhile
+    int TimeLimit = 0;       // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec
+    QByteArray Input;        // for its standard input: a password may not stand on a command line
+    bool KeepOutput = false; // of one that is waited for: what it writes comes into Output
+    QByteArray Output;
 
     const QString &ExePath() const { return FExePath; }
     void SetExePath(const QString &folder); // without a slash at its end, unless it is a root

@@ -18,3 +18,17 @@ QString AskExportFile(QWidget *parent, const QString &title, const QString &kind
     dialog.selectFile(proposed);
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
+
+QString AskImportFile(QWidget *parent, const QString &title, const QString &kind)
+{
+    if (ExportFileHook)
+        return ExportFileHook(title, {});
+    QFileDialog dialog(parent, title);
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    dialog.setNameFilters({kind, "All Files (*)"});
+    PrepStandardOpenDlg(dialog, title);
+    if (dialog.exec() != QDialog::Accepted)
+        return {};
+    RememberFileOpenDlgFolder(dialog, title);
+    return dialog.selectedFiles().value(0);
+}

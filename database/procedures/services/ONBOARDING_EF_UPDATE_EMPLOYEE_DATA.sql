@@ -1,0 +1,28 @@
+IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
+GO
+-- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms ask for
+-- the county.
+CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit, @hasCounty bit AS
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_Name,
+  MAX(CASE F.employee_column WHEN 'Middle_Name' THEN V.value END) AS Middle_Name,
+  MAX(CASE F.employee_column WHEN 'Last_Name' THEN V.value END) AS Last_Name,
+  MAX(CASE F.employee_column WHEN 'Address1' THEN V.value END) AS Address1,
+  MAX(CASE F.employee_column WHEN 'Address2' THEN V.value END) AS Address2,
+  MAX(CASE F.employee_column WHEN 'City' THEN V.value END) AS City,
+  MAX(CASE F.employee_column WHEN 'StateCode' THEN V.value END) AS StateCode,
+  MAX(CASE F.employee_column WHEN 'PostalCode' THEN V.value END) AS PostalCode,
+  MAX(CASE F.employee_column WHEN 'County' THEN V.value END) AS County,
+  MAX(CASE F.employee_column WHEN 'Phone' THEN V.value END) AS Phone,
+  MAX(CASE F.employee_column WHEN 'MobilePhone' THEN V.value END) AS MobilePhone,
+  MAX(CASE F.employee_column WHEN 'InternetSMTPEmail' THEN V.value END) AS InternetSMTPEmail
+INTO #answers
+FROM dbo.ONBOARDING_INBOUND_VALUES V JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
+BEGIN TRANSACTION
+UPDATE E SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Middle_Name, E.Middle_Name), Last_Name = ISNULL(V.Last_Name, E.Last_Name), Address1 = ISNULL(V.Address1, E.Address1), Address2 = ISNULL(V.Address2, E.Address2), City = ISNULL(V.City, E.City), StateCode = ISNULL(V.StateCode, E.StateCode), PostalCode = ISNULL(V.PostalCode, E.PostalCode), Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone), InternetSMTPEmail = ISNULL(V.InternetSMTPEmail, E.InternetSMTPEmail),
+  County = CASE @hasCounty WHEN 1 THEN ISNULL(V.County, E.County) ELSE E.County END,
+  GeoLocationKey = CASE WHEN V.PostalCode <> E.PostalCode THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.GeoLocationKey END
+FROM dbo.EmployeeMaster E CROSS JOIN #answers V WHERE E.Employee_ID = @employee
+INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text) VALUES (@employee, 'Data received from the onboarding service.')
+COMMIT TRANSACTION
+GO

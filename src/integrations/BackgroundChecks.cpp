@@ -1,0 +1,117 @@
+// Background checks of employees at an outside service: the request is a form that the user completes there, in the
+// browser; the program asks how far it is.
+#include "employees/Hooks.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "foundation/user/UserSecret.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/net/BrowserForm.h"
+#include "platform/net/Http.h"
+#include "platform/system/OpenUrl.h"
+#include "platform/system/SaveFile.h"
+
+#include <QFile>
+
+namespace
+{
+using TFields = QList<std::pair<QString, QString>>;
+
+QString Setting(const char *name)
+{
+    return db1->ConfigSysReadString(QString("Employee\\BackgroundCheck\\") + QLatin1String(name)).trimmed();
+}
+
+QString ServiceAddress()
+{
+    QString address = Setting("VaskTestOnly\\TalentWiseIntegrationURL");
+    if (address.isEmpty())
+        address = Setting("IntegrationURL");
+    if (address.isEmpty())
+        throw Exception("Please enter a value into config key Employee\\BackgroundCheck\\IntegrationURL.");
+    return address.endsWith('/') ? address : address + '/';
+}
+
+// The agency's account, or the user's own.
+TFields Account()
+{
+    if (Setting("SiteLoginType").compare(u"SINGLE", Qt::CaseInsensitive) == 0)
+        return {{"ClientID", Setting("ClientID")},
+                {"SubClientID", Setting("SubClientID")},
+                {"AuthKey", Setting("AuthKey")}};
+    return {{"ClientID",
+             db1->ExecuteCommand(Sql("SELECT TalentWise_ClientID FROM CFG_UserProfile WHERE User_ID = ?", User.ID))
+                 .trimmed()},
+            {"SubClientID", {}},
+            {"AuthKey", ReadUserSecret(User.ID, "TalentWise_AuthKey", *db1)}};
+}
+
+// The fields of a request are a line each; the account joins them only on the way to the browser.
+QString PrepareRequest(const QString &file, const QString &employee)
+{
+    ServiceAddress(); // or nothing is requested at all
+    Transaction transaction(*db1);
+    const QString batch = db1->ExecuteCommand(Sql("EXECUTE BC_Open_Batch ?, 'ITW'", employee)).trimmed();
+    QString lines;
+    for (const QStringList &field : db1->GetRows(Sql("EXECUTE BC_ITW_REQUEST_TEMPLATE ?", batch.toInt())))
+        lines += field[0] + '\t' + QString(field[1]).simplified() + '\n';
+    SaveFile(file, lines.toUtf8());
+    db1->ExecuteCommand(Sql("UPDATE BC_Batch SET Status = 'SUB' WHERE Batch_ID = ?", batch.toInt()));
+    transaction.Commit();
+    return batch;
+}
+
+void ShowPage(const QString &page, const QString &, const QString &, bool isRequest)
+{
+    if (!isRequest) { // a report, whose address the service has given
+        const QUrl report(page, QUrl::StrictMode);
+        if (report.scheme() != u"https" || !OpenUrl(report))
+            throw Exception("The report can't be shown: the service gave no address of a secure page.");
+        return;
+    }
+    QFile file(page);
+    if (!file.open(QFile::ReadOnly))
+        throw Exception(page + " can't be read.");
+    QUrl address(ServiceAddress());
+    TFields fields = Account();
+    for (const QString &line : QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts)) {
+        const QString name = line.section('\t', 0, 0), value = line.section('\t', 1);
+        if (name == u"action")
+            address = address.resolved(QUrl(value));
+        else
+            fields.append({name, value});
+    }
+    if (address.scheme() != u"https" && address.host() != u"127.0.0.1") // the account goes with it
+        throw Exception("The address of the background-check service must begin with https://.");
+    PostInBrowser(address, fields);
+}
+
+// "COMPLETE https://...", as the database reads the service's answer; empty after telling why there is none.
+QString Status(const QString &employee)
+{
+    const WaitCursor wait;
+    try {
+        const TFields fields = Account() + TFields{{"ClientRefID", employee}};
+        const HttpResponse answer =
+            HttpSend({.Url = ServiceAddress() + "ats_status.php?" + QString::fromLatin1(FormBody(fields)),
+                      .TimeoutSeconds = 30});
+        if (answer.Ok())
+            return db1->ExecuteCommand(
+                Sql("EXECUTE BC_ITW_CheckStatus ?", QString::fromUtf8(answer.Body.left(100'000))));
+        ShowMessageBox(
+            {.Text = QString("The background-check service refused to tell the status (%1).").arg(answer.Status),
+             .Type = TMsgType::Warning});
+    } catch (const EHttp &error) {
+        ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Warning});
+    }
+    return {};
+}
+
+const bool Offered = [] {
+    EmployeeHooks::PrepareBackgroundRequest = PrepareRequest;
+    EmployeeHooks::ShowBackgroundPage = ShowPage;
+    EmployeeHooks::BackgroundStatus = Status;
+    return true;
+}();
+} // namespace
