@@ -11,6 +11,7 @@ class TJexDatabase;
 // An instant payment on its way from the timecards to the check: what one step asked for, the next one offers.
 struct TVessickData {
     QString FBranch, FInvoiceDate, FPrinter, FComment, FCheckbook, FFrequency;
+    QString FPayrollComment; // of the payroll batch that is to be printed
     void Clear() { *this = {}; }
 };
 

@@ -90,8 +90,11 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
             SavePicture(&entry, "BackofficeTimecardEntered");
             Keys("*");
         });
-        With("", [&](TForm &) { Keys(people[1].trimmed().toLatin1() + "\n38.5\n*"); });
-        With("", [&](TForm &) { Press(Qt::Key_Escape); });
+        With("", [&](TForm &) { Keys(people[1].trimmed().toLatin1() + "\n38.5\n/"); });
+        With("", [&](TForm &entry) {
+            EXPECT_EQ(TextOf(&entry, "dfEmployeeKey"), people[1].trimmed()) << "the slash goes on with the same person";
+            Press(Qt::Key_Escape);
+        });
         Press(Qt::Key_Insert);
         SavePicture(&batch, "BackofficeBatchEntered");
         EXPECT_EQ(TextOf(&batch, "lblCount").left(12), "2 Timecards ");
@@ -102,6 +105,7 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
         EXPECT_EQ(TextOf(&batch, "lblBillingStatus"), "Approved");
         batch.Close();
     });
+    center->pdcbUser->SelectCode(User.ID == u"RUTH" ? "PAULA" : "RUTH"); // the new batch isn't in this list
     Command(*center, "Pre-Payroll", "New Batch");
     EXPECT_EQ(TakeMessages(), "");
     SavePicture(center, "BackofficeControlCenterFilled");
@@ -259,11 +263,11 @@ TEST_F(BackofficeScreens, AFileIsMendedAndImported)
     SaveFile(file, "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social "
                    "Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
                    "2137,2,HOUR,40,01/03/2027,,,,,\n2138,2,REGULAR,38,01/03/2027,,,,,\n");
-    const auto form = MakeDialog<TTimecardBatchImportCSVForm>();
+    auto *form = MakeForm<TTimecardBatchImportCSVForm>(); // is gone after the import
     form->Show();
     form->ReadFile(file);
-    SavePicture(form.get(), "BackofficeImport");
-    EXPECT_EQ(LayoutFaults(form.get()), "");
+    SavePicture(form, "BackofficeImport");
+    EXPECT_EQ(LayoutFaults(form), "");
     EXPECT_EQ(form->lblTotal->text(), "1 items will not be imported.");
     EXPECT_EQ(form->lblLine->text(), "Line 2 : The Pay code could not be located.");
     With("ImportLine", [](TForm &editor) {
@@ -287,8 +291,7 @@ TEST_F(BackofficeScreens, AFileIsMendedAndImported)
         profiles.Close();
     });
     Command(*form, "Manage Profiles");
-    form->pdcbProfile->SetItemIndex(0);
-    Type(form.get(), "pdeBatchName", "Vantage 53");
+    Type(form, "pdeBatchName", "Vantage 53");
     Command(*form, "Import");
     EXPECT_TRUE(Messages().last().contains("Items Imported    \t    2")) << TakeMessages().toStdString();
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.Comment "

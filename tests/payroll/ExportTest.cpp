@@ -54,7 +54,7 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
     const QString employees = "EXECUTE JexADP_CollectEmployeeFileInfo", file = FFolder.filePath("employees.csv");
     const TFileFormat quoted{.Separator = u',', .Quotes = TFileFormat::Always, .QuotesEmpty = true};
     EXPECT_THROW(ExportRows(employees, FFolder.filePath("no folder/employees.csv"), quoted), Exception);
-    EXPECT_TRUE(AnythingToExport(employees)); // what isn't on the disk isn't sent
+    EXPECT_GT(RowsToExport(employees), 0); // what isn't on the disk isn't sent
     EXPECT_EQ(ExportRows(employees, file, quoted), 1);
     EXPECT_EQ(ExportRows(employees, file, quoted), 0);
     QFile written(file);

@@ -36,9 +36,11 @@ QString LinesOf(const QString &check)
     return lines.join(u", ");
 }
 
+// Danielle's deduction is taken from every check, Calvin's is released for the week.
 TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
 {
-    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Frequency = 'A' WHERE EmployeeKey = '00000187' "
+                        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     Take();
     const int batch = Calculate();
     ExpectMoneyHolds(*db1);

@@ -67,7 +67,7 @@ TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
             ProcessMessagesFor(50);
     });
     PayrollBuildDialog({}, *db1, "Vessick Batch 7");
-    TVessickData data{.FComment = "Vessick Batch 7", .FCheckbook = "PAYROLL"};
+    TVessickData data{.FCheckbook = "PAYROLL", .FPayrollComment = "Vessick Batch 7"};
     With("InstantPrint", [](TForm &dialog) {
         EXPECT_EQ(dialog.Find<TJexGridSQL>("gridChecks")->ColumnCheckCount("Select"), 1);
         EXPECT_EQ(dialog.Find<TJexCombo>("pdcbCheckbook")->GetCDCode(), "PAYROLL");

@@ -11,7 +11,7 @@ SELECT L.PRTaxGroupKey, L.EmployeeKey, SUM(L.Amount * C.IsSubjectDEDUCTION) AS E
 INTO #people FROM dbo.PR_RUN_LINE L JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode GROUP BY L.PRTaxGroupKey, L.EmployeeKey
 CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
 
-SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, P.RowKey AS PendingKey, CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount, P.Weekending AS WeekEnding, P.Comment50, P.BranchKey, P.IsTrackArrears,
+SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey, CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount, P.Weekending AS WeekEnding, P.Comment50, P.BranchKey, P.IsTrackArrears,
   P.AP_VENDOR_ID AS APVENDORKEY, P.AP_VENDOR_REFERENCE AS APREFERENCE
 INTO #wanted FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
 UNION ALL

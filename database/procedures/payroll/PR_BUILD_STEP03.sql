@@ -17,6 +17,7 @@ CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 -- What the check says at its end. Where a tax has no branch of its own, the one with the most pay bears it.
 SELECT EmployeeKey, PRTaxGroupKey, BranchKey, Amount, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, PRTaxGroupKey ORDER BY Amount DESC, BranchKey) AS Place INTO #branch
 FROM (SELECT EmployeeKey, PRTaxGroupKey, ISNULL(BranchKey, '') AS BranchKey, SUM(Amount) AS Amount FROM #line GROUP BY EmployeeKey, PRTaxGroupKey, ISNULL(BranchKey, '')) B
+CREATE UNIQUE INDEX IX_branch ON #branch (EmployeeKey, PRTaxGroupKey, Place)
 SELECT T.EmployeeKey, T.PRTaxGroupKey, T.DeductionKey, T.Responsible, LEFT(K.Classification, 1) AS Class, T.MAGMEDIA01, ISNULL(T.BRANCHKEY, B.BranchKey) AS BranchKey, T.WeekEnding, MAX(LEFT(T.Comment50, 50)) AS Comment50,
   SUM(T.DeductionAmount) AS Amount, SUM(T.Earnings) AS Earnings, SUM(T.EarningsTaxable) AS EarningsTaxed, SUM(T.EarningsUsed) AS EarningsUsed, MIN(ABS(T.LINEKEY)) AS Place
 INTO #tax FROM dbo.PR_WORK_BUILD_TAX_ENGINE T JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = T.DeductionKey JOIN #branch B ON B.EmployeeKey = T.EmployeeKey AND B.PRTaxGroupKey = T.PRTaxGroupKey AND B.Place = 1
@@ -42,7 +43,7 @@ LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID LEFT JOIN dbo.CF
 INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, EARNINGSTYPE, Amount, WEEKENDING, BranchKey, branch_id_em)
 SELECT H.PRHistoryKey, ISNULL(L.Lines, 0) + X.Place, C.Code, C.EarningsType, X.Amount, @CheckDate, H.BranchKey, H.BranchKey
 FROM #check H JOIN dbo.PR_WORK_BUILD_CHECK W ON W.EmployeeKey = H.EmployeeKey AND W.PRTaxGroupKey = H.PRTaxGroupKey
-LEFT JOIN (SELECT PRHistoryKey, MAX(LineKey) AS Lines FROM dbo.PRHistEarn GROUP BY PRHistoryKey) L ON L.PRHistoryKey = H.PRHistoryKey
+OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistEarn E WHERE E.PRHistoryKey = H.PRHistoryKey) L
 CROSS APPLY (SELECT 1 AS Place, @EICCode AS Code, W.EIC AS Amount UNION ALL SELECT 2, (SELECT Code FROM dbo.PR_ADVANCE_CODE WHERE Kind = 'E'), W.Advance) X JOIN dbo.CodePayBill C ON C.Code = X.Code WHERE X.Amount <> 0
 
 INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings, EARNINGSTAXED, EARNINGSUSED, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation, PR_Department)
@@ -55,7 +56,7 @@ INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsi
 SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey), D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired, CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END, CONVERT(nvarchar(10), D.ArrearsKey),
   D.WeekEnding, D.Comment50, ISNULL(D.BranchKey, H.BranchKey), G.corporation, B.department, D.APVENDORKEY, D.APREFERENCE
 FROM dbo.PR_WORK_BUILD_DUE D JOIN #check H ON H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = D.PRTaxGroupKey LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(D.BranchKey, H.BranchKey)
-LEFT JOIN (SELECT PRHistoryKey, MAX(LineKey) AS Lines FROM dbo.PRHistDed GROUP BY PRHistoryKey) T ON T.PRHistoryKey = H.PRHistoryKey
+OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistDed L WHERE L.PRHistoryKey = H.PRHistoryKey) T
 WHERE D.Amount <> 0 OR D.AmountRequired <> 0 AND D.ArrearsKey IS NULL
 
 -- The net of each branch goes by its pay; the last one takes the rest.

@@ -164,6 +164,7 @@ void TfrmBrevaneControlCenter::MakeMenu()
         TMenuSection &section = isNew ? top->AddSection(command.Section) : *top->Sections().back();
         TMenuItem *item = section.Add(command.Caption, 0, [this, &command] { Run(command); });
         item->SetEnabled(command.Run || FindScreen(command.Loader));
+        FItems.push_back(item);
     }
     mnuMain->Add("Help");
     mnuMain->OnOpen = [this](TMenuItem &) { EnableDisable(); };
@@ -199,10 +200,32 @@ void TfrmBrevaneControlCenter::MakePopup()
     popPaybill->OnPopup = [this] { EnableDisable(); };
 }
 
+// By the command's own caption: a service's export is called after the service.
 TMenuItem *TfrmBrevaneControlCenter::Item(const char *menu, const char *caption) const
 {
-    return mnuMain->MenuItemByCaption(menu)->SubMenuItemByCaption(caption);
+    const std::vector<CenterCommand> &commands = CenterCommands();
+    const auto command = std::ranges::find_if(commands, [&](const CenterCommand &command) {
+        return QByteArrayView(command.Menu) == menu && QByteArrayView(command.Caption) == caption;
+    });
+    return FItems.at(std::size_t(command - commands.begin()));
 }
+
+namespace
+{
+// The service that processes the agency's payroll.
+QString PayrollServiceExport()
+{
+    const QString format = db1->ConfigSysReadString("Korvel\\ADP\\Format").toUpper();
+    for (const auto &[name, service] : {std::pair("BASICPAY", "Basic Pay"),
+                                        {"PAYCHEX", "Paychex"},
+                                        {"KIS", "KIS"},
+                                        {"HRT", "HRT"},
+                                        {"MYSTUB", "MyStub"}})
+        if (format.contains(QLatin1StringView(name)))
+            return QString(service) + " Export";
+    return "ADP Export";
+}
+} // namespace
 
 void TfrmBrevaneControlCenter::Enable(const char *menu, const char *caption, bool enabled)
 {
@@ -235,6 +258,7 @@ void TfrmBrevaneControlCenter::ApplySettings()
                          .trimmed()
                          .compare(u"HARRIS", Qt::CaseInsensitive) == 0);
     Item("Post-Payroll", "ADP Export")->SetVisible(yes("Korvel\\Brevane\\BrevaneWithADP"));
+    Item("Post-Payroll", "ADP Export")->SetCaption(PayrollServiceExport());
     Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(may("ClearPayrollWorkTables"));
     Item("Invoicing", "Reset Invoice Calculations")->SetVisible(may("ResetInvoiceCalculations"));
     Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));

@@ -37,7 +37,8 @@ public:
     CenterPage CurrentPage() const;
     void ShowPage(CenterPage page);
     void RefreshBtnClick();
-    void FillBatchList();
+    void FillBatchList();   // not twice within a second
+    void RefillBatchList(); // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);
     void EnableDisable();
     void ShowBatchCount();
@@ -141,6 +142,7 @@ private:
     std::vector<GridPage> FGridPages;
     std::map<QString, TLockHandle> FCheckedBatchList; // with the record lock on each
     TMenuItem *FEdit, *FDelete, *FPreviewProof;
+    std::vector<TMenuItem *> FItems; // of CenterCommands()
     TVessickData FVessickData;
     bool FVessick = false; // an instant-pay batch is under way
     QElapsedTimer FLastFill;

@@ -278,10 +278,27 @@ TTimecardBatchImportCSVForm::TTimecardBatchImportCSVForm()
 
 void TTimecardBatchImportCSVForm::MoreFields(Page &page)
 {
-    page.Add(pdcbProfile, "Mapping Profile").Codes("IMPORT_TC_PAYCODE_FORMAT").NotSaved().OnClick([this] {
+    page.Add(pdcbProfile, "Mapping Profile").Codes("IMPORT_TC_PAYCODE_FORMAT").NotSaved().NoClear().OnClick([this] {
         FImport.FMappingProfile = pdcbProfile->GetCDCode();
         ReadAgain();
     });
+}
+
+void TTimecardBatchImportCSVForm::FormShow()
+{
+    TTimecardFileForm::FormShow();
+    FillProfiles("0");
+}
+
+// The first one leaves the codes as they are.
+void TTimecardBatchImportCSVForm::FillProfiles(const QString &chosen)
+{
+    pdcbProfile->FillCombo();
+    pdcbProfile->AddItem("0 - No Mapping", 0);
+    pdcbProfile->SelectCode(chosen);
+    if (pdcbProfile->GetItemIndex() < 0)
+        pdcbProfile->SetItemIndex(0);
+    FImport.FMappingProfile = pdcbProfile->GetCDCode();
 }
 
 std::vector<TTimecardFileForm::TColumn> TTimecardBatchImportCSVForm::Columns() const
@@ -303,11 +320,8 @@ bool TTimecardBatchImportCSVForm::EditLine(ImportLine &line)
 
 void TTimecardBatchImportCSVForm::ManageProfiles()
 {
-    const QString before = pdcbProfile->GetCDCode();
-    ManageMappingProfiles(before);
-    pdcbProfile->FillCombo();
-    pdcbProfile->SelectCode(before);
-    FImport.FMappingProfile = pdcbProfile->GetCDCode().isEmpty() ? QString("0") : pdcbProfile->GetCDCode();
+    ManageMappingProfiles(FImport.FMappingProfile);
+    FillProfiles(FImport.FMappingProfile);
     ReadAgain();
 }
 

@@ -70,6 +70,7 @@ class TTimecardBatchImportCSVForm : public TTimecardFileForm
 {
 public:
     TTimecardBatchImportCSVForm();
+    void FormShow() override;
     TJexCombo *pdcbProfile = Own<TJexCombo>("pdcbProfile");
 
 protected:
@@ -80,6 +81,7 @@ protected:
     QString SaveFilter() const override { return "CSV / Comma Delimited (*.csv)"; }
 
 private:
+    void FillProfiles(const QString &chosen);
     void ManageProfiles();
     CSVImport FImport;
 };

@@ -202,6 +202,7 @@ void TfrmPayCodeMapping::Delete(const QString &theirs)
     if (!MessageDelete())
         return;
     db1->ExecuteCommand(Sql("EXECUTE DELETE_MAPPING_PROFILE ?, ?", FMappingProfile.toInt(), theirs));
+    ShowMessageBox({.Text = "Delete successful", .Type = TMsgType::Information});
     RefreshProfiles("ID", FMappingProfile);
 }
 

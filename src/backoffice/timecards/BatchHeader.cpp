@@ -53,14 +53,17 @@ void TEditBrevaneBatchDlg::Initialize(int batchKey, const QString &batchType, bo
         SetVisible(pdcbPayrollStatus, false);
         pdcbPayrollStatus->SetRequired(false);
     }
-    if (vessick) {
-        TypeChanged();
-        pdcbBranch->SelectCode(data->FBranch);
-        pdcbFrequency->SelectCode(data->FFrequency);
-        pdmeDescription->SetMemoText(data->FComment);
-    } else if (IsNew()) {
+    if (IsNew()) {
         User.SelectBranch(*pdcbBranch);
         pdcbFrequency->SelectDefault();
+    }
+    if (vessick) {
+        TypeChanged();
+        if (!data->FBranch.isEmpty()) { // as the last one
+            pdcbBranch->SelectCode(data->FBranch);
+            pdcbFrequency->SelectCode(data->FFrequency);
+        }
+        pdmeDescription->SetMemoText(data->FComment);
     }
     const bool mayChange = db1->HasPrivilege("AIM-TIMESLIP-STATUS");
     pdcbPayrollStatus->SetIsReadOnly(!mayChange || !canChangePayroll);

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/user/LoginSettings.h"
 #include "platform/forms/MessageBox.h"
 
 #include <QStringList>
@@ -35,6 +36,8 @@ void ChangeBatchStatus(int batchKey, const QString &newStatus, bool payroll)
 bool ProcessBatch(const QString &batchKey)
 {
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batchKey.toInt()));
+    if (NoProofPrint) // the errors are all that is looked at: none of a batch that is gone
+        db1->ExecuteCommand("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
     return db1->ExecuteCommand(Sql("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = ?", batchKey.toInt()))
                .trimmed() == u"7";
 }

@@ -220,6 +220,6 @@ void TTimecard::Save(bool replaces)
 void TTimecard::Delete()
 {
     if (IsStored())
-        db1->ExecuteCommand(Sql("DELETE FROM AIM_Timecard WHERE TimecardKey = ?", FTimecardKey.toInt()));
+        db1->ExecuteCommand(Sql("EXECUTE JexAIM_TimeCardDelete ?", FTimecardKey.toInt()));
     FTimecardKey = "-1";
 }

@@ -13,6 +13,7 @@
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/lookups/List.h"
 
+#include <QApplication>
 #include <QScopedValueRollback>
 #include <QStandardPaths>
 
@@ -20,7 +21,7 @@ namespace
 {
 // Answers that hold until the Payroll and Accounting Manager is opened anew.
 bool SaveWithoutAsking = false, DeleteWithoutAsking = false;
-QString LastAssignment; // what "/" goes on with
+QString LastEmployee; // whom "/" goes on with
 
 bool Setting(const char *name)
 {
@@ -44,11 +45,16 @@ QString Calculator()
     return {};
 }
 
-bool IsInField(const QWidget *control)
+const TJexPanel *FieldOf(const QWidget *control) // none: it stands by itself
 {
     while (control && !dynamic_cast<const TJexPanel *>(control))
         control = control->parentWidget();
-    return control;
+    return dynamic_cast<const TJexPanel *>(control);
+}
+
+bool TakesText(const TJexPanel *field)
+{
+    return dynamic_cast<const TJexxEdit *>(field) || dynamic_cast<const TJexxDate *>(field);
 }
 } // namespace
 
@@ -169,7 +175,7 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
         card.StartDate = request.StartDate.isValid() ? request.StartDate : card.WeekEnding.addDays(-6);
         if (!request.Frequency.isEmpty())
             card.Frequency = request.Frequency;
-        card.ChooseRecord(request.AssignmentKey.isEmpty() && !isCareer ? LastAssignment : request.AssignmentKey);
+        card.ChooseRecord(request.AssignmentKey);
     } else {
         card.Load(request.TimecardKey);
     }
@@ -269,6 +275,10 @@ void TfrmPennonAdvanced::FormShow()
     } else {
         TJexxEdit *first = dfDocumentNumber->IsReadOnly() ? dfEmployeeKey : dfDocumentNumber;
         first->SetFocus();
+        if (!LastEmployee.isEmpty()) {
+            dfEmployeeKey->SetEditText(LastEmployee);
+            Later(this, [this] { EmployeeEntered(); });
+        }
     }
 }
 
@@ -365,6 +375,8 @@ void TfrmPennonAdvanced::Choose(const QString &record)
     FReplaces = FReplaces || (FTimecard->IsStored() && record != FTimecard->RecordKey);
     FTimecard->ChooseRecord(record);
     ShowAssignment();
+    if (FTimecard->Type() == tctVendor)
+        QApplication::beep(); // not paid by the agency
     if (!record.isEmpty())
         Grid->EnterGrid();
 }
@@ -544,12 +556,13 @@ bool TfrmPennonAdvanced::Save()
 
 void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
+    const TJexPanel *field = FieldOf(ActiveControl());
     const bool isInGrid = Grid->isAncestorOf(ActiveControl()), isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    if (isInGrid && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
+    if (!TakesText(field) && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
         FKeepEmployee = key == Qt::Key_Slash;
         key = 0;
         mnuMain->Click(mnuMain->SaveMenu());
-    } else if (isEnter && !isInGrid && shift == (shift & Qt::KeypadModifier) && IsInField(ActiveControl())) {
+    } else if (isEnter && !isInGrid && shift == (shift & Qt::KeypadModifier) && field) {
         key = 0;
         const bool isWho = dfEmployeeKey->isAncestorOf(ActiveControl()) || dfOrderNumber->isAncestorOf(ActiveControl());
         if (isWho && !FChosen.isEmpty() && dfEmployeeKey->GetEditText() + dfOrderNumber->GetEditText() == FChosen)
@@ -581,6 +594,6 @@ void TfrmPennonAdvanced::FormClose(TCloseAction &action)
             return;
         }
     }
-    LastAssignment = FSavingSuccess && FKeepEmployee ? FTimecard->RecordKey : QString();
+    LastEmployee = FSavingSuccess && FKeepEmployee ? FTimecard->Assignment.EmployeeKey : QString();
     TBaseScrollForm::FormClose(action);
 }

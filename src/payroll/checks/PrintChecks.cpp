@@ -168,11 +168,11 @@ void TfrmBrevanePrintChecks::RefreshGrid()
 
 void TfrmBrevanePrintChecks::SelectInstantPayment()
 {
-    if (!FInstantPayment || FInstantPayment->FComment.isEmpty())
+    if (!FInstantPayment || FInstantPayment->FPayrollComment.isEmpty())
         return;
     TJexGridSQL *grid = Current().Grid;
     for (int row = 1; row <= grid->GetRowCount(); ++row)
-        if (grid->CellText("Comment", row).trimmed() == FInstantPayment->FComment) {
+        if (grid->CellText("Comment", row).trimmed() == FInstantPayment->FPayrollComment) {
             grid->SetCellText("Select", "1", row);
             grid->SetRow(row);
             if (pdcbPrinter->GetItems().contains(FInstantPayment->FPrinter))
@@ -304,7 +304,7 @@ void TfrmBrevanePrintChecks::PrintNow(TEnumPrintDestination destination)
     BlockInput(true);
     const bool printed = Guarded([&] { Print(destination, alignment); });
     BlockInput(false);
-    if (!printed || !FInstantPayment || FInstantPayment->FComment.isEmpty())
+    if (!printed || !FInstantPayment || FInstantPayment->FPayrollComment.isEmpty())
         return;
     FInstantPayment->FCheckbook = pdcbCheckbook->GetCDCode();
     FInstantPayment->FPrinter = pdcbPrinter->GetEditText();

@@ -8,8 +8,8 @@ namespace
 {
 QString Field(QString value, const TFileFormat &format)
 {
-    const bool needed =
-        value.contains(format.Separator) || value.contains(u'"') || value.contains(u'\n') || value.contains(u'\r');
+    const bool needed = value.contains(format.Separator) || value.contains(u'\n') || value.contains(u'\r') ||
+                        (format.Separator == u',' && value.contains(u'"')); // a tab says enough by itself
     const bool quoted = format.Quotes == TFileFormat::Never    ? false
                         : value.isEmpty()                      ? format.QuotesEmpty
                         : format.Quotes == TFileFormat::Always ? true
@@ -39,15 +39,17 @@ int ExportRows(const QString &statement, const QString &fileName, const TFileFor
     return rows;
 }
 
-bool AnythingToExport(const QString &statement)
+int RowsToExport(const QString &statement)
 {
     const TLongQueries patient;
     Transaction transaction(*db1); // is rolled back
     TRow row(*db1);
     row.InitializeSQL(statement);
-    const bool any = row.MoveNext();
+    int rows = 0;
+    while (row.MoveNext())
+        ++rows;
     row.Finish();
-    return any;
+    return rows;
 }
 
 TLongQueries::TLongQueries() : FBefore(std::exchange(db1->FQueryTimeout, 36000)) {}

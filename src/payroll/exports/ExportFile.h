@@ -12,8 +12,7 @@ struct TFileFormat {
 // Writes the rows of a statement into a file and answers how many there were; without any there is no file. What the
 // statement notes as sent stays so only when the whole file is there.
 int ExportRows(const QString &statement, const QString &fileName, const TFileFormat &format = {});
-// Are there any rows? Leaves nothing behind.
-bool AnythingToExport(const QString &statement);
+int RowsToExport(const QString &statement); // how many it would be; leaves nothing behind
 
 // Collecting a year of checks takes as long as it takes.
 class TLongQueries

@@ -279,6 +279,11 @@ bool TfrmACADataExport::Save()
                                                       chkAggregated->GetChecked() ? employees : QString("H"))),
             sheet("Total Employee Count", Sql("1095C_TOTAL_EMPLOYEE_COUNT ?, ?, ?", year, group, employees)),
             sheet("Full-Time Employee Count", Sql("1095C_FULLTIME_EMPLOYEE_COUNT ?, ?", year, group))};
-    WriteWorkbook(WorkbookName(), sheets);
+    const QString workbook = WorkbookName();
+    try {
+        WriteWorkbook(workbook, sheets);
+    } catch (const Exception &fault) {
+        throw Exception("Error occurred while creating ACA File - " + workbook + "\n\n" + fault.Message());
+    }
     return true;
 }

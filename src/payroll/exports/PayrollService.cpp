@@ -108,7 +108,7 @@ void TServiceExport::TimecardFile(const char *what, const char *procedure)
 void TServiceExport::EmployeeFile(const char *what, const char *procedure, const char *nothing)
 {
     const QString statement = QString("EXECUTE %1").arg(procedure);
-    if (!AnythingToExport(statement))
+    if (RowsToExport(statement) == 0)
         return Tell(QString(nothing) + " No file was generated.");
     const bool basicPay = FFormat.contains("BASICPAY") && QByteArrayView(what) == "employee changes";
     const QString file =

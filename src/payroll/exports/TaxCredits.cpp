@@ -139,14 +139,17 @@ bool TfrmMarwickExport::Export(const Choice &choice)
                                   &choice == &Choices[0] ? SqlValue(nullptr) : SqlValue(pdcbTaxGroup->GetCDCode()),
                                   start + " 00:00:00.000", end + " 23:59:00.000");
     const QString caption = QString(choice.Caption).remove(u'&');
+    int rows;
     {
         const WaitCursor wait;
-        if (!AnythingToExport(statement)) {
-            ShowMessageBox({.Text = "No " + caption + " records were found to export"});
-            return false;
-        }
+        rows = RowsToExport(statement);
     }
-    const QString file = AskExportFile(this, "Save " + caption + " Records", "Text Files (*.txt)", choice.FileName);
+    if (rows == 0) {
+        ShowMessageBox({.Text = "No " + caption + " records were found to export"});
+        return false;
+    }
+    const QString file = AskExportFile(this, QString("Save %1 %2 Records").arg(QLocale::c().toString(rows), caption),
+                                       "Text Files (*.txt)", choice.FileName);
     if (file.isEmpty())
         return false;
     const WaitCursor wait;
