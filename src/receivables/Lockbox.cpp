@@ -10,6 +10,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
 #include "receivables/LockboxFile.h"
+#include "receivables/receivables.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -32,8 +33,9 @@ public:
         SetCaption(FLayout == LockboxFile::Harris ? "Lockbox Import - Harris" : "Lockbox Import");
         resize(Scaled(1100, this), Scaled(640, this));
         mnuMain->Insert(2, "Refresh", 0, [this] { Read(); });
-        mnuMain->Insert(3, "Next Error", 0, [this] { Step(1); });
-        mnuMain->Insert(4, "Previous Error", 0, [this] { Step(-1); });
+        const QString problem = FLayout == LockboxFile::Harris ? "Out of Proof" : "Error";
+        mnuMain->Insert(3, "Next " + problem, 0, [this] { Step(1); });
+        mnuMain->Insert(4, "Previous " + problem, 0, [this] { Step(-1); });
         Page page(Content());
         page.Add(pdeFile, "Lockbox File").Length(254).Width(520).Required().Lookup([this] { ChooseFile(); });
         page.Add(pdeDate, "Accounting Date").Required();
@@ -41,8 +43,8 @@ public:
         page.Add(lblSummary);
         page.Add(lblStatus);
         lblStatus->setWordWrap(true);
-        gridLockbox->SetColumns({"Line", "Batch", "Check Number", "Check Amount", "Account", "Document", "Amount",
-                                 "Billing Profile", "Checkbook", "Problems"});
+        gridLockbox->SetColumns({"Status", "Line", "Batch", "Check Number", "Check Amount", "Account", "Document",
+                                 "Amount", "Customer", "Billing Profile", "Checkbook", "Problems"});
         gridLockbox->OnClick = [this] { lblStatus->setText(gridLockbox->CellText("Problems")); };
     }
     void FormShow() override
@@ -58,13 +60,10 @@ protected:
             return Refuse("Please choose a lockbox file", pdeFile);
         const int problems = FFile.ProblemCount();
         return problems == 0 || FLayout == LockboxFile::Harris ||
-               ShowMessageBox(
-                   {.Text = QString("%1 checks will not be imported for payments.\n\nContinue processing without "
-                                    "the error rows?")
-                                .arg(problems),
-                    .Type = TMsgType::Warning,
-                    .Buttons = mbYes | mbNo,
-                    .Default = mbNo}) == mrYes;
+               ShowMessageBox({.Text = Left() + "\n\nContinue processing without the error rows?",
+                               .Type = TMsgType::Warning,
+                               .Buttons = mbYes | mbNo,
+                               .Default = mbNo}) == mrYes;
     }
     bool Save() override
     {
@@ -73,6 +72,10 @@ protected:
     }
 
 private:
+    QString Left() const
+    {
+        return QString("%1 Document items will not be imported for payments.").arg(FFile.ProblemCount());
+    }
     const char *FolderKey() const
     {
         return FLayout == LockboxFile::Harris ? "Lockbox Harris File Path" : "Lockbox File Path";
@@ -94,7 +97,11 @@ private:
         const WaitCursor wait;
         gridLockbox->Clear();
         try {
-            FFile.Read(pdeFile->GetEditText());
+            FFile.Read(pdeFile->GetEditText(), [](const QString &fault) {
+                return ShowMessageBox({.Text = fault + "\n\nGo on without this check?",
+                                       .Type = TMsgType::Error,
+                                       .Buttons = mbOK | mbCancel}) == mrOk;
+            });
         } catch (const ESQLError &) {
             throw;
         } catch (const Exception &error) {
@@ -112,25 +119,39 @@ private:
                 const auto cell = [&](const char *column, const QString &text) {
                     gridLockbox->SetCellText(column, text, row);
                 };
+                cell("Status", Status(check, document));
                 cell("Line", QString::number(document.Line));
                 cell("Document", document.Key);
                 cell("Amount", document.Amount.ToString());
                 cell("Billing Profile", document.Profile.isEmpty() ? check.Profile : document.Profile);
-                cell("Problems",
-                     (first ? check.Problems.join(QString()) : QString()) + document.Problems.join(QString()));
+                const QString own =
+                    (first ? check.Problems.join(QString()) : QString()) + document.Problems.join(QString());
+                cell("Problems", own.isEmpty() && FLayout == LockboxFile::Standard && check.HasProblems()
+                                     ? "- One or more errors for MICR Check Number"
+                                     : own);
                 if (std::exchange(first, false)) {
                     cell("Batch", check.Batch);
                     cell("Check Number", check.Number);
                     cell("Check Amount", check.Amount.ToString());
                     cell("Account", check.Account);
+                    cell("Customer", check.Customer);
                     cell("Checkbook", check.Checkbook);
                 }
             }
         }
         gridLockbox->AutoFitColumns();
         lblSummary->setText(FFile.Summary());
-        const int problems = FFile.ProblemCount();
-        lblStatus->setText(problems ? QString("%1 checks have problems.").arg(problems) : QString());
+        lblStatus->setText(FFile.ProblemCount() == 0 ? QString()
+                           : FLayout == LockboxFile::Standard
+                               ? Left()
+                               : "Some checks don't agree with the documents that they name.");
+    }
+    // Left out; or of the bank's own layout: out of proof, or paid too much.
+    QString Status(const LockboxCheck &check, const LockboxDocument &document) const
+    {
+        if (FLayout == LockboxFile::Standard)
+            return check.HasProblems() ? "<>" : "";
+        return !check.Problems.isEmpty() ? "P" : document.Problems.isEmpty() ? "" : "O";
     }
     void Step(int by)
     {
@@ -152,7 +173,9 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadLockboxImport,
                              .ScreenID = "AR05",
                              .Open =
                                  [](const TOpenRequest &) {
-                                     OpenModalInQueue<TfrmLockboxImport>([](auto &) {}, LockboxFile::Harris, QString());
+                                     if (MayChangeBilling())
+                                         OpenModalInQueue<TfrmLockboxImport>([](auto &) {}, LockboxFile::Harris,
+                                                                             QString());
                                  },
                              .Sample = {.Modal = true}}};
 } // namespace

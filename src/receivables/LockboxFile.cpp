@@ -38,7 +38,7 @@ bool LockboxCheck::HasProblems() const
 
 // ---- Reading
 
-void LockboxFile::Read(const QString &path)
+void LockboxFile::Read(const QString &path, const std::function<bool(const QString &fault)> &goOnWithout)
 {
     FChecks.clear();
     FTrailer = {};
@@ -53,23 +53,49 @@ void LockboxFile::Read(const QString &path)
         lines.removeLast();
     if (lines.isEmpty() || lines[0].size() != LineLength)
         throw Exception("File format not supported.");
-    for (qsizetype i = 0; i < lines.size(); ++i) {
-        if (lines[i].contains(u'\t'))
-            throw Exception(
-                QString("Data format error on line # %1.\nThe line contains one or more tab characters.").arg(i + 1));
-        if (lines[i].startsWith(u'6') && lines[i].size() != LineLength)
-            throw Exception(
-                QString("Data format error on line # %1.\nThe line should be %2 characters long but it is %3 "
-                        "characters long.")
-                    .arg(i + 1)
-                    .arg(LineLength)
-                    .arg(lines[i].size()));
-    }
+    lines = ReadableLines(lines, goOnWithout);
     if (FLayout == Standard)
         ReadStandard(lines);
     else
         ReadHarris(lines);
     Verify();
+}
+
+static QString Damage(const QString &line)
+{
+    if (!QStringList{"4", "5", "6"}.contains(line.left(1)))
+        return {}; // it isn't read
+    if (line.contains(u'\t'))
+        return "The line contains one or more tab characters.";
+    return line.startsWith(u'6') && line.size() != LineLength
+               ? QString("The line should be %1 characters long but it is %2 characters long.")
+                     .arg(LineLength)
+                     .arg(line.size())
+               : QString();
+}
+
+// A check whose line is damaged is left out with all that it pays. Lines keep their numbers.
+QStringList LockboxFile::ReadableLines(QStringList lines, const std::function<bool(const QString &)> &goOnWithout)
+{
+    FLeftOut = false;
+    bool leftOut = false;
+    for (qsizetype i = 0; i < lines.size(); ++i) {
+        const QChar type = lines[i].isEmpty() ? QChar() : lines[i][0];
+        if (type != u'4')
+            leftOut = false;
+        const QString fault = Damage(lines[i]);
+        if (!fault.isEmpty() && !leftOut) {
+            const QString text = QString("Data format error on line # %1.\n").arg(i + 1) + fault;
+            if (type != u'6' || !goOnWithout)
+                throw Exception(text);
+            if (!goOnWithout(text))
+                return {};
+            leftOut = FLeftOut = true;
+        }
+        if (leftOut)
+            lines[i].clear();
+    }
+    return lines;
 }
 
 void LockboxFile::ReadStandard(const QStringList &lines)
@@ -154,7 +180,7 @@ void LockboxFile::ReadHarris(const QStringList &lines)
     Currency total;
     for (const LockboxCheck &check : FChecks)
         total += check.Amount;
-    if (total != FTrailer)
+    if (total != FTrailer && !FLeftOut)
         throw Exception(
             QString("The checks come to $%1, but the bank's total is $%2. The file isn't whole; please fetch it "
                     "again.")
@@ -202,6 +228,7 @@ void LockboxFile::Verify()
             check.Profile = check.Documents.front().Profile;
         if (check.Profile.isEmpty())
             check.Profile = FStagingProfile;
+        FindCustomer(check);
         if (paid != check.Amount)
             check.Problems << (FLayout == Standard ? "- Check Out of Proof " : "- Item Out of Proof ");
         if (db1->DoesTableRowExist(
@@ -212,9 +239,31 @@ void LockboxFile::Verify()
     }
 }
 
+// By his bank account when it is one customer's alone, else by what he pays.
+void LockboxFile::FindCustomer(LockboxCheck &check) const
+{
+    const QStringList owners =
+        check.Account.isEmpty()
+            ? QStringList()
+            : db1->GetOneColumn(
+                  Sql("SELECT DISTINCT CustomerKey FROM CustomerBillingProfile WHERE BankAccountNumber = ?",
+                      check.Account),
+                  1);
+    check.Customer = owners.size() == 1
+                         ? owners[0].trimmed()
+                         : db1->ExecuteCommand(Sql("SELECT CustomerKey FROM CustomerBillingProfile WHERE "
+                                                   "BillingProfileKey = ?",
+                                                   check.Profile))
+                               .trimmed();
+}
+
 int LockboxFile::ProblemCount() const
 {
-    return int(std::ranges::count_if(FChecks, &LockboxCheck::HasProblems));
+    int documents = 0;
+    for (const LockboxCheck &check : FChecks)
+        if (check.HasProblems())
+            documents += std::max(1, int(check.Documents.size()));
+    return documents;
 }
 
 QString LockboxFile::Summary() const

@@ -4,6 +4,7 @@
 
 #include <QDate>
 #include <QStringList>
+#include <functional>
 #include <vector>
 
 // What a bank reports of the checks that customers have sent to its lockbox, in lines of 80 characters.
@@ -18,8 +19,8 @@ struct LockboxCheck {
     QString Lockbox, Batch; // the bank's
     Currency Amount;
     QString Number, RoutingNumber, Account;
-    QString Checkbook, Profile; // whose money it is; empty: nobody knows
-    QStringList Problems;       // of the check as a whole
+    QString Checkbook, Customer, Profile; // whose money it is; empty: nobody knows
+    QStringList Problems;                 // of the check as a whole
     std::vector<LockboxDocument> Documents;
 
     QString Reference() const; // by which it is known again when the file comes a second time
@@ -32,11 +33,12 @@ public:
     enum Layout { Standard, Harris };
     explicit LockboxFile(Layout layout) : FLayout(layout) {}
 
-    // Reads and verifies. Raises Exception in words for the user when the file can't be taken at all.
-    void Read(const QString &path);
+    // Reads and verifies. Raises Exception in words for the user when the file can't be taken at all. Whoever waits is
+    // asked whether to go on without a check that can't be read; otherwise nothing is taken.
+    void Read(const QString &path, const std::function<bool(const QString &fault)> &goOnWithout = {});
     const std::vector<LockboxCheck> &Checks() const { return FChecks; }
     QString Summary() const;
-    int ProblemCount() const;
+    int ProblemCount() const; // documents of checks that have one
 
     // Writes pending payments in one transaction. The standard layout leaves out checks with problems and fills the
     // given batch; the other opens a batch for each of the bank's, and keeps every check that wasn't imported before.
@@ -45,10 +47,13 @@ public:
 private:
     void ReadStandard(const QStringList &lines);
     void ReadHarris(const QStringList &lines);
+    QStringList ReadableLines(QStringList lines, const std::function<bool(const QString &)> &goOnWithout);
     void Verify();
+    void FindCustomer(LockboxCheck &check) const;
     void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;
     Layout FLayout;
     QString FPrefix, FStagingProfile;
-    Currency FTrailer; // what the bank says that it all comes to
+    Currency FTrailer;     // what the bank says that it all comes to
+    bool FLeftOut = false; // checks that can't be read
     std::vector<LockboxCheck> FChecks;
 };

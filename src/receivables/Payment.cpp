@@ -114,6 +114,7 @@ private:
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
     LockboxTransfer FTransfer;
+    FormPointer<TUnappliedSearch> FSearch;
     TMenuItem *FTransferMenu = nullptr;
     bool FNewPayment = true, FMadeChanges = false, FLockbox = false;
 };
@@ -146,10 +147,14 @@ void TfrmARPaymentMaster::Design()
             .Required()
             .NotSaved()
             .Lookup([this] {
-                if (const QString chosen = FindUnappliedDocument(pdeDocument->GetEditText()); !chosen.isEmpty()) {
-                    pdeDocument->SetEditText(chosen);
+                if (!FSearch)
+                    FSearch = MakeUnappliedSearch(pdeDocument->GetEditText());
+                FSearch->OnChosen = [this](const QString &document) {
+                    pdeDocument->SetEditText(document);
                     DocumentExit();
-                }
+                    BringToFront();
+                };
+                FSearch->Show();
             })
             .OnExit([this] { DocumentExit(); });
         source.Beside(pdeApplyDate, "Apply Date").Required();

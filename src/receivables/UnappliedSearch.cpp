@@ -1,52 +1,85 @@
 #include "receivables/UnappliedSearch.h"
 
 #include "controls/fields/JexxEdit.h"
-#include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "screens/bases/BaseViewGridForm.h"
-#include "screens/register/WindowQueue.h"
+
+// For as long as the program runs.
+static QRect LastPlace;
+static bool KeepOpen = true;
+
+void TUnappliedSearch::Design()
+{
+    setMinimumSize(Scaled(680, this), Scaled(400, this));
+    resize(Scaled(820, this), Scaled(560, this));
+    SetPosition(TPosition::ScreenCenter);
+    Page page(Content());
+    DesignSearch(page);
+    page.Add(lblOwners);
+    page.Add(gridOwners);
+    page.Add(lblDocuments);
+    page.Add(viewGridSQL);
+    page.Add(lblSelected);
+    page.Add(chkKeepListOpen, "&Keep List Open").CaptionRight().NotSaved().OnClick([this] {
+        KeepOpen = chkKeepListOpen->GetChecked();
+    });
+    gridOwners->OnClick = [this] { ShowDocuments(); };
+    gridOwners->OnDblClick = [this] {
+        if (viewGridSQL->GetRowCount() == 1)
+            mnuSelectClick();
+        else
+            viewGridSQL->setFocus();
+    };
+    viewGridSQL->OnClick = [this] { EnableDisable(); };
+}
+
+void TUnappliedSearch::FormShow()
+{
+    TBaseViewGridForm::FormShow();
+    chkKeepListOpen->SetStateWithNoEvent(KeepOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+    if (LastPlace.isValid()) {
+        SetPosition(TPosition::Designed);
+        setGeometry(LastPlace);
+    }
+    Search();
+}
+
+void TUnappliedSearch::FormClose(TCloseAction &action)
+{
+    LastPlace = geometry();
+    action = TCloseAction::Hide;
+}
+
+void TUnappliedSearch::mnuSelectClick()
+{
+    const QString document = Chosen();
+    if (document.isEmpty())
+        return;
+    if (!chkKeepListOpen->GetChecked())
+        Close();
+    OnChosen(document);
+}
+
+void TUnappliedSearch::EnableDisable()
+{
+    TBaseViewGridForm::EnableDisable();
+    lblSelected->setText("Selected Document: " + (Chosen().isEmpty() ? QString("None") : Chosen()));
+}
 
 namespace
 {
-class TfrmUnappliedDocumentSearch : public TBaseViewGridForm
+class TfrmUnappliedDocumentSearch : public TUnappliedSearch
 {
 public:
-    void Initialize(const QString &document) { pdeDocument->SetEditText(document); }
-    QString Chosen() const { return viewGridSQL->CellText("Document ID").trimmed(); }
+    explicit TfrmUnappliedDocumentSearch(const QString &document) { pdeDocument->SetEditText(document); }
 
     void Design() override
     {
         SetCaption("Find Documents with Unapplied Cash");
-        setMinimumSize(Scaled(680, this), Scaled(400, this));
-        resize(Scaled(820, this), Scaled(560, this));
-        Page page(Content());
-        Page &search = page.Row();
-        search.Add(pdeCustomer, "Search Customer Name").Length(30).Lookup([this] { SearchCustomer(); });
-        search.Add(pdeDocument, "Search Documents").Length(15).Lookup([this] { SearchDocument(); });
-        page.New<QLabel>("lblProfiles", "Billing Profiles with Documents containing Unapplied Cash");
-        page.Add(gridProfiles);
-        page.Add(lblDocuments);
-        page.Add(viewGridSQL);
-        page.Add(lblSelected);
-        gridProfiles->SetJexSQLProcedure("GRID_LOOKUP_BILLINGPROFILE_UNAPPLIED");
+        lblOwners->setText("Billing Profiles with Documents containing Unapplied Cash");
+        gridOwners->SetJexSQLProcedure("GRID_LOOKUP_BILLINGPROFILE_UNAPPLIED");
         viewGridSQL->SetJexSQLProcedure("GRID_DOCUMENT_UNAPPLIED_CREDITS");
-        gridProfiles->OnClick = [this] { ShowDocuments(); };
-        gridProfiles->OnDblClick = [this] {
-            if (viewGridSQL->GetRowCount() == 1)
-                mnuSelectClick();
-            else
-                viewGridSQL->setFocus();
-        };
-        viewGridSQL->OnClick = [this] { EnableDisable(); };
-    }
-    void FormShow() override
-    {
-        TBaseViewGridForm::FormShow();
-        if (pdeDocument->GetEditText().isEmpty())
-            SearchCustomer();
-        else
-            SearchDocument();
+        TUnappliedSearch::Design();
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
@@ -58,42 +91,27 @@ public:
             else
                 SearchDocument();
         } else {
-            TBaseViewGridForm::FormKeyDown(key, shift);
+            TUnappliedSearch::FormKeyDown(key, shift);
         }
     }
-    void EnableDisable() override
-    {
-        TBaseViewGridForm::EnableDisable();
-        lblSelected->setText("Selected Document: " + (Chosen().isEmpty() ? QString("None") : Chosen()));
-    }
 
-private:
-    void SearchCustomer()
+protected:
+    void DesignSearch(Page &page) override
     {
-        gridProfiles->SetJexSQLParameters(Sql("?", OrNull(pdeCustomer->GetEditText())));
-        gridProfiles->RefreshSQL();
-        ShowDocuments();
+        Page &search = page.Row();
+        search.Add(pdeCustomer, "Search Customer Name").Length(30).Lookup([this] { SearchCustomer(); });
+        search.Add(pdeDocument, "Search Documents").Length(15).Lookup([this] { SearchDocument(); });
     }
-    // By a document: its customer, and the document among the customer's.
-    void SearchDocument()
+    void Search() override
     {
-        const QString document = pdeDocument->GetEditText();
-        pdeCustomer->SetEditText(
-            db1->ExecuteCommand(
-                   Sql("SELECT C.Customer_Name FROM AR_DOCUMENT D JOIN CustomerMaster C ON C.Customer_ID = "
-                       "D.CustomerKey WHERE D.DocumentKey = ?",
-                       document))
-                .left(30));
-        SearchCustomer();
-        const QString profile =
-            db1->ExecuteCommand(Sql("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = ?", document));
-        if (gridProfiles->SelectRow({"Billing Profile Key"}, {profile}))
-            ShowDocuments();
-        viewGridSQL->SelectRow({"Document ID"}, {document});
+        if (pdeDocument->GetEditText().isEmpty())
+            SearchCustomer();
+        else
+            SearchDocument();
     }
-    void ShowDocuments()
+    void ShowDocuments() override
     {
-        const QString profile = gridProfiles->CellText("Billing Profile Key").trimmed();
+        const QString profile = gridOwners->CellText("Billing Profile Key").trimmed();
         viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(profile)));
         viewGridSQL->RefreshSQL();
         lblDocuments->setText(profile.isEmpty() ? "Documents with Unapplied Cash"
@@ -101,17 +119,32 @@ private:
         EnableDisable();
     }
 
+private:
+    void SearchCustomer()
+    {
+        gridOwners->SetJexSQLParameters(Sql("?", OrNull(pdeCustomer->GetEditText())));
+        gridOwners->RefreshSQL();
+        ShowDocuments();
+    }
+    // By a document: its customer, and the document among the customer's.
+    void SearchDocument()
+    {
+        const QStringList row = db1->GetArrayString(
+            Sql("SELECT C.Customer_Name, D.BillingProfileKey FROM AR_DOCUMENT D JOIN CustomerMaster C "
+                "ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = ?",
+                pdeDocument->GetEditText()));
+        pdeCustomer->SetEditText(row[0].left(30));
+        SearchCustomer();
+        if (gridOwners->SelectRow({"Billing Profile Key"}, {row[1]}))
+            ShowDocuments();
+        viewGridSQL->SelectRow({"Document ID"}, {pdeDocument->GetEditText()});
+    }
+
     TJexxEdit *pdeCustomer = Own<TJexxEdit>("pdeCustomer"), *pdeDocument = Own<TJexxEdit>("pdeDocument");
-    TJexGridSQL *gridProfiles = Own<TJexGridSQL>("gridProfiles");
-    QLabel *lblDocuments = Own<QLabel>("lblDocuments"), *lblSelected = Own<QLabel>("lblSelected");
 };
 } // namespace
 
-QString FindUnappliedDocument(const QString &document)
+FormPointer<TUnappliedSearch> MakeUnappliedSearch(const QString &document)
 {
-    if (g_wq.NewWindow() < 0)
-        return {};
-    const auto screen = MakeDialog<TfrmUnappliedDocumentSearch>();
-    screen->Initialize(document);
-    return screen->ShowModal() == mrOk ? screen->Chosen() : QString();
+    return MakeDialog<TfrmUnappliedDocumentSearch>(document);
 }

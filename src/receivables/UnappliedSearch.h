@@ -1,6 +1,33 @@
 #pragma once
 
-class QString;
+#include "controls/fields/JexCheckbox.h"
+#include "controls/layout/Page.h"
+#include "screens/bases/BaseViewGridForm.h"
 
-// Finds a payment or a credit memo with cash that was not applied; empty when none was chosen.
-QString FindUnappliedDocument(const QString &document);
+// The window beside a screen that applies unapplied cash: whose documents have some, and below them the documents. It
+// can stay open for the next one, and comes up where it was.
+class TUnappliedSearch : public TBaseViewGridForm
+{
+public:
+    std::function<void(const QString &document)> OnChosen; // the screen takes it
+
+    void Design() override;
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
+    void mnuSelectClick() override;
+    void EnableDisable() override;
+    QString Chosen() const { return viewGridSQL->CellText("Document ID").trimmed(); }
+
+protected:
+    virtual void DesignSearch(Page &) {}
+    virtual void Search() { gridOwners->RefreshSQL(); }
+    virtual void ShowDocuments() = 0; // of the current owner
+
+    TJexGridSQL *gridOwners = Own<TJexGridSQL>("gridOwners");
+    QLabel *lblOwners = Own<QLabel>("lblOwners"), *lblDocuments = Own<QLabel>("lblDocuments"),
+           *lblSelected = Own<QLabel>("lblSelected");
+    TJexCheckbox *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
+};
+
+// Of customers; with the document that is looked for, if there is one.
+FormPointer<TUnappliedSearch> MakeUnappliedSearch(const QString &document);

@@ -1,9 +1,11 @@
 // What else happens on a vendor's account, and how bank files come and go on the screens.
 #include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "receivables/UnappliedSearch.h"
 #include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
@@ -65,7 +67,15 @@ TEST_F(VendorAccount, WhatWasPaidByHandPaysALaterInvoice)
         bill + " EXEC AP_BATCH_APPROVE " + bill);
     const QString apply = Batch("AP-APPLY");
     WhenModal([&](TForm &form) {
-        Type(&form, "pdeDocument", Value("SELECT document_id FROM AP_DOCUMENT WHERE BATCH_ID = " + payment));
+        form.Find<TJexxEdit>("pdeDocument")->SetFocus();
+        Press(Qt::Key_F2);
+        auto *search = Opened<TUnappliedSearch>();
+        ASSERT_TRUE(search);
+        SavePicture(search, "UnappliedSearch");
+        search->mnuSelectClick(); // the window stays for the next one
+        EXPECT_TRUE(search->Showing());
+        EXPECT_EQ(TextOf(&form, "pdeDocument"),
+                  Value("SELECT document_id FROM AP_DOCUMENT WHERE BATCH_ID = " + payment));
         Type(&form, "pdneApply", "130");
         Click(&form, "btnApply");
         EXPECT_TRUE(TakeMessages().contains("$100.00 is available"));

@@ -66,6 +66,14 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
 
     lockbox.Read(file);
     EXPECT_EQ(lockbox.ProblemCount(), 2) << "the same file again";
+
+    // A damaged check is left out together with what it pays.
+    const QString damaged = Write(Line({{1, "5"}, {21, "5550001111"}}) + Line({{1, "6"}, {8, "0000000100"}}) +
+                                  Line({{1, "4"}, {12, "42"}}) + "6 cut off\n" + Line({{1, "4"}, {12, "54"}}));
+    EXPECT_THROW(lockbox.Read(damaged), Exception);
+    lockbox.Read(damaged, [](const QString &) { return true; });
+    ASSERT_EQ(lockbox.Checks().size(), 1);
+    EXPECT_EQ(lockbox.Checks()[0].Documents.size(), 1);
 }
 
 TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)

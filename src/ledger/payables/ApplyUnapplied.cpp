@@ -9,63 +9,39 @@
 #include "ledger/payables/OpenDocuments.h"
 #include "ledger/payables/Payments.h"
 #include "receivables/BatchTypes.h"
-#include "screens/bases/BaseViewGridForm.h"
+#include "receivables/UnappliedSearch.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
 {
-class TfrmUnappliedVendorDocumentSearch : public TBaseViewGridForm
+class TfrmUnappliedVendorDocumentSearch : public TUnappliedSearch
 {
 public:
-    QString Chosen() const { return viewGridSQL->CellText("Document ID").trimmed(); }
-
     void Design() override
     {
         SetCaption("Find Vendor Documents with Unapplied Cash");
-        resize(Scaled(820, this), Scaled(560, this));
-        Page page(Content());
-        page.New<QLabel>("lblVendors", "Vendors with Documents containing Unapplied Cash");
-        page.Add(gridVendors);
-        page.Add(lblDocuments);
-        page.Add(viewGridSQL);
-        page.Add(lblSelected);
-        gridVendors->SetJexSQLProcedure("AP_GRID_LOOKUP_VENDOR_UNAPPLIED");
+        lblOwners->setText("Vendors with Documents containing Unapplied Cash");
+        gridOwners->SetJexSQLProcedure("AP_GRID_LOOKUP_VENDOR_UNAPPLIED");
         viewGridSQL->SetJexSQLProcedure("AP_GRID_VENDOR_UNAPPLIED_DOCUMENTS");
-        gridVendors->OnClick = [this] { ShowDocuments(); };
-        gridVendors->OnDblClick = [this] {
-            if (viewGridSQL->GetRowCount() == 1)
-                mnuSelectClick();
-            else
-                viewGridSQL->setFocus();
-        };
-        viewGridSQL->OnClick = [this] { EnableDisable(); };
-    }
-    void FormShow() override
-    {
-        TBaseViewGridForm::FormShow();
-        gridVendors->RefreshSQL();
-        ShowDocuments();
-    }
-    void EnableDisable() override
-    {
-        TBaseViewGridForm::EnableDisable();
-        lblSelected->setText("Selected Document:  " + (Chosen().isEmpty() ? QString("None") : Chosen()));
+        TUnappliedSearch::Design();
     }
 
-private:
-    void ShowDocuments()
+protected:
+    void Search() override
     {
-        const bool any = gridVendors->GetRowCount() > 0;
-        viewGridSQL->SetJexSQLParameters(Sql("?", any ? gridVendors->CellText("Vendor ID") : QString()));
+        TUnappliedSearch::Search();
+        ShowDocuments();
+    }
+    void ShowDocuments() override
+    {
+        const bool any = gridOwners->GetRowCount() > 0;
+        viewGridSQL->SetJexSQLParameters(Sql("?", any ? gridOwners->CellText("Vendor ID") : QString()));
         viewGridSQL->RefreshSQL();
         lblDocuments->setText(any ? QString("Documents for  %1  with Unapplied Cash")
-                                        .arg(gridVendors->CellText("Vendor Name").trimmed().replace("&", "&&"))
+                                        .arg(gridOwners->CellText("Vendor Name").trimmed().replace("&", "&&"))
                                   : QString("Documents with Unapplied Cash"));
         EnableDisable();
     }
-
-    TJexGridSQL *gridVendors = Own<TJexGridSQL>("gridVendors");
-    QLabel *lblDocuments = Own<QLabel>("lblDocuments"), *lblSelected = Own<QLabel>("lblSelected");
 };
 
 // A credit memo, or what was paid too much, pays open documents of the same vendor.
@@ -101,6 +77,7 @@ private:
     const int FBatchID;
     int FDocumentID = 0, FRead = -1;
     QString FVendorID, FTaxGroup, FBranchID, FDefaultDescription;
+    FormPointer<TUnappliedSearch> FSearch;
     Currency FUnapplied; // without what other batches already spend of it
 };
 
@@ -114,13 +91,14 @@ void TfrmApplyUnapplied::Design()
         .Length(10)
         .Required()
         .Lookup([this] {
-            if (g_wq.NewWindow() < 0)
-                return;
-            const auto search = MakeDialog<TfrmUnappliedVendorDocumentSearch>();
-            if (search->ShowModal() != mrOk || search->Chosen().isEmpty())
-                return;
-            pdeDocument->SetEditText(search->Chosen());
-            DocumentExit();
+            if (!FSearch)
+                FSearch = MakeDialog<TfrmUnappliedVendorDocumentSearch>();
+            FSearch->OnChosen = [this](const QString &document) {
+                pdeDocument->SetEditText(document);
+                DocumentExit();
+                BringToFront();
+            };
+            FSearch->Show();
         })
         .OnExit([this] { DocumentExit(); });
     left.Add(pdeApplyDate, "Apply Date").Required();
