@@ -15,7 +15,7 @@ void TUnappliedSearch::Design()
     SetPosition(TPosition::ScreenCenter);
     Page page(Content());
     DesignSearch(page);
-    page.Add(lblOwners);
+    page.Add(lblOwners, lblOwners->text());
     page.Add(gridOwners);
     page.Add(lblDocuments);
     page.Add(viewGridSQL);

@@ -469,9 +469,20 @@ void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
         (this->*command.Run)(command);
         return;
     }
+    const auto batches = [this] {
+        QStringList keys;
+        if (const GridPage *page = CurrentGridPage())
+            for (int row = 1; row <= page->Grid->GetRowCount(); ++row)
+                keys << page->Grid->CellText("Batch ID", row);
+        return keys;
+    };
+    const QStringList before = batches();
     OpenScreen(command.Loader, RequestFor(command.Context));
     FLastFill.invalidate();
     RefreshBtnClick();
+    for (const QString &batch : batches())
+        if (!before.contains(batch)) // the new one is the next to be worked on
+            CurrentGridPage()->Grid->SelectRow({"Batch ID"}, {batch});
 }
 
 void TfrmBrevaneControlCenter::EditBatchClick()

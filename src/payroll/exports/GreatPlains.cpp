@@ -13,6 +13,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
 // What is posted, as a file for the agency's accounting system.
 
@@ -59,6 +60,7 @@ protected:
     bool Save() override
     {
         const WaitCursor wait;
+        const QScopedValueRollback patience(db1->FQueryTimeoutMultiplier, 10.f);
         StatusBar1->SetText("Processing...");
         const QDate start = drExportDates->GetStartDate(), end = drExportDates->GetEndDate();
         const QString company = pdcbCompany->GetCDCode();
@@ -118,6 +120,7 @@ protected:
             .Width(120);
         page.New<TJexCombo>("pdcbBranch", "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300);
         page.New<TJexCombo>("pdcbTaxGroup", "Tax Group", "Company").Codes("PR_TAX_GROUP").Required().Width(300);
+        page.Add(pdckBlank, "&Blank fields for new entries").CaptionRight().NotSaved().Initial("1");
         FParts.push_back({.Table = "GL_EXPORT_TO_GP_MAPPING", .Fields = place, .Key = [this] {
                               return NumberKey("GL_EXPORT_TO_GP_MAPPING_ID");
                           }});
@@ -135,8 +138,36 @@ protected:
         const bool isPayCode = pdeType->GetEditText().startsWith(PayBill);
         (isPayCode ? pdcbPayBill : pdcbDeduction)->SelectCode(pdeCode->GetEditText());
         (isPayCode ? pdcbDeduction : pdcbPayBill)->ClearItemIndex();
+        if (FKey.isEmpty())
+            return;
+        FShown.clear();
+        for (const char *field : Texts)
+            FShown[field] = Find<TJexxEdit>(field)->GetEditText();
+        for (const char *field : Choices)
+            FShown[field] = Find<TJexCombo>(field)->GetCDCode();
     }
-    void EditBegins(int) override { pdeType->SetFocus(); }
+    void EditBegins(int) override
+    {
+        if (AddingRecord() && !pdckBlank->GetChecked()) { // like the one that was shown
+            for (const char *field : Texts)
+                Find<TJexxEdit>(field)->SetEditText(FShown[field]);
+            for (const char *field : Choices)
+                Find<TJexCombo>(field)->SelectCode(FShown[field]);
+        }
+        (AddingRecord() ? static_cast<TJexPanel *>(pdeType) : pdcbDeduction)->SetFocus();
+    }
+    void ShowMode() override
+    {
+        SetEnabled(pdeType, AddingRecord());
+        SetEnabled(pdcbPayBill, !Browsing() && !HasOwnType());
+        SetEnabled(pdckBlank, Browsing());
+    }
+    // Types that the agency's accounting system knows by another name than those made here.
+    bool HasOwnType() const
+    {
+        const QString type = pdeType->GetEditText();
+        return !AddingRecord() && !type.startsWith(PayBill) && !type.startsWith(Other);
+    }
     bool MayBeSaved(int) override
     {
         const bool isPayCode = !pdcbPayBill->GetEditText().isEmpty();
@@ -147,7 +178,8 @@ protected:
         for (const char *prefix : {PayBill, Other})
             if (type.startsWith(QLatin1String(prefix), Qt::CaseInsensitive))
                 type.remove(0, int(strlen(prefix)));
-        pdeType->SetEditText(((isPayCode ? PayBill : Other) + type).left(32));
+        if (!HasOwnType())
+            pdeType->SetEditText(((isPayCode ? PayBill : Other) + type).left(32));
         pdeCode->SetEditText(code);
         return !db1->DoesTableRowExist(
                    "GL_EXPORT_TO_GP_MAPPING",
@@ -167,6 +199,11 @@ protected:
     }
 
 private:
+    static constexpr const char *Texts[] = {"pdeType", "pdeAccount"},
+                                *Choices[] = {"pdcbDeduction", "pdcbPayBill", "pdcbBalance", "pdcbBranch",
+                                              "pdcbTaxGroup"};
+    QMap<QString, QString> FShown; // of the record that was chosen last
+    TJexCheckbox *pdckBlank = Own<TJexCheckbox>("pdckBlank");
     TJexxEdit *pdeType = Own<TJexxEdit>("pdeType"), *pdeCode = Own<TJexxEdit>("pdeCode");
     TJexCombo *pdcbDeduction = Own<TJexCombo>("pdcbDeduction"), *pdcbPayBill = Own<TJexCombo>("pdcbPayBill");
 };
