@@ -52,6 +52,7 @@ CREATE TABLE dbo.VendorAffiliated (
     CreateUser                nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     ModifyDatetime            datetime NOT NULL DEFAULT GETDATE(),
     ModifyUser                nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
+    ACH_PrenoteBatchKey       int NULL, -- the bank file that tries the account out
     CONSTRAINT PK_VendorAffiliated PRIMARY KEY (Vendor_ID)
 )
 GO

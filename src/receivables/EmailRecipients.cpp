@@ -1,7 +1,6 @@
 #include "receivables/EmailRecipients.h"
 
 #include "controls/fields/JexCheckListBox.h"
-#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -37,21 +36,7 @@ public:
         Page page(Content());
         page.Add(pdlbMain);
         page.New<QLabel>("lblNote", "Note: a maximum of nine additional recipients may be specified");
-        pdlbMain->setSelectionMode(QAbstractItemView::ExtendedSelection);
-        const auto add = [this](const char *caption, const char *key, std::function<void()> run) {
-            QAction *item = popMain->Add(caption, std::move(run));
-            item->setShortcut(QKeySequence(key));
-            addAction(item);
-        };
-        add("&Toggle Check for Selected Recipients", "Ctrl+T", [this] {
-            for (const QListWidgetItem *item : pdlbMain->selectedItems())
-                Check(pdlbMain->row(item), !pdlbMain->GetChecked(pdlbMain->row(item)));
-        });
-        add("Check &All", "Ctrl+A", [this] { CheckAll(true); });
-        add("&Uncheck All", "Ctrl+U", [this] { CheckAll(false); });
-        pdlbMain->setContextMenuPolicy(Qt::CustomContextMenu);
-        On(pdlbMain, &QWidget::customContextMenuRequested,
-           [this](const QPoint &place) { popMain->Popup(pdlbMain->mapToGlobal(place)); });
+        AddCheckMenu(*pdlbMain, "Recipients");
     }
 
 protected:
@@ -70,15 +55,7 @@ protected:
     }
 
 private:
-    void Check(int row, bool checked) { pdlbMain->SetChecked(row, checked); }
-    void CheckAll(bool checked)
-    {
-        for (int row = 0; row < pdlbMain->count(); ++row)
-            Check(row, checked);
-    }
-
     TJexCheckListBox *pdlbMain = Own<TJexCheckListBox>("pdlbMain");
-    TJexPopupMenu *popMain = Own<TJexPopupMenu>("popMain");
     QString FBillingProfileKey;
 };
 } // namespace

@@ -102,6 +102,17 @@ TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
     EXPECT_EQ(db1->GetNColumnsToListACH("EXEC JexEXP_CreateACHFile " + key + ", 1"), expected) << "built again";
 }
 
+TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)
+{
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_Activated = 0 UPDATE VendorAffiliated SET ACH_Activated = 1, "
+                        "ACH_Prenote = 1, ACH_BankRTN = '123456780', ACH_AccountNumber = '555' WHERE Vendor_ID = "
+                        "'00000001'");
+    const QString assign = "EXEC JexEXP_CreateAndAssignACHBatchKey '0', 'PAYROLL', 1, '1/8/2027', 4",
+                  key = Value(assign);
+    EXPECT_EQ(db1->GetNColumnsToList("EXEC JexEXP_CreateACHFile " + key + ", 0").filter("623123456780555").size(), 1);
+    EXPECT_EQ(Value(assign), "0");
+}
+
 TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
 {
     db1->ExecuteCommand("DELETE GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' INSERT GL_CHECKBOOK_REGISTER "

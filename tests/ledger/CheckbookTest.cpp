@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
@@ -96,6 +97,7 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
         auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
         ASSERT_TRUE(grid->SelectRow({"Payee/Description"}, {"Cleared"}));
         grid->SetCellText("Select", "1");
+        grid->Grid().OnHeadingClick(grid->Metrics().IndexByName("Check Amount")); // the ticks outlive another order
         SavePicture(&reconcile, "Reconcile");
         Answer(mrYes); // there is a difference
         ClickMenu(reconcile, "Finalize");

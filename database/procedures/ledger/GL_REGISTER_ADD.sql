@@ -13,7 +13,7 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE R SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo, Amount = E.Amount, AmountOriginal = ABS(E.Amount), ReconcileStatus = 'N', TAX_GROUP = E.TAX_GROUP, branch_id = E.branch_id,
+UPDATE R SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo, Amount = E.Amount, AmountOriginal = ABS(E.Amount), ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END, TAX_GROUP = E.TAX_GROUP, branch_id = E.branch_id,
   cm_corporation = G.corporation, cm_department = B.department, cm_void_corporation = G.corporation, cm_void_department = B.department
 FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #register_entry E ON E.RegisterKey = R.RegisterKey LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
 DELETE dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id IN (SELECT RegisterKey FROM #register_entry)

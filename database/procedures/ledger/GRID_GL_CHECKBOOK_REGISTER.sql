@@ -17,7 +17,7 @@ CROSS APPLY (SELECT CASE WHEN G.cm_journal_pending IS NOT NULL OR G.cm_void_jour
                     CASE WHEN G.cm_journal_posted IS NOT NULL OR G.cm_void_journal_posted IS NOT NULL THEN 1 ELSE 0 END AS IsPosted) P
 CROSS APPLY (SELECT CASE WHEN P.IsPending = 0 AND P.IsPosted = 0 AND G.VoidDate IS NULL AND G.ReconcileStatus <> 'R' THEN 1 ELSE 0 END AS IsFree) E
 WHERE G.CheckbookKey = @checkbook AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END >= ISNULL(@from, '19000101') AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END < DATEADD(day, 1, ISNULL(@to, '99981231'))
-  AND (@number IS NULL OR G.CheckNumber = @number)
+  AND (@number IS NULL OR RIGHT(REPLICATE('0', 15) + G.CheckNumber, 15) = RIGHT(REPLICATE('0', 15) + @number, 15))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -17,7 +17,9 @@ FROM (SELECT 0 AS Place, CASE WHEN P.VoidTranBatchKey = @key THEN 2 ELSE 1 END A
       UNION ALL
       SELECT 0, CASE WHEN A.VoidTranBatchKey = @key THEN 2 ELSE 1 END, V.ACH_BankRTN, V.ACH_AccountNumber, -D.Amount, ISNULL(V.AccountNumber, RTRIM(D.document_id)), V.Vendor_Name, CASE V.ACH_ChildSupportOnly WHEN 1 THEN V.ACH_ChildSupportOnly_Code END, V.ACH_BankAccountType, D.document_id
       FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
-      WHERE @type = 4 AND (A.ACHTRANBATCHKEY = @key OR A.VoidTranBatchKey = @key)) X
+      WHERE @type = 4 AND (A.ACHTRANBATCHKEY = @key OR A.VoidTranBatchKey = @key)
+      UNION ALL
+      SELECT 0, 1, V.ACH_BankRTN, V.ACH_AccountNumber, 0, ISNULL(V.AccountNumber, V.Vendor_ID), V.Vendor_Name, NULL, V.ACH_BankAccountType, 0 FROM dbo.VendorAffiliated V WHERE V.ACH_PrenoteBatchKey = @key) X
 -- The other side, where the bank wants it: the whole batch out of the agency's account.
 INSERT INTO #entry (Part, Bank, Account, Amount, Reference, Name, Kind, Number)
 SELECT E.Part, ISNULL(NULLIF(K.offsetting_row_bank_rtn, ''), K.BankRTN), K.DD_AccountNumber, E.Amount, 'OFFSET', K.ACH_CompanyName, CASE K.AccountType WHEN 'S' THEN 30 ELSE 20 END + CASE E.Part WHEN 1 THEN 7 ELSE 2 END, E.Number + 1

@@ -22,6 +22,8 @@ BEGIN
   SET @count = @@ROWCOUNT
   UPDATE A SET VoidTranBatchKey = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
   WHERE A.ACHTRANBATCHKEY < @key AND A.VoidTranBatchKey IS NULL AND D.VoidDate >= @voids AND D.pay_checkbook = @checkbook
+  SET @count = @count + @@ROWCOUNT
+  UPDATE dbo.VendorAffiliated SET ACH_PrenoteBatchKey = @key WHERE @prenotes = 1 AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
 END
 ELSE
 BEGIN

@@ -1,6 +1,7 @@
 #include "controls/fields/JexCheckListBox.h"
 
 #include "controls/fields/JexCheckbox.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "platform/forms/Handler.h"
 
 #include <QKeyEvent>
@@ -127,4 +128,31 @@ void TJexCheckListBox::MarkChanged(QListWidgetItem *changed)
         Fire(field->OnExit);
     }
     Fire(OnClickCheck);
+}
+
+void AddCheckMenu(QListWidget &list, const QString &items)
+{
+    auto *menu = new TJexPopupMenu(&list);
+    const auto add = [&](const QString &caption, const char *key, std::function<void()> run) {
+        QAction *item = menu->Add(caption, std::move(run));
+        item->setShortcut(QKeySequence(key));
+        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        list.addAction(item);
+        return item;
+    };
+    const auto all = [&list](Qt::CheckState state) {
+        for (int row = 0; row < list.count(); ++row)
+            list.item(row)->setCheckState(state);
+    };
+    QAction *toggle = add("&Toggle Check for Selected " + items, "Ctrl+T", [&list] {
+        for (QListWidgetItem *item : list.selectedItems())
+            item->setCheckState(item->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    });
+    add("Check &All", "Ctrl+A", [all] { all(Qt::Checked); });
+    add("&Uncheck All", "Ctrl+U", [all] { all(Qt::Unchecked); });
+    menu->OnPopup = [&list, toggle] { toggle->setEnabled(!list.selectedItems().isEmpty()); };
+    list.setSelectionMode(QAbstractItemView::ExtendedSelection);
+    list.setContextMenuPolicy(Qt::CustomContextMenu);
+    On(&list, &QWidget::customContextMenuRequested,
+       [menu, &list](const QPoint &place) { menu->Popup(list.mapToGlobal(place)); });
 }

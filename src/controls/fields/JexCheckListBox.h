@@ -35,3 +35,6 @@ private:
     void MarkChanged(QListWidgetItem *item);
     void ShowState(int index);
 };
+
+// A context menu with keys that checks many items of a list at once. "Recipients" is what they are called.
+void AddCheckMenu(QListWidget &list, const QString &items);

@@ -12,6 +12,7 @@
 #include "platform/forms/StringGrid.h"
 
 #include <QAction>
+#include <QHash>
 #include <QRegularExpression>
 #include <QScrollBar>
 #include <QVBoxLayout>
@@ -247,10 +248,31 @@ bool TJexGridSQL::IsSortedByColumn(const QString &column, TEnumSortDirection dir
            (direction != sdAscending && items.contains(number + " DESC"));
 }
 
+// Another order is no reason to lose what was ticked.
 void TJexGridSQL::SortBy(int column, bool descending)
 {
+    const int ticks = FMetrics.FirstCheckboxColumn();
+    const bool hasKeys = !FKeyColumns.isEmpty() || !FMetrics.KeyColumns().isEmpty();
+    const auto record = [&](int row) {
+        if (hasKeys)
+            return KeyText(row);
+        QStringList texts;
+        for (int i = 1; i < GridVisible->ColCount(); ++i)
+            if (i != ticks)
+                texts << GridVisible->Cell(i, row);
+        return texts.join(u'\n');
+    };
+    QHash<QString, QString> ticked;
+    for (int row = 1; row <= GetRowCount() && ticks > 0; ++row)
+        ticked[record(row)] = GridVisible->Cell(ticks, row);
     SetJexSortOrder(QString::number(column) + (descending ? " DESC" : ""));
-    RefreshSQL();
+    const auto done = std::exchange(OnSQLDone, {}); // which counts the ticks
+    const bool read = Guarded([this] { RefreshSQL(); });
+    for (int row = 1; row <= GetRowCount() && read && !ticked.isEmpty(); ++row)
+        if (const auto known = ticked.constFind(record(row)); known != ticked.cend())
+            GridVisible->SetCell(ticks, row, *known);
+    OnSQLDone = done;
+    Fire(OnSQLDone);
 }
 
 void TJexGridSQL::HeadingClicked(int column)

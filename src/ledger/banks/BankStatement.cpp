@@ -239,10 +239,16 @@ bool TfrmBAIBankFileImport::MayBeSaved()
     if (FCategoryMissing)
         return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
                       NoCategory + "\" message.");
+    const QString before =
+        db1->ExecuteCommand(Sql("SELECT MAX(file_id) FROM BAI_IMPORT_FILE WHERE file_header = ? AND total_amount = ?",
+                                FReport.Header.left(255), FTotal));
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return ShowMessageBox({.Text = QString("This is BAI import number %L1 totaling $%2.\nContinue ?")
                                        .arg(FFileID)
-                                       .arg(FTotal.ToString()),
+                                       .arg(FTotal.ToString()) +
+                                   (before.isEmpty() ? QString()
+                                                     : "\n\nThe same file was imported before, with number " + before +
+                                                           ". Its entries would stand in the register twice."),
                            .Type = TMsgType::Confirmation,
                            .Buttons = mbYes | mbNo}) == mrYes;
 }

@@ -41,8 +41,7 @@ public:
             QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, FFrom.toString("MM/dd/yyyy")));
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
-        viewGridSQL->SetJexSQLParameters(
-            Sql("?, ?, ?, ?", FCheckbook, FFrom, QDate::currentDate(), FNumber.rightJustified(15, u'0')));
+        viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?", FCheckbook, FFrom, QDate::currentDate(), FNumber));
     }
     void FormShow() override
     {
@@ -169,7 +168,7 @@ void TfrmReconcileCheckbookImport::Read()
     }
     lblErrors->setText(FErrorCount ? QString("%L1 checks are not ready for reconciliation").arg(FErrorCount)
                                    : QString());
-    mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
+    mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0 && HereIAm1->MaySave());
 }
 
 // A number may have been used more than once: then the amount tells which check it is.

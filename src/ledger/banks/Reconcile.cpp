@@ -1,3 +1,4 @@
+#include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
@@ -68,6 +69,7 @@ public:
         page.Add(lblBeginning);
         page.Add(pdneEnding, "Ending Balance").Format(",0.00;-,0.00").Length(16);
         SetActiveControl(lbxCheckbooks);
+        AddCheckMenu(*lbxCheckbooks, "Checkbooks");
         On(lbxCheckbooks, &QListWidget::itemChanged, [this](QListWidgetItem *item) { Checked(*item); });
     }
     void FormShow() override
@@ -154,7 +156,10 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        StoreStatementAmount();
+        for (TMenuItem *command : FCommands)
+            command->SetEnabled(HereIAm1->MaySave());
+        if (HereIAm1->MaySave())
+            StoreStatementAmount();
         Load();
     }
     void FormClose(TCloseAction &action) override;
@@ -179,6 +184,7 @@ private:
     TJexPopupMenu *popEntries = Own<TJexPopupMenu>("popEntries");
     QLabel *lblBalances = Own<QLabel>("lblBalances"), *lblDifference = Own<QLabel>("lblDifference");
     TRangeSelection FRange;
+    std::array<TMenuItem *, 3> FCommands; // that write
     std::vector<std::unique_ptr<RecordLock>> FLocks;
     const QStringList FCheckbooks;
     const Currency FBeginning;
@@ -191,11 +197,11 @@ void TfrmReconcileCheckbook::Design()
     SetCaption("Reconcile Checkbook:  " + FCheckbooks.join(", "));
     resize(Scaled(1160, this), Scaled(700, this));
     mnuMain->Delete(mnuMain->SaveMenu());
-    mnuMain->Insert(1, "Finish Later", 0, [this] { Finish(false); })
-        ->SetHint("Saves the current selections; you can resume later");
-    mnuMain->Insert(2, "Finalize", 0, [this] { Finish(true); })
-        ->SetHint("Changes the cleared entries to reconciled status");
-    mnuMain->Insert(3, "Change<br>Ending<br>Balance", 0, [this] { ChangeEndingBalance(); });
+    FCommands = {mnuMain->Insert(1, "Finish Later", 0, [this] { Finish(false); }),
+                 mnuMain->Insert(2, "Finalize", 0, [this] { Finish(true); }),
+                 mnuMain->Insert(3, "Change<br>Ending<br>Balance", 0, [this] { ChangeEndingBalance(); })};
+    FCommands[0]->SetHint("Saves the current selections; you can resume later");
+    FCommands[1]->SetHint("Changes the cleared entries to reconciled status");
     mnuMain->Insert(4, "Refresh", 0, [this] {
         if (SaveSelections())
             Load();
@@ -209,7 +215,16 @@ void TfrmReconcileCheckbook::Design()
     balances.Add(lblDifference);
     gridEntries->SetJexSQLProcedure("GRID_GL_CHECKBOOK_RECONCILE");
     gridEntries->SetJexSQLParameters(Sql("?", Quoted(FCheckbooks)));
-    gridEntries->AfterCheckboxEvent = [this](bool, int, int) { ShowBalances(); };
+    gridEntries->OnSQLDone = [this] { ShowBalances(); };
+    gridEntries->AfterCheckboxEvent = [this](bool ticked, int, int row) {
+        // A void entry and what takes it back are one.
+        const QString entry = gridEntries->CellText("RegisterKey", row);
+        for (int other = 1; other <= gridEntries->GetRowCount() && !gridEntries->CellText("Voided", row).isEmpty();
+             ++other)
+            if (gridEntries->CellText("RegisterKey", other) == entry)
+                gridEntries->SetCellText("Select", ticked ? "1" : "0", other);
+        ShowBalances();
+    };
     FRange.Design(
         *gridEntries, *popEntries, "Entry", [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
     popEntries->Add("Select &Voided Entries", [this] {
@@ -302,7 +317,7 @@ void TfrmReconcileCheckbook::ApplySelections()
 
 bool TfrmReconcileCheckbook::SaveSelections()
 {
-    if (gridEntries->GetRowCount() == 0)
+    if (gridEntries->GetRowCount() == 0 || !HereIAm1->MaySave())
         return true;
     const int answer = ShowMessageBox({.Text = "Save the current \"cleared\" and \"not cleared\" selections?",
                                        .Type = TMsgType::Confirmation,

@@ -124,6 +124,8 @@ public:
     void mnuSelectClick() override
     {
         const QString file = viewGridSQL->CellText("File ID").trimmed();
+        if (!MayChange("GL41"))
+            return;
         if (ShowMessageBox({.Text = QString("Delete BAI import #%1 for file \"%2\" ?")
                                         .arg(file, viewGridSQL->CellText("File Name").trimmed()),
                             .Type = TMsgType::Confirmation,
@@ -241,6 +243,10 @@ void TfrmGLCheckbookRegister::Design()
 
     SetVisible(pdcbMode, FShowBAI);
     viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
+    viewGridSQL->OnAfterReadGridINI = [this] {
+        if (CurrentMode() != NotInLedger)
+            viewGridSQL->HideColumn("Select"); // nothing can be moved
+    };
     viewGridSQL->OnClick = [this] { EnableDisable(); };
     viewGridSQL->PopupMenu = popGrid;
     const QDate today = QDate::currentDate();

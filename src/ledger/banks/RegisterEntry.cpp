@@ -98,7 +98,13 @@ void TfrmGLCheckbookEntry::Design()
         .AlignRight()
         .Hint("Check or deposit number")
         .OnExit([this] { PadNumber(); });
-    page.Beside(pdckPad, "Pad").Hint("Pad the Number to 15 characters").NotSaved().OnClick([this] { PadNumber(); });
+    page.Beside(pdckPad, "Pad").Hint("Pad the Number to 15 characters").NotSaved().OnClick([this] {
+        bool isWhole = false;
+        const qlonglong value = pdeNumber->GetEditText().toLongLong(&isWhole);
+        if (isWhole)
+            pdeNumber->SetEditText(QString::number(value));
+        PadNumber();
+    });
     page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Required().OnClick([this] {
         pdcbBranch->BranchesForTaxGroup(pdcbTaxGroup->GetCDCode());
         EnableDisable();
@@ -167,12 +173,8 @@ void TfrmGLCheckbookEntry::TransactionChosen()
 void TfrmGLCheckbookEntry::PadNumber()
 {
     const QString number = pdeNumber->GetEditText();
-    bool isWhole = false;
-    const qlonglong value = number.toLongLong(&isWhole);
     if (pdckPad->GetChecked() && !number.isEmpty())
         pdeNumber->SetEditText(number.rightJustified(NumberLength, u'0').right(NumberLength));
-    else if (isWhole)
-        pdeNumber->SetEditText(QString::number(value));
 }
 
 void TfrmGLCheckbookEntry::ShowSplit()

@@ -92,7 +92,7 @@ void TfrmImportCheckbookRegisterFile::Read()
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < Headers.size(); ++column)
             gridCells->SetCell(column, row, cells.Cell(column, row));
-    mnuMain->SaveMenu()->SetEnabled(rows > 1);
+    mnuMain->SaveMenu()->SetEnabled(rows > 1 && HereIAm1->MaySave());
 }
 
 // The first thing that is wrong with a row, in words for the user.
@@ -100,18 +100,20 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
 {
     const auto fault = [&](Column column, const QString &rule, const char *what) {
         const QString value = column == Branch ? BranchOf(row) : Cell(column, row);
-        return rule + (value.isEmpty() ? QString() : value + " is not a valid " + what + '.') +
+        return rule + (value.isEmpty() ? QString() : value + " is not " + what + '.') +
                QString("\n\nRow %1").arg(row + 1);
     };
     static const QRegularExpression number("^[0-9+.-]+$");
     if (!db1->ExecuteCommandBool(Sql("SELECT ISDATE(?)", Cell(Date, row))).value_or("0").startsWith('1'))
-        return fault(Date, "Date column in file must have valid dates. ", "date");
+        return fault(Date, "Date column in file must have valid dates. ", "a valid date");
     if (!db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ?", Cell(Chkbook, row))))
-        return fault(Chkbook, "Checkbook column in file must contain checkbooks that exist in Korvel. ", "checkbook");
+        return fault(Chkbook, "Checkbook column in file must contain checkbooks that exist in Korvel. ",
+                     "a valid checkbook");
     if (!db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ?", BranchOf(row))))
-        return fault(Branch, "Branch column in file must contain branches that exist in Korvel. ", "branch");
+        return fault(Branch, "Branch column in file must contain branches that exist in Korvel. ", "a valid branch");
     if (!db1->DoesTableRowExist("GL_ACCOUNT", Sql("CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
-        return fault(Account, "Account column in file must contain GL Accounts that exist in Korvel. ", "GL Account");
+        return fault(Account, "Account column in file must contain GL Accounts that exist in Korvel. ",
+                     "a valid GL Account");
     if (!db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY",
                                 Sql("Code > 0 AND CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
         return "GL Account - " + Cell(Account, row) + " must be assigned to a non-zero category.";
@@ -120,7 +122,7 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
             return fault(column,
                          Headers[column] + (column == Amount ? "" : " Amount") +
                              " column in file must have valid numeric values. ",
-                         "numeric value");
+                         "a numeric value");
     for (const Column column : {Description, Type})
         if (Cell(column, row).isEmpty())
             return Headers[column] + " column in file must contain a value. It can't be empty." +

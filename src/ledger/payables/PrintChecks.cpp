@@ -164,7 +164,7 @@ void TfrmPrintComputerChecks::Refresh()
     Grid().RefreshSQL();
     const bool any = Grid().GetRowCount() > 0;
     for (TMenuItem *item : {FPrint, FPreview, FSelectAll, FUnselectAll})
-        item->SetEnabled(any);
+        item->SetEnabled(any && HereIAm1->MaySave());
 }
 
 void TfrmPrintComputerChecks::ReadNextNumber()
@@ -211,7 +211,9 @@ void TfrmPrintComputerChecks::PrintBatches(const std::vector<int> &rows, bool pr
         transaction.Commit();
     }
     ReadNextNumber();
-    const QString batch = Grid().CellText("Batch ID", rows.back()), group = Grid().CellText("Tax Group", rows.back());
+    std::vector<std::pair<QString, QString>> printed;
+    for (const int row : rows)
+        printed.emplace_back(Grid().CellText("Batch ID", row), Grid().CellText("Tax Group", row).trimmed());
     // What goes wrong with the report is told; which checks are out the user then says himself.
     Guarded([&] {
         TJexReport report(db1->ExecuteCommand(Sql("SELECT ISNULL(NULLIF(ap_check_template, ''), 'apcheck') + '.RPT' "
@@ -223,7 +225,8 @@ void TfrmPrintComputerChecks::PrintBatches(const std::vector<int> &rows, bool pr
         report.StartWithSubreports(preview, {db1->ExecuteCommand("SELECT @@SPID"), QString::number(mode)});
     });
     if (OpenModalInQueue<TfrmConfirmComputerChecks>([](auto &) {}) == mrOk)
-        Guarded([&] { ExecuteGLBatchPrepare({}, group, batch, btCMtoGL); });
+        for (const auto &[batch, group] : printed)
+            Guarded([&] { ExecuteGLBatchPrepare({}, group, batch, btCMtoGL); });
     Refresh();
 }
 

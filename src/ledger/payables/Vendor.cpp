@@ -44,7 +44,14 @@ protected:
     QString NewKey() override { return VendorID(); }
     void PrepareNewRecord() override;
     void ShowRelated() override;
-    bool SaveRelated(bool) override { return StoreAddress(), true; }
+    bool SaveRelated(bool) override
+    {
+        StoreAddress();
+        if (pdeBankRTN->GetDataValueChanged() || pdeBankAccount->GetDataValueChanged()) // to be tried out anew
+            db1->ExecuteCommand(
+                Sql("UPDATE VendorAffiliated SET ACH_PrenoteBatchKey = NULL WHERE Vendor_ID = ?", ID()));
+        return true;
+    }
     QString AddedMessage() const override { return pdeVendorName->GetEditText() + " has been successfully added"; }
     bool MayBeDeleted() override
     {
@@ -255,6 +262,8 @@ void TfrmAffVendor::ShowAddress()
 
 void TfrmAffVendor::ChooseAddress()
 {
+    if (!MayChange("AV01")) // addresses are edited there too
+        return;
     const QString chosen = ChoosePaymentAddress(VendorID(), pdeVendorName->GetEditText(), pdeAddressID->GetEditText());
     if (!chosen.isEmpty())
         pdeAddressID->SetEditText(chosen);

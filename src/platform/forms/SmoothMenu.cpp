@@ -228,7 +228,7 @@ void TJexSmoothMenu::AllowPrinting(bool allowed)
 void TJexSmoothMenu::ForbidSaving()
 {
     if (TMenuItem *save = MenuItemByCaption("save", true); save && save == SaveMenu())
-        save->SetEnabled(false);
+        save->SetVisible(false); // whatever enables it later
 }
 
 void TJexSmoothMenu::ForbidDeleting()
