@@ -122,6 +122,6 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeQueryFormat)
 INSERT INTO dbo.CodeQueryFormat (Code, Description, IsDefault, IsJexOnly) VALUES
   ('1', 'Spreadsheet', 0, 1),
-  ('2', 'Text with commas', 1, 1),
-  ('3', 'Text with tabs', 0, 1)
+  ('2', 'Text', 1, 1),
+  ('3', 'Text without headings', 0, 1)
 GO

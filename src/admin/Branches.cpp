@@ -10,6 +10,7 @@
 #include "platform/forms/PageControl.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/lookups/PostalCode.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
@@ -17,7 +18,11 @@ namespace
 class TfrmBranches : public TSetupForm
 {
 public:
-    TfrmBranches() : TSetupForm("AD02", "Manage Branches", "GRID_LIST_BRANCH", "Branch ID") {}
+    explicit TfrmBranches(const QString &branch)
+        : TSetupForm("AD02", "Manage Branches", "GRID_LIST_BRANCH", "Branch ID")
+    {
+        FKey = branch;
+    }
 
     TPageControl *pcBranch = Own<TPageControl>("pcBranch");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcBranch, "Main"),
@@ -130,9 +135,15 @@ void TfrmBranches::Saved(int)
         !warning.trimmed().isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
 }
+
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadBranchesForm,
+     .ScreenID = "AD02",
+     .Open = [](const TOpenRequest &request) { RunAsAdministrator([&] { LoadBranchesForm(request.Key); }); },
+     .Sample = {.Modal = true}}};
 } // namespace
 
-void LoadBranchesForm()
+void LoadBranchesForm(const QString &branch)
 {
-    OpenModalInQueue<TfrmBranches>([](auto &) {});
+    OpenModalInQueue<TfrmBranches>([](auto &) {}, branch);
 }

@@ -105,7 +105,10 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage WC Rates", .Loader = TLoader::LoadWCRateForm, .ChangesWorkstations = true},
        {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm, .ChangesWorkstations = true}}}},
     {{" Operational ",
-      {{.Caption = "Manage Branches", .Run = LoadBranchesForm, .ChangesWorkstations = true, .AsAdministrator = true},
+      {{.Caption = "Manage Branches",
+        .Run = [] { LoadBranchesForm(); },
+        .ChangesWorkstations = true,
+        .AsAdministrator = true},
        {.Caption = "Manage Users", .Run = LoadUserManagerForm, .ChangesWorkstations = true, .AsAdministrator = true},
        {.Caption = "Manage Security", .Run = LoadSecurityGroupsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions"},
@@ -267,3 +270,20 @@ bool DoAdmin()
 
 const bool Entered = (DesktopHooks::DoAdmin = DoAdmin, true);
 } // namespace
+
+void RunAsAdministrator(const std::function<void()> &work)
+{
+    std::unique_ptr<TJexDatabase> connection;
+    if (!dbadmin) {
+        connection = ConnectAdministrator();
+        if (!connection)
+            return;
+        dbadmin = connection.get();
+    }
+    const auto end = qScopeGuard([&] {
+        if (connection)
+            dbadmin = nullptr;
+    });
+    const AsAdministrator administrator;
+    work();
+}

@@ -139,8 +139,9 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     Page &checks = accounts.Group(" TalentWise ");
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
-    FParts.push_back(
-        {.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] { return TTableRecord{{"User_ID", FKey}}; }});
+    FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
+                          return TTableRecord{{"User_ID", FKey}};
+                      }});
 }
 
 void TfrmManageUser::Loaded()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
 class TJexDatabase;
 
@@ -18,6 +19,14 @@ public:
     AsAdministrator &operator=(const AsAdministrator &) = delete;
 };
 
-void LoadBranchesForm();
+// The same away from the administration desktop: the password is asked for when it isn't known.
+void RunAsAdministrator(const std::function<void()> &work);
+
+void LoadBranchesForm(const QString &branch = {}); // the one to begin with
 void LoadUserManagerForm();
 void LoadSecurityGroupsForm();
+
+// How the answer of a query is shown.
+enum TCustomQueryFormat { qfUnknown, qfExcel, qfPlainText, qfPlainTextNoHeaders };
+// Runs a statement and opens a text file with what it answers.
+void RunCustomQuery(const QString &title, const QString &query, TCustomQueryFormat format);

@@ -24,13 +24,10 @@
 
 namespace
 {
-enum TEnumBusy { ebBusy, ebNew, ebEdit, ebBrowse, ebDeleting };
-
 class TfrmPayrollTaxGroupSetup : public TSetupForm
 {
 public:
     TfrmPayrollTaxGroupSetup(TEnumBusy mode, const QString &taxGroup);
-    void FormShow() override;
 
     TPageControl *pcTaxGroup = Own<TPageControl>("pcTaxGroup");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcTaxGroup, "Main"),
@@ -89,16 +86,15 @@ private:
     void FlatFeeLeft();
     void GenerateID();
 
-    const TEnumBusy FInitialMode;
     List FHealthcare, FTiers;
     TPostalFields FClient{pdeClientGeoLocationKey, pdeClientPostalCode, lblCity, lblCountry, lblCounty};
     bool FAdded = false;
 };
 
 TfrmPayrollTaxGroupSetup::TfrmPayrollTaxGroupSetup(TEnumBusy mode, const QString &taxGroup)
-    : TSetupForm("EX24", "Payroll Tax Group Setup", "GRID_LIST_PAYROLL_TAX_GROUP", "Tax Group ID"), FInitialMode(mode)
+    : TSetupForm("EX24", "Payroll Tax Group Setup", "GRID_LIST_PAYROLL_TAX_GROUP", "Tax Group ID")
 {
-    FKey = taxGroup;
+    BeginWith(mode, taxGroup);
     mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Audit Trail", 0,
                     [this] { OpenScreen(TLoader::LoadAuditTrailForm, {.Key = FKey, .Context = "PR"}); });
     mnuMain->Insert(mnuMain->IndexOf(FCancel) + 2, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
@@ -295,20 +291,6 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
 }
 
 // ---- Loading
-
-void TfrmPayrollTaxGroupSetup::FormShow()
-{
-    TSetupForm::FormShow();
-    if (FInitialMode == ebNew)
-        mnuMain->Click(FAdd);
-    else if (FInitialMode == ebEdit)
-        mnuMain->Click(FEdit);
-    else if (FInitialMode == ebDeleting)
-        Later(this, [this] {
-            mnuMain->Click(FDelete);
-            Close();
-        });
-}
 
 void TfrmPayrollTaxGroupSetup::Loaded()
 {

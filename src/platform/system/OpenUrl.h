@@ -7,6 +7,7 @@
 // Other kinds of addresses, which could start a program, are refused. False when nothing was opened.
 bool OpenUrl(const QUrl &url);
 bool ExploreFolder(const QString &folder); // in the file manager
+bool ShowTextFile(const QString &file);    // one of ours (".txt"), in the text editor
 
 // Tests look here instead of opening anything.
 extern std::function<bool(const QUrl &url)> OpenUrlHook;

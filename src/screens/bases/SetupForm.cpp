@@ -60,6 +60,21 @@ void TSetupForm::FormShow()
     TBaseScrollForm::FormShow();
     RefreshList();
     viewGridSQL->setFocus();
+    if (FInitialMode == ebNew)
+        mnuMain->Click(FAdd);
+    else if (FInitialMode == ebEdit)
+        mnuMain->Click(FEdit);
+    else if (FInitialMode == ebDeleting)
+        Later(this, [this] {
+            mnuMain->Click(FDelete);
+            Close();
+        });
+}
+
+void TSetupForm::BeginWith(TEnumBusy mode, const QString &key)
+{
+    FInitialMode = mode;
+    FKey = key;
 }
 
 // ---- Loading
@@ -230,7 +245,8 @@ void TSetupForm::bSaveClick()
 void TSetupForm::Delete()
 {
     if (FKey.isEmpty() || !HereIAm1->MayDelete() ||
-        ShowMessageBox({.Text = DeleteQuestion(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+        ShowMessageBox({.Text = DeleteQuestion(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes ||
+        !MayBeDeleted())
         return;
     {
         const WaitCursor wait;

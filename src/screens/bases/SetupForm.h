@@ -6,6 +6,9 @@
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/bases/PutFields.h"
 
+// What such a screen does when it comes up.
+enum TEnumBusy { ebBusy, ebNew, ebEdit, ebBrowse, ebDeleting };
+
 // The base of the lists that payroll and the ledger are set up by: all records at the left, the chosen one at the
 // right. It is to be read until Add or Edit; then Save or Cancel ends the edit.
 //
@@ -33,6 +36,7 @@ public:
 
 protected:
     TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn);
+    void BeginWith(TEnumBusy mode, const QString &key); // adds, or edits or deletes a record and closes
 
     // A row that is edited by itself. The first part is the record of the list.
     struct Part {
@@ -54,7 +58,8 @@ protected:
     virtual void SaveRelated(int /*part*/) {} // in the transaction of the save
     virtual void Saved(int /*part*/) {}
     virtual QString DeleteQuestion() const = 0;
-    virtual void DeleteRecord() = 0; // in a transaction
+    virtual bool MayBeDeleted() { return true; } // after the question, and the place for further ones
+    virtual void DeleteRecord() = 0;             // in a transaction
     virtual void Deleted() {}
 
     bool Editing(int part = 0) const { return FEditing == part; }
@@ -74,6 +79,7 @@ private:
     void SetMode(int editing);
     void KeyLeft();
     const char *const FProcedure, *const FKeyColumn;
+    TEnumBusy FInitialMode = ebBrowse;
     int FEditing = -1; // the part; none while the list is browsed
     bool FChoosing = false;
 };
