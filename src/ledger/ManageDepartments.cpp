@@ -138,7 +138,7 @@ private:
         TJexCheckbox *Stored;
     };
     std::vector<ClientType> FClientTypes;
-    std::vector<TJexRadioButton *> FPerDay, FOneTime;
+    std::vector<TJexRadioButton *> FOneTime;
     bool FAdded = false;
 };
 
@@ -263,23 +263,22 @@ void TfrmManageDepartments::DesignSetup()
 void TfrmManageDepartments::DesignRates()
 {
     Page page(tsRates, "GL_DEPARTMENT");
-    Page &left = page.Column(), &right = page.Column();
-    Page &fees = left.Group(" Late Fees ");
+    Page &fees = page.Group(" Late Fees ");
     for (int tier = 1; tier <= Tiers; ++tier) {
         const QString number = '_' + QString::number(tier);
-        Page &row = fees.Row();
-        Rate(row, "Over", "LateFees_Over_Days" + number, 0, "Days Over");
-        Rate(row, "Percent", "LateFees_Percent" + number, 3, "Late Fee Percent");
+        Rate(fees, "Over", "LateFees_Over_Days" + number, 0, "Days Over");
+        Rate(fees, "Percent", "LateFees_Percent" + number, 3, "Late Fee Percent", true);
         const auto button = [&](const char *name, const char *caption, int value) {
             auto *radio = Own<TJexRadioButton>((name + number).toLatin1().constData());
-            row.Add(radio, caption, "LateFees_IsPerDay" + number).CaptionRight().Select(value);
+            fees.Beside(radio, caption, "LateFees_IsPerDay" + number).CaptionRight().InGroup(tier).Select(value);
             return radio;
         };
-        FPerDay.push_back(button("rbPerDay", "Per Day", 1));
+        button("rbPerDay", "Per Day", 1);
         FOneTime.push_back(button("rbOneTime", "One Time", 0));
     }
 
-    Page &compensation = right.Group("Worker's Compensation ");
+    Page &left = page.Column(), &right = page.Column();
+    Page &compensation = left.Group("Worker's Compensation ");
     compensation.Add(pdckCompensation, "Override Default WC Calculations").CaptionRight().NotSaved().OnClick([this] {
         if (!pdckCompensation->GetChecked())
             pdnumCompensation->SetValue(0);
@@ -288,7 +287,7 @@ void TfrmManageDepartments::DesignRates()
     Rate(compensation, pdnumCompensation, "Flat Amount", "WorkerComp_Flat_Amount", 2, "Worker Comp Amount");
     for (const char *option : {"1", "2"}) {
         const QString column = QString("FastPay_Option") + option;
-        Page &pay = right.Group(QString(" Fast Pay Option ") + option);
+        Page &pay = left.Group(QString(" Fast Pay Option ") + option);
         Rate(pay, "Rate", column + "_Percent", 5, "Fast Pay Percent");
         Rate(pay, "Days", column + "_NumOfDays", 0, "Number of Days", true);
     }
@@ -305,15 +304,12 @@ void TfrmManageDepartments::DesignRates()
     pdnumBadDebtAmount->OnExit = one(pdnumBadDebtAmount, pdnumBadDebtPercent);
     pdnumBadDebtPercent->OnExit = one(pdnumBadDebtPercent, pdnumBadDebtAmount);
     const auto rate = [&](TJexRadioButton *button, const char *caption, TJexNumEdit *field, const char *column) {
-        Page &row = debt.Row();
-        row.Add(button, caption).CaptionRight().NotSaved().OnClick([this, button] {
-            rbMoneyMarket->SetStateWithNoEvent(button == rbMoneyMarket);
-            rbCustom->SetStateWithNoEvent(button == rbCustom);
-            if (button == rbMoneyMarket)
+        debt.Add(button, caption).CaptionRight().NotSaved().OnClick([this] {
+            if (rbMoneyMarket->GetChecked())
                 pdnumCustomRate->SetValue(0);
             ShowMode();
         });
-        return Rate(row, field, "", column, 5, "Custom Rate");
+        return Rate(debt, field, "", column, 5, "Custom Rate", true);
     };
     rate(rbMoneyMarket, "Money Market", pdnumMoneyMarket, "")
         .ReadOnly()
