@@ -50,13 +50,9 @@ TEST_F(Departments, OfAPayrollServiceCarryFeesAndReserves)
                     "= 0 AND IsUseReserve = 1 AND Bad_Debt_Flat_Amount_Fee = 100 AND Bad_Debt_Flat_Percent_TotalBill = "
                     "0"),
               "Hollis Bakery 5 1");
-    Manage(
-        [&](TForm &screen) { // nothing was ever posted to it
-            Answer(mrYes);
-            Serve();
-            EXPECT_EQ(TakeMessages(), "Delete department 77 [Hollis Bakery] ?");
-        },
-        "DepartmentDeleted", {.Key = "77", .Context = "4", .Modal = true});
+    Answer(mrYes); // nothing was ever posted to it
+    Manage([](TForm &) {}, "DepartmentDeleted", {.Key = "77", .Context = "4", .Modal = true});
+    EXPECT_EQ(TakeMessages(), "Delete department 77 [Hollis Bakery] ?");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_DEPARTMENT WHERE Department = 77"), "0");
 }
 
