@@ -50,6 +50,7 @@ CREATE TABLE dbo.CFG_UserProfile (
     TalentWise_ClientID             nvarchar(50) NULL,
     TalentWise_AuthKey              nvarchar(50) NULL,
     CreateDatetime                  datetime NOT NULL DEFAULT GETDATE(),
+    MustChangePassword              bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_CFG_UserProfile PRIMARY KEY (User_ID)
 )
 GO

@@ -117,6 +117,7 @@ void TfrmBranches::DesignRecord(QWidget *place)
         .Required();
     financial.New<TJexCombo>("pdcbDepartment", "Department", "department")
         .Codes("GL_DEPARTMENT")
+        .Numeric()
         .NoClear()
         .Required()
         .Width(260);

@@ -1,15 +1,14 @@
 // "Manage Security Groups": what the members of a group may do with each screen, command and report, and who they are.
 // Of several groups the most generous counts; a user without a group may do nothing.
+#include "admin/SecurityForm.h"
 #include "admin/admin.h"
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckListBox.h"
-#include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
-#include "controls/layout/Page.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -73,133 +72,131 @@ private:
     TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
 };
 
-class Tfrmmngsecgrp : public TBaseScrollForm
+// Ticks beside names, and which of them are stored.
+struct Ticks {
+    TJexCheckListBox *List;
+    QStringList Stored = {};
+    void Show(const QStringList &all, const QStringList &ticked)
+    {
+        List->clear();
+        for (const QString &name : all)
+            List->AddItem(name, ticked.contains(name, Qt::CaseInsensitive));
+        Stored = Ticked();
+    }
+    QStringList Ticked() const { return List->CheckedItems(u'\n').split(u'\n', Qt::SkipEmptyParts); }
+    bool Changed() const { return Ticked() != Stored; }
+    void ForEachChange(const std::function<void(const char *mode, const QString &name)> &store) const
+    {
+        const QStringList ticked = Ticked();
+        for (const QString &name : Stored)
+            if (!ticked.contains(name))
+                store("USERREMOVE", name);
+        for (const QString &name : ticked)
+            if (!Stored.contains(name))
+                store("USERADD", name);
+    }
+};
+
+constexpr char LeastRestrictive[] =
+    "NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive.";
+
+// ---- A group
+
+class Tfrmmngsecgrp : public TSecurityForm
 {
 public:
     Tfrmmngsecgrp();
     void Design() override;
-    void FormShow() override;
-    void FormClose(TCloseAction &action) override;
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    bool ChangesMade() override { return !FChangedItems.empty() || Members() != FMembers; }
-    void bSaveClick() override;
+    bool ChangesMade() override { return !FChangedItems.empty() || FMembers.Changed(); }
 
-    TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
-    TJexCombo *pdcbGroup = Own<TJexCombo>("pdcbGroup");
     TPageControl *pcGroup = Own<TPageControl>("pcGroup");
     TTabSheet *tsItems = Own<TTabSheet>("tsItems", pcGroup, "Group Items"),
               *tsMembers = Own<TTabSheet>("tsMembers", pcGroup, "Group Members");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     TJexCheckListBox *lbMembers = Own<TJexCheckListBox>("lbMembers");
 
+protected:
+    QStringList Choices() const override { return Groups(); }
+    void Load() override;
+    void Store() override;
+    QString PendingChanges() const override
+    {
+        return FChangedItems.empty() ? "There are changes pending on some of the group users."
+                                     : "There are security changes pending on some of the group items.";
+    }
+    void ShowMode() override;
+
 private:
-    void ShowGroups(const QString &group);
-    void LoadGroup();
-    void ShowMode();
     void SetLevel(int level);
-    bool MayLeave();
+    void NextLevel();
     void Add();
     void Delete();
     // Two groups are the system's own: who belongs to them may change, what they may do may not.
-    bool IsFixed() const { return FGroup == u"(ALL)" || FGroup == u"(NONE)"; }
-    QStringList Members() const { return lbMembers->CheckedItems(u'\n').split(u'\n', Qt::SkipEmptyParts); }
+    bool IsFixed() const { return FChosen == u"(ALL)" || FChosen == u"(NONE)"; }
 
-    QString FGroup;
-    QStringList FMembers; // as they are stored
+    Ticks FMembers{lbMembers};
     std::map<QString, int> FChangedItems;
     std::vector<TJexButton *> FLevelButtons;
-    TMenuItem *FAdd, *FDelete, *FSave, *FCancel;
+    TJexPopupMenu FItemMenu;
+    TMenuItem *FAdd, *FDelete;
 };
 
-Tfrmmngsecgrp::Tfrmmngsecgrp()
+Tfrmmngsecgrp::Tfrmmngsecgrp() : TSecurityForm("AD07", "Manage Security Groups")
 {
-    SetScreenID("AD07");
-    SetTitle("Manage Security Groups");
-    PlaceMenu(mnuMain);
-    mnuMain->Add("Close", 1, [this] { bExitClick(); });
-    FAdd = mnuMain->Add("Add Group...", 0, [this] { Add(); });
-    FDelete = mnuMain->Add("Delete Group...", 0, [this] { Delete(); });
-    FSave = mnuMain->Add("Save", 2, [this] { bSaveClick(); });
-    FCancel = mnuMain->Add("Cancel", 0, [this] { LoadGroup(); });
+    FAdd = mnuMain->Insert(1, "Add Group...", 0, [this] { Add(); });
+    FDelete = mnuMain->Insert(2, "Delete Group...", 0, [this] { Delete(); });
 }
 
 void Tfrmmngsecgrp::Design()
 {
     resize(Scaled(900, this), Scaled(620, this));
     Page page(Content());
-    page.Add(pdcbGroup, "Managing Security Group").NoClear().NotSaved().Width(260).OnChange([this] {
-        if (MayLeave()) {
-            FGroup = pdcbGroup->GetEditText();
-            LoadGroup();
-        } else {
-            pdcbGroup->SelectItem(FGroup);
-        }
-    });
+    AddChosen(page, "Managing Security Group");
     page.Add(pcGroup);
     Page items(tsItems);
     items.Add(viewGridSQL);
     Page &levels = items.Row();
+    FItemMenu.Add("Select &All", [this] { viewGridSQL->Grid().selectAll(); });
+    FItemMenu.addSeparator();
     for (int level : {Nothing, Read, Write, Everything}) {
+        const auto set = [this, level] { SetLevel(level); };
         auto *button = Own<TJexButton>(("btnLevel" + QByteArray::number(level)).constData());
-        levels.Add(button, Levels[level].Caption).OnClick([this, level] { SetLevel(level); });
+        levels.Add(button, Levels[level].Caption).OnClick(set);
         FLevelButtons.push_back(button);
+        FItemMenu.Add(QString("Selected Items:  ") + Levels[level].Caption, set);
     }
     viewGridSQL->SetJexSQLProcedure("LOOKUP_SECURITY_GROUP_OBJECT");
     viewGridSQL->SaveCurrentRow({"Name", "Type"});
     viewGridSQL->Grid().SetMultiSelect(true);
+    viewGridSQL->OnDblClick = [this] { NextLevel(); };
+    viewGridSQL->PopupMenu = &FItemMenu;
+    FItemMenu.OnPopup = [this] { FItemMenu.EnableDisableItems(HereIAm1->MaySave() && !IsFixed()); };
     Page members(tsMembers);
-    members.New<QLabel>("lblNote", "NOTE:  If a user is in more than one group, their effective rights will be the "
-                                   "LEAST restrictive.");
+    members.New<QLabel>("lblNote", LeastRestrictive);
     members.Add(lbMembers);
     lbMembers->OnClickCheck = [this] { ShowMode(); };
 }
 
-void Tfrmmngsecgrp::FormShow()
+void Tfrmmngsecgrp::Load()
 {
-    TBaseScrollForm::FormShow();
-    ShowGroups({});
-}
-
-// ---- Loading
-
-void Tfrmmngsecgrp::ShowGroups(const QString &group)
-{
-    const QStringList groups = Groups();
-    pdcbGroup->SetItems(groups);
-    pdcbGroup->SetItemIndex(std::max(0, int(groups.indexOf(group))));
-    FGroup = pdcbGroup->GetEditText();
-    LoadGroup();
-}
-
-void Tfrmmngsecgrp::LoadGroup()
-{
-    const WaitCursor wait;
     FChangedItems.clear();
-    viewGridSQL->SetJexSQLParameters(Sql("?", FGroup));
+    viewGridSQL->SetJexSQLParameters(Sql("?", FChosen));
     viewGridSQL->RefreshSQL();
     for (const char *column : {"Group", "Select"})
         viewGridSQL->HideColumn(column);
-    const QStringList members = db1->GetOneColumn(Sql("EXECUTE SECURITY_GROUP_HELPER 'USERLIST', ?", FGroup), 1);
-    lbMembers->clear();
-    for (const QString &user :
-         db1->GetOneColumn("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID", 1))
-        lbMembers->AddItem(user, members.contains(user, Qt::CaseInsensitive));
-    FMembers = Members();
-    ShowMode();
+    FMembers.Show(
+        db1->GetOneColumn("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID", 1),
+        db1->GetOneColumn(Sql("EXECUTE SECURITY_GROUP_HELPER 'USERLIST', ?", FChosen), 1));
 }
 
 void Tfrmmngsecgrp::ShowMode()
 {
-    const bool maySave = HereIAm1->MaySave(), changed = ChangesMade();
-    FAdd->SetEnabled(maySave);
+    TSecurityForm::ShowMode();
+    FAdd->SetEnabled(HereIAm1->MaySave());
     FDelete->SetEnabled(HereIAm1->MayDelete() && !IsFixed());
-    FSave->SetEnabled(maySave && changed);
-    FCancel->SetEnabled(changed);
     for (TJexButton *button : FLevelButtons)
-        SetEnabled(button, maySave && !IsFixed());
+        SetEnabled(button, HereIAm1->MaySave() && !IsFixed());
 }
-
-// ---- Changes
 
 // Of the selected items. A report is printed or not.
 void Tfrmmngsecgrp::SetLevel(int level)
@@ -214,24 +211,26 @@ void Tfrmmngsecgrp::SetLevel(int level)
     ShowMode();
 }
 
-void Tfrmmngsecgrp::bSaveClick()
+// A double click gives a little more, and after everything nothing.
+void Tfrmmngsecgrp::NextLevel()
 {
-    if (!MayChange(GetScreenID()) || !ChangesMade())
+    if (!HereIAm1->MaySave() || IsFixed())
         return;
-    const WaitCursor wait;
-    Transaction transaction(*db1);
+    const QString access = viewGridSQL->CellText("Access");
+    const auto now =
+        std::ranges::find_if(Levels, [&](const Level &level) { return access == QLatin1String(level.Text); });
+    const int level = int(now - std::begin(Levels));
+    const bool isReport = viewGridSQL->CellText("Type") == u"Report";
+    SetLevel(isReport && level != Nothing ? int(Nothing) : level == Everything ? int(Nothing) : level - 1);
+}
+
+void Tfrmmngsecgrp::Store()
+{
     for (const auto &[item, level] : FChangedItems)
-        db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', ?, ?, ?", FGroup, item, level));
-    const QStringList members = Members();
-    for (const QString &user : FMembers)
-        if (!members.contains(user))
-            db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'USERREMOVE', ?, ?", FGroup, user));
-    for (const QString &user : members)
-        if (!FMembers.contains(user))
-            db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'USERADD', ?, ?", FGroup, user));
-    transaction.Commit();
-    db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
-    LoadGroup();
+        db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', ?, ?, ?", FChosen, item, level));
+    FMembers.ForEachChange([this](const char *mode, const QString &user) {
+        db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER ?, ?, ?", mode, FChosen, user));
+    });
 }
 
 void Tfrmmngsecgrp::Add()
@@ -239,7 +238,7 @@ void Tfrmmngsecgrp::Add()
     if (!MayLeave())
         return;
     const auto dialog = MakeDialog<Tfrmnewsecgrp>();
-    ShowGroups(dialog->ShowModal() == mrOk ? dialog->Name() : FGroup);
+    ShowChoices(dialog->ShowModal() == mrOk ? dialog->Name() : FChosen);
 }
 
 void Tfrmmngsecgrp::Delete()
@@ -251,42 +250,55 @@ void Tfrmmngsecgrp::Delete()
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo}) != mrYes)
         return;
-    db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", FGroup));
-    ShowGroups({});
+    db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", FChosen));
+    ShowChoices({});
 }
 
-// ---- Leaving
+// ---- The groups of a user
 
-bool Tfrmmngsecgrp::MayLeave()
+class TfrmUserGroups : public TSecurityForm
 {
-    return !ChangesMade() ||
-           ShowMessageBox(
-               {.Text = QString("There are %1.\r\n\r\nDo you want to quit without saving these changes?")
-                            .arg(FChangedItems.empty() ? "changes pending on some of the group users"
-                                                       : "security changes pending on some of the group items"),
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo}) == mrYes;
-}
-
-void Tfrmmngsecgrp::FormClose(TCloseAction &action)
-{
-    if (Showing() && !MayLeave()) {
-        action = TCloseAction::None;
-        return;
+public:
+    TfrmUserGroups() : TSecurityForm("AD07", "Manage Security Groups") {}
+    void Design() override
+    {
+        resize(Scaled(640, this), Scaled(520, this));
+        Page page(Content());
+        AddChosen(page, "Managing User Security for");
+        page.New<QLabel>("lblNote", LeastRestrictive)->setWordWrap(true);
+        page.Add(lbGroups);
+        lbGroups->OnClickCheck = [this] { ShowMode(); };
     }
-    TBaseScrollForm::FormClose(action);
-}
+    bool ChangesMade() override { return FGroups.Changed(); }
 
-void Tfrmmngsecgrp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    if (key != Qt::Key_F9 || shift)
-        return TBaseScrollForm::FormKeyDown(key, shift);
-    key = 0;
-    mnuMain->Click(FSave);
-}
+    TJexCheckListBox *lbGroups = Own<TJexCheckListBox>("lbGroups");
+
+protected:
+    QStringList Choices() const override { return ActiveUsers(); }
+    void Load() override
+    {
+        FGroups.Show(Groups(),
+                     db1->GetOneColumn(Sql("EXECUTE SECURITY_GROUP_HELPER 'USERLISTMEMBERSHIP', ?", ChosenCode()), 1));
+    }
+    void Store() override
+    {
+        FGroups.ForEachChange([this](const char *mode, const QString &group) {
+            db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER ?, ?, ?", mode, group, ChosenCode()));
+        });
+    }
+    QString PendingChanges() const override { return "There are security group changes pending on this user."; }
+
+private:
+    Ticks FGroups{lbGroups};
+};
 } // namespace
 
 void LoadSecurityGroupsForm()
 {
     OpenModalInQueue<Tfrmmngsecgrp>([](auto &) {});
+}
+
+void LoadUserGroupsForm()
+{
+    OpenModalInQueue<TfrmUserGroups>([](auto &) {});
 }

@@ -1,68 +1,43 @@
 // "Manage Users": who works with the program, and what each may do. An active user has a login of the same name.
+#include "admin/Rights.h"
 #include "admin/admin.h"
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/layout/Page.h"
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/JobBoard.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Logins.h"
+#include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QScopedValueRollback>
+
 namespace
 {
-constexpr std::pair<const char *, const char *> Rights[] = {
-    {"Perform Administrative Operations", "IsAdministrator"},
-    {"Print Dossiers", "IsPrintDossier"},
-    {"Print Reports", "IsPrintReporter"},
-    {"Edit Employee Payroll Settings", "IsPayrollEdit"},
-    {"View Employee Pay History", "IsPayrollView"},
-    {"Edit Customer Billing and Credit", "IsBillingEdit"},
-    {"View Customer Sales History", "IsBillingView"},
-    {"Enter and Edit Timecards", "IsPennonEdit"},
-    {"Edit and Delete History", "IsHistoryEdit"},
-    {"Manage System Message Log", "IsLogViewable"},
-    {"Approve Orders for Web Publishing", "IsWebPublisher"},
-    {"Approve Timecard Batches", "IsPennonStatus"},
-    {"Manage/View Flash Report", "IsDynamicsControl"},
-    {"PeopleSoft - Commissionable", "IsCommission"},
-    {"PeopleSoft - Communication Link", "IsCommAllowed"},
-    {"PeopleSoft - History Update Utility", "IsUtilityAllowed"},
-    {"Manage Enhanced Invoices", "IsEnhancedInvoicing"},
-    {"Edit Internet Passwords", "IsInternetPasswordEdit"},
-    {"Perform Automatic Update Checks", "IsAutoUpdate"},
-    {"Edit/View SSNs", "IsFullSSNVisible"},
-    {"Have a Personal Role", "IsPersonalRoles"},
-    {"Change Roles", "IsChangeRoles"},
-    {"Send Background Check Requests", "IsBackgroundCheckRequestAllowed"},
-    {"View Background Check Results", "IsBackgroundCheckResultsAllowed"},
-    {"Can Use Twitter", "IsTwitterUser"},
-    {"Payroll and Accounting is Pre-Payroll only", "PrePayrollOnly"},
-    {"Edit ACA Fees", "IsACAFeeEdit"}};
-
 class TfrmManageUser : public TSetupForm
 {
 public:
-    TfrmManageUser() : TSetupForm("AD06", "Manage Users", "GRID_LOOKUP_ManageUsers", "User ID")
-    {
-        FResetPassword = mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Reset Password...", 0, [this] { Reset(); });
-    }
-    void FormShow() override
-    {
-        pdcbDefaultTab->SetItems({"Accounting", "Management", "Personal", "Reception", "Sales", "Service"});
-        pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT DISTINCT LabelGroup FROM JexScreenLabels");
-        TSetupForm::FormShow();
-    }
+    TfrmManageUser();
+    void FormShow() override;
+    void FormClose(TCloseAction &action) override;
 
     TPageControl *pcUser = Own<TPageControl>("pcUser");
     TTabSheet *tsGeneral = Own<TTabSheet>("tsGeneral", pcUser, "General"),
               *tsPermissions = Own<TTabSheet>("tsPermissions", pcUser, "Permissions"),
               *tsAccounts = Own<TTabSheet>("tsAccounts", pcUser, "Accounts");
-    TJexxEdit *pdeUserID = Own<TJexxEdit>("pdeUserID"), *pdeSSN = Own<TJexxEdit>("pdeSSN");
+    TJexxEdit *pdeUserID = Own<TJexxEdit>("pdeUserID"), *pdeSSN = Own<TJexxEdit>("pdeSSN"),
+              *pdeEmail = Own<TJexxEdit>("pdeEmail"), *pdeBoardPassword = Own<TJexxEdit>("pdeDataFrenzyPassword");
     TJexCombo *pdcbDefaultTab = Own<TJexCombo>("pdcbDefaultTab"), *pdcbLabelGroup = Own<TJexCombo>("pdcbLabelGroup");
     TJexCheckbox *pdcbIsVisible = Own<TJexCheckbox>("pdcbIsVisible"), *pdcbActive = Own<TJexCheckbox>("pdcbActive");
+    QLabel *lblTwitter = Own<QLabel>("lblTwitter");
 
 protected:
     void DesignRecord(QWidget *place) override;
@@ -73,8 +48,9 @@ protected:
         return IsAlphanumeric(key) ? QString() : "Only alphabetic and numeric characters are allowed in User IDs";
     }
     void Loaded() override;
-    void ShowMode() override { FResetPassword->SetEnabled(FEdit->Enabled() && pdcbActive->GetChecked()); }
+    void ShowMode() override;
     bool MayBeSaved(int part) override;
+    void SaveRelated(int part) override;
     void Saved(int part) override;
     QString DeleteQuestion() const override { return "Delete user " + FKey + "?"; }
     void DeleteRecord() override
@@ -83,21 +59,50 @@ protected:
             throw Exception(LastAdministrator);
         db1->ExecuteCommand(Sql("DELETE FROM CFG_UserProfile WHERE User_ID = ?", FKey));
     }
-    void Deleted() override { db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE"); }
+    void Deleted() override { Reconcile(); }
 
 private:
     static constexpr char LastAdministrator[] = "This is the only user who may perform administrative "
                                                 "operations.\n\nPlease give another user this right first.";
     bool IsLastAdministrator() const;
-    void Reset();
-    void GivePassword(const std::function<void(const QString &password)> &store);
-    TJexCheckbox *FIsAdministrator = nullptr;
+    bool MayDisableOneself() const;
+    bool SearchesHaveAnOwner();
+    void Reconcile();
+    void ShowBoardRules();
+    void ResetPasswords();
+    void ShowPasswords(const QStringList &lines) const;
+    QString GivePassword(const QString &user) const;
+
+    void DesignTwitter(Page &page);
+    void ShowTwitter(const QString &note = {});
+    void ResetTwitter();
+    void ResetTwitterOfAll();
+    void ShareTwitter();
+
+    TJexCheckbox *FIsAdministrator = nullptr, *FIsWebPublisher = nullptr;
+    TJexButton *FTwitterReset = nullptr, *FTwitterShare = nullptr;
     TMenuItem *FResetPassword;
+    std::optional<QString> FSearchOwner; // who takes over; empty: the searches go
+    bool FReconciled = false, FLeaves = false;
 };
+
+TfrmManageUser::TfrmManageUser() : TSetupForm("AD06", "Manage Users", "GRID_LOOKUP_ManageUsers", "User ID")
+{
+    FResetPassword =
+        mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Reset Password...", 0, [this] { ResetPasswords(); });
+    if (!Trusted.FActive)
+        return;
+    SetTitle("View Users"); // a directory keeps them
+    for (TMenuItem *item : {FAdd, FEdit, FDelete, FSave, FCancel, FResetPassword})
+        item->SetVisible(false);
+}
+
+// ---- Design
 
 void TfrmManageUser::DesignRecord(QWidget *place)
 {
     resize(Scaled(MAX_FORM_WIDTH, this), Scaled(620, this));
+    viewGridSQL->Grid().SetMultiSelect(true); // for new passwords
     Page page(place);
     page.Add(pcUser);
 
@@ -106,7 +111,7 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     general.New<TJexxEdit>("pdeLastName", "Last Name", "Last_Name").Length(20).Required();
     general.New<TJexxEdit>("pdeFirstName", "First Name", "First_Name").Length(15).Required();
     general.New<TJexCombo>("pdcbBranch", "Branch", "Branch_ID").Codes("CFG_BranchProfile").Required().Width(260);
-    general.New<TJexxEdit>("pdeEmail", "Email", "InternetSMTPEmail").Length(75).Null();
+    general.Add(pdeEmail, "Email", "InternetSMTPEmail").Length(75).Null();
     general.New<TJexxEdit>("pdeWWW", "WWW", "InternetHTTPWeb").Length(75).Null();
     general.New<TJexxEdit>("pdeTitle", "Title", "Title").Length(50);
     general.Add(pdcbLabelGroup, "Label Group", "LabelGroup").Required().Width(160);
@@ -117,44 +122,65 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     general.Add(pdcbIsVisible, "Visible", "IsVisible");
     general.Add(pdcbActive, "Active", "Active");
 
-    // By the alphabet, in two columns.
-    std::vector sorted(std::begin(Rights), std::end(Rights));
-    std::ranges::sort(sorted, [](auto &a, auto &b) { return qstrcmp(a.first, b.first) < 0; });
     Page permissions(tsPermissions, "CFG_UserProfile");
-    Page *const columns[] = {&permissions.Column(), &permissions.Column()};
-    for (std::size_t i = 0; i < sorted.size(); ++i) {
-        const auto &[caption, column] = sorted[i];
-        TJexCheckbox *box =
-            columns[2 * i / sorted.size()]->New<TJexCheckbox>("pdcb" + QString(column), caption, column).CaptionRight();
-        if (qstrcmp(column, "IsAdministrator") == 0)
-            FIsAdministrator = box;
-    }
+    FIsAdministrator = AddRights(permissions, *this);
+    FIsWebPublisher = Find<TJexCheckbox>("pdcbIsWebPublisher");
+    FIsWebPublisher->SetOnClick([this] { ShowBoardRules(); });
 
     Page accounts(tsAccounts, "CFG_UserProfile");
     accounts.Group(" Data Frenzy ")
-        .New<TJexxEdit>("pdeDataFrenzyPassword", "Password", "DataFrenzy_Password")
+        .Add(pdeBoardPassword, "Password", "DataFrenzy_Password")
         .Length(11)
         .Password()
         .Null();
     Page &checks = accounts.Group(" TalentWise ");
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
+    DesignTwitter(accounts.Group(" Twitter "));
     FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
                           return TTableRecord{{"User_ID", FKey}};
                       }});
 }
 
+// ---- Loading
+
+void TfrmManageUser::FormShow()
+{
+    pdcbDefaultTab->SetItems(DefaultTabs());
+    pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT DISTINCT LabelGroup FROM JexScreenLabels");
+    TSetupForm::FormShow();
+}
+
 void TfrmManageUser::Loaded()
 {
-    SetCaption(!FKey.isEmpty()                  ? "Manage User - " + viewGridSQL->CellText("Name")
-               : viewGridSQL->GetRowCount() > 0 ? "Manage User - New"
-                                                : "No users currently entered");
+    const int count = viewGridSQL->GetRowCount();
+    SetCaption(!FKey.isEmpty() ? "Manage User - " + viewGridSQL->CellText("Name")
+               : count > 0     ? "Manage User - New"
+                               : "No users currently entered");
+    StatusBar1->SetText(FormatNumber("0,", count) + " users");
     if (!FParts[0].IsNew)
         return;
     pdcbIsVisible->SetLChecked(true);
     pdcbActive->SetLChecked(true);
     pdcbLabelGroup->SetLEditText("DEFAULT");
     pdcbDefaultTab->SetLEditText("Personal");
+}
+
+void TfrmManageUser::ShowMode()
+{
+    FResetPassword->SetEnabled(FEdit->Enabled());
+    ShowBoardRules();
+    if (Editing())
+        ShowTwitter();
+}
+
+// Who publishes orders has an account at the job board.
+void TfrmManageUser::ShowBoardRules()
+{
+    const bool publishes = FIsWebPublisher->GetChecked() && IsDataFrenzyActivated();
+    SetEnabled(pdeBoardPassword, Editing() && publishes);
+    pdeBoardPassword->SetRequired(publishes);
+    pdeEmail->SetRequired(publishes);
 }
 
 // ---- Saving
@@ -170,43 +196,221 @@ bool TfrmManageUser::IsLastAdministrator() const
 
 bool TfrmManageUser::MayBeSaved(int)
 {
-    if ((!pdcbActive->GetChecked() || !FIsAdministrator->GetChecked()) && !FParts[0].IsNew && IsLastAdministrator())
+    FLeaves = false;
+    FSearchOwner.reset();
+    if (FParts[0].IsNew)
+        return true;
+    const bool administers = pdcbActive->GetChecked() && FIsAdministrator->GetChecked();
+    if (!administers && IsLastAdministrator())
         return Refuse(LastAdministrator);
-    return true;
+    if (FKey.compare(CurrentUserID, Qt::CaseInsensitive) == 0 && !(administers && pdcbIsVisible->GetChecked())) {
+        if (!MayDisableOneself())
+            return false;
+        FLeaves = true;
+    }
+    return pdcbActive->GetChecked() || !pdcbActive->getLchecked() || SearchesHaveAnOwner();
+}
+
+bool TfrmManageUser::MayDisableOneself() const
+{
+    return ShowMessageBox(
+               {.Text = "You are editing your own Korvel user id and are changing it\nto be unusable by either making "
+                        "yourself inactive or invisible or\nremoving your server administration privileges.\n\n"
+                        "Continuing with this course of action will make you no longer eligible to \noperate Korvel as "
+                        "an administrator and you will be immediately logged off \nafter the changes are made.\n\n"
+                        "You will not be able to log back in to Korvel using this user ID until \nsomeone with system "
+                        "administration privileges enables you again.\n\nAre you sure that you want to do this?",
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
+}
+
+// Saved searches of somebody who leaves go to a colleague, or go.
+bool TfrmManageUser::SearchesHaveAnOwner()
+{
+    if (!db1->DoesTableRowExist("QuillonSearches", Sql("UserKey = ?", FKey)))
+        return true;
+    const int change = ShowMessageBox({.Text = "Do you want to change Quillones owned by this user in the library to "
+                                               "another user? \nIf you say No, those Quillon library searches will be "
+                                               "deleted. ",
+                                       .Type = TMsgType::Confirmation,
+                                       .Buttons = mbYes | mbNo | mbCancel});
+    if (change == mrYes)
+        FSearchOwner = AskSearchOwner();
+    else if (change == mrNo && ShowMessageBox({.Text = "Are you sure you want to continue? ",
+                                               .Type = TMsgType::Confirmation,
+                                               .Buttons = mbYes | mbNo}) == mrYes)
+        FSearchOwner = QString();
+    return FSearchOwner.has_value();
+}
+
+void TfrmManageUser::SaveRelated(int)
+{
+    if (!FSearchOwner)
+        return;
+    if (!FSearchOwner->isEmpty()) {
+        db1->ExecuteCommand(Sql("EXECUTE JexQuillon_UPDATE_USER_OWNER ?, ?, NULL", FKey, *FSearchOwner));
+        return;
+    }
+    for (const QString &search :
+         db1->GetOneColumn(Sql("SELECT QuillonKey FROM QuillonSearches WHERE UserKey = ?", FKey), 1))
+        db1->ExecuteCommand(Sql("EXECUTE DELETE_QUILLON ?", search));
 }
 
 // Who is active can log in, who isn't can't any more.
 void TfrmManageUser::Saved(int)
 {
+    if (std::exchange(FLeaves, false)) // this connection still has to take its leave
+        return LeaveKorvel();
     if (pdcbActive->GetChecked()) {
-        if (!HasLogin(*db1, FKey))
-            GivePassword([this](const QString &password) { MakeLogin(*db1, FKey, password); });
+        const QString password = HasLogin(*db1, FKey) ? QString() : GivePassword(FKey);
         AdmitLogin(*db1, FKey);
+        if (!password.isEmpty())
+            ShowPasswords({FKey + ":  " + password});
     }
+    Reconcile();
+    if (FIsWebPublisher->GetChecked() && IsDataFrenzyActivated())
+        if (const int company = DataFrenzyCompanyCode())
+            SyncUserToDataFrenzy(FKey, GetAdminSoap(), company);
+}
+
+void TfrmManageUser::Reconcile()
+{
     db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
-    if (pdcbActive->GetChecked() && !FIsAdministrator->GetChecked() &&
-        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM SECURITY_GROUP_MEMBER WHERE UserKey = ?", FKey)) == u"0")
-        ShowMessageBox({.Text = "User " + FKey +
-                                " is in no security group and may do nothing yet.\n\nUse the \"Manage Security\" "
-                                "option to choose one."});
+    FReconciled = true;
 }
 
-void TfrmManageUser::Reset()
+void TfrmManageUser::FormClose(TCloseAction &action)
 {
-    if (MayChange(GetScreenID()) && ShowMessageBox({.Text = "Give user " + FKey + " a new password?",
-                                                    .Type = TMsgType::Confirmation,
-                                                    .Buttons = mbYes | mbNo}) == mrYes)
-        GivePassword([this](const QString &password) { SetLoginPassword(*db1, FKey, password); });
+    TSetupForm::FormClose(action);
+    if (action == TCloseAction::None || !std::exchange(FReconciled, false))
+        return;
+    db1->ExecuteCommand("EXECUTE JexSYS_FIXUSERS 1");
+    const QStringList without = db1->GetOneColumn("SELECT User_ID FROM CFG_UserProfile WHERE Active = 1 AND "
+                                                  "IsAdministrator = 0 AND User_ID NOT IN (SELECT UserKey "
+                                                  "FROM SECURITY_GROUP_MEMBER) ORDER BY User_ID",
+                                                  1);
+    ShowMessageBox(
+        {.Text = "Because changes have been made to user properties or permissions,\nit is recommended to "
+                 "use the \"Manage Security\" option to confirm\nyour users' security settings." +
+                 (without.isEmpty() ? QString()
+                                    : "\n\nIn no security group, and so without any rights: " + without.join(", ")),
+         .Type = TMsgType::Warning});
 }
 
-// Nobody can read it again: the server keeps its digest alone.
-void TfrmManageUser::GivePassword(const std::function<void(const QString &password)> &store)
+// ---- Passwords
+
+// Of all the users that are selected in the list.
+void TfrmManageUser::ResetPasswords()
 {
-    const QString password = NewPassword();
-    store(EncryptedPasswords ? EncryptPassword(password) : password);
-    ShowMessageBox({.Text = QString("The password of user %1 is now\n\n%2\n\nPlease write it down: it is shown only "
-                                    "this once.")
-                                .arg(FKey, password)});
+    std::vector<std::pair<QString, QString>> users; // ids and names
+    for (int row : viewGridSQL->Grid().SelectedRows())
+        if (const QString user = viewGridSQL->CellText("User ID", row).trimmed();
+            user.compare("SA", Qt::CaseInsensitive) != 0 && HasLogin(*db1, user))
+            users.emplace_back(user, viewGridSQL->CellText("Name", row));
+    if (users.empty()) {
+        ShowMessageBox({.Text = "Only active users have a password here. That of the server's administrator is changed "
+                                "by \"Change SA Password\"."});
+        return;
+    }
+    const QString question = users.size() == 1 ? "Give user " + users[0].first + " a new password?"
+                                               : QString("Reset the passwords for %1 users ?").arg(users.size());
+    if (!MayChange(GetScreenID()) ||
+        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    QStringList given;
+    for (const auto &[user, name] : users)
+        try {
+            const QuietErrors quiet(*db1);
+            given << user + ":  " + GivePassword(user);
+        } catch (const ESQLError &error) {
+            if (ShowMessageBox({.Text = "Error resetting the password for " + name + ".\n" + error.Message() +
+                                        "\n\nContinue resetting the passwords of the remaining users ?",
+                                .Type = TMsgType::Error,
+                                .Buttons = mbYes | mbNo}) != mrYes)
+                break;
+        }
+    if (!given.isEmpty())
+        ShowPasswords(given);
+}
+
+// A made-up one, which its owner changes at the next login.
+QString TfrmManageUser::GivePassword(const QString &user) const
+{
+    const QString password = NewPassword(), stored = EncryptedPasswords ? EncryptPassword(password) : password;
+    if (HasLogin(*db1, user))
+        SetLoginPassword(*db1, user, stored);
+    else
+        MakeLogin(*db1, user, stored);
+    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET MustChangePassword = 1 WHERE User_ID = ?", user));
+    return password;
+}
+
+// Nobody can read them again: the server keeps digests alone.
+void TfrmManageUser::ShowPasswords(const QStringList &lines) const
+{
+    ShowMessageBox({.Text = "First passwords, to be changed at the next login:\n\n" + lines.join(u'\n') +
+                            "\n\nPlease write them down: they are shown only this once."});
+}
+
+// ---- Twitter: the keys of a user, or those that all users share
+
+void TfrmManageUser::DesignTwitter(Page &page)
+{
+    page.Add(lblTwitter);
+    Page &buttons = page.Row();
+    const auto button = [&](const char *name, const char *caption, void (TfrmManageUser::*work)()) {
+        return buttons.New<TJexButton>(name, caption).OnClick([this, work] { (this->*work)(); });
+    };
+    FTwitterReset = button("btnTwitterReset", "Reset", &TfrmManageUser::ResetTwitter);
+    button("btnTwitterResetAll", "Reset All Users...", &TfrmManageUser::ResetTwitterOfAll);
+    FTwitterShare = button("btnTwitterShare", "Save for All Users...", &TfrmManageUser::ShareTwitter);
+}
+
+void TfrmManageUser::ShowTwitter(const QString &note)
+{
+    const QScopedValueRollback own(TwitterConfigurationEnabled); // that of who works here
+    TUser user;
+    user.ID = FKey;
+    user.ReadSettings(*db1);
+    const bool isShared = !TwitterConfigurationEnabled;
+    lblTwitter->setText(QString("Twitter Setup Completed:  ") + (user.GetTwitterAuthorized() ? "Yes" : "No") + "     " +
+                        (isShared ? "All users are using the Twitter config keys for Twitter access" : note));
+    SetEnabled(FTwitterReset, !isShared && !FKey.isEmpty());
+    SetEnabled(FTwitterShare, user.GetTwitterAuthorized());
+}
+
+void TfrmManageUser::ResetTwitter()
+{
+    db1->ExecuteCommand(Sql("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ?", FKey));
+    ShowTwitter("This user's settings have been cleared");
+}
+
+void TfrmManageUser::ResetTwitterOfAll()
+{
+    if (ShowMessageBox({.Text = "Reset the Twitter authorization settings for all users?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, "
+                        "twitter_auth_pin = NULL");
+    TUser().SaveTwitterConfigKeys(true);
+    ShowTwitter();
+    ShowMessageBox({.Text = "The Twitter settings have been cleared for all users"});
+}
+
+void TfrmManageUser::ShareTwitter()
+{
+    if (ShowMessageBox({.Text = "Save this user's Twitter account and authorization settings\nin the config keys so "
+                                "they are shared by all users?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    const QScopedValueRollback own(TwitterConfigurationEnabled);
+    TUser user;
+    user.ID = FKey;
+    user.ReadSettings(*db1);
+    user.SaveTwitterConfigKeys(false);
 }
 } // namespace
 

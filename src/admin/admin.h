@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <functional>
+#include <optional>
 
 class TJexDatabase;
 
@@ -22,9 +23,24 @@ public:
 // The same away from the administration desktop: the password is asked for when it isn't known.
 void RunAsAdministrator(const std::function<void()> &work);
 
+void LeaveKorvel(); // ends the administration and the program
+
 void LoadBranchesForm(const QString &branch = {}); // the one to begin with
 void LoadUserManagerForm();
+void LoadSecurityOptionsForm(); // the way to what follows
 void LoadSecurityGroupsForm();
+void LoadUserGroupsForm();
+void LoadBranchSecurityForm(); // asks for its password
+void LoadRolesForm();
+void ChangeUserLabelGroup(const QString &user);
+// Who takes over the saved searches of a user; none when cancelled.
+std::optional<QString> AskSearchOwner();
+
+// ---- Passwords
+std::optional<QString> AskPassword(const QString &caption = QStringLiteral("Administration Password"));
+bool IsBranchPassword(const QString &password);
+void ChangeBranchPassword();
+void ChangeAdministratorPassword(); // of the database's server
 
 // How the answer of a query is shown.
 enum TCustomQueryFormat { qfUnknown, qfExcel, qfPlainText, qfPlainTextNoHeaders };

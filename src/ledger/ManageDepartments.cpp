@@ -39,7 +39,7 @@ public:
         resize(Scaled(520, this), Scaled(180, this));
         Page page(Content());
         page.Add(lblOld);
-        page.Add(pdcbNew, "New Department").Codes("GL_DEPARTMENT").NoClear().NotSaved().Required().Width(260);
+        page.Add(pdcbNew, "New Department").Codes("GL_DEPARTMENT").Numeric().NoClear().NotSaved().Required().Width(260);
     }
     void FormShow() override
     {
@@ -189,8 +189,12 @@ void TfrmManageDepartments::DesignRecord(QWidget *place)
 Field<TJexNumEdit> TfrmManageDepartments::Rate(Page &page, TJexNumEdit *field, const char *caption,
                                                const QString &column, int places, const char *name, bool beside)
 {
-    constexpr std::pair<TRoundingType, const char *> formats[] = {
-        {ToWhole, "0"}, {}, {ToHundredths, ",0.00"}, {ToThousandths, ",0.000"}, {}, {To00001, ",0.00000"}};
+    constexpr std::pair<TRoundingType, const char *> formats[] = {{ToWhole, "0;-0"},
+                                                                  {},
+                                                                  {ToHundredths, ",0.00;-,0.00"},
+                                                                  {ToThousandths, ",0.000;-,0.000"},
+                                                                  {},
+                                                                  {To00001, ",0.00000;-,0.00000"}};
     Field<TJexNumEdit> added = beside ? page.Beside(field, caption, column) : page.Add(field, caption, column);
     field->SetNumberEditType(places == 0 ? ntInteger : places == 2 ? ntCurrency : ntFloat);
     field->SetRoundingType(formats[places].first);
@@ -239,12 +243,12 @@ void TfrmManageDepartments::DesignSetup()
         type.Unseen(client.Stored, column);
         FClientTypes.push_back(client);
     }
-    right.New<TJexxEdit>("pdeLockBoxName", "Lockbox Name", "LockBox_Name").Length(100).Width(200).Null();
+    right.New<TJexxEdit>("pdeLockBoxName", "Lockbox Name", "LockBox_Name").Length(100).Width(150).Null();
     right.New<TJexCombo>("pdcbProfitToReserve", "Profit To Reserve", "Profit_To_Reserve")
         .Codes({})
         .Items({"ACH - ACH File", "CHK - Check", "RD - Reserve Deposit"})
         .Null()
-        .Width(200);
+        .Width(150);
     AddVendor(right, pdeVendor, lblVendor, {}).Null();
     pdeVendor->SetLabel("Vendor");
     right.Add(pdckUseReserve, "Use Reserve", "IsUseReserve");

@@ -29,6 +29,7 @@
 #include "foundation/values/TextLib.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/IniFile.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
 
 #include <QFile>
@@ -70,6 +71,8 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
 
     Status("Setting up Korvel");
     ReadUser(login);
+    if (!OwnPasswordIsChosen())
+        return false;
     ReadUserDependentSettings();
     FMain.AllowForUser();
 
@@ -206,6 +209,20 @@ void TDeskTop::ReadUser(const Credentials &login)
         Sql("SELECT distinct(LabelGroup) from JexScreenLabels WHERE LabelGroup = ?", User.LabelGroup));
     const bool exists = known.trimmed().compare(User.LabelGroup.trimmed(), Qt::CaseInsensitive) == 0;
     LabelList.SetGroupName(exists ? User.LabelGroup : QString());
+}
+
+// The first password was made up, and an administrator has seen it.
+bool TDeskTop::OwnPasswordIsChosen()
+{
+    const auto isMadeUp = [] {
+        return db1->ExecuteCommand(
+                   Sql("SELECT MustChangePassword FROM CFG_UserProfile WHERE User_ID = ?", db1->FUserName)) == u"1";
+    };
+    if (Trusted.FActive || !isMadeUp())
+        return true;
+    TheStatus->Hide();
+    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a password that nobody else knows."});
+    return !isMadeUp();
 }
 
 void TDeskTop::ReadUserDependentSettings()

@@ -55,6 +55,7 @@ private:
     void TakeServerCommandLine();
     bool IsSynchronisationDue() const;
     void ReadUser(const Credentials &login);
+    bool OwnPasswordIsChosen();
     void ReadUserDependentSettings();
     void GetDBINIsIntoLocalINIs();
     void ReadWorkstation();

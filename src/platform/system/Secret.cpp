@@ -101,3 +101,30 @@ std::optional<QString> UnprotectSecret(const QString &text)
         return {};
     return QString::fromUtf8(plain);
 }
+
+// ---- Digests
+
+// "$", the salt, the digest: it fits into the fields that passwords have always had.
+static QString SaltedDigest(const QString &password, const QByteArray &salt)
+{
+    constexpr int digestSize = 24, rounds = 200'000;
+    const QByteArray text = password.toUtf8();
+    QByteArray digest(digestSize, '\0');
+    if (PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), In(salt), int(salt.size()), rounds, EVP_sha256(),
+                          digestSize, Out(digest)) != 1)
+        throw Exception(QStringLiteral("The password cannot be enciphered"));
+    return u'$' + QString::fromLatin1(salt.toBase64() + digest.toBase64());
+}
+
+constexpr int SaltSize = 9, SaltLength = 12;
+
+QString PasswordDigest(const QString &password)
+{
+    return SaltedDigest(password, RandomBytes(SaltSize));
+}
+
+bool MatchesDigest(const QString &password, const QString &digest)
+{
+    const QByteArray salt = QByteArray::fromBase64(digest.mid(1, SaltLength).toLatin1());
+    return digest.startsWith(u'$') && salt.size() == SaltSize && SaltedDigest(password, salt) == digest;
+}

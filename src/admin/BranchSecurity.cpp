@@ -1,0 +1,110 @@
+// "Manage User Branch Security": whose records a user reaches. It stands behind a password of its own.
+#include "admin/SecurityForm.h"
+#include "admin/admin.h"
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "platform/forms/StringGrid.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+class TfrmMgBrSec : public TSecurityForm
+{
+public:
+    TfrmMgBrSec() : TSecurityForm("AD07", "Manage User Branch Security")
+    {
+        for (const QString &user : ActiveUsers())
+            if (pdcbChosen->CodeOrDescription(user, false).compare(CurrentUserID, Qt::CaseInsensitive) == 0)
+                FChosen = user;
+        const int first = mnuMain->IndexOf(FCancel) + 1;
+        FToggle = mnuMain->Insert(first, "Toggle Current Branch Access", 0, [this] { Toggle(); });
+        FAll = mnuMain->Insert(first + 1, "Access All", 0, [this] { GiveAll(Yes); });
+        FNone = mnuMain->Insert(first + 2, "Access None", 0, [this] { GiveAll(No); });
+        mnuMain->Insert(first + 3, "Change Branch Password", 0, [] { ChangeBranchPassword(); });
+    }
+    void Design() override;
+    bool ChangesMade() override { return !FChanged.empty(); }
+
+    TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
+
+protected:
+    QStringList Choices() const override { return ActiveUsers(); }
+    void Load() override
+    {
+        FChanged.clear();
+        viewGridSQL->SetJexSQLParameters(Sql("?", ChosenCode()));
+        viewGridSQL->RefreshSQL();
+    }
+    void Store() override
+    {
+        for (const auto &[branch, access] : FChanged)
+            db1->ExecuteCommand(Sql("EXECUTE SECURITY_BRANCH_HELPER ?, ?, ?", ChosenCode(), branch, access));
+    }
+    QString PendingChanges() const override { return "There are branch security changes pending on this user."; }
+    void ShowMode() override
+    {
+        TSecurityForm::ShowMode();
+        for (TMenuItem *item : {FToggle, FAll, FNone})
+            item->SetEnabled(HereIAm1->MaySave() && viewGridSQL->GetRowCount() > 0);
+    }
+
+private:
+    static constexpr char Yes[] = "Yes", No[] = "-";
+    void Give(int row, const char *access)
+    {
+        if (viewGridSQL->CellText("Access", row) == QLatin1String(access))
+            return;
+        viewGridSQL->SetCellText("Access", access, row);
+        FChanged[viewGridSQL->CellText("Branch ID", row)] = access == Yes;
+    }
+    void GiveAll(const char *access)
+    {
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            Give(row, access);
+        ShowMode();
+    }
+    void Toggle()
+    {
+        if (const int row = viewGridSQL->GetRow(); row > 0 && HereIAm1->MaySave())
+            Give(row, viewGridSQL->CellText("Access", row) == QLatin1String(No) ? Yes : No);
+        ShowMode();
+    }
+    TJexPopupMenu FMenu;
+    std::map<QString, bool> FChanged; // by branch
+    TMenuItem *FToggle, *FAll, *FNone;
+};
+
+void TfrmMgBrSec::Design()
+{
+    resize(Scaled(700, this), Scaled(520, this));
+    Page page(Content());
+    AddChosen(page, "User");
+    page.New<QLabel>("lblNote",
+                     "The user is always granted access to their default branch as specified in Manage Users")
+        ->setWordWrap(true);
+    page.Add(viewGridSQL);
+    viewGridSQL->SetJexSQLProcedure("GRID_USER_SECURITY");
+    viewGridSQL->SaveCurrentRow({"Branch ID"});
+    viewGridSQL->OnDblClick = [this] { Toggle(); };
+    const auto add = [this](const char *caption, const char *keys, std::function<void()> work) {
+        QAction *item = FMenu.Add(caption, std::move(work));
+        item->setShortcut(QKeySequence(QString::fromLatin1(keys)));
+        addAction(item);
+    };
+    add("&Toggle Current Branch Access", "Ctrl+T", [this] {
+        Toggle();
+        viewGridSQL->IncRow();
+    });
+    add("Access &All", "Ctrl+A", [this] { mnuMain->Click(FAll); });
+    add("Access &None", "Ctrl+N", [this] { mnuMain->Click(FNone); });
+    viewGridSQL->PopupMenu = &FMenu;
+}
+} // namespace
+
+void LoadBranchSecurityForm()
+{
+    if (const auto password = AskPassword("Branch Password"); password && IsBranchPassword(*password))
+        OpenModalInQueue<TfrmMgBrSec>([](auto &) {});
+}

@@ -1,0 +1,115 @@
+// Care of the database: statistics, locks that a lost workstation has left behind, the log of this run.
+#include "admin/admin.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Logs.h"
+#include "foundation/values/Formats.h"
+#include "platform/forms/Cursor.h"
+#include "screens/bases/BForm.h"
+#include "screens/dialogs/StatusWindow.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QPlainTextEdit>
+
+namespace
+{
+class TfrmClearRecordLocks : public TBForm
+{
+public:
+    void Design() override
+    {
+        SetCaption("Clear Record Locks");
+        Page page(this);
+        page.Add(pdcbUser, "Clear Records Locked by User").Codes({}).NoClear().NotSaved().Width(200);
+        Page &buttons = page.Buttons();
+        buttons.Add(btnOK, "&OK").OnClick([this] { Clear(); });
+        buttons.Add(btnCancel, "&Cancel").OnClick([this] { bExitClick(); });
+        btnOK->setDefault(true);
+        SetCancelButton(btnCancel);
+    }
+    void FormShow() override
+    {
+        TBForm::FormShow();
+        pdcbUser->SetItems(QStringList(All) +
+                           db1->GetOneColumn("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id", 1));
+        pdcbUser->SetItemIndex(0);
+    }
+
+private:
+    void Clear()
+    {
+        const QString user = pdcbUser->GetEditText();
+        TStoredProcedure clear("JexWKS_CLIENT_CLEAR_LOCKS");
+        clear.ParamByName("UserKey").SetAsString(user == All ? QString() : user);
+        clear.Execute();
+        const int count = int(clear.ParamByName("LockCount").GetAsInteger());
+        ShowMessageBox({.Text = QString("Clear operation complete.\r\n\r\n%1 record %2 been cleared%3")
+                                    .arg(QString::number(count), count == 1 ? "lock has" : "locks have",
+                                         user == All ? QString() : " for " + user)});
+        SetModalResult(mrOk);
+    }
+    static inline const QString All = QStringLiteral("(ALL)");
+    TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");
+    TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
+};
+
+class TfrmDebug : public TBForm
+{
+public:
+    void Design() override
+    {
+        SetCaption("Debug");
+        resize(Scaled(900, this), Scaled(600, this));
+        Page page(this);
+        page.Add(mmLog);
+        mmLog->setReadOnly(true);
+        mmLog->setLineWrapMode(QPlainTextEdit::NoWrap);
+        mmLog->setPlainText(InternalLog().join(u'\n'));
+        page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
+        SetCancelButton(btnClose);
+    }
+
+private:
+    QPlainTextEdit *mmLog = Own<QPlainTextEdit>("mmLog");
+    TJexButton *btnClose = Own<TJexButton>("btnClose");
+};
+} // namespace
+
+void ClearRecordLocks()
+{
+    OpenModalInQueue<TfrmClearRecordLocks>([](auto &) {});
+}
+
+void ShowInternalLog()
+{
+    OpenModalInQueue<TfrmDebug>([](auto &) {});
+}
+
+// The server plans its queries by them.
+void UpdateStatistics()
+{
+    const QStringList tables = db1->GetOneColumn("SELECT name FROM sysobjects WHERE type = 'U' ORDER BY name", 1);
+    QStringList failed;
+    {
+        const WaitCursor wait;
+        const QuietErrors quiet(*db1);
+        StatusWindow status("Update Statistics", {}, int(tables.size()));
+        for (const QString &table : tables) {
+            status.SetText(table);
+            try {
+                db1->ExecuteCommand(Sql("UPDATE STATISTICS ?", SqlName(table)));
+            } catch (const ESQLError &) {
+                failed << table;
+            }
+            status.Step();
+        }
+    }
+    if (!failed.isEmpty())
+        return ShowText("The statistics of these tables could not be updated:\n\n" + failed.join(", "), mtWarning);
+    db1->ExecuteCommand(
+        Sql("EXECUTE JexConfigWriteString 'Korvel\\StatisticsUpdated', ?", DateTimeText(DateTime::Now())));
+}

@@ -1,0 +1,180 @@
+// Passwords: that of one's own login, that of the server's administrator, and the one in front of branch security.
+#include "admin/admin.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexxEdit.h"
+#include "controls/layout/Page.h"
+#include "desktop/login/AdminPassword.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/CommandLine.h"
+#include "foundation/user/LoginSettings.h"
+#include "foundation/user/User.h"
+#include "platform/system/Secret.h"
+#include "screens/bases/BaseOKCancelForm.h"
+#include "screens/register/ScreenRegister.h"
+
+namespace
+{
+// ---- "Administration Password Entry"
+
+class TfrmSvrMgrPass : public TBForm
+{
+public:
+    explicit TfrmSvrMgrPass(const QString &caption) : FCaption(caption) {}
+    void Design() override
+    {
+        SetCaption("Administration Password Entry");
+        Page page(this);
+        page.Add(pdedPassword, FCaption).Length(30).Password().NotSaved();
+        Page &buttons = page.Buttons();
+        buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
+        buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
+        btnOK->setDefault(true);
+        SetCancelButton(btnCancel);
+        SetActiveControl(pdedPassword);
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && !btnCancel->hasFocus()) { // the field would move on
+            key = 0;
+            return SetModalResult(mrOk);
+        }
+        TBForm::FormKeyDown(key, shift);
+    }
+    TJexxEdit *pdedPassword = Own<TJexxEdit>("pdedPassword");
+    TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
+
+private:
+    const QString FCaption;
+};
+
+// ---- "Change Password"
+
+QString Stored(const QString &password)
+{
+    return EncryptedPasswords ? EncryptPassword(password) : password;
+}
+
+// Of one's own login.
+class TfrmChangePassword : public TBaseOKCancelForm
+{
+public:
+    explicit TfrmChangePassword(const QString &note = {}) : FNote(note)
+    {
+        SetScreenID(note.isEmpty() ? "PW01" : "UT01"); // whoever has to may
+        SetTitle("Change Password");
+        mnuMain->SaveMenu()->SetCaption("OK");
+    }
+    void Design() override
+    {
+        resize(Scaled(460, this), Scaled(200, this));
+        Page page(Content());
+        if (!FNote.isEmpty())
+            page.New<QLabel>("lblNote", FNote);
+        page.Add(pdeOld, "Old Password").Length(30).Password().NotSaved();
+        page.Add(pdeNew, "New Password").Length(30).Password().NotSaved();
+        page.Add(pdeConfirm, "Confirm Password").Length(30).Password().NotSaved();
+        pdeOld->SetRequired(!MayBeEmpty());
+        pdeNew->SetRequired(!MayBeEmpty());
+        pdeConfirm->SetRequired(!MayBeEmpty());
+    }
+
+protected:
+    // The server changes no password within a transaction, so it is done before there is one.
+    bool MayBeSaved() override
+    {
+        const QString old = pdeOld->GetEditText(), password = pdeNew->GetEditText();
+        if (password.isEmpty() && !MayBeEmpty())
+            return Refuse("The new password must be at least 1 character long", pdeNew);
+        if (password != pdeConfirm->GetEditText())
+            return Refuse("The New and Confirm passwords are not the same", pdeNew);
+        if (!FNote.isEmpty() && password == old)
+            return Refuse("Please choose another password than the one you were given.", pdeNew);
+        return Change(old, password);
+    }
+    virtual bool MayBeEmpty() const { return false; }
+    virtual bool Change(const QString &old, const QString &password)
+    {
+        db1->ExecuteCommand(Sql("EXEC sp_Password ?, ?", Stored(old), Stored(password)));
+        db1->ExecuteCommand("EXECUTE SECURITY_PASSWORD_CHANGED");
+        db1->FPassword = User.Password = CLOptions.password = Stored(password); // of further connections
+        return true;
+    }
+
+private:
+    const QString FNote;
+    TJexxEdit *pdeOld = Own<TJexxEdit>("pdeOldPassword"), *pdeNew = Own<TJexxEdit>("pdeNewPassword"),
+              *pdeConfirm = Own<TJexxEdit>("pdeConfirmPassword");
+};
+
+QString BranchPassword()
+{
+    return db1->ExecuteCommand("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION");
+}
+
+// Without one everybody who administers comes in.
+class TfrmBranchPassword : public TfrmChangePassword
+{
+protected:
+    bool MayBeEmpty() const override { return true; }
+    bool Change(const QString &old, const QString &password) override
+    {
+        if (!IsBranchPassword(old))
+            return Refuse("The old password does not match what is in the database");
+        db1->ExecuteCommand(Sql("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = ?",
+                                OrNull(password.isEmpty() ? QString() : PasswordDigest(password))));
+        return true;
+    }
+    void Saved() override { ShowMessageBox({.Text = "Branch password changed"}); }
+};
+
+// Of the server's own administrator.
+class TfrmAdministratorPassword : public TfrmChangePassword
+{
+protected:
+    bool Change(const QString &old, const QString &password) override
+    {
+        TJexDatabase own;
+        own.ConnectSADSN(db1->FDataSource.trimmed(), old);
+        own.ExecuteCommand(Sql("EXEC sp_Password ?, ?, 'SA'", OrNull(old), password));
+        SetSAPassword(password);
+        db1->FPassword = password; // of further connections
+        if (User.ID.compare("SA", Qt::CaseInsensitive) == 0)
+            User.Password = CLOptions.password = password;
+        return true;
+    }
+    void Saved() override { ShowMessageBox({.Text = "SA password changed"}); }
+};
+
+// The context is a word of explanation to somebody who has to change a password that was made up.
+const ScreenEntered Entered{
+    {.Loader = TLoader::ShowChangePassword,
+     .ScreenID = "PW01",
+     .Open = [](const TOpenRequest &request) { MakeDialog<TfrmChangePassword>(request.Context)->ShowModal(); },
+     .Sample = {.Key = {}, .Modal = true}}};
+} // namespace
+
+std::optional<QString> AskPassword(const QString &caption)
+{
+    const auto dialog = MakeDialog<TfrmSvrMgrPass>(caption);
+    if (dialog->ShowModal() != mrOk)
+        return {};
+    return dialog->pdedPassword->GetEditText();
+}
+
+// One of an older release stands as it was typed, until it is changed.
+bool IsBranchPassword(const QString &password)
+{
+    const QString stored = BranchPassword();
+    return stored.startsWith(u'$') ? MatchesDigest(password, stored) : password == stored;
+}
+
+void ChangeBranchPassword()
+{
+    MakeDialog<TfrmBranchPassword>()->ShowModal();
+}
+
+void ChangeAdministratorPassword()
+{
+    MakeDialog<TfrmAdministratorPassword>()->ShowModal();
+}

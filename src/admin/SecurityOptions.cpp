@@ -1,0 +1,149 @@
+// "Security Options": the way to all that says what users may do. And the small dialogs that belong to a user.
+#include "admin/admin.h"
+#include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
+#include "controls/layout/Page.h"
+#include "foundation/Globals.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/BaseOKCancelForm.h"
+
+namespace
+{
+class Tfrmselsecopt : public TBForm
+{
+public:
+    void Design() override;
+
+private:
+    TJexButton *btnClose = Own<TJexButton>("btnClose");
+};
+
+void Tfrmselsecopt::Design()
+{
+    SetCaption("Security Options");
+    struct Option {
+        const char *Caption, *Explanation;
+        std::function<void()> Open;
+        bool OfLogins = false; // a directory keeps them
+    };
+    const std::pair<const char *, std::vector<Option>> panels[] = {
+        {"  Security Groups",
+         {{"Screen Groups", "Create, edit and delete groups with their screen security", LoadSecurityGroupsForm}}},
+        {"  User Security",
+         {{"Screen Security", "Edit a user's screen security", LoadUserGroupsForm, true},
+          {"Branch Security", "Edit a user's branch security", LoadBranchSecurityForm, true},
+          {"Label Group", "Change a user's label group", [] { ChangeUserLabelGroup(CurrentUserID); }, true},
+          {"Active Directory Roles", "Edit Active Directory security roles", LoadRolesForm}}},
+        {"  Security Reports",
+         {{"Xref Report", "A cross reference report of which users are in which security groups",
+           [] { RunCustomQuery("Security Cross Reference", "EXECUTE SECURITY_REPORT_XREF", qfPlainText); }},
+          {"Content Report", "Report of the settings in your security groups",
+           [] { RunCustomQuery("Security Settings", "EXECUTE SECURITY_REPORT_GROUPS", qfPlainText); }}}}};
+    Page page(this);
+    page.New<QLabel>("lblMode",
+                     "System Security Mode:  " + db1->ConfigSysReadString("Security\\BranchFilter").toUpper());
+    for (const auto &[title, options] : panels) {
+        Page &panel = page.Group(title);
+        for (const Option &option : options) {
+            const QString name = QString(option.Caption).remove(u' ');
+            const bool usable = !option.OfLogins || !Trusted.FActive;
+            Page &row = panel.Row();
+            auto *button = Own<TJexButton>(("btn" + name).toLatin1().constData());
+            row.Add(button, option.Caption).Width(170).OnClick(option.Open);
+            SetEnabled(button, usable);
+            row.New<QLabel>("lbl" + name, usable ? option.Explanation : "Inactive with Active Directory Integration");
+        }
+    }
+    page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
+    SetCancelButton(btnClose);
+}
+
+// ---- "User Label Group": the customised captions that a user works with
+
+class Tfrmculg : public TBaseOKCancelForm
+{
+public:
+    explicit Tfrmculg(const QString &user) : FUser(user) { SetTitle("User Label Group"); }
+    void Design() override
+    {
+        resize(Scaled(520, this), Scaled(200, this));
+        Page page(Content());
+        page.New<QLabel>("lblNote", "Please select a user and their label group");
+        page.Add(pdcbUser, "User").Codes("CFG_USERPROFILE").Sorted().NoClear().Required().Width(260).OnClick([this] {
+            ShowGroup();
+        });
+        page.Add(pdcbGroup, "Label Group").Codes({}).Sorted().NoClear().Required().Width(260);
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdcbGroup->SetItems(QStringList(Default) +
+                            db1->GetOneColumn("SELECT DISTINCT LabelGroup FROM JexScreenLabels WHERE "
+                                              "LabelGroup <> 'DEFAULT' AND LabelGroup <> ''",
+                                              1));
+        pdcbUser->SelectCode(FUser);
+        ShowGroup();
+    }
+
+protected:
+    bool Save() override
+    {
+        const QString group = pdcbGroup->GetEditText();
+        db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET LabelGroup = ? WHERE User_ID = ?",
+                                OrNull(group == Default ? QString() : group), pdcbUser->GetCDCode()));
+        return true;
+    }
+
+private:
+    void ShowGroup()
+    {
+        const QString group =
+            db1->ExecuteCommand(Sql("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ?", pdcbUser->GetCDCode()));
+        pdcbGroup->SelectItem(pdcbGroup->GetItems().contains(group, Qt::CaseInsensitive) ? group : Default);
+    }
+    static inline const QString Default = QStringLiteral("DEFAULT");
+    const QString FUser;
+    TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser"), *pdcbGroup = Own<TJexCombo>("pdcbLabelGroup");
+};
+
+// ---- Saved searches
+
+class TfrmQuillonChangeUserOwner : public TBaseOKCancelForm
+{
+public:
+    TfrmQuillonChangeUserOwner()
+    {
+        SetTitle("Quillon - Change User Owner");
+        mnuMain->SaveMenu()->SetCaption("OK");
+    }
+    void Design() override
+    {
+        resize(Scaled(520, this), Scaled(160, this));
+        Page page(Content());
+        page.Add(pdcbOwner, "User Owner").Codes("CFG_USERPROFILE_ACTIVE").NoClear().Required().Width(260);
+    }
+    QString Owner() const { return pdcbOwner->GetCDCode(); }
+
+private:
+    TJexCombo *pdcbOwner = Own<TJexCombo>("pdcbUserOwner");
+};
+} // namespace
+
+void LoadSecurityOptionsForm()
+{
+    MakeDialog<Tfrmselsecopt>()->ShowModal();
+}
+
+void ChangeUserLabelGroup(const QString &user)
+{
+    MakeDialog<Tfrmculg>(user)->ShowModal();
+}
+
+std::optional<QString> AskSearchOwner()
+{
+    const auto dialog = MakeDialog<TfrmQuillonChangeUserOwner>();
+    if (dialog->ShowModal() != mrOk)
+        return {};
+    return dialog->Owner();
+}

@@ -1,0 +1,113 @@
+// What every workstation copies at its next login: the captions of the agency's own fields, the settings, and the words
+// by which resumes are read.
+#include "admin/admin.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "platform/forms/Cursor.h"
+#include "screens/dialogs/StatusWindow.h"
+
+namespace
+{
+constexpr char EndOfLine[] = "\r\n";
+
+struct {
+    bool Refresh = false, Validate = false, ResumeNames = false;
+} Changed;
+
+void StoreFile(const char *kind, const QString &text)
+{
+    TStoredProcedure store("JexSetBinaryFile");
+    store.ParamByName("FileName").SetAsString(kind);
+    store.ParamByName("BinaryImage").SetAsBytes(text.toUtf8());
+    store.ParamByName("FileDateTime").SetAsDateTime(DateTime::Now());
+    store.Execute();
+}
+
+QString Lines(const QList<QStringList> &settings)
+{
+    QString text;
+    for (const QStringList &setting : settings)
+        text += setting[0].trimmed() + u'=' + setting[1].trimmed() + EndOfLine;
+    return text;
+}
+
+// Passwords of services stay in the database.
+QString KeyLines(const QString &condition)
+{
+    return Lines(
+        db1->GetRows("SELECT ConfigKey, ValueString FROM JexSysConfig WHERE dbo.IsSecretKey(ConfigKey) = 0 AND "
+                     "ConfigKey " +
+                     condition));
+}
+
+QString SettingsText()
+{
+    const QStringList names = db1->GetOneColumn("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = "
+                                                "'CFG_Domain' AND COLUMN_NAME LIKE '%[_]UD[_]%' ORDER BY "
+                                                "ORDINAL_POSITION",
+                                                1);
+    const QStringList values = db1->GetArrayString("SELECT Admin_Last_Update, Version, " + names.join(", ") +
+                                                   " FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'");
+    QString text = QString("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\n\r\n[CustomLabel]\r\n")
+                       .arg(values[0].trimmed(), values[1].trimmed());
+    for (int i = 0; i < names.size(); ++i)
+        text += names[i] + u'=' + values[i + 2].trimmed() + EndOfLine;
+    text += "\r\n[SystemConfiguration]\r\n" + KeyLines("NOT LIKE 'Korvel\\Visual\\Tab\\%'");
+    for (const char *kind : {"Employee", "Customer", "Division", "Contact", "Order", "Assignment"})
+        text += QString("\r\n[%1]\r\n").arg(kind) + KeyLines(QString("LIKE 'Korvel\\Visual\\Tab\\%1%'").arg(kind));
+    return text;
+}
+
+// Names and streets by which a resume's parts are found.
+void StoreResumeWords()
+{
+    for (const auto &[kind, type] : {std::pair("RLL", "LN"), std::pair("RLF", "F%"), std::pair("RLS", "AD")}) {
+        const QStringList words = db1->GetOneColumn(Sql("SELECT Value FROM ResumeLex WHERE Type LIKE ?", type), 1);
+        StoreFile(kind, words.join(u'/') + (words.isEmpty() ? "" : "/"));
+    }
+}
+
+// What the settings of payroll and invoicing lack.
+QStringList Missing()
+{
+    if (db1->ConfigSysReadString("Accounting\\PayrollType").trimmed().compare("BREVANE", Qt::CaseInsensitive) != 0)
+        return {};
+    return db1->GetOneColumn("EXECUTE PR_SETTINGS_VALIDATE -1", 1) +
+           db1->GetOneColumn("EXECUTE AR_SETTINGS_VALIDATE", 1);
+}
+} // namespace
+
+void WorkstationsChanged(bool validate)
+{
+    Changed.Refresh = true;
+    Changed.Validate |= validate;
+}
+
+void ResumeNamesChanged()
+{
+    Changed.Refresh = Changed.ResumeNames = true;
+}
+
+void SynchronizeWorkstations()
+{
+    const auto changed = std::exchange(Changed, {});
+    if (!changed.Refresh)
+        return;
+    const WaitCursor wait;
+    std::optional<StatusWindow> status(std::in_place, "Korvel Administration", "Synchronizing Changes...");
+    QStringList missing;
+    if (changed.Validate)
+        missing = Missing();
+    db1->ExecuteCommand("EXECUTE EW_ADMIN_Update 'ALL'");
+    StoreFile("INI", SettingsText());
+    if (changed.ResumeNames)
+        StoreResumeWords();
+    db1->ExecuteCommand("EXECUTE JexConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'");
+    status.reset();
+    constexpr int shown = 15;
+    if (const int more = int(missing.size()) - shown; more > 0)
+        missing = missing.mid(0, shown) << QString("... and %1 more").arg(more);
+    if (!missing.isEmpty())
+        ShowText("These settings of payroll and invoicing are still missing:\n\n" + missing.join(u'\n'), mtWarning);
+}
