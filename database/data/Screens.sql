@@ -167,7 +167,7 @@ SELECT * FROM (VALUES
   ('UT04', 'Progress', NULL, 0, 0, 0),
   ('UT06', 'Manage Custom Fields', NULL, 0, 0, 0),
   ('UT08', 'Manage Custom Labels', NULL, 0, 0, 0),
-  ('UT11', 'Change Password', NULL, 0, 0, 0),
+  ('UT11', 'Custom Query', NULL, 0, 0, 0),
   ('UT12', 'Custom Queries', NULL, 0, 0, 0),
   ('UT16', 'Screen List', NULL, 0, 0, 0),
   ('UT17', 'Manage Custom Invoicing Templates', NULL, 0, 0, 0),

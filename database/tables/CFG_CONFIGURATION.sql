@@ -8,6 +8,7 @@ CREATE TABLE dbo.CFG_CONFIGURATION (
     DynamicsServerName     nvarchar(128) NULL,
     BranchSecurityPassword nvarchar(50) NULL,
     PayrollTaxVersion      nvarchar(10) NULL,
+    RightsVersion          int NOT NULL DEFAULT 0,
     CONSTRAINT PK_CFG_CONFIGURATION PRIMARY KEY (ConfigurationKey)
 )
 GO

@@ -1,6 +1,7 @@
 // "Manage User Branch Security": whose records a user reaches. It stands behind a password of its own.
 #include "admin/SecurityForm.h"
 #include "admin/admin.h"
+#include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"

@@ -7,7 +7,9 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "history/history.h"
 #include "platform/forms/PageControl.h"
+#include "screens/bases/ElementGrid.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/lookups/PostalCode.h"
 #include "screens/register/ScreenRegister.h"
@@ -22,17 +24,26 @@ public:
         : TSetupForm("AD02", "Manage Branches", "GRID_LIST_BRANCH", "Branch ID")
     {
         FKey = branch;
+        FTamsin = mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "&Tamsin...", 0, [this] { EditTamsinLines(); });
     }
 
     TPageControl *pcBranch = Own<TPageControl>("pcBranch");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcBranch, "Main"),
-              *tsFinancial = Own<TTabSheet>("tsFinancial", pcBranch, "Financial");
+              *tsFinancial = Own<TTabSheet>("tsFinancial", pcBranch, "Financial"),
+              *tsMagMedia = Own<TTabSheet>("tsMagMedia", pcBranch, "Mag Media");
     TJexxEdit *pdeBranchID = Own<TJexxEdit>("pdeBranchID"), *pdePostalCode = Own<TJexxEdit>("pdePostalCode"),
               *pdeGeoLocationKey = Own<TJexxEdit>("pdeGeoLocationKey");
     QLabel *lblCityState = Own<QLabel>("lblCityState"), *lblCounty = Own<QLabel>("lblCounty"),
            *lblCountry = Own<QLabel>("lblCountry");
     TJexCheckbox *pdcbIsVisible = Own<TJexCheckbox>("pdcbIsVisible");
     TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup");
+    TJexCheckbox *pdckShowAdvanced = Own<TJexCheckbox>("pdckShowAdvanced");
+    TElementGrid *gridMagMedia = Own<TElementGrid>("gridMagMedia");
+    std::array<TJexxEdit *, 3> FTamsinLines{Own<TJexxEdit>("pdeTamsin1"), Own<TJexxEdit>("pdeTamsin2"),
+                                            Own<TJexxEdit>("pdeTamsin3")};
+
+    bool ChangesMade() override { return TSetupForm::ChangesMade() || (!Browsing() && gridMagMedia->Changed()); }
+    void FormClose(TCloseAction &action) override;
 
 protected:
     void DesignRecord(QWidget *place) override;
@@ -50,6 +61,15 @@ protected:
         if (FParts[0].IsNew)
             pdcbIsVisible->SetLChecked(true);
         FillGeoLocationBlock(FPlace);
+        pdckShowAdvanced->SetStateWithNoEvent(false);
+        LoadElements();
+    }
+    void ShowMode() override
+    {
+        FTamsin->SetEnabled(Editing());
+        gridMagMedia->SetEditing(Editing());
+        gridMagMedia->setEnabled(true); // it can always be scrolled
+        SetEnabled(pdckShowAdvanced, true);
     }
     // Paid people's taxes hang on the company of their branch.
     void EditBegins(int) override
@@ -57,8 +77,14 @@ protected:
         FIsNew = FParts[0].IsNew;
         SetEnabled(pdcbTaxGroup, FIsNew || db1->ConfigSysYesNo("Korvel\\Brevane\\OKtoChangeTaxGroupOnBranch"));
     }
+    bool MayBeSaved(int) override
+    {
+        return gridMagMedia->Check(
+            "The value for field %1 can be up to 50 characters long. \nPlease correct as needed. ");
+    }
     void SaveRelated(int) override
     {
+        gridMagMedia->Write("PR_GREENSHADES_BRANCH", {{"BRANCHKEY", FKey}});
         db1->ExecuteCommand(Sql("UPDATE B SET City = G.City, StateCode = G.StateCode, Country = G.Country "
                                 "FROM CFG_BranchProfile B JOIN CodeGeoLocation G ON G.GeoLocationKey = "
                                 "B.GeoLocationKey WHERE B.Branch_ID = ?",
@@ -68,14 +94,33 @@ protected:
     QString DeleteQuestion() const override { return "Delete this branch ?"; }
     void DeleteRecord() override
     {
+        if (HasAccountingLink())
+            db1->ExecuteCommand(Sql("DELETE FROM HIVE_ZOVI_COMPANY_BRANCH_LINK WHERE BranchID = ?", FKey));
         db1->ExecuteCommand(Sql("DELETE FROM PR_GREENSHADES_BRANCH WHERE BRANCHKEY = ?", FKey));
         db1->ExecuteCommand(Sql("DELETE FROM CFG_BranchProfile WHERE Branch_ID = ?", FKey));
     }
-    void Deleted() override { db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE"); }
+    void Deleted() override { Reconcile(); }
 
 private:
+    void LoadElements()
+    {
+        gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_BRANCH '5', ?, ?", FKey, pdckShowAdvanced->GetChecked()));
+    }
+    void ShowAdvanced();
+    void EditTamsinLines();
+    void Reconcile()
+    {
+        db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE"); // who belongs to a branch may see it
+        FReconciled = true;
+    }
+    // Only beside another accounting system: its companies are linked to branches.
+    static bool HasAccountingLink()
+    {
+        return db1->DoesTableRowExist("sysobjects", "name = 'HIVE_ZOVI_COMPANY_BRANCH_LINK'");
+    }
+    TMenuItem *FTamsin;
     TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
-    bool FIsNew = false;
+    bool FIsNew = false, FReconciled = false;
 };
 
 void TfrmBranches::DesignRecord(QWidget *place)
@@ -121,20 +166,61 @@ void TfrmBranches::DesignRecord(QWidget *place)
         .NoClear()
         .Required()
         .Width(260);
+    for (std::size_t line = 0; line < FTamsinLines.size(); ++line)
+        main.Unseen(FTamsinLines[line], "Tamsin_Line_" + QString::number(line + 1)).Null();
+    Page media(tsMagMedia, "CFG_BranchProfile");
+    media.New<TJexCombo>("pdcbPSD", "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(260);
+    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] { ShowAdvanced(); });
+    media.Add(gridMagMedia);
     FParts.push_back({.Table = "CFG_BranchProfile", .Fields = pcBranch, .Key = [this] {
                           return TTableRecord{{"Branch_ID", FKey}};
                       }});
 }
 
+void TfrmBranches::ShowAdvanced()
+{
+    if (gridMagMedia->Changed() &&
+        ShowMessageBox({.Text = "Changing this value will cause the mag media grid to refresh and any unsaved changes "
+                                "will be lost.\nContinue?",
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
+    LoadElements();
+}
+
+// What stands on the evaluation forms of the branch.
+void TfrmBranches::EditTamsinLines()
+{
+    std::array<QString, 3> lines;
+    std::ranges::transform(FTamsinLines, lines.begin(), &TJexxEdit::GetEditText);
+    if (!EditBranchTamsin(lines))
+        return;
+    for (std::size_t line = 0; line < lines.size(); ++line)
+        FTamsinLines[line]->SetEditText(lines[line]);
+}
+
 void TfrmBranches::Saved(int)
 {
-    db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE"); // who belongs to a branch may see it
-    if (std::exchange(FIsNew, false))
+    Reconcile();
+    const bool isNew = std::exchange(FIsNew, false);
+    if (isNew && HasAccountingLink())
+        db1->ExecuteCommand(Sql("INSERT INTO HIVE_ZOVI_COMPANY_BRANCH_LINK (CompanyID, INTERID, CMPNYNAM, BranchID) "
+                                "VALUES (999999, '---', 'Branch Not Linked To Great Plains', ?)",
+                                FKey));
+    if (isNew)
         ShowMessageBox({.Text = "You have added a new branch.\r\n\r\nPlease configure the Job Bill rates for this "
                                 "branch\r\nto prevent errors."});
     if (const QString warning = db1->ExecuteCommand(Sql("EXECUTE PR_SETTINGS_CHECK_ESTIMATOR ?", FKey));
         !warning.trimmed().isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
+}
+
+void TfrmBranches::FormClose(TCloseAction &action)
+{
+    TSetupForm::FormClose(action);
+    if (action != TCloseAction::None && std::exchange(FReconciled, false))
+        ShowMessageBox({.Text = "Since changes have been made to your branch definitions, please\ncheck your security "
+                                "definitions before leaving Korvel Administration.\n\nUse the \"Manage Security\" "
+                                "option on the main Korvel Administration\nscreen to check these settings."});
 }
 
 const ScreenEntered Entered{

@@ -2,7 +2,6 @@
 // with the password of the database's own administrator.
 #include "admin/admin.h"
 #include "controls/fields/JexButton.h"
-#include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "desktop/Hooks.h"
 #include "desktop/login/AdminPassword.h"
@@ -10,7 +9,9 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/JobBoard.h"
 #include "foundation/services/Logs.h"
+#include "foundation/user/CommandLine.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BForm.h"
@@ -19,6 +20,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QLabel>
+#include <QProgressBar>
 #include <QScopeGuard>
 #include <QSysInfo>
 
@@ -36,43 +38,16 @@ AsAdministrator::~AsAdministrator()
 
 namespace
 {
-bool WorkstationsMustRefresh = false;
+bool ProgramEnds = false;
 
-class TfrmAdminPassword : public TBForm
-{
-public:
-    void Design() override
-    {
-        SetCaption("Administration Password Entry");
-        Page page(this);
-        page.Add(pdedPassword, "Administration Password").Length(30).Password().NotSaved();
-        Page &buttons = page.Buttons();
-        buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
-        buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
-        btnOK->setDefault(true);
-        SetCancelButton(btnCancel);
-        SetActiveControl(pdedPassword);
-    }
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
-    {
-        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && !btnCancel->hasFocus()) { // the field would move on
-            key = 0;
-            return SetModalResult(mrOk);
-        }
-        TBForm::FormKeyDown(key, shift);
-    }
-    TJexxEdit *pdedPassword = Own<TJexxEdit>("pdedPassword");
-    TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
-};
-
-// A tool of the desktop. One that nothing opens yet is disabled.
+// A tool of the desktop. One that nothing opens is disabled.
 struct Tool {
     const char *Caption;
     TLoader Loader = TLoader::None;
     std::function<void()> Run = {};
-    bool ChangesWorkstations = false;
     bool AsAdministrator = false;
     TOpenRequest Request = {.Key = {}, .Modal = true};
+    std::function<bool()> IsOffered = {}; // always, without one
 };
 struct Heading {
     const char *Title;
@@ -81,55 +56,84 @@ struct Heading {
 
 void RefreshWorkstations()
 {
-    WorkstationsMustRefresh = true;
+    WorkstationsChanged();
     ShowMessageBox({.Text = "The workstation refresh procedure will run when\r\nKorvel Administration is complete."});
 }
 
 void UpdateGauges()
 {
     const WaitCursor wait;
-    dbadmin->ExecuteCommand("EXECUTE PERFORMANCE_SNAPSHOT_ALL");
+    db1->ExecuteCommand("EXECUTE PERFORMANCE_SNAPSHOT_ALL");
+}
+
+// Everybody who publishes orders, and their branches.
+void TellJobBoard()
+{
+    const WaitCursor wait;
+    const int company = DataFrenzyCompanyCode();
+    if (company == 0)
+        return;
+    const AdminSoap service = GetAdminSoap();
+    for (const QString &branch :
+         db1->GetOneColumn("SELECT DISTINCT Branch_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1", 1))
+        SyncBranchToDataFrenzy(branch, service, company);
+    for (const QString &user : db1->GetOneColumn("SELECT User_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1", 1))
+        SyncUserToDataFrenzy(user, service, company);
+    ShowMessageBox({.Text = "Synchronization Complete"});
+}
+
+bool HasOwnLogins()
+{
+    return !Trusted.FActive;
 }
 
 // In three columns.
 const std::vector<Heading> Headings[] = {
     {{" Database Administration ",
       {{.Caption = "Clear Payroll Work Tables", .Loader = TLoader::ClearPayrollWorkTables},
-       {.Caption = "Change SA Password"},
-       {.Caption = "Update Statistics"},
-       {.Caption = "Clear Record Locks"},
+       {.Caption = "Change SA Password",
+        .Run = ChangeAdministratorPassword,
+        .AsAdministrator = true,
+        .IsOffered = HasOwnLogins},
+       {.Caption = "Update Statistics", .Run = UpdateStatistics, .AsAdministrator = true},
+       {.Caption = "Clear Record Locks", .Run = ClearRecordLocks, .AsAdministrator = true},
        {.Caption = "Force Workstation Refresh", .Run = RefreshWorkstations},
-       {.Caption = "Update All Snapshot Gauges", .Run = UpdateGauges}}},
+       {.Caption = "Update All Snapshot Gauges", .Run = UpdateGauges, .AsAdministrator = true},
+       {.Caption = "Manage Payroll Tax Updates",
+        .Run = UpdatePayrollTaxes,
+        .AsAdministrator = true,
+        .IsOffered = [] { return !db1->ConfigSysYesNo("Korvel\\Brevane\\Symmetry\\UseSymmetryEngine"); }},
+       {.Caption = "Show Internal Log", .Run = ShowInternalLog, .IsOffered = [] { return CLOptions.DeveloperMode; }}}},
      {" Rates ",
-      {{.Caption = "Manage WC Codes", .Loader = TLoader::LoadWCPolicyForm, .ChangesWorkstations = true},
-       {.Caption = "Manage WC Rates", .Loader = TLoader::LoadWCRateForm, .ChangesWorkstations = true},
-       {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm, .ChangesWorkstations = true}}}},
+      {{.Caption = "Manage WC Codes", .Loader = TLoader::LoadWCPolicyForm},
+       {.Caption = "Manage WC Rates", .Loader = TLoader::LoadWCRateForm},
+       {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm}}}},
     {{" Operational ",
-      {{.Caption = "Manage Branches",
-        .Run = [] { LoadBranchesForm(); },
-        .ChangesWorkstations = true,
-        .AsAdministrator = true},
-       {.Caption = "Manage Users", .Run = LoadUserManagerForm, .ChangesWorkstations = true, .AsAdministrator = true},
-       {.Caption = "Manage Security", .Run = LoadSecurityGroupsForm, .AsAdministrator = true},
+      {{.Caption = "Manage Branches", .Run = [] { LoadBranchesForm(); }, .AsAdministrator = true},
+       {.Caption = "Manage Users", .Run = LoadUserManagerForm, .AsAdministrator = true},
+       {.Caption = "Manage Security", .Run = LoadSecurityOptionsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions"},
        {.Caption = "Manage System Tables"},
-       {.Caption = "Manage Postal Codes", .Run = ManagePostalCodes, .ChangesWorkstations = true},
-       {.Caption = "Manage State Taxes", .Loader = TLoader::LoadStateTaxSetup, .ChangesWorkstations = true},
+       {.Caption = "Manage Postal Codes", .Run = ManagePostalCodes},
+       {.Caption = "Manage State Taxes", .Loader = TLoader::LoadStateTaxSetup},
        {.Caption = "Manage Tax Groups",
         .Loader = TLoader::LoadPayrollTaxGroupSetup,
-        .ChangesWorkstations = true,
         .Request = {.Key = {}, .Context = "3", .Modal = true}},
-       {.Caption = "Manage Departments", .Loader = TLoader::LoadManageDepartments, .ChangesWorkstations = true},
+       {.Caption = "Manage Departments", .Loader = TLoader::LoadManageDepartments},
        {.Caption = "Manage Custom Invoicing Templates", .Loader = TLoader::ShowInvoiceTemplateForm},
        {.Caption = "Run Administrative Processes", .Loader = TLoader::LoadAdministrativeProcessesForm}}}},
     {{" Utility ",
-      {{.Caption = "Manage System Keys"},
-       {.Caption = "Manage Appearance"},
+      {{.Caption = "Manage System Keys", .Run = LoadConfigKeysForm, .AsAdministrator = true},
+       {.Caption = "Manage Appearance", .Run = LoadAppearanceForm, .AsAdministrator = true},
        {.Caption = "Manage Custom Labels", .Loader = TLoader::CustomizeLabels},
-       {.Caption = "Directed Add"},
+       {.Caption = "Directed Add", .Run = LoadDirectedAddForm, .AsAdministrator = true},
        {.Caption = "Custom Queries", .Loader = TLoader::ShowCustomQueryForm},
        {.Caption = "Manage Role Tabs", .Loader = TLoader::ShowManageTabRoles},
-       {.Caption = "Manage Korvel Updates", .Loader = TLoader::LoadUpdateAdministration, .AsAdministrator = true}}},
+       {.Caption = "Manage Korvel Updates", .Loader = TLoader::LoadUpdateAdministration, .AsAdministrator = true},
+       {.Caption = "Sync Admin with DataFrenzy",
+        .Run = TellJobBoard,
+        .AsAdministrator = true,
+        .IsOffered = IsDataFrenzyActivated}}},
      {" Resume ",
       {{.Caption = "Manage Resume Skill Keywords", .Loader = TLoader::LoadResumeSkillKeywords, .AsAdministrator = true},
        {.Caption = "Manage Resume Names", .Loader = TLoader::LoadResumeNames, .AsAdministrator = true},
@@ -139,19 +143,23 @@ const std::vector<Heading> Headings[] = {
      {" Dravik ",
       {{.Caption = "Dravik Multi Choice", .Loader = TLoader::LoadDravikMultiChoice, .AsAdministrator = true},
        {.Caption = "Dravik Skill Groups", .Loader = TLoader::LoadDravikSkillGroups, .AsAdministrator = true},
-       {.Caption = "Dravik Service Areas", .Loader = TLoader::LoadDravikServiceAreas, .AsAdministrator = true}}}}};
+       {.Caption = "Dravik Service Areas", .Loader = TLoader::LoadDravikServiceAreas, .AsAdministrator = true},
+       {.Caption = "Dravik Document", .Run = LoadFormTextForm, .AsAdministrator = true}}}}};
 
 class TfrmAdmin : public TBForm
 {
 public:
     void Design() override;
     void FormShow() override;
+    // Whatever a tool has stored: workstations copy it, and it may leave gaps in the settings of payroll.
+    void RecordSaved(const QString &screenId, const QString &) override { WorkstationsChanged(screenId != u"AD06"); }
 
 private:
     void Open(const Tool &tool);
+    void ShowInformation();
     QLabel *lbServer = Own<QLabel>("lbServer"), *lbDatabase = Own<QLabel>("lbDatabase"),
-           *lbDBVer = Own<QLabel>("lbDBVer"), *lbDataPercent = Own<QLabel>("lbDataPercent"),
-           *lbLogPercent = Own<QLabel>("lbLogPercent");
+           *lbDBVer = Own<QLabel>("lbDBVer"), *lbStats = Own<QLabel>("lbStats");
+    QProgressBar *pbData = Own<QProgressBar>("pbData"), *pbLog = Own<QProgressBar>("pbLog");
     TJexButton *btnClose = Own<TJexButton>("btnClose");
 };
 
@@ -161,16 +169,22 @@ void TfrmAdmin::Design()
     SetCaption("Korvel Administration");
     Page page(this);
     Page &information = page.Group(" Database Information ").Row();
-    for (QLabel *label : {lbServer, lbDatabase, lbDBVer, lbDataPercent, lbLogPercent})
+    for (QLabel *label : {lbServer, lbDatabase, lbDBVer, lbStats})
         information.Add(label);
+    for (const auto &[bar, text] :
+         {std::pair(pbData, "Data Allocation %p% Used"), std::pair(pbLog, "Log Allocation %p% Used")}) {
+        information.Add(bar);
+        bar->setFormat(text);
+    }
     for (const std::vector<Heading> &headings : Headings) {
         Page &column = page.Column();
         for (const Heading &heading : headings) {
             Page &group = column.Group(heading.Title);
             for (const Tool &tool : heading.Tools)
-                SetEnabled(group.New<TJexButton>("btn" + QString(tool.Caption).remove(u' '), tool.Caption)
-                               .OnClick([this, &tool] { Open(tool); }),
-                           tool.Run || FindScreen(tool.Loader));
+                if (!tool.IsOffered || tool.IsOffered())
+                    SetEnabled(group.New<TJexButton>("btn" + QString(tool.Caption).remove(u' '), tool.Caption)
+                                   .OnClick([this, &tool] { Open(tool); }),
+                               tool.Run || FindScreen(tool.Loader));
         }
     }
     page.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
@@ -180,26 +194,49 @@ void TfrmAdmin::Design()
 void TfrmAdmin::FormShow()
 {
     TBForm::FormShow();
-    const auto used = [](const char *what) {
-        return dbadmin->ExecuteCommand(Sql("EXECUTE EMANAGE_SPACEUSED ?", what)) + "% Used";
-    };
+    ShowInformation();
+    for (const QString &state :
+         dbadmin->GetOneColumn(Sql("EXECUTE JexSYS_CheckSQLLog ?", dbadmin->GetDatabaseName()), 1))
+        if (state == u"DUMPLOG")
+            ShowMessageBox({.Text = "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem "
+                                    "Administrator.\r\n\r\n" +
+                                    dbadmin->ConfigSysReadString("Korvel\\System\\LogCapacityMessage") +
+                                    "\r\n\r\nWarning Message 5440",
+                            .Type = TMsgType::Warning});
+    if (!CLOptions.PackageUpdaterFilename.isEmpty() || CLOptions.AutoDeployFromBetaSite) // nobody sits here
+        Later(this, [this] {
+            {
+                const AsAdministrator administrator;
+                OpenScreen(TLoader::LoadUpdateAdministration, {.Modal = true});
+            }
+            Close();
+        });
+}
+
+void TfrmAdmin::ShowInformation()
+{
+    for (const auto &[bar, what] : {std::pair(pbData, "DATA"), std::pair(pbLog, "LOG")})
+        bar->setValue(dbadmin->ExecuteCommand(Sql("EXECUTE EMANAGE_SPACEUSED ?", what)).toInt());
     lbServer->setText("Server:  " + dbadmin->GetServerName());
     lbDatabase->setText("Database:  " + dbadmin->GetDatabaseName());
     lbDBVer->setText("Version:  " + dbadmin->ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
-    lbDataPercent->setText("Data Allocation " + used("DATA"));
-    lbLogPercent->setText("Log Allocation " + used("LOG"));
+    const QString statistics = dbadmin->ConfigSysReadString("Korvel\\StatisticsUpdated");
+    lbStats->setText("Statistics Updated:  " + (statistics.isEmpty() ? "Never" : statistics));
 }
 
 void TfrmAdmin::Open(const Tool &tool)
 {
-    std::optional<AsAdministrator> administrator;
-    if (tool.AsAdministrator)
-        administrator.emplace();
-    WorkstationsMustRefresh |= tool.ChangesWorkstations;
-    if (tool.Run)
-        tool.Run();
-    else
-        OpenScreen(tool.Loader, tool.Request);
+    {
+        std::optional<AsAdministrator> administrator;
+        if (tool.AsAdministrator)
+            administrator.emplace();
+        if (tool.Run)
+            tool.Run();
+        else
+            OpenScreen(tool.Loader, tool.Request);
+    }
+    if (!ProgramEnds)
+        ShowInformation();
 }
 
 // ---- The way in
@@ -212,10 +249,10 @@ std::unique_ptr<TJexDatabase> ConnectAdministrator()
         connection->ConnectTrusted(Trusted.FServer, "admin:Korvel Workstation:" + gKorvelBuild);
     } else {
         if (GetSAPassword().isEmpty()) {
-            const auto dialog = MakeDialog<TfrmAdminPassword>();
-            if (dialog->ShowModal() != mrOk)
+            const std::optional<QString> password = AskPassword();
+            if (!password || password->isEmpty())
                 return {};
-            SetSAPassword(dialog->pdedPassword->GetEditText());
+            SetSAPassword(*password);
         }
         connection->FDisplayErrors = false;
         try {
@@ -234,12 +271,18 @@ std::unique_ptr<TJexDatabase> ConnectAdministrator()
     return connection;
 }
 
+bool MayAdminister()
+{
+    if (db1->ExecuteCommand("SELECT dbo.IsAdministrator()") == u"1")
+        return true;
+    ShowMessageBox({.Text = "Only an administrator may open Korvel Administration.", .Type = TMsgType::Error});
+    return false;
+}
+
 bool DoAdmin()
 {
-    if (db1->ExecuteCommand("SELECT dbo.IsAdministrator()") != u"1") {
-        ShowMessageBox({.Text = "Only an administrator may open Korvel Administration.", .Type = TMsgType::Error});
+    if (!MayAdminister())
         return false;
-    }
     if (std::ranges::any_of(g_wq.Forms(), [](const TForm *form) { return form->Showing() && !form->Docked(); })) {
         ShowMessageBox({.Text = "All Korvel screens must be closed before\r\nswitching to Korvel Administration"});
         return false;
@@ -250,7 +293,7 @@ bool DoAdmin()
     LogCmd("Starting Korvel Administration");
     if (zOrez2)
         zOrez2->ClearRoleTabs();
-    WorkstationsMustRefresh = false;
+    ProgramEnds = false;
     dbadmin = connection.get();
     SERVER_ADMIN_LOGGING = QSysInfo::machineHostName() + u'/' + db1->FUserName;
     const auto end = qScopeGuard([] {
@@ -259,21 +302,33 @@ bool DoAdmin()
         LogCmd("Back from Korvel Administration");
     });
     MakeDialog<TfrmAdmin>()->ShowModal();
-    if (WorkstationsMustRefresh) {
-        const WaitCursor wait;
-        dbadmin->ExecuteCommand("EXECUTE EW_ADMIN_Update");
+    {
+        const AsAdministrator administrator;
+        SynchronizeWorkstations();
     }
-    return true;
+    if (ProgramEnds && MainForm())
+        Later(MainForm(), [] { MainForm()->Close(); });
+    return !ProgramEnds;
 }
 
 const bool Entered = (DesktopHooks::DoAdmin = DoAdmin, true);
 } // namespace
 
+// The screens in front of the desktop close first.
+void LeaveKorvel()
+{
+    ProgramEnds = true;
+    for (TForm *form : OpenForms())
+        if (form->Modal())
+            form->SetModalResult(mrCancel);
+}
+
 void RunAsAdministrator(const std::function<void()> &work)
 {
     std::unique_ptr<TJexDatabase> connection;
     if (!dbadmin) {
-        connection = ConnectAdministrator();
+        if (MayAdminister())
+            connection = ConnectAdministrator();
         if (!connection)
             return;
         dbadmin = connection.get();

@@ -72,6 +72,55 @@ private:
     TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
 };
 
+// Two groups are the system's own: who belongs to them may change, what they may do may not.
+bool IsOfSystem(const QString &group)
+{
+    return group == u"(ALL)" || group == u"(NONE)";
+}
+
+// "Delete Security Group"
+class Tfrmdelsecgrp : public TBForm
+{
+public:
+    void Design() override
+    {
+        SetCaption("Delete Security Group");
+        Page page(this);
+        page.Add(pdcbGroup, "Security Group to Delete").Codes({}).NoClear().NotSaved().Width(260).OnChange([this] {
+            SetEnabled(btnOK, !IsOfSystem(pdcbGroup->GetEditText()));
+        });
+        Page &buttons = page.Buttons();
+        buttons.Add(btnOK, "&OK").OnClick([this] { Delete(); });
+        buttons.Add(btnCancel, "&Cancel").OnClick([this] { bExitClick(); });
+        btnOK->setDefault(true);
+        SetCancelButton(btnCancel);
+    }
+    void FormShow() override
+    {
+        TBForm::FormShow();
+        pdcbGroup->SetItems(Groups());
+        pdcbGroup->SetItemIndex(0);
+        SetEnabled(btnOK, !IsOfSystem(pdcbGroup->GetEditText()));
+    }
+
+private:
+    void Delete()
+    {
+        if (ShowMessageBox(
+                {.Text = "Delete this security group?\r\n\r\nThis group will be removed from all users who are "
+                         "currently members of \r\nthis group.  If this is the only group that a user belongs to, they "
+                         "will have \r\nno security after this delete and will be unable to login to Korvel.",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) != mrYes)
+            return;
+        db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", pdcbGroup->GetEditText()));
+        db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
+        SetModalResult(mrOk);
+    }
+    TJexCombo *pdcbGroup = Own<TJexCombo>("pdcbGroup");
+    TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
+};
+
 // Ticks beside names, and which of them are stored.
 struct Ticks {
     TJexCheckListBox *List;
@@ -105,8 +154,14 @@ constexpr char LeastRestrictive[] =
 class Tfrmmngsecgrp : public TSecurityForm
 {
 public:
-    Tfrmmngsecgrp();
+    explicit Tfrmmngsecgrp(bool add);
     void Design() override;
+    void FormShow() override
+    {
+        TSecurityForm::FormShow();
+        if (FBeginsWithNew)
+            Later(this, [this] { Add(); });
+    }
     bool ChangesMade() override { return !FChangedItems.empty() || FMembers.Changed(); }
 
     TPageControl *pcGroup = Own<TPageControl>("pcGroup");
@@ -130,21 +185,19 @@ private:
     void SetLevel(int level);
     void NextLevel();
     void Add();
-    void Delete();
-    // Two groups are the system's own: who belongs to them may change, what they may do may not.
-    bool IsFixed() const { return FChosen == u"(ALL)" || FChosen == u"(NONE)"; }
+    bool IsFixed() const { return IsOfSystem(FChosen); }
 
+    const bool FBeginsWithNew;
     Ticks FMembers{lbMembers};
     std::map<QString, int> FChangedItems;
     std::vector<TJexButton *> FLevelButtons;
     TJexPopupMenu FItemMenu;
-    TMenuItem *FAdd, *FDelete;
+    TMenuItem *FAdd;
 };
 
-Tfrmmngsecgrp::Tfrmmngsecgrp() : TSecurityForm("AD07", "Manage Security Groups")
+Tfrmmngsecgrp::Tfrmmngsecgrp(bool add) : TSecurityForm("AD07", "Manage Security Groups"), FBeginsWithNew(add)
 {
     FAdd = mnuMain->Insert(1, "Add Group...", 0, [this] { Add(); });
-    FDelete = mnuMain->Insert(2, "Delete Group...", 0, [this] { Delete(); });
 }
 
 void Tfrmmngsecgrp::Design()
@@ -193,7 +246,6 @@ void Tfrmmngsecgrp::ShowMode()
 {
     TSecurityForm::ShowMode();
     FAdd->SetEnabled(HereIAm1->MaySave());
-    FDelete->SetEnabled(HereIAm1->MayDelete() && !IsFixed());
     for (TJexButton *button : FLevelButtons)
         SetEnabled(button, HereIAm1->MaySave() && !IsFixed());
 }
@@ -241,19 +293,6 @@ void Tfrmmngsecgrp::Add()
     ShowChoices(dialog->ShowModal() == mrOk ? dialog->Name() : FChosen);
 }
 
-void Tfrmmngsecgrp::Delete()
-{
-    if (ShowMessageBox(
-            {.Text = "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently "
-                     "members of \r\nthis group.  If this is the only group that a user belongs to, they will have "
-                     "\r\nno security after this delete and will be unable to login to Korvel.",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) != mrYes)
-        return;
-    db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", FChosen));
-    ShowChoices({});
-}
-
 // ---- The groups of a user
 
 class TfrmUserGroups : public TSecurityForm
@@ -293,9 +332,14 @@ private:
 };
 } // namespace
 
-void LoadSecurityGroupsForm()
+void LoadSecurityGroupsForm(bool add)
 {
-    OpenModalInQueue<Tfrmmngsecgrp>([](auto &) {});
+    OpenModalInQueue<Tfrmmngsecgrp>([](auto &) {}, add);
+}
+
+void DeleteSecurityGroup()
+{
+    OpenModalInQueue<Tfrmdelsecgrp>([](auto &) {});
 }
 
 void LoadUserGroupsForm()

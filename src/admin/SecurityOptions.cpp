@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
+#include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
@@ -29,7 +30,9 @@ void Tfrmselsecopt::Design()
     };
     const std::pair<const char *, std::vector<Option>> panels[] = {
         {"  Security Groups",
-         {{"Screen Groups", "Create, edit and delete groups with their screen security", LoadSecurityGroupsForm}}},
+         {{"New Screen Group", "Create a new screen security group", [] { LoadSecurityGroupsForm(true); }},
+          {"Edit Screen Group", "Edit an existing screen security group", [] { LoadSecurityGroupsForm(); }},
+          {"Delete Screen Group", "Delete a screen security group", DeleteSecurityGroup}}},
         {"  User Security",
          {{"Screen Security", "Edit a user's screen security", LoadUserGroupsForm, true},
           {"Branch Security", "Edit a user's branch security", LoadBranchSecurityForm, true},

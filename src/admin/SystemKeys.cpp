@@ -16,6 +16,7 @@
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QApplication>
 #include <QColorDialog>
 #include <QCryptographicHash>
 #include <QHBoxLayout>

@@ -4,6 +4,8 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/system/IniFile.h"
 
 #include <QFile>

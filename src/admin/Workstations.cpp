@@ -1,10 +1,13 @@
 // What every workstation copies at its next login: the captions of the agency's own fields, the settings, and the words
 // by which resumes are read.
 #include "admin/admin.h"
+#include "controls/fields/JexxMemo.h"
+#include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "platform/forms/Cursor.h"
+#include "screens/bases/BaseOKCancelForm.h"
 #include "screens/dialogs/StatusWindow.h"
 
 namespace
@@ -23,6 +26,40 @@ void StoreFile(const char *kind, const QString &text)
     store.ParamByName("FileDateTime").SetAsDateTime(DateTime::Now());
     store.Execute();
 }
+
+// "Dravik Document": the text in front of the online application form.
+class TfrmFormText : public TBaseOKCancelForm
+{
+public:
+    TfrmFormText()
+    {
+        SetScreenID("AD01");
+        SetTitle("Dravik Document");
+    }
+    void Design() override
+    {
+        resize(Scaled(820, this), Scaled(560, this));
+        Page page(Content());
+        page.Add(pdmText, "Text").Lines(26).Wide().CaptionRight();
+    }
+    void FormShow() override
+    {
+        TBaseOKCancelForm::FormShow();
+        pdmText->SetLMemoText(QString::fromUtf8(
+            db1->GetBlobColumn(Sql("SELECT BinaryImage FROM CFG_SystemFile WHERE Extension = ?", Kind))));
+    }
+
+protected:
+    bool Save() override
+    {
+        StoreFile(Kind, pdmText->GetMemoText());
+        return true;
+    }
+
+private:
+    static constexpr char Kind[] = "FORM.TXT";
+    TJexxMemo *pdmText = Own<TJexxMemo>("pdmText");
+};
 
 QString Lines(const QList<QStringList> &settings)
 {
@@ -77,6 +114,11 @@ QStringList Missing()
            db1->GetOneColumn("EXECUTE AR_SETTINGS_VALIDATE", 1);
 }
 } // namespace
+
+void LoadFormTextForm()
+{
+    MakeDialog<TfrmFormText>()->ShowModal();
+}
 
 void WorkstationsChanged(bool validate)
 {

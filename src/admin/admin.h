@@ -27,14 +27,33 @@ void LeaveKorvel(); // ends the administration and the program
 
 void LoadBranchesForm(const QString &branch = {}); // the one to begin with
 void LoadUserManagerForm();
-void LoadSecurityOptionsForm(); // the way to what follows
-void LoadSecurityGroupsForm();
+void LoadSecurityOptionsForm();                // the way to what follows
+void LoadSecurityGroupsForm(bool add = false); // begins with a new group
+void DeleteSecurityGroup();
 void LoadUserGroupsForm();
 void LoadBranchSecurityForm(); // asks for its password
 void LoadRolesForm();
 void ChangeUserLabelGroup(const QString &user);
 // Who takes over the saved searches of a user; none when cancelled.
 std::optional<QString> AskSearchOwner();
+
+// ---- Settings
+void LoadConfigKeysForm();
+void LoadAppearanceForm();
+void LoadDirectedAddForm();
+void LoadFormTextForm(); // in front of the online application form
+
+// What workstations copy is renewed when the administration ends. After changes that payroll and invoicing depend on,
+// the administrator is told what their settings lack.
+void WorkstationsChanged(bool validate = false);
+void ResumeNamesChanged();
+void SynchronizeWorkstations(); // when there was a change
+
+// ---- The database
+void UpdateStatistics();
+void ClearRecordLocks();
+void ShowInternalLog();
+void UpdatePayrollTaxes();
 
 // ---- Passwords
 std::optional<QString> AskPassword(const QString &caption = QStringLiteral("Administration Password"));

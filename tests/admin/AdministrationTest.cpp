@@ -1,6 +1,7 @@
 // The administrator sets up who works with the program; nobody else can.
 #include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexxEdit.h"
 #include "desktop/Hooks.h"
 #include "desktop/login/AdminPassword.h"
 #include "foundation/database/DataSources.h"
@@ -8,7 +9,11 @@
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
 #include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
+#include "platform/system/OpenUrl.h"
 #include "screens/register/ScreenRegister.h"
+
+#include <QFile>
 
 namespace
 {
@@ -44,6 +49,17 @@ protected:
         });
         EXPECT_TRUE(DesktopHooks::DoAdmin());
     }
+    // The same behind "Manage Security".
+    void Option(const char *button, const char *picture, std::function<void(TForm &)> work)
+    {
+        Tool("btnManageSecurity", "SecurityOptions", [=, this, work = std::move(work)](TForm &options) {
+            With(picture, [work](TForm &screen) {
+                work(screen);
+                screen.Close();
+            });
+            Click(&options, button);
+        });
+    }
     std::unique_ptr<TJexDatabase> LogIn(const char *user, const QString &password)
     {
         auto own = std::make_unique<TJexDatabase>();
@@ -64,11 +80,10 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
         Type(&screen, "pdeFirstName", "Nora");
         screen.Find<TJexCombo>("pdcbBranch")->SetItemIndex(0);
         Command(screen, "Save");
-        EXPECT_TRUE(Messages().last().contains("is in no security group and may do nothing yet."));
-        password = TakeMessages().section("\n\n", 1, 1);
+        password = TakeMessages().section("\n\n", 1, 1).section("NORA:  ", 1);
         SavePicture(&screen, "AdminUserSaved");
     });
-    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so without any rights: NORA"));
     EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile WHERE "
                     "User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
               "Nora TEAMLESS Personal");
@@ -78,23 +93,50 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
     rights.Initialize(*own);
     EXPECT_EQ(rights.GetFormIDSecurity("EM01"), stNoAccess);
     EXPECT_EQ(rights.GetFormIDSecurity("AD06"), stNoAccess);
+
+    // The made-up password is good for one login.
+    db1->DSNConnect("Larkfield", "NORA", password);
+    const auto mustChange = [] {
+        return Value("SELECT MustChangePassword FROM CFG_UserProfile WHERE User_ID = 'NORA'");
+    };
+    EXPECT_EQ(mustChange(), "1");
+    With("FirstPassword", [&](TForm &dialog) {
+        for (const char *field : {"pdeOldPassword", "pdeNewPassword", "pdeConfirmPassword"})
+            Type(&dialog, field, password);
+        Command(dialog, "OK");
+        EXPECT_EQ(TakeMessages(), "Please choose another password than the one you were given.");
+        for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})
+            Type(&dialog, field, "Own-w0rd");
+        Command(dialog, "OK");
+    });
+    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a password that nobody else knows."});
+    EXPECT_EQ(mustChange(), "0");
 }
 
 TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
 {
     db1->ExecuteCommand("ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' "
-                        "UPDATE CFG_UserProfile SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END");
+                        "UPDATE CFG_UserProfile SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END "
+                        "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
+                        "INSERT INTO QuillonSearches (QuillonKey, UserKey) VALUES ('99999999', 'RUTH')");
     Tool("btnManageUsers", "Users", [&](TForm &screen) {
         auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
+        Answer(mrYes); // Paula takes over Ruth's searches
+        With("SearchOwner", [](TForm &dialog) {
+            EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
+            Choose(dialog, "pdcbUserOwner", "PAULA");
+            Command(dialog, "OK");
+        });
         for (const char *user : {"RUTH", "OWEN"}) {
             EXPECT_TRUE(list->SelectRow({"User ID"}, {user}));
             Command(screen, "Edit");
             screen.Find<TJexCheckbox>("pdcbActive")->SetChecked(false);
             Command(screen, "Save");
         }
-        EXPECT_TRUE(TakeMessages().startsWith("This is the only user who may perform administrative operations."));
+        EXPECT_TRUE(TakeMessages().contains("This is the only user who may perform administrative operations."));
         Answer(mrNo);
     });
+    EXPECT_EQ(Value("SELECT UserKey FROM QuillonSearches WHERE QuillonKey = '99999999'"), "PAULA");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
 }
@@ -103,7 +145,7 @@ TEST_F(Administration, AGroupsRightsAreItsMembersRights)
 {
     db1->ExecuteCommand(
         "ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH'");
-    Tool("btnManageSecurity", "SecurityGroups", [&](TForm &screen) {
+    Option("btnEditScreenGroup", "SecurityGroups", [&](TForm &screen) {
         With("NewSecurityGroup", [](TForm &dialog) {
             dialog.Find<TJexCombo>("pdcbBase")->SelectItem("(NONE)");
             Type(&dialog, "pdeName", "Readers");
@@ -148,7 +190,18 @@ TEST_F(Administration, ANewBranchHasItsPlace)
         SavePicture(&screen, "AdminBranchFinancial");
         Command(screen, "Save");
         EXPECT_TRUE(TakeMessages().startsWith("You have added a new branch."));
+        Command(screen, "Edit");
+        screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(2);
+        With("Tamsin", [&](TForm &dialog) {
+            Type(dialog.All<TJexxEdit>().front(), "How did we do?");
+            Click(&dialog, "bOK");
+        });
+        Command(screen, "Tamsin");
+        SavePicture(&screen, "AdminBranchMedia");
+        Command(screen, "Save");
     });
+    EXPECT_TRUE(TakeMessages().contains("check your security definitions"));
+    EXPECT_EQ(Value("SELECT Tamsin_Line_1 FROM CFG_BranchProfile WHERE Branch_ID = 'DEC'"), "How did we do?");
     EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_BranchProfile B JOIN CodeGeoLocation G ON G.GeoLocationKey = "
                      "B.GeoLocationKey AND G.City = B.City AND G.PostalCode = B.PostalCode WHERE Branch_ID = 'DEC' AND "
                      "Gross_Profit_Estimator = 22.5 AND IsVisible = 1"),
@@ -190,4 +243,203 @@ TEST_F(Administration, AUserChangesTheOwnPassword)
     EXPECT_TRUE(OpenScreen(TLoader::ShowChangePassword));
     EXPECT_TRUE(LogIn("RUTH", "Own-w0rd")->Active());
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t"); }));
+}
+
+TEST_F(Administration, GroupsAndBranchesOfAUserAreTicked)
+{
+    db1->ExecuteCommand("DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'OWEN' DELETE PHYSICAL_SS_BRANCH_PRIVILEGE "
+                        "WHERE UserKey = 'OWEN'");
+    const auto chooseOwen = [](TForm &screen) { Choose(screen, "pdcbChosen", "OWEN"); };
+    Option("btnScreenSecurity", "UserGroups", [&](TForm &screen) {
+        chooseOwen(screen);
+        auto *groups = screen.Find<TJexCheckListBox>("lbGroups");
+        groups->setCurrentRow(groups->IndexOf("(ALL)"));
+        groups->setFocus();
+        Press(Qt::Key_Space);
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM SECURITY_GROUP_MEMBER WHERE UserKey = 'OWEN'"), "1");
+
+    // Branches stand behind a password of their own; none is set yet.
+    Option("btnBranchSecurity", "BranchPassword", [&](TForm &) {
+        With("BranchSecurity", [&](TForm &screen) {
+            chooseOwen(screen);
+            Command(screen, "Access All");
+            Command(screen, "Save");
+            With("ChangeBranchPassword", [&](TForm &dialog) {
+                for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})
+                    Type(&dialog, field, "Gr0ve");
+                Command(dialog, "OK");
+            });
+            Command(screen, "Change Branch Password");
+            EXPECT_EQ(TakeMessages(), "Branch password changed");
+            screen.Close();
+        });
+        Press(Qt::Key_Return);
+    });
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'OWEN' AND IsAccessList = 1"),
+              Value("SELECT COUNT(*) FROM CFG_BranchProfile"));
+    EXPECT_FALSE(Value("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION").contains("Gr0ve"));
+    Option("btnBranchSecurity", "BranchPassword", [&](TForm &) { Press(Qt::Key_Return); }); // opens nothing now
+}
+
+TEST_F(Administration, ADirectoryRoleIsStored)
+{
+    Option("btnActiveDirectoryRoles", "Roles", [&](TForm &screen) {
+        Command(screen, "Add");
+        Type(&screen, "pdeRoleID", "clerk");
+        for (const char *field : {"pdcbScreenGroup", "pdcbBranch", "pdcbDefaultTab"})
+            screen.Find<TJexCombo>(field)->SetItemIndex(1);
+        screen.Find<TJexCheckbox>("pdcbIsPersonalRole")->SetChecked(true);
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLE WHERE USERROLEKEY = 'CLERK' AND LabelGroup = 'DEFAULT' AND "
+                    "IsPersonalRole = 1 AND IsAdministrator = 0"),
+              "1");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLEBRANCH WHERE USERROLEKEY = 'CLERK'"),
+              Value("SELECT COUNT(*) FROM CFG_BranchProfile"));
+}
+
+TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'hush-hush' WHERE ConfigKey = "
+                        "'Korvel\\JobPosting\\DataFrenzy\\ServicePassword'");
+    Tool("btnManageSystemKeys", "SystemKeys", [&](TForm &screen) {
+        const auto find = [&](const char *text) {
+            Type(&screen, "pdeSearch", text);
+            Press(Qt::Key_Return);
+            Serve();
+        };
+        const auto enter = [&](const char *value) {
+            if (screen.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption("Edit Key")->Enabled())
+                Command(screen, "Edit Key");
+            Type(&screen, "pdeValue", value);
+            Press(Qt::Key_Return);
+            return TakeMessages();
+        };
+        find("PictureOn");
+        EXPECT_EQ(TextOf(&screen, "pdeKey"), "Employee\\PictureOn");
+        EXPECT_TRUE(enter("x").startsWith("Not a valid Yes or No value."));
+        EXPECT_EQ(enter("no"), "");
+        find("GeoLocationKey");
+        EXPECT_TRUE(enter("1,5").startsWith("Not a valid integer value."));
+        EXPECT_EQ(enter("12"), "");
+        find("ServicePassword");
+        EXPECT_EQ(TextOf(&screen, "pdeValue"), "set");
+        SavePicture(&screen, "AdminSecretKey");
+        find("no such key");
+        EXPECT_EQ(TakeMessages(), "Not Found");
+    });
+    EXPECT_EQ(Value("SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Employee\\PictureOn'"), "No");
+    // Workstations copy the settings, but no secrets.
+    const QString text =
+        QString::fromUtf8(db1->GetBlobColumn("SELECT BinaryImage FROM CFG_SystemFile WHERE Extension = 'INI'"));
+    EXPECT_TRUE(text.contains("\r\nEmployee\\PictureOn=No\r\n"));
+    EXPECT_TRUE(text.contains("\r\n[Assignment]\r\n"));
+    EXPECT_FALSE(text.contains("ServicePassword"));
+    EXPECT_FALSE(text.contains("hush-hush"));
+}
+
+TEST_F(Administration, TheWizardOfNewEmployeesIsPutInOrder)
+{
+    QString screen;
+    Tool("btnDirectedAdd", "DirectedAdd", [&](TForm &form) {
+        Click(&form, "btnModify");
+        auto *out = form.Find<TStringGrid>("gridExcluded");
+        screen = out->Cell(1, 1);
+        Click(&form, "btnInclude");
+        Click(&form, "btnUp");
+        Click(&form, "btnSave");
+        EXPECT_EQ(out->FindRow(1, screen), -1);
+    });
+    EXPECT_EQ(Value(Sql("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 AND Position > "
+                        "(SELECT Position FROM CFG_ScreenSequence WHERE ScreenID = ?)",
+                        screen)),
+              "1");
+}
+
+TEST_F(Administration, TheDatabaseIsTakenCareOf)
+{
+    db1->ExecuteCommand(
+        "INSERT INTO CFG_LOCK (TABLE_NAME, ID, USER_ID, Host_ID, Lock_Type, Lock_DateTime) VALUES ('X', '1', 'RUTH', "
+        "'999', 'R'), ('X', '2', 'OWEN', '999', 'R')");
+    Tool("btnClearRecordLocks", "ClearLocks", [&](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbUser")->SelectItem("RUTH");
+        Click(&dialog, "btnOK");
+    });
+    EXPECT_EQ(TakeMessages(), "Clear operation complete.\r\n\r\n1 record lock has been cleared for RUTH");
+    EXPECT_EQ(Value("SELECT USER_ID FROM CFG_LOCK WHERE Host_ID = '999'"), "OWEN");
+    Tool("btnChangeSAPassword", "ChangeSAPassword", [&](TForm &dialog) {
+        Type(&dialog, "pdeOldPassword", "Try-0ut");
+        for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})
+            Type(&dialog, field, "Try-an0ther");
+        Command(dialog, "OK");
+    });
+    EXPECT_EQ(TakeMessages(), "SA password changed");
+    EXPECT_EQ(GetSAPassword(), "Try-an0ther");
+}
+
+TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
+{
+    User.IsAdministrator = true;
+    QUrl shown;
+    Replace(OpenUrlHook, [&](const QUrl &url) { return shown = url, true; });
+    const auto text = [&] {
+        QFile file(shown.toLocalFile());
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        return QString::fromUtf8(file.readAll());
+    };
+    With("CustomQueries", [&](TForm &list) {
+        With("CustomQuery", [&](TForm &dialog) {
+            Type(&dialog, "pdeDescription", "Two words");
+            Type(&dialog, "pdmQuery", "SELECT 'it''s' AS Word SELECT 7 AS Number");
+            Command(dialog, "Save");
+        });
+        Command(list, "Add");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(text().startsWith("Two words - "));
+        EXPECT_EQ(text().remove(u' ').section("\r\n", 2), "\tWord\r\n\tit's\r\n\tNumber\r\n\t7\r\n");
+        db1->ExecuteCommand("UPDATE CustomQueries SET Format = '3', TheQuery = 'SELECT 7 UNION SELECT 8'");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(text().remove(u' '), "7\r\n8\r\n");
+        Answer(mrYes);
+        Command(list, "Delete");
+        list.Close();
+    });
+    OpenScreen(TLoader::ShowCustomQueryForm);
+    EXPECT_EQ(TakeMessages(), "Delete query \"Two words\" ?");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM CustomQueries"), "0");
+}
+
+// The programs of all others go on while the administrator works.
+TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
+{
+    const auto administrator = Connect();
+    const auto change = [&](const QString &statement) {
+        administrator->ExecuteCommand(statement);
+        administrator->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
+    };
+    const auto allow = [&](TJexSecurityType level) {
+        change(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', 'Test', 'EM01', ?", int(level)));
+    };
+    AgencyTest::LogIn("OWEN", {{"EM01", stReadWriteChangeDelete}});
+    TForm *master = Open(TLoader::LoadEmployeeMasterForm, {.Key = "00000012"});
+    ASSERT_TRUE(master);
+    Type(master, "pdeNickName", "Taken");
+    allow(stRead);
+    Press(Qt::Key_F9);
+    EXPECT_NE(Stored("EmployeeMaster.NickName", "00000012"), "Taken");
+    EXPECT_FALSE(MayChange("EM01"));
+
+    allow(stNoAccess);
+    TakeShown();
+    OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = "00000013"});
+    Serve();
+    EXPECT_TRUE(TakeShown().contains("You do not have sufficient access rights to see screen EM01."));
+    EXPECT_FALSE(Opened()) << "also the screen that was open";
+
+    EXPECT_FALSE(User.IsPayrollView);
+    change("UPDATE CFG_UserProfile SET IsPayrollView = 1 WHERE User_ID = 'OWEN'");
+    EXPECT_FALSE(MaySee("EM01"));
+    EXPECT_TRUE(User.IsPayrollView);
 }

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.SECURITY_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.SECUR
 GO
 -- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, everybody has
 -- access to the own branch, active users are in the role of the system, and users who were deleted or made inactive can
--- no longer log in.
+-- no longer log in. Programs that are open read the rights again.
 CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.IsAdministrator() = 0
@@ -12,6 +12,7 @@ BEGIN
 END
 DECLARE @user sysname, @command nvarchar(400)
 BEGIN TRANSACTION
+UPDATE dbo.CFG_CONFIGURATION SET RightsVersion = RightsVersion + 1
 DELETE dbo.USERROLEBRANCH WHERE USERROLEKEY NOT IN (SELECT USERROLEKEY FROM dbo.USERROLE) OR BRANCHKEY NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile) OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)

@@ -188,6 +188,7 @@ void TeDesk2::FormDestroy()
 {
     CancelUpdateDownload();
     OnActiveFormChange = nullptr;
+    JexSecurityManager.OnRenewed = nullptr;
     if (windowlist)
         windowlist->FOnAddForm = windowlist->FOnRemoveForm = nullptr;
     if (FLoginForm)
@@ -211,6 +212,10 @@ void TeDesk2::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TeDesk2::InitializeSecurity()
 {
     JexSecurityManager.Initialize(*db1);
+    JexSecurityManager.OnRenewed = [this] {
+        InitializeSecurity();
+        AllowForUser();
+    };
     User.MSWordAccessOK = JexSecurityManager.GetObjSecurity("MSWORD") != stNoAccess;
     User.MSOutlookAccessOK = JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
     if (User.MSWordAccessOK)

@@ -7,6 +7,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Handler.h"
@@ -297,7 +298,7 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     const bool ends = pdeCalcEndDate->GetEditText().contains(QRegularExpression("\\d"));
     if (counts.value(0).toInt() > 0)
         states << (ends ? "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed() : "On Assignment");
-    if (counts.value(1).toInt() > 0 && !db1->ConfigSysYesNo("Korvel\\IncludeSoftBooked"))
+    if (counts.value(1).toInt() > 0 && !IncludeSoftBooked)
         states << "In Processing";
     const QString onboarding =
         db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R JOIN "

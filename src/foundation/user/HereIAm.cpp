@@ -11,11 +11,48 @@ TForm *THereIAm::Form() const
     return FormOf(this);
 }
 
+TJexSecurityType THereIAm::Level() const
+{
+    const TJexSecurityType level = JexSecurityManager.GetFormIDSecurity(FScreenID);
+    return level == stUnknown && FScreenID == u"UT01" ? stReadWriteChangeDelete : level;
+}
+
+bool THereIAm::MaySave() const
+{
+    JexSecurityManager.Renew();
+    return FFormSecurity <= stReadWriteChange;
+}
+
+bool THereIAm::MayDelete() const
+{
+    JexSecurityManager.Renew();
+    return FFormSecurity == stReadWriteChangeDelete;
+}
+
+void THereIAm::Renewed()
+{
+    const TJexSecurityType before = std::exchange(FFormSecurity, Level());
+    if (FFormSecurity <= before || !Form()->Showing())
+        return;
+    if (FFormSecurity < stNoAccess)
+        return ApplyRights();
+    BailOut();
+    ShowText(TJexSecurityManager::ErrorMessage(FScreenID), mtError);
+}
+
+// What has been taken away is gone on the screens that are open already.
+static void RenewOpenScreens()
+{
+    for (TForm *form : std::vector(OpenForms()))
+        for (THereIAm *screen : form->All<THereIAm>())
+            screen->Renewed();
+}
+
 void THereIAm::MyFormShow(const std::function<void()> &ownHandler)
 {
-    FFormSecurity = JexSecurityManager.GetFormIDSecurity(FScreenID);
-    if (FFormSecurity == stUnknown && FScreenID == u"UT01")
-        FFormSecurity = stReadWriteChangeDelete;
+    JexSecurityManager.OnRenewedOpen = RenewOpenScreens;
+    JexSecurityManager.Renew();
+    FFormSecurity = Level();
     if (FFormSecurity >= stNoAccess) {
         const QString name = Name(Form());
         if (FFormSecurity == stUnknown)

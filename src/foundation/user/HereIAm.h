@@ -24,15 +24,17 @@ public:
     const QString &GetScreenID() const { return FScreenID; }
     void SetScreenID(const QString &id) { FScreenID = id; }
     TJexSecurityType FormSecurity() const { return FFormSecurity; }
-    bool MaySave() const { return FFormSecurity <= stReadWriteChange; }
-    bool MayDelete() const { return FFormSecurity == stReadWriteChangeDelete; }
+    bool MaySave() const;
+    bool MayDelete() const;
     bool Bailout() const { return FBailout; } // the screen was sent away
 
     void MyFormShow(const std::function<void()> &ownHandler);
     void RefuseRecord(); // from within FormShow: the user may not see the record, so the screen does not stay
     void BailOut();
+    void Renewed(); // the user's rights have changed while the screen is open
 
 private:
+    TJexSecurityType Level() const;
     TForm *Form() const;
     void ApplyRights();
 

@@ -2,11 +2,19 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Handler.h"
 
 TJexSecurityManager JexSecurityManager;
 
+static QString RightsVersion(TJexDatabase &database)
+{
+    return database.ExecuteCommand(QStringLiteral("SELECT RightsVersion FROM CFG_CONFIGURATION"));
+}
+
 void TJexSecurityManager::Initialize(TJexDatabase &database)
 {
+    const QString version = RightsVersion(database);
     std::map<QString, TJexSecurityType> levels;
     for (const QString &row : database.GetNColumnsToList(QStringLiteral("EXECUTE SECURITY_GET_OBJECTS"))) {
         // "EM01,2"; the last row of a name counts.
@@ -17,7 +25,22 @@ void TJexSecurityManager::Initialize(TJexDatabase &database)
     }
     levels[QStringLiteral("DEAD")] = stUnknown; // a screen without an id
     FLevels = std::move(levels);
+    FVersion = version;
     FInitialized = true;
+}
+
+void TJexSecurityManager::Renew()
+{
+    const quint64 action = HandlerScope::Innermost();
+    const bool isOwn = db1 && db1->Active() && db1->FUserName.compare(User.ID, Qt::CaseInsensitive) == 0;
+    if (!FInitialized || !isOwn || StatementRunning::Any() || (action && action == std::exchange(FAction, action)))
+        return;
+    if (RightsVersion(*db1) == FVersion)
+        return;
+    Initialize(*db1);
+    User.ReadSettings(*db1);
+    Fire(OnRenewed);
+    Fire(OnRenewedOpen);
 }
 
 TJexSecurityType TJexSecurityManager::GetObjSecurity(const QString &object) const
@@ -50,11 +73,13 @@ QString TJexSecurityManager::ErrorMessage(const QString &screenId)
 
 bool MaySee(const QString &screenId)
 {
+    JexSecurityManager.Renew();
     return JexSecurityManager.GetFormIDSecurity(screenId) <= stRead;
 }
 
 bool MayChange(const QString &screenId, const QString &refusal)
 {
+    JexSecurityManager.Renew();
     const bool may = JexSecurityManager.GetFormIDSecurity(screenId) <= stReadWriteChange;
     if (!may)
         ShowText(refusal, mtError);

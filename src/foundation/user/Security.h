@@ -17,6 +17,11 @@ class TJexSecurityManager
 public:
     void Initialize(TJexDatabase &database); // raises ESQLError when the rights cannot be read: then there is no login
     bool FormSecurityActive() const { return FInitialized; }
+    // An administrator may have changed them meanwhile: whatever asks for rights asks this first. It reads them and the
+    // user's profile again after a change, and looks for one once in each action of the user.
+    void Renew();
+    std::function<void()> OnRenewed;     // the menus
+    std::function<void()> OnRenewedOpen; // the open screens
 
     TJexSecurityType GetObjSecurity(const QString &object) const; // no access when it is not listed
     bool HasObjectSecurity(const QString &object) const;          // to read at least
@@ -30,6 +35,8 @@ public:
 private:
     std::map<QString, TJexSecurityType> FLevels; // by the name in upper case
     bool FInitialized = false;
+    QString FVersion;
+    quint64 FAction = 0;
 };
 
 extern TJexSecurityManager JexSecurityManager;

@@ -1,5 +1,7 @@
 #include "screens/register/ScreenRegister.h"
 
+#include "foundation/user/Security.h"
+
 #include <algorithm>
 
 static constexpr const char *Names[] = {
@@ -54,6 +56,7 @@ bool OpenScreen(TLoader loader, const TOpenRequest &request)
     const TScreenEntry *entry = FindScreen(loader);
     if (!entry)
         return false;
+    JexSecurityManager.Renew();
     const auto open = entry->Open; // the screen may enter others
     open(request);
     return true;
