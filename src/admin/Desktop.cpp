@@ -23,6 +23,7 @@
 #include <QProgressBar>
 #include <QScopeGuard>
 #include <QSysInfo>
+#include <QVBoxLayout>
 
 TJexDatabase *dbadmin = nullptr;
 
@@ -107,7 +108,12 @@ const std::vector<Heading> Headings[] = {
      {" Rates ",
       {{.Caption = "Manage WC Codes", .Loader = TLoader::LoadWCPolicyForm},
        {.Caption = "Manage WC Rates", .Loader = TLoader::LoadWCRateForm},
-       {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm}}}},
+       {.Caption = "Manage Bill Codes", .Loader = TLoader::LoadJobBillCodeForm}}},
+     {" Dravik ",
+      {{.Caption = "Dravik Multi Choice", .Loader = TLoader::LoadDravikMultiChoice, .AsAdministrator = true},
+       {.Caption = "Dravik Skill Groups", .Loader = TLoader::LoadDravikSkillGroups, .AsAdministrator = true},
+       {.Caption = "Dravik Service Areas", .Loader = TLoader::LoadDravikServiceAreas, .AsAdministrator = true},
+       {.Caption = "Dravik Document", .Run = LoadFormTextForm, .AsAdministrator = true}}}},
     {{" Operational ",
       {{.Caption = "Manage Branches", .Run = [] { LoadBranchesForm(); }, .AsAdministrator = true},
        {.Caption = "Manage Users", .Run = LoadUserManagerForm, .AsAdministrator = true},
@@ -139,12 +145,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage Resume Names", .Loader = TLoader::LoadResumeNames, .AsAdministrator = true},
        {.Caption = "Resume Skill Mappings", .Loader = TLoader::LoadResumeSkillMappings, .AsAdministrator = true},
        {.Caption = "Resume Import/Export", .Loader = TLoader::LoadResumeFiles},
-       {.Caption = "Resume Templates", .Loader = TLoader::LoadResumeTemplateList, .AsAdministrator = true}}},
-     {" Dravik ",
-      {{.Caption = "Dravik Multi Choice", .Loader = TLoader::LoadDravikMultiChoice, .AsAdministrator = true},
-       {.Caption = "Dravik Skill Groups", .Loader = TLoader::LoadDravikSkillGroups, .AsAdministrator = true},
-       {.Caption = "Dravik Service Areas", .Loader = TLoader::LoadDravikServiceAreas, .AsAdministrator = true},
-       {.Caption = "Dravik Document", .Run = LoadFormTextForm, .AsAdministrator = true}}}}};
+       {.Caption = "Resume Templates", .Loader = TLoader::LoadResumeTemplateList, .AsAdministrator = true}}}}};
 
 class TfrmAdmin : public TBForm
 {
@@ -167,24 +168,32 @@ void TfrmAdmin::Design()
 {
     SetScreenID("AD01");
     SetCaption("Korvel Administration");
+    resize(Scaled(760, this), Scaled(680, this));
     Page page(this);
-    Page &information = page.Group(" Database Information ").Row();
+    Page &database = page.Group(" Database Information "), &information = database.Row(), &space = database.Row();
     for (QLabel *label : {lbServer, lbDatabase, lbDBVer, lbStats})
         information.Add(label);
     for (const auto &[bar, text] :
          {std::pair(pbData, "Data Allocation %p% Used"), std::pair(pbLog, "Log Allocation %p% Used")}) {
-        information.Add(bar);
+        space.Add(bar);
         bar->setFormat(text);
     }
     for (const std::vector<Heading> &headings : Headings) {
         Page &column = page.Column();
         for (const Heading &heading : headings) {
-            Page &group = column.Group(heading.Title);
-            for (const Tool &tool : heading.Tools)
-                if (!tool.IsOffered || tool.IsOffered())
-                    SetEnabled(group.New<TJexButton>("btn" + QString(tool.Caption).remove(u' '), tool.Caption)
-                                   .OnClick([this, &tool] { Open(tool); }),
-                               tool.Run || FindScreen(tool.Loader));
+            auto *group =
+                column.Group(heading.Title).New<QWidget>("pnl" + QString(heading.Title).remove(u' ')).operator->();
+            auto *tools = new QVBoxLayout(group); // all as wide as the longest
+            tools->setContentsMargins(0, 0, 0, 0);
+            for (const Tool &tool : heading.Tools) {
+                if (tool.IsOffered && !tool.IsOffered())
+                    continue;
+                auto *button = Own<TJexButton>(("btn" + QString(tool.Caption).remove(u' ')).toLatin1().constData());
+                button->setText(tool.Caption);
+                button->SetOnClick([this, &tool] { Open(tool); });
+                tools->addWidget(button);
+                SetEnabled(button, tool.Run || FindScreen(tool.Loader));
+            }
         }
     }
     page.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });

@@ -18,7 +18,7 @@ TSecurityForm::TSecurityForm(const char *screenId, const QString &title)
 
 void TSecurityForm::AddChosen(Page &page, const QString &caption)
 {
-    page.Add(pdcbChosen, caption).NoClear().NotSaved().Width(260).OnChange([this] {
+    page.Add(pdcbChosen, caption).Codes({}).NoClear().NotSaved().Width(260).OnChange([this] {
         const QString chosen = pdcbChosen->GetEditText();
         if (chosen == FChosen)
             return;

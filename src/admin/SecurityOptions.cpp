@@ -9,6 +9,8 @@
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+#include <QGridLayout>
+
 namespace
 {
 class Tfrmselsecopt : public TBForm
@@ -47,15 +49,21 @@ void Tfrmselsecopt::Design()
     page.New<QLabel>("lblMode",
                      "System Security Mode:  " + db1->ConfigSysReadString("Security\\BranchFilter").toUpper());
     for (const auto &[title, options] : panels) {
-        Page &panel = page.Group(title);
+        auto *panel = page.Group(title).New<QWidget>("pnl" + QString(title).remove(u' ')).operator->();
+        auto *rows = new QGridLayout(panel);
+        rows->setContentsMargins(0, 0, 0, 0);
+        rows->setColumnMinimumWidth(0, Scaled(160, this));
+        rows->setColumnStretch(1, 1);
         for (const Option &option : options) {
-            const QString name = QString(option.Caption).remove(u' ');
             const bool usable = !option.OfLogins || !Trusted.FActive;
-            Page &row = panel.Row();
-            auto *button = Own<TJexButton>(("btn" + name).toLatin1().constData());
-            row.Add(button, option.Caption).Width(170).OnClick(option.Open);
+            auto *button = Own<TJexButton>(("btn" + QString(option.Caption).remove(u' ')).toLatin1().constData());
+            button->setText(option.Caption);
+            button->SetOnClick(option.Open);
             SetEnabled(button, usable);
-            row.New<QLabel>("lbl" + name, usable ? option.Explanation : "Inactive with Active Directory Integration");
+            const int row = rows->rowCount();
+            rows->addWidget(button, row, 0);
+            rows->addWidget(new QLabel(usable ? option.Explanation : "Inactive with Active Directory Integration"), row,
+                            1);
         }
     }
     page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });

@@ -38,7 +38,8 @@ protected:
     // Opens a tool of the desktop, works with it and leaves.
     void Tool(const char *button, const char *picture, std::function<void(TForm &)> work)
     {
-        EnterPassword("Try-0ut");
+        if (GetSAPassword().isEmpty())
+            EnterPassword("Try-0ut");
         With("Administration", [=, this, work = std::move(work)](TForm &desktop) {
             With(picture, [work](TForm &screen) {
                 work(screen);
@@ -362,7 +363,7 @@ TEST_F(Administration, TheDatabaseIsTakenCareOf)
 {
     db1->ExecuteCommand(
         "INSERT INTO CFG_LOCK (TABLE_NAME, ID, USER_ID, Host_ID, Lock_Type, Lock_DateTime) VALUES ('X', '1', 'RUTH', "
-        "'999', 'R'), ('X', '2', 'OWEN', '999', 'R')");
+        "'999', 'R', GETDATE()), ('X', '2', 'OWEN', '999', 'R', GETDATE())");
     Tool("btnClearRecordLocks", "ClearLocks", [&](TForm &dialog) {
         dialog.Find<TJexCombo>("pdcbUser")->SelectItem("RUTH");
         Click(&dialog, "btnOK");
@@ -423,12 +424,13 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
         change(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', 'Test', 'EM01', ?", int(level)));
     };
     AgencyTest::LogIn("OWEN", {{"EM01", stReadWriteChangeDelete}});
-    TForm *master = Open(TLoader::LoadEmployeeMasterForm, {.Key = "00000012"});
-    ASSERT_TRUE(master);
+    TForm *master = Open(TLoader::LoadEmployeeMasterForm, {.Key = "00000001"});
+    master->Find<TPageControl>("pcEmployeeMaster")->SetActivePageIndex(0);
     Type(master, "pdeNickName", "Taken");
     allow(stRead);
     Press(Qt::Key_F9);
-    EXPECT_NE(Stored("EmployeeMaster.NickName", "00000012"), "Taken");
+    EXPECT_NE(Stored("EmployeeMaster.NickName", "00000001"), "Taken");
+    EXPECT_EQ(TakeMessages(), "You may not change this record.");
     EXPECT_FALSE(MayChange("EM01"));
 
     allow(stNoAccess);

@@ -202,11 +202,9 @@ void Executor::Insert(const InsertStatement &statement)
     const bool before = std::exchange(rolledBack, false);
     IdentityState *const outerIdentity = identity;
     const Column *const outerColumn = identityColumn;
-    if (table->Identity()) {
+    newIdentity = Value();
+    if (table->Identity())
         TakeIdentity(*table);
-    } else {
-        lastIdentity = frame->identity = Value();
-    }
     const AtEnd restore{[&] {
         identity = outerIdentity;
         identityColumn = outerColumn;
@@ -232,6 +230,8 @@ void Executor::Insert(const InsertStatement &statement)
         unit.Undo();
         throw WithDuplicate(error, statement);
     }
+    if (!table->Identity() || !newIdentity.IsNull()) // not before: the new row may hold the last one
+        lastIdentity = frame->identity = newIdentity;
     rowCount = static_cast<int>(rows);
     if (plan->withRows) {
         const Value scopeIdentity = frame->identity;

@@ -157,6 +157,7 @@ public:
     int transactions = 0; // @@TRANCOUNT
     bool doomed = false;  // it can only be rolled back
     Value lastIdentity;
+    Value newIdentity; // of the INSERT that runs
     std::vector<ErrorState> handled; // errors of the CATCH blocks that are running
     std::exception_ptr pending;      // thrown in a function that SQLite called
 

@@ -289,7 +289,7 @@ Value Executor::NextIdentity(const Value *given)
             throw Error(8115, "Arithmetic overflow error converting IDENTITY to data type " +
                                   std::string(column.type.Name()) + ".");
     Type wide = Type::Decimal(38, 0);
-    lastIdentity = frame->identity = Value::Number(wide, value);
+    newIdentity = Value::Number(wide, value);
     return result;
 }
 

@@ -214,6 +214,8 @@ bool TBaseScrollForm::Refuse(const QString &why, QWidget *field)
 
 bool TBaseScrollForm::InitializeSaveVariables()
 {
+    if (Showing() && !HereIAm1->MaySave()) // taken away since it was shown
+        return Refuse("You may not change this record.");
     CommitEdit();
     for (auto *key : All<TJexxEditKey>()) {
         if (key->IsValidKey())

@@ -57,8 +57,8 @@ protected:
     // Tells what is wrong, and where; false, so that a check can end with it.
     bool Refuse(const QString &why, QWidget *field = nullptr);
 
-    // The first step of every save: takes the edit in progress and checks the keys that were typed. False, after
-    // telling, when one of them names no record.
+    // The first step of every save: asks for the right, takes the edit in progress and checks the keys that were typed.
+    // False, after telling, when one of them names no record.
     bool InitializeSaveVariables();
 
     QString FScreenContext; // the first two letters of the screen id

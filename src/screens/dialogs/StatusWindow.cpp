@@ -10,7 +10,7 @@
 #include <QVBoxLayout>
 
 StatusWindow::StatusWindow(const QString &title, const QString &text, int steps)
-    : FWindow(new QFrame(nullptr, Qt::SplashScreen)), FText(new QLabel(text)), FBar(new QProgressBar)
+    : FWindow(new QFrame(nullptr, Qt::ToolTip)), FText(new QLabel(text)), FBar(new QProgressBar)
 {
     FWindow->setFrameShape(QFrame::Box);
     auto *caption = new QLabel(title);
