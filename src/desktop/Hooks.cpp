@@ -6,7 +6,7 @@ std::function<void(TJexPopupMenu &, const std::function<void(int)> &)> AddEmploy
 std::function<bool()> DoAdmin;
 std::function<void(bool)> PrepareReminders;
 std::function<void(bool)> PreparePlanner;
-std::function<void()> SynchronizeOutlook;
+std::function<void(bool)> SynchronizeOutlook;
 std::function<bool(const QString &)> ExecuteSearch;
 std::function<void(int)> LoadSearchDetails;
 std::function<void(bool)> DossierDone;

@@ -16,7 +16,8 @@ extern std::function<bool()> DoAdmin; // the administration desktop; true: it wa
 
 extern std::function<void(bool mayEdit)> PrepareReminders;          // at start-up and after every login
 extern std::function<void(bool changeOfDatabase)> PreparePlanner;   // once the user's settings are read
-extern std::function<void()> SynchronizeOutlook;                    // the exchange of appointments, modally
+// The exchange of appointments with the user's own calendar; the user goes on meanwhile, unless the program ends.
+extern std::function<void(bool wait)> SynchronizeOutlook;
 extern std::function<bool(const QString &searchKey)> ExecuteSearch; // a saved full-text search; true: it has results
 extern std::function<void(int place)> LoadSearchDetails; // of the results screen at a place of the window queue
 extern std::function<void(bool cancelled)> DossierDone;  // a dossier was printed behind the scenes

@@ -91,7 +91,7 @@ TfrmPlannerCalendar::TfrmPlannerCalendar()
     FEdit = mnuMain->Add("Edit<br>Appointment", 0, [this] { Edit(FChosen); });
     FDelete = mnuMain->Add("Delete<br>Appointment", 0, [this] { Delete(FChosen); });
     mnuMain->Add("Add<br>Appointment", 0, [this] { AddAppointment(); });
-    FSynchronize = mnuMain->Add("Sync with<br>Outlook", 0, [] { Fire(DesktopHooks::SynchronizeOutlook); });
+    FSynchronize = mnuMain->Add("Sync with<br>Outlook", 0, [] { Fire(DesktopHooks::SynchronizeOutlook, false); });
     mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
 }
 

@@ -30,7 +30,7 @@ void TeDesk2::FormClose(TCloseAction &action)
     }
     CancelUpdateDownload();
     if (WorkStation.AutoSynchAtExit)
-        SynchronizeOutlook();
+        SynchronizeOutlook(true);
 
     const QString role = CurrentTabRole;
     FClosing = true;

@@ -277,7 +277,7 @@ void TeDesk2::RunRecentMarketingSearch(const QString &listKey, int mode)
         OpenScreen(TLoader::ShowTobrinForm, {listKey, QString::number(mode)});
 }
 
-void TeDesk2::SynchronizeOutlook()
+void TeDesk2::SynchronizeOutlook(bool wait)
 {
-    Fire(DesktopHooks::SynchronizeOutlook);
+    Fire(DesktopHooks::SynchronizeOutlook, wait);
 }

@@ -60,7 +60,7 @@ public:
     // ---- Menus (MainMenu.cpp)
     void RefreshRecentFennicks();
     void RefreshRecentMarketingSearches();
-    void SynchronizeOutlook();
+    void SynchronizeOutlook(bool wait = false);
 
     // ---- Role tabs (RoleTabs.cpp)
     void InitTabPages();

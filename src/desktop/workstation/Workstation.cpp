@@ -22,7 +22,7 @@ TWorkstation WorkStation;
 namespace
 {
 constexpr char System[] = "SystemConfiguration", Publishing[] = "OrderPublishingConfiguration", Export[] = "Export",
-               Calls[] = "InstaStaff", Messages[] = "Call-Em-All", Login[] = "Login";
+               Calls[] = "InstaStaff", Messages[] = "Call-Em-All", Login[] = "Login", Mail[] = "MailServers";
 
 struct Text {
     const char *Section, *Key;
@@ -47,6 +47,11 @@ constexpr Text Texts[] = {
     {Export, "ExportFormat", &TWorkstation::ExportFormat},
     {Export, "GreatPlainsFolder", &TWorkstation::GreatPlainsFolder},
     {Export, "DefaultSaveFolder", &TWorkstation::DefaultSaveFolder},
+    {Mail, "Calendar", &TWorkstation::CalendarAddress},
+    {Mail, "Contacts", &TWorkstation::ContactsAddress},
+    {Mail, "Folders", &TWorkstation::MailFoldersAddress},
+    {Mail, "UserID", &TWorkstation::MailLogin},
+    {Mail, "Password", &TWorkstation::MailPassword, "", true},
     {Calls, "UserID", &TWorkstation::InstaStaffLogin},
     {Calls, "Password", &TWorkstation::InstaStaffPassword, "", true},
     {Calls, "Organization", &TWorkstation::InstaStaffOrganization},

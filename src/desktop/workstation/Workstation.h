@@ -22,6 +22,10 @@ public:
     bool AutoSynchNewAppointments = false, AutoDeleteAppointments = false;
     bool RemoveCompletedAppointments = true, RemoveOldAppointments = true;
 
+    // The user's own servers for mail, appointments and contacts: whatever program he reads them with uses them too.
+    QString CalendarAddress, ContactsAddress, MailFoldersAddress; // CalDAV, CardDAV, IMAP
+    QString MailLogin, MailPassword;
+
     // E-mail: files; "NONE": none.
     QString EmailSignature, EmailHTMLTemplate, EmailHTMLImage1, EmailHTMLImage2;
 

@@ -4,7 +4,7 @@
 
 #include <QThreadPool>
 
-static QString ProblemOf(const std::function<QString()> &work)
+QString ProblemOf(const std::function<QString()> &work)
 {
     try {
         return work();

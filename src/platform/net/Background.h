@@ -23,3 +23,6 @@ template <class Work> auto BesideTheWindows(Work work)
 // nor the database; it answers what went wrong. Then `done` is told between two events, never inside a statement. The
 // program's end waits for what is under way.
 void InBackground(std::function<QString()> work, std::function<void(const QString &problem)> done);
+
+// The same work at once, for who has to wait: what went wrong, be it answered or raised.
+QString ProblemOf(const std::function<QString()> &work);

@@ -1,0 +1,246 @@
+#include "platform/net/CalendarServer.h"
+
+#include "platform/net/Http.h"
+
+#include <QTimeZone>
+#include <QUrl>
+#include <QXmlStreamReader>
+#include <libical/ical.h>
+#include <memory>
+
+namespace
+{
+constexpr int Seconds = 20;
+
+using Component = std::unique_ptr<icalcomponent, decltype(&icalcomponent_free)>;
+
+Component Parsed(const QByteArray &text)
+{
+    return {icalparser_parse_string(text.constData()), icalcomponent_free};
+}
+
+icalcomponent *EventOf(const Component &calendar)
+{
+    return calendar ? icalcomponent_isa(calendar.get()) == ICAL_VEVENT_COMPONENT
+                          ? calendar.get()
+                          : icalcomponent_get_first_component(calendar.get(), ICAL_VEVENT_COMPONENT)
+                    : nullptr;
+}
+
+// ---- Times: the server has them with a zone, or without one for whoever looks
+
+QDateTime Local(const icaltimetype &time)
+{
+    if (icaltime_is_null_time(time))
+        return {};
+    const QDate date(time.year, time.month, time.day);
+    if (time.is_date)
+        return date.startOfDay();
+    if (time.zone)
+        return QDateTime::fromSecsSinceEpoch(icaltime_as_timet_with_zone(time, time.zone));
+    return {date, QTime(time.hour, time.minute, time.second)};
+}
+
+icaltimetype Universal(const QDateTime &time)
+{
+    return icaltime_from_timet_with_zone(time_t(time.toSecsSinceEpoch()), 0, icaltimezone_get_utc_timezone());
+}
+
+// ---- Reading
+
+template <class F> void EachProperty(icalcomponent *component, icalproperty_kind kind, F work)
+{
+    for (icalproperty *property = icalcomponent_get_first_property(component, kind); property;
+         property = icalcomponent_get_next_property(component, kind))
+        work(property);
+}
+
+QString TextOf(icalcomponent *event, icalproperty_kind kind)
+{
+    const icalproperty *property = icalcomponent_get_first_property(event, kind);
+    const char *text = property ? icalvalue_get_text(icalproperty_get_value(property)) : nullptr;
+    return QString::fromUtf8(text);
+}
+
+bool Read(TCalendarEntry &entry)
+{
+    const Component calendar = Parsed(entry.Text);
+    icalcomponent *event = EventOf(calendar);
+    if (!event)
+        return false;
+    entry.Subject = TextOf(event, ICAL_SUMMARY_PROPERTY);
+    entry.Comment = TextOf(event, ICAL_DESCRIPTION_PROPERTY);
+    entry.Place = TextOf(event, ICAL_LOCATION_PROPERTY);
+    EachProperty(event, ICAL_CATEGORIES_PROPERTY, [&](icalproperty *property) {
+        for (const QString &name : QString::fromUtf8(icalproperty_get_value_as_string(property)).split(','))
+            entry.Categories << name.trimmed();
+    });
+    EachProperty(event, ICAL_ATTENDEE_PROPERTY, [&](icalproperty *property) {
+        const QString address = QString::fromUtf8(icalproperty_get_attendee(property));
+        if (address.startsWith("mailto:", Qt::CaseInsensitive))
+            entry.Guests << address.mid(7).trimmed();
+    });
+    entry.Start = Local(icalcomponent_get_dtstart(event));
+    entry.End = Local(icalcomponent_get_dtend(event));
+    if (icalcomponent *alarm = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT))
+        if (icalproperty *trigger = icalcomponent_get_first_property(alarm, ICAL_TRIGGER_PROPERTY)) {
+            const icaltriggertype when = icalproperty_get_trigger(trigger);
+            if (icaltime_is_null_time(when.time))
+                entry.Reminder = -icaldurationtype_as_int(when.duration) / 60;
+        }
+    return entry.Start.isValid();
+}
+
+// ---- Writing
+
+void Replace(icalcomponent *component, icalproperty *property)
+{
+    const icalproperty_kind kind = icalproperty_isa(property);
+    while (icalproperty *old = icalcomponent_get_first_property(component, kind)) {
+        icalcomponent_remove_property(component, old);
+        icalproperty_free(old);
+    }
+    icalcomponent_add_property(component, property);
+}
+
+void SetReminder(icalcomponent *event, const TCalendarEntry &entry)
+{
+    if (!entry.Reminder)
+        return;
+    icalcomponent *alarm = icalcomponent_new_valarm();
+    icalcomponent_add_property(alarm, icalproperty_new_action(ICAL_ACTION_DISPLAY));
+    icalcomponent_add_property(alarm, icalproperty_new_description(entry.Subject.toUtf8()));
+    icaltriggertype trigger{};
+    trigger.duration = icaldurationtype_from_int(-*entry.Reminder * 60);
+    icalcomponent_add_property(alarm, icalproperty_new_trigger(trigger));
+    icalcomponent_add_component(event, alarm);
+}
+
+Component NewCalendar(const QString &name, const TCalendarEntry &entry)
+{
+    Component calendar(icalcomponent_new_vcalendar(), icalcomponent_free);
+    icalcomponent_add_property(calendar.get(), icalproperty_new_version("2.0"));
+    icalcomponent_add_property(calendar.get(), icalproperty_new_prodid("-//Korvel//Calendar//EN"));
+    icalcomponent *event = icalcomponent_new_vevent();
+    icalcomponent_add_component(calendar.get(), event);
+    icalcomponent_add_property(event, icalproperty_new_uid(name.toUtf8()));
+    icalcomponent_add_property(event, icalproperty_new_dtstart(Universal(entry.Start)));
+    icalcomponent_add_property(event, icalproperty_new_dtend(Universal(entry.End)));
+    icalcomponent_add_property(event, icalproperty_new_transp(ICAL_TRANSP_OPAQUE)); // the user is away meanwhile
+    icalproperty *busy = icalproperty_new_x("OOF");
+    icalproperty_set_x_name(busy, "X-MICROSOFT-CDO-BUSYSTATUS");
+    icalcomponent_add_property(event, busy);
+    SetReminder(event, entry);
+    return calendar;
+}
+
+QByteArray Text(const Component &calendar, const TCalendarEntry &entry)
+{
+    icalcomponent *event = EventOf(calendar);
+    Replace(event, icalproperty_new_dtstamp(Universal(QDateTime::currentDateTime())));
+    Replace(event, icalproperty_new_summary(entry.Subject.toUtf8()));
+    Replace(event, icalproperty_new_description(entry.Comment.toUtf8()));
+    Replace(event, icalproperty_new_location(entry.Place.toUtf8()));
+    Replace(event, icalproperty_new_categories(entry.Categories.join(',').toUtf8()));
+    return icalcomponent_as_ical_string(calendar.get());
+}
+
+QString QueryOf(QDate from, QDate to)
+{
+    return QString(R"(<?xml version="1.0" encoding="utf-8"?>
+<C:calendar-query xmlns:D="DAV:" xmlns:C="urn:ietf:params:xml:ns:caldav"><D:prop><D:getetag/><C:calendar-data/></D:prop>
+<C:filter><C:comp-filter name="VCALENDAR"><C:comp-filter name="VEVENT"><C:time-range start="%1T000000Z" end="%2T000000Z"/>
+</C:comp-filter></C:comp-filter></C:filter></C:calendar-query>)")
+        .arg(from.toString("yyyyMMdd"), to.toString("yyyyMMdd"));
+}
+} // namespace
+
+CalendarServer::CalendarServer(const QString &address, const QString &userName, const QString &password)
+    : FAddress(address.trimmed()), FUserName(userName), FPassword(password)
+{
+    if (!FAddress.endsWith('/'))
+        FAddress += '/';
+}
+
+HttpResponse CalendarServer::Send(HttpRequest request) const
+{
+    request.UserName = FUserName;
+    request.Password = FPassword;
+    request.TimeoutSeconds = Seconds;
+    const HttpResponse answer = HttpSend(request);
+    if (answer.Ok())
+        return answer;
+    const QString host = QUrl(FAddress).host();
+    if (answer.Status == 401 || answer.Status == 403)
+        throw ECalendar(host + " does not let you into this calendar.");
+    if (answer.Status == 412)
+        throw ECalendar("The appointment was changed elsewhere meanwhile.");
+    throw ECalendar(QString("%1 refuses the request for the calendar (%2).").arg(host).arg(answer.Status));
+}
+
+std::vector<TCalendarEntry> CalendarServer::Entries(QDate from, QDate to) const
+{
+    const HttpResponse answer = Send({.Url = FAddress,
+                                      .Body = QueryOf(from, to).toUtf8(),
+                                      .ContentType = "application/xml; charset=utf-8",
+                                      .Headers = {"Depth: 1"},
+                                      .Method = "REPORT"});
+    const QUrl here(FAddress);
+    std::vector<TCalendarEntry> entries;
+    QXmlStreamReader xml(answer.Body);
+    bool isList = false;
+    TCalendarEntry entry;
+    while (!xml.atEnd()) {
+        const auto token = xml.readNext();
+        if (token == QXmlStreamReader::EndElement && xml.name() == u"response") {
+            const QUrl file = here.resolved(QUrl(entry.File));
+            entry.File = file.toString(QUrl::FullyEncoded);
+            // The login goes nowhere else, whatever the answer says.
+            if (file.host() == here.host() && file.port() == here.port() && file.scheme() == here.scheme() &&
+                Read(entry))
+                entries.push_back(std::move(entry));
+        }
+        if (token != QXmlStreamReader::StartElement)
+            continue;
+        isList = isList || xml.name() == u"multistatus";
+        if (xml.name() == u"response")
+            entry = {};
+        else if (xml.name() == u"href" && entry.File.isEmpty())
+            entry.File = xml.readElementText().trimmed();
+        else if (xml.name() == u"getetag")
+            entry.Version = xml.readElementText().trimmed().toUtf8();
+        else if (xml.name() == u"calendar-data")
+            entry.Text = xml.readElementText().toUtf8();
+    }
+    if (!isList || xml.hasError())
+        throw ECalendar(here.host() + " gave no readable calendar. Is this the address of one?");
+    return entries;
+}
+
+void CalendarServer::Write(TCalendarEntry &entry, const QString &condition) const
+{
+    entry.Version = Send({.Url = entry.File,
+                          .Body = entry.Text,
+                          .ContentType = "text/calendar; charset=utf-8",
+                          .Headers = {condition},
+                          .Method = "PUT"})
+                        .ETag;
+}
+
+void CalendarServer::Add(const QString &name, TCalendarEntry &entry) const
+{
+    entry.File = FAddress + name + ".ics";
+    entry.Text = Text(NewCalendar(name, entry), entry);
+    Write(entry, "If-None-Match: *");
+}
+
+void CalendarServer::Change(TCalendarEntry &entry) const
+{
+    entry.Text = Text(Parsed(entry.Text), entry);
+    Write(entry, "If-Match: " + QString::fromLatin1(entry.Version));
+}
+
+void CalendarServer::Delete(const TCalendarEntry &entry) const
+{
+    Send({.Url = entry.File, .Headers = {"If-Match: " + QString::fromLatin1(entry.Version)}, .Method = "DELETE"});
+}

@@ -1,0 +1,156 @@
+#include "desktop/Hooks.h"
+#include "desktop/workstation/Workstation.h"
+#include "foundation/user/User.h"
+#include "history/Entries.h"
+#include "platform/net/CalendarServer.h"
+#include "support/AgencyTest.h"
+#include "support/LoopbackServer.h"
+
+#include <map>
+
+// A calendar server that keeps its files in memory. It minds versions as the real ones do.
+class CalendarFiles
+{
+public:
+    LoopbackServer::Answer operator()(const QByteArray &request)
+    {
+        const QByteArray method = request.left(request.indexOf(' ')), path = request.split(' ').value(1),
+                         name = path.mid(path.lastIndexOf('/') + 1), head = request.left(request.indexOf("\r\n\r\n"));
+        if (Status != 200)
+            return {"<html>Go away</html>", Status};
+        if (method == "REPORT") {
+            QByteArray list = "<?xml version='1.0'?><multistatus xmlns='DAV:' xmlns:C='urn:ietf:params:xml:ns:caldav'>";
+            for (const auto &[file, text] : Files)
+                list += "<response><href>/ruth/" + file + "</href><propstat><prop><getetag>\"" + Version(text) +
+                        "\"</getetag><C:calendar-data>" + QString::fromUtf8(text).toHtmlEscaped().toUtf8() +
+                        "</C:calendar-data></prop></propstat></response>";
+            return {list + "</multistatus>", 207, "application/xml"};
+        }
+        const auto stored = Files.find(name);
+        const bool mustBeNew = head.contains("If-None-Match: *");
+        if (mustBeNew ? stored != Files.end()
+                      : stored == Files.end() || !head.contains("If-Match: \"" + Version(stored->second) + '"'))
+            return {"", 412};
+        if (method == "DELETE")
+            Files.erase(stored);
+        else
+            Files[name] = request.mid(request.indexOf("\r\n\r\n") + 4);
+        return {"", 201};
+    }
+    static QByteArray Version(const QByteArray &text) { return QByteArray::number(qHash(text)); }
+    std::map<QByteArray, QByteArray> Files;
+    std::atomic<int> Status = 200;
+};
+
+class CalendarExchange : public AgencyTest
+{
+protected:
+    CalendarExchange()
+    {
+        Replace(WorkStation, {});
+        WorkStation.CalendarAddress = FServer.Address() + "/ruth";
+        Replace(User.ID, "RUTH");
+        const QDate today = QDate::currentDate();
+        FToday = today.toString("yyyyMMdd").toLatin1();
+        db1->ExecuteCommand("DELETE FROM Planner");
+        FKey = Plan("Lunch, with \"Ann\"");
+    }
+    static QString Plan(const QString &subject, const char *owner = "RUTH")
+    {
+        TPlannedItem item{.Event = "PC",
+                          .Subject = subject,
+                          .Comment = "Bring the file",
+                          .User = owner,
+                          .Due = At(23, 30),
+                          .IsAppointment = true,
+                          .Minutes = 15,
+                          .Alarm = At(23, 0)};
+        item.Keys[ctEmployee] = "00000004";
+        return InsertPlannerItem(item);
+    }
+    static DateTime At(int hour, int minute) { return {QDate::currentDate(), QTime(hour, minute)}; }
+    void Exchange() { DesktopHooks::SynchronizeOutlook(true); }
+    QByteArray &File(const QString &key) { return FCalendar.Files["korvel-" + key.toLatin1() + ".ics"]; }
+
+    CalendarFiles FCalendar;
+    LoopbackServer FServer{[this](const QByteArray &request) { return FCalendar(request); }};
+    QByteArray FToday;
+    QString FKey;
+};
+
+TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
+{
+    Plan("Somebody else's", "PAULA");
+    Exchange();
+    EXPECT_EQ(TakeMessages(), "");
+    ASSERT_EQ(FCalendar.Files.size(), 1u);
+    const QByteArray sent = File(FKey);
+    EXPECT_TRUE(sent.contains("TRIGGER:-PT30M")) << sent.constData();
+    EXPECT_TRUE(sent.contains("X-MICROSOFT-CDO-BUSYSTATUS:OOF"));
+    EXPECT_TRUE(sent.contains("CATEGORIES:Korvel Appointment\r\n"));
+    Exchange(); // nothing to do
+    EXPECT_EQ(File(FKey), sent);
+
+    // On the telephone: done, with a comment, and a colour that only the telephone knows.
+    File(FKey) = QByteArray(sent)
+                     .replace("CATEGORIES:Korvel Appointment", "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel "
+                                                               "Appointment Complete")
+                     .replace("Bring the file", "She isn't coming");
+    WorkStation.RemoveCompletedAppointments = false;
+    Exchange();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored("Planner.IsCompleted", FKey), "1");
+    const QString history = "SELECT InternetSMTPSubject + '|' + Comment + '|' + Employee_ID FROM History WHERE "
+                            "Actual_User = 'RUTH' AND InternetSMTPSubject LIKE 'Lunch%'";
+    EXPECT_EQ(Stored(history), "Lunch, with \"Ann\"|She isn''t coming|00000004");
+    EXPECT_TRUE(File(FKey).contains("X-COLOUR:blue"));
+
+    WorkStation.RemoveCompletedAppointments = true;
+    Exchange();
+    EXPECT_TRUE(FCalendar.Files.empty());
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject LIKE 'Lunch%'"), "1");
+}
+
+TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)
+{
+    db1->ExecuteCommand("DELETE FROM Planner UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@lee.example' WHERE "
+                        "Employee_ID = '00000005'");
+    const auto own = [&](const char *uid, const char *more) {
+        FCalendar.Files[QByteArray(uid) + ".ics"] =
+            "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:x\r\nBEGIN:VEVENT\r\nUID:" + QByteArray(uid) +
+            "\r\nDTSTART:20200101T100000\r\nDTEND:20200102T110000\r\nSUMMARY:Old\r\n" + more +
+            "END:VEVENT\r\nEND:VCALENDAR\r\n";
+    };
+    own("private", "CATEGORIES:Korvel Appointment Complete\r\nLOCATION:Home [00000001]\r\n");
+    own("stranger", "CATEGORIES:Korvel Appointment\r\nATTENDEE:mailto:who@knows.example\r\n");
+    own("ann",
+        "CATEGORIES:Korvel Appointment\r\nATTENDEE;CN=Ann:MAILTO:ann@lee.example\r\nATTACH:https://x.example/a\r\n");
+    const auto before = FCalendar.Files;
+    WorkStation.RemoveOldAppointments = false;
+    Exchange();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(FCalendar.Files["private.ics"], before.at("private.ics"));
+    EXPECT_EQ(FCalendar.Files["stranger.ics"], before.at("stranger.ics"));
+    EXPECT_TRUE(FCalendar.Files["ann.ics"].contains("Korvel Appointment for Agenda item ["));
+    EXPECT_TRUE(FCalendar.Files["ann.ics"].contains("ATTACH:https://x.example/a"));
+    EXPECT_EQ(Stored("SELECT MAX(RTRIM(EmployeeKey)) + ' ' + CONVERT(nvarchar(9), MAX(DurationMinutes)) + ' ' + "
+                     "CONVERT(nvarchar(9), COUNT(*)) FROM Planner"),
+              "00000005 1500 1");
+}
+
+TEST_F(CalendarExchange, ABadServerCostsAMessageAndNothingElse)
+{
+    FCalendar.Status = 401;
+    Exchange();
+    EXPECT_EQ(TakeMessages(), "The appointments were not exchanged.\n\n127.0.0.1 does not let you into this calendar.");
+    FCalendar.Status = 201; // a page, not a calendar
+    Exchange();
+    EXPECT_TRUE(TakeMessages().contains("gave no readable calendar"));
+    FCalendar.Status = 0;
+    Exchange();
+    EXPECT_TRUE(TakeMessages().contains("127.0.0.1 does not answer"));
+    EXPECT_EQ(Stored("Planner.IsCompleted", FKey), "0");
+    WorkStation.CalendarAddress.clear();
+    Exchange();
+    EXPECT_TRUE(TakeMessages().startsWith("No calendar is set up."));
+}
