@@ -136,9 +136,10 @@ TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
 TEST_F(DatabaseTool, TakesOverAnAgencysOwnReports)
 {
     const QTemporaryDir own;
-    WriteFile(own.filePath("Birthdays.sql"),
-              "CREATE PROCEDURE dbo.RP_OWN1 AS SELECT 1 AS One\nGO\nINSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, "
-              "product_code) VALUES (50001, 'OWN1', 'Birthdays', 'B')");
+    WriteFile(
+        own.filePath("Birthdays.sql"),
+        "CREATE PROCEDURE dbo.RP_OWN1 AS SELECT 1 AS One\nGO\nINSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, "
+        "product_code) VALUES (50001, 'OWN1', 'Birthdays', 'B')");
     WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays\"\ndata One from RP_OWN1()\n");
     ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
     EXPECT_THAT(FSaid, HasSubstr("2 scripts and templates"));
@@ -157,6 +158,31 @@ TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
     db1->ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'sample/%'"));
     EXPECT_EQ(Run({QStringLiteral("--sample")}), 0) << FSaid;
     EXPECT_THAT(FSaid, HasSubstr("The sample was left out"));
+}
+
+TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
+{
+    const QTemporaryDir folder;
+    ASSERT_EQ(RunDatabaseTool(folder.path(), {"--copy-from", ConnectionString()}, &FSaid), 0) << FSaid;
+    TJexDatabase copy;
+    copy.DriverConnect(ConnectionString().replace(FFolder.path(), folder.path()));
+    const auto all = [](TJexDatabase &database, const QString &table) {
+        QStringList rows;
+        for (const QStringList &row : database.GetRows("SELECT * FROM dbo.[" + table + ']'))
+            rows << row.join('\t');
+        rows.sort();
+        return rows;
+    };
+    int compared = 0;
+    for (const QString &table :
+         db1->GetOneColumn("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_TYPE = 'BASE TABLE' AND "
+                           "TABLE_NAME NOT IN ('CFG_AppliedScript', 'CFG_Reports')", // they know when they were stored
+                           1)) {
+        EXPECT_EQ(all(copy, table), all(*db1, table)) << table.toStdString();
+        ++compared;
+    }
+    EXPECT_GT(compared, 400);
+    EXPECT_NE(Run({"--copy-from", ConnectionString()}), 0); // no agency takes another one's place
 }
 
 TEST_F(DatabaseTool, BringsBackWhatItHasCopied)

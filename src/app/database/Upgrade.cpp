@@ -1,6 +1,7 @@
 #include "app/database/Upgrade.h"
 
 #include "app/database/ColumnTypes.h"
+#include "app/database/CopyTables.h"
 #include "app/database/DataFile.h"
 #include "app/database/TaxFigures.h"
 #include "foundation/database/Database.h"
@@ -10,18 +11,22 @@
 
 namespace
 {
-const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql");
+const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), BeginOfCopy = QStringLiteral("copied/");
 }
 
-void Upgrade::Run(bool withSample)
+void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
     // Procedures keep this setting of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
     ReadState();
+    if (copied && !FTables.isEmpty() && !FDigests.contains(BeginOfCopy))
+        throw Exception(QStringLiteral("There is a database of that name already. A copy needs a new one."));
     ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
     ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));
     ReleaseForeignKeys();
     ApplyFolder(QStringLiteral("tables"), QStringLiteral("Tables"));
+    if (copied)
+        CopyRows(*copied);
     AddMissingForeignKeys();
     ApplyFolder(QStringLiteral("functions"), QStringLiteral("Functions"));
     ApplyFolder(QStringLiteral("views"), QStringLiteral("Views"));
@@ -36,6 +41,25 @@ void Upgrade::Run(bool withSample)
     ApplyReportTemplates(FRoot + QStringLiteral("/../resources/reports"), QStringLiteral("REPORT_ID < 50000"));
     if (FApplied > 0) // a payroll run brings those of its own day
         FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
+}
+
+// Nothing watches over the rows yet: no triggers, no keys between tables. Those that were copied before an interruption
+// are left as they are.
+void Upgrade::CopyRows(TJexDatabase &from)
+{
+    Remember({BeginOfCopy, {}});
+    EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) { DropForeignKey(table, key); });
+    const std::vector<Script> tables = ReadScripts(FRoot, QStringLiteral("tables"));
+    int done = 0;
+    for (const Script &table : tables) {
+        FProgress(QStringLiteral("Rows"), done++, int(tables.size()));
+        const Script copy{BeginOfCopy + table.Name(), {}};
+        if (table.Path == AppliedScripts || FDigests.contains(copy.Path))
+            continue;
+        CopyTable(from, FDatabase, table.Name());
+        Remember(copy);
+    }
+    FProgress(QStringLiteral("Rows"), done, done);
 }
 
 void Upgrade::RunOwnReports(const QString &folder)
@@ -220,10 +244,15 @@ void Upgrade::ReleaseForeignKeys()
 {
     EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
         if (NewTypes(table).contains(key.captured(2).toLower()))
-            FDatabase.ExecuteCommand(
-                QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NOT NULL ALTER TABLE dbo.%2 DROP CONSTRAINT %1")
-                    .arg(key.captured(1), table.Name()));
+            DropForeignKey(table, key);
     });
+}
+
+void Upgrade::DropForeignKey(const Script &table, const QRegularExpressionMatch &key)
+{
+    FDatabase.ExecuteCommand(
+        QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NOT NULL ALTER TABLE dbo.%2 DROP CONSTRAINT %1")
+            .arg(key.captured(1), table.Name()));
 }
 
 void Upgrade::AddMissingForeignKeys()

@@ -24,8 +24,9 @@ public:
     {
     }
 
-    // Everything but the logins. The sample is only loaded into a database without employees and customers.
-    void Run(bool withSample);
+    // Everything but the logins. The sample is only loaded into a database without employees and customers. A new
+    // database can take all rows of another one, on whatever server that is.
+    void Run(bool withSample, TJexDatabase *copied = nullptr);
     // An agency's own reports: scripts with their procedures and their rows of CFG_Reports, and a template for each.
     void RunOwnReports(const QString &folder);
     bool SampleLeftOut() const { return FSampleLeftOut; }
@@ -42,7 +43,9 @@ private:
     void BringColumnsUpToDate(const Script &table);
     void DropFullTextIndex(const QString &table);
     void EachForeignKey(const std::function<void(const Script &, const QRegularExpressionMatch &)> &action) const;
+    void CopyRows(TJexDatabase &from);
     void ReleaseForeignKeys();
+    void DropForeignKey(const Script &table, const QRegularExpressionMatch &key);
     void AddMissingForeignKeys();
 
     TJexDatabase &FDatabase;

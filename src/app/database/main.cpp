@@ -129,7 +129,18 @@ int Run(const QCommandLineParser &arguments)
         std::cout << upgrade.Applied() << " scripts and templates of reports are new." << std::endl;
         return 0;
     }
-    upgrade.Run(arguments.isSet(QStringLiteral("sample")));
+    TJexDatabase copied;
+    if (QString source = arguments.value(QStringLiteral("copy-from")); !source.isEmpty()) {
+        if (!source.endsWith(u';'))
+            source += u';';
+        if (const QString owner = ValueOf(source, "UID|User ID");
+            !owner.isEmpty() && ValueOf(source, "PWD|Password").isEmpty())
+            source += Part("PWD", FindPassword(owner, passwords));
+        copied.FDisplayErrors = false;
+        copied.FQueryTimeout = 0;
+        copied.DriverConnect(source, true);
+    }
+    upgrade.Run(arguments.isSet(QStringLiteral("sample")), copied.Connected() ? &copied : nullptr);
     const int logins = MakeLogins(database, passwords);
 
     // So that the program logs one of them in by itself: korvel -AUTOLOGIN=file.
@@ -178,6 +189,10 @@ int main(int argc, char **argv)
          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
                          QStringLiteral("folder")});
+    arguments.addOption({QStringLiteral("copy-from"),
+                         QStringLiteral("Fill a new database with all rows of another one: so an agency moves to "
+                                        "another server."),
+                         QStringLiteral("connection")});
     arguments.addOption({QStringLiteral("reports"),
                          QStringLiteral("Only take over the agency's own reports from a folder: their templates, and "
                                         "the scripts that make their procedures and their rows in CFG_Reports."),
