@@ -18,6 +18,7 @@ public:
     {
         SetScreenID("US03");
         SetCaption("Fennick Library");
+        resize(Scaled(760, this), Scaled(480, this));
         const int place = mnuMain->IndexOf(FPrintGridMenuItem);
         mnuMain->Insert(place, "New Search", 0, [this] {
             LoadFennickCriteriaForm();

@@ -589,6 +589,7 @@ void TfrmQuillonAssignOffer::Saved()
     UpdateOrderInformation(FRequest.OrderID);
     UpdateEmployeeInformation(FRequest.EmployeeID);
     SetUpTaxLocations(FRequest.EmployeeID, FAssignmentID);
+    TellOpenScreens("OA02", FAssignmentID); // lists of orders and assignments count it
     if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", FAssignmentID)); !hint.isEmpty())
         ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
     for (const auto &[box, form] : {std::pair(pdckHistory, "HISTORY"), std::pair(pdckCalendar, "TASK")})

@@ -37,6 +37,15 @@ void KeepAboveMain(TForm *activated)
             form->raise();
 }
 
+// The window that the user is in. One that was shown a moment ago counts, although the window system hasn't activated it
+// yet: what it opens at once belongs above it.
+QWidget *CurrentWindow()
+{
+    const QWidget *modal = QApplication::activeModalWidget();
+    const bool inMessage = modal && !dynamic_cast<const TForm *>(modal);
+    return Active && Active->isVisible() && !inMessage ? Active->window() : QApplication::activeWindow();
+}
+
 // The focus has moved. Entering another form of the program activates it; coming back from another program does not.
 void Entered(TForm *form)
 {
@@ -233,9 +242,8 @@ void TForm::Show()
         create();
         // What a modal form opens belongs to it, or it would take no input.
         const bool overModal = FModal || QApplication::activeModalWidget();
-        windowHandle()->setTransientParent(overModal && QApplication::activeWindow()
-                                               ? QApplication::activeWindow()->windowHandle()
-                                               : Main->windowHandle());
+        const QWidget *below = overModal ? CurrentWindow() : nullptr;
+        windowHandle()->setTransientParent((below && below != this ? below : Main.data())->windowHandle());
     }
     const bool aside = testAttribute(Qt::WA_ShowWithoutActivating) && QApplication::activeWindow();
     if (!aside)
@@ -296,7 +304,7 @@ int TForm::ShowModal()
 {
     const HandlerScope scope;
     ModalLevel level;
-    const QPointer<QWidget> below = QApplication::activeWindow();
+    const QPointer<QWidget> below = CurrentWindow();
     const QPointer<TForm> activeBelow = Active;
     if (FDocked || FModal || FFreed)
         return mrCancel;
