@@ -202,8 +202,9 @@ void ImportDocument(const QString &file, TSummary &summary)
 TSummary ImportAll(const QString &provider)
 {
     TSummary summary;
-    for (const QString &file : db1->GetOneColumn(
-             "SELECT inbound_filename FROM ONBOARDING_INBOUND_EF WHERE is_processed = 0 AND IsBadFile = 0", 1))
+    for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_EF WHERE "
+                                                 "is_processed = 0 AND IsBadFile = 0 ORDER BY inbound_filename",
+                                                 1))
         ImportData(file, provider, summary);
     for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS WHERE "
                                                  "is_processed = 0 AND IsBadFile = 0 AND value <> 0x00",
@@ -213,6 +214,12 @@ TSummary ImportAll(const QString &provider)
 }
 
 // ---- The screen
+
+bool HasFullAccess(const char *object)
+{
+    return !JexSecurityManager.FormSecurityActive() ||
+           JexSecurityManager.GetObjSecurity(object) == stReadWriteChangeDelete;
+}
 
 class TfrmOnboardingRequestSummary : public TBaseViewGridForm
 {
@@ -308,7 +315,7 @@ void TfrmOnboardingRequestSummary::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0, isOurs = FProvider != u"VNO",
-               mayImport = isOurs && JexSecurityManager.HasObjectSecurity("EM36-PROCESSFILEMENU");
+               mayImport = isOurs && HasFullAccess("EM36-PROCESSFILEMENU");
     FProcess->SetEnabled(mayImport);
     FImport->SetEnabled(mayImport);
     FOverdue->setEnabled(anyRow && isOurs);
@@ -320,7 +327,7 @@ void TfrmOnboardingRequestSummary::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() <= 0)
         return;
-    const bool hasPage = JexSecurityManager.HasObjectSecurity("EM01-ONBOARDTAB");
+    const bool hasPage = HasFullAccess("EM01-ONBOARDTAB");
     OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID(), .Context = hasPage ? "Onboarding" : ""});
 }
 

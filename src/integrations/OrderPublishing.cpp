@@ -281,13 +281,14 @@ private:
 void TfrmOrderPublish::Design()
 {
     Page page(Content());
-    Page &orders = page.Group(" Orders ");
+    Page &left = page.Column(), &right = page.Column();
+    Page &orders = left.Group(" Orders "), &rules = right.Group(" Rules ");
     const auto count = [](const char *type) {
         return db1
             ->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderMaster WHERE WebIsPublished = 1 AND OrderType = ?", type))
             .toInt();
     };
-    const auto line = [&](const QString &text) { orders.Add(new QLabel(text)); };
+    const auto line = [&](const QString &text) { orders.Add(new QLabel, text); };
     const int career = count("C"), temp = count("T");
     const auto possible = [](int number, const char *kind) {
         return number == 0 ? QString("(No %1s to Publish)").arg(kind)
@@ -297,13 +298,12 @@ void TfrmOrderPublish::Design()
     line(possible(temp, "Temp Order"));
     line(career + temp == 0 ? QString("(No Orders to Publish)")
                             : QString("(%1 Total Possible Orders to Publish)").arg(career + temp));
-    Page &rules = page.Group(" Rules ");
     for (const auto &[text, key] : {std::pair("Publish Active Temporary Orders: ", "PublishTemporaryActive"),
                                     std::pair("Publish Unfilled Temporary Orders: ", "PublishTemporaryUnfilled"),
                                     std::pair("Publish Inquiry Temporary Orders: ", "PublishTemporaryInquiry"),
                                     std::pair("Publish Open Career Orders: ", "PublishCareerOpen")})
-        rules.Add(new QLabel(
-            text + db1->ConfigSysReadString(QString("Internet\\Web\\OrderPublisher\\") + QLatin1String(key))));
+        rules.Add(new QLabel,
+                  text + db1->ConfigSysReadString(QString("Internet\\Web\\OrderPublisher\\") + QLatin1String(key)));
 
     Page &files = page.Group(" Files ");
     files.Add(Folder(), FSettings[0].Caption).Wide().Required().NotSaved().Lookup([this] {

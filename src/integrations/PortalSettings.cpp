@@ -23,15 +23,14 @@ public:
                                                            SqlName(isContact ? "ContactMaster" : "EmployeeMaster"),
                                                            SqlName(isContact ? "Contact_ID" : "Employee_ID"), id));
         FAccount = person[0].trimmed();
-        lblRegistrationCode->setText("Registration Code: " + person[1].trimmed());
+        FRegistrationCode = person[1].trimmed();
     }
 
     void Design() override
     {
         Page page(Content(), "portal_accounts");
-        page.Add(lblAccount);
-        lblAccount->setText("Web Account: " + FAccount);
-        page.Add(lblRegistrationCode);
+        page.Add(lblAccount, "Web Account: " + FAccount);
+        page.Add(lblRegistrationCode, "Registration Code: " + FRegistrationCode);
         page.Add(pdckEnabled, "Account Enabled", FIsContact ? "contact_is_enabled" : "employee_is_enabled");
         if (!FIsContact)
             return;
@@ -60,7 +59,7 @@ protected:
 
 private:
     const bool FIsContact;
-    QString FAccount;
+    QString FAccount, FRegistrationCode;
     QLabel *lblAccount = Own<QLabel>("lblAccount"), *lblRegistrationCode = Own<QLabel>("lblRegistrationCode");
     TJexCheckbox *pdckEnabled = Own<TJexCheckbox>("pdckEnabled");
 };

@@ -66,6 +66,16 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
     SyncUserToDataFrenzy(user[0], GetAdminSoap(), 42);
     ASSERT_EQ(requests.size(), 4);
     EXPECT_TRUE(requests[3].contains("<Contact_Update"));
+
+    // The service wants its fields all, and in its own order.
+    GetAdminSoap().Call("PremierSite_Add", {{"SiteUsername", "<ann>"}, {"CompanyID", "42"}});
+    EXPECT_TRUE(requests[4].contains("<Username>agency</Username><Password>pass</Password><CompanyID>42</CompanyID>"
+                                     "<BranchCode></BranchCode><SiteID>0</SiteID><SiteUsername>&lt;ann&gt;</"
+                                     "SiteUsername><SitePassword></SitePassword></PremierSite_Add>"))
+        << requests[4].toStdString();
+    EXPECT_EQ(GetAdminSoap().List("List_Countries"), "");
+    EXPECT_FALSE(requests[5].contains("agency"));
+    EXPECT_THROW(GetAdminSoap().Call("Branch_Add", {{"BranchKode", "X"}}), Exception);
 }
 
 TEST_F(OutsideLinksTest, OpensTheBoardsPageForItsUser)

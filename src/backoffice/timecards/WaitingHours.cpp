@@ -45,7 +45,7 @@ TWaitingHoursForm::TWaitingHoursForm(const Kind &kind) : FKind(kind)
     });
     FSelectAll = mnuMain->Insert(place++, "Select All", 0, [this] { gridSummary->SetCheckbox(true, "Select"); });
     FImport = mnuMain->Insert(place++, "Import Selected<br>Timecards", 0, [this] { Import(); });
-    resize(Scaled(1000, this), Scaled(620, this));
+    resize(Scaled(1060, this), Scaled(620, this));
 }
 
 void TWaitingHoursForm::Design()

@@ -33,18 +33,80 @@ bool Accepted(const AdminSoap::Response &response)
     return response.ErrorMessage.isEmpty();
 }
 
+// The operations of the board's service with their fields, in the order in which it wants them; "#" marks numbers.
+// Those below the gap take no account.
+constexpr char Branch[] = "#CompanyID BranchCode BranchName BranchAddress1 BranchAddress2 BranchCity BranchState "
+                          "BranchCountry BranchZip",
+               Access[] = "#CompanyID BranchCode ContactCode AccessBranchCode",
+               Site[] = "#CompanyID BranchCode #SiteID SiteUsername SitePassword",
+               Contact[] = "#CompanyID BranchCode ContactCode ContactName ContactTitle ContactPhone ContactPhoneExt "
+                           "ContactFax ContactEmail ContactType ContactUsername ContactPassword";
+constexpr struct {
+    const char *Name, *Fields;
+} Operations[] = {{"Company_Add", "CompanyName #CompanyPackageType"},
+                  {"Company_Update", "#CompanyID CompanyName"},
+                  {"Company_Jobs", "#CompanyID StartDate EndDate"}, // "2026-12-31T00:00:00"
+                  {"Branch_Add", Branch},
+                  {"Branch_Update", Branch},
+                  {"Branch_Set_Status", "#CompanyID BranchCode strStatus"}, // Active, Inactive
+                  {"BranchCode_Get_By_ContactUsername", "#CompanyID ContactUsername"},
+                  {"Branch_Access_Add", Access},
+                  {"Branch_Access_Delete", Access},
+                  {"PremierSite_Add", Site},
+                  {"PremierSite_Update", Site},
+                  {"PremierSite_Delete", "#CompanyID BranchCode #SiteID"},
+                  {"Contact_Add", Contact},
+                  {"Contact_Update", Contact},
+                  {"Contact_Delete", "#CompanyID BranchCode ContactCode"},
+                  {"Job_Inactivate", "#CompanyID BranchCode JobCode"},
+
+                  {"Location_GetZipCode", "City State"},
+                  {"Location_IsValidZipCode", "ZipCode"},
+                  {"List_Countries", ""},
+                  {"List_PostPackages", ""},
+                  {"List_Travels", ""},
+                  {"List_Statuses", ""},
+                  {"List_CompensationTypes", ""},
+                  {"List_EmploymentTypes", ""},
+                  {"List_YearsofExperiences", ""},
+                  {"List_PremierSites", ""},
+                  {"List_Categories", ""},
+                  {"List_Educations", ""},
+                  {"List_ContactTypes", ""}};
+
+// All fields of an operation, also those that the caller has nothing for.
+SoapService::Fields Complete(const QString &operation, const SoapService::Fields &given)
+{
+    const auto found =
+        std::ranges::find_if(Operations, [&](const auto &known) { return operation == QLatin1String(known.Name); });
+    if (found == std::end(Operations))
+        throw Exception("The job board has no operation " + operation);
+    SoapService::Fields all;
+    qsizetype used = 0;
+    for (const QString &field : QString(QLatin1String(found->Fields)).split(u' ', Qt::SkipEmptyParts)) {
+        const bool isNumber = field.startsWith(u'#');
+        const QString name = field.mid(isNumber);
+        const auto value = std::ranges::find_if(given, [&](const auto &each) { return each.first == name; });
+        used += value != given.end();
+        all.append({name, value != given.end() ? value->second : isNumber ? QStringLiteral("0") : QString()});
+    }
+    if (used != given.size())
+        throw Exception("The job board's " + operation + " takes other fields");
+    return all;
+}
+
 } // namespace
 
 AdminSoap::Response AdminSoap::Call(const QString &operation, const SoapService::Fields &fields) const
 {
     SoapService::Fields all = {{QStringLiteral("Username"), FAccount}, {QStringLiteral("Password"), FPassword}};
-    const SoapService::Answer answer = FService.Call(operation, all + fields);
+    const SoapService::Answer answer = FService.Call(operation, all + Complete(operation, fields));
     return {answer.value(operation + QStringLiteral("Result")), answer.value(QStringLiteral("ErrorMessage")).trimmed()};
 }
 
 QString AdminSoap::List(const QString &operation, const SoapService::Fields &fields) const
 {
-    return FService.Call(operation, fields).value(operation + QStringLiteral("Result"));
+    return FService.Call(operation, Complete(operation, fields)).value(operation + QStringLiteral("Result"));
 }
 
 AdminSoap GetAdminSoap()

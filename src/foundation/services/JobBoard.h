@@ -18,7 +18,8 @@ public:
         : FService(service), FAccount(account), FPassword(password)
     {
     }
-    // "Branch_Add", "Job_Inactivate" ... with the fields behind the service account's; raises EHttp or ESoapFault.
+    // "Branch_Add", "Job_Inactivate" ... with the fields behind the service account's, in any order; raises EHttp or
+    // ESoapFault.
     Response Call(const QString &operation, const SoapService::Fields &fields) const;
     QString List(const QString &operation, const SoapService::Fields &fields = {}) const; // those without an account
 

@@ -1,0 +1,74 @@
+#include "employees/Hooks.h"
+#include "foundation/user/User.h"
+#include "platform/net/Http.h"
+#include "platform/system/OpenUrl.h"
+#include "support/AgencyTest.h"
+#include "support/LoopbackServer.h"
+
+#include <QTemporaryDir>
+#include <future>
+
+class BackgroundChecks : public AgencyTest
+{
+protected:
+    BackgroundChecks()
+    {
+        Configure("Employee\\BackgroundCheck\\IntegrationURL", FServer.Address() + "/v2");
+        Configure("Employee\\BackgroundCheck\\SiteLoginType", "single");
+        Configure("Employee\\BackgroundCheck\\ClientID", "agency");
+        Configure("Employee\\BackgroundCheck\\AuthKey", "k&y");
+    }
+    QByteArray FAsked, FAnswer;
+    int FStatus = 200;
+    LoopbackServer FServer{[this](const QByteArray &request) {
+        FAsked = request;
+        return LoopbackServer::Answer{FAnswer, FStatus};
+    }};
+};
+
+TEST_F(BackgroundChecks, TheServiceTellsHowFarTheyAre)
+{
+    const auto status = [&](const char *answer) {
+        FAnswer = answer;
+        return EmployeeHooks::BackgroundStatus("00000004");
+    };
+    EXPECT_EQ(status("<r><state>Complete</state><url>https://check.example/r?a=1&amp;b=2</url></r>"),
+              "COMPLETE https://check.example/r?a=1&b=2");
+    EXPECT_TRUE(FAsked.startsWith(
+        "GET /v2/ats_status.php?ClientID=agency&SubClientID=&AuthKey=k%26y&ClientRefID=00000004 HTTP"))
+        << FAsked.constData();
+    EXPECT_EQ(status("Order is in progress"), "PENDING");
+    EXPECT_EQ(status("'); DELETE FROM Planner --"), "");
+    EXPECT_EQ(TakeMessages(), "");
+    FStatus = 503;
+    EXPECT_EQ(status("Complete"), "");
+    EXPECT_EQ(TakeMessages(), "The background-check service refused to tell the status (503).");
+    FStatus = 0;
+    EXPECT_EQ(status(""), "");
+    EXPECT_TRUE(TakeMessages().startsWith("127.0.0.1 does not answer"));
+}
+
+TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("request");
+    const QString batch = EmployeeHooks::PrepareBackgroundRequest(file, "00000004");
+    EXPECT_EQ(Stored("SELECT Status FROM BC_Batch WHERE EMPLOYEE_ID = '00000004' AND Batch_ID = " + batch), "SUB");
+    QFile request(file);
+    ASSERT_TRUE(request.open(QFile::ReadOnly));
+    EXPECT_FALSE(request.readAll().contains("k&y"));
+
+    std::future<QByteArray> page;
+    Replace(OpenUrlHook, [&](const QUrl &url) {
+        page = std::async(std::launch::async, [url] { return HttpSend({.Url = url.toString()}).Body; });
+        return true;
+    });
+    EmployeeHooks::ShowBackgroundPage(file, "00000004", "Ann", true);
+    while (page.wait_for(std::chrono::milliseconds(10)) != std::future_status::ready)
+        Serve();
+    const QByteArray form = page.get();
+    EXPECT_TRUE(form.contains("action=\"" + FServer.Address().toUtf8() + "/v2/ats_request.php\"")) << form.constData();
+    EXPECT_TRUE(form.contains("name=\"AuthKey\" value=\"k&amp;y\""));
+    EXPECT_TRUE(form.contains("name=\"ClientRefID\" value=\"00000004\""));
+    EXPECT_THROW(EmployeeHooks::ShowBackgroundPage("file:///etc/passwd", "00000004", "Ann", false), Exception);
+}

@@ -1,0 +1,72 @@
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
+#include "platform/forms/SmoothMenu.h"
+#include "support/AgencyTest.h"
+
+#include <QTemporaryDir>
+
+class OnboardingFiles : public AgencyTest
+{
+protected:
+    OnboardingFiles()
+    {
+        Configure("Onboarding\\Default Provider", "EF");
+        Configure("Onboarding\\CipherProgram", FFolder.filePath("cipher"));
+        QFile program(FFolder.filePath("cipher")); // what it "enciphers" stands back to front
+        EXPECT_TRUE(program.open(QFile::WriteOnly) &&
+                    program.write("#!/bin/sh\n[ \"$1\" = decipher ] && exec rev\nexit 3\n") > 0);
+        program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    }
+    static QByteArray Enciphered(const QStringList &lines)
+    {
+        QByteArray file;
+        for (QString line : lines) {
+            std::reverse(line.begin(), line.end());
+            file += line.toUtf8() + "\r\n";
+        }
+        return file;
+    }
+    static void Receive(const char *name, const QByteArray &body)
+    {
+        TStoredProcedure add("ONBOARDING_ADD_INBOUND");
+        add.ParamByName("FileName").SetAsString(name);
+        add.ParamByName("FileBody").SetAsBytes(body);
+        add.Execute();
+    }
+    const QTemporaryDir FFolder;
+};
+
+TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
+{
+    Receive("good.txt", Enciphered({"VASK_EID|Address1|City|ShoeSize", "00000151|1 O'Hara Way||44",
+                                    "00000152|2 Main St|Springfield|"}));
+    Receive("unknown.txt", Enciphered({"VASK_EID|Address1", "00009999|Nowhere"}));
+    Receive("noise.txt", QByteArray("\x01\x02nonsense\xff"));
+    Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
+    Receive("empty.pdf", QByteArray(1, '\0'));
+    const QString city = Stored("EmployeeMaster.City", "00000151");
+
+    TForm *screen = Open(TLoader::LoadOnboardingSummary);
+    SavePicture(screen, "onboarding");
+    EXPECT_EQ(screen->Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), 3);
+    auto *menu = screen->Find<TJexSmoothMenu>("mnuMain");
+    menu->Click(menu->MenuItemByCaption("Process Files"));
+    Serve();
+    const QString messages = TakeMessages();
+    EXPECT_TRUE(messages.startsWith("PDF Files have been found that are empty")) << messages.toStdString();
+    EXPECT_TRUE(messages.contains("Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 1\nFiles "
+                                  "Successfully Imported: 2\nFiles Not Successfully Imported: 2\n\nBad File names are: "
+                                  "noise.txt, unknown.txt"))
+        << messages.toStdString();
+    EXPECT_TRUE(messages.contains("Employee has invalid Employee Key."));
+
+    EXPECT_EQ(Stored("EmployeeMaster.Address1", "00000151"), "1 O'Hara Way");
+    EXPECT_EQ(Stored("EmployeeMaster.City", "00000151"), city); // what was left empty stays
+    EXPECT_EQ(Stored("SELECT value FROM ONBOARDING_INBOUND_VALUES WHERE field_name = 'ShoeSize' AND value > ''"), "44");
+    EXPECT_EQ(Stored("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = '00000152'"), "500");
+    EXPECT_EQ(Stored("SELECT CONVERT(varchar(20), value) FROM ONBOARDING_INBOUND_OBJECTS WHERE is_processed = 1"),
+              "%PDF-1.4 signed");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS WHERE IsBadFile = 1"), "1");
+    EXPECT_EQ(screen->Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), 1); // the others are done
+}
