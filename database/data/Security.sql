@@ -6,7 +6,7 @@ WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.Scr
 GO
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType)
 SELECT ObjectName, 'Screen' FROM (VALUES
-  ('AD06'), ('AD07'), ('AG01'), ('AG05'), ('AP01'), ('AP02'), ('AP03'), ('AP04'), ('AP05'), ('AP06'), ('AP07'), ('AP08'), ('AP10'), ('AP11'), ('AP12'), ('AP13'),
+  ('AD06'), ('AD07'), ('AD21'), ('AG01'), ('AG05'), ('AP01'), ('AP02'), ('AP03'), ('AP04'), ('AP05'), ('AP06'), ('AP07'), ('AP08'), ('AP10'), ('AP11'), ('AP12'), ('AP13'),
   ('AR01'), ('AR03'), ('AR03EDIT'), ('AR04'), ('AR05'), ('BO01'), ('EC01'), ('EC02'), ('EC03'), ('EC04'), ('EC05'), ('EC06'), ('EC07'),
   ('EM35'), ('EM37'), ('EM38'), ('EX01'), ('EX02'), ('EX03'), ('EX07'), ('EX08'), ('EX11'), ('EX13'), ('EX14'), ('EX15'),
   ('EX16'), ('EX17'), ('EX18'), ('EX20'), ('EX21'), ('EX22'), ('EX23'), ('EX24'), ('EX25'), ('GL01'), ('GL02'), ('GL03'),

@@ -5,7 +5,7 @@ CREATE TABLE dbo.PRVACSIC (
     PRTAXGROUPKEY  nvarchar(15) NULL,
     BRANCHKEY      nvarchar(8) NULL,
     PLANTYPE       nvarchar(10) NULL,
-    PLANCODE       nvarchar(10) NULL,
+    PLANCODE       nvarchar(25) NULL,
     SOURCE         nvarchar(20) NULL,
     EARNEDAMOUNT   decimal(12,4) NULL DEFAULT 0,
     UNEARNEDAMOUNT decimal(12,4) NULL DEFAULT 0,

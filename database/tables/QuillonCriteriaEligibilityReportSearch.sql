@@ -4,7 +4,7 @@ CREATE TABLE dbo.QuillonCriteriaEligibilityReportSearch (
     QuillonKey       char(8) NOT NULL,
     BranchKey        nvarchar(8) NULL,
     PlanType         nvarchar(10) NULL,
-    PlanCode         nvarchar(10) NULL,
+    PlanCode         nvarchar(25) NULL,
     NumOfDays        int NULL,
     BalanceCondition nvarchar(2) NULL,
     Balance          money NULL,

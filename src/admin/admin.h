@@ -38,6 +38,8 @@ void ChangeUserLabelGroup(const QString &user);
 std::optional<QString> AskSearchOwner();
 
 // ---- Settings
+void LoadSystemTablesForm(); // code lists and what else is chosen from
+void LoadInterviewQuestionsForm();
 void LoadConfigKeysForm();
 void LoadAppearanceForm();
 void LoadDirectedAddForm();

@@ -10,8 +10,6 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-#include <QGridLayout>
-
 namespace
 {
 constexpr char Money[] = "$,0.00;($,0.00)", Percent[] = ",0.000;-,0.000";
@@ -38,13 +36,6 @@ TfrmEmployeeDeduction::TfrmEmployeeDeduction(const QString &employee, const QStr
     : FEmployeeID(employee), FPRTaxGroupKey(taxGroup.trimmed()), FDeductionKey(deduction.trimmed())
 {
     SetScreenID("EM41");
-    for (std::size_t i = 0; i < Tiers.size(); ++i) {
-        const QByteArray level = "Level0" + QByteArray::number(int(i) + 1);
-        Tiers[i] = {Own<TJexNumEdit>(("pdnum" + level + "Limit").constData()),
-                    Own<TJexNumEdit>(("pdnum" + level + "Amount").constData()),
-                    Own<TJexNumEdit>(("pdnum" + level + "Percent").constData()),
-                    Own<QLabel>(("lbl" + level + "Until").constData())};
-    }
 }
 
 // ---- Design
@@ -70,7 +61,9 @@ void TfrmEmployeeDeduction::Design()
     page.Add(pcTerms);
     Page main(tsMain, "PR_DEDUCTION_EMPLOYEE");
     DesignMainPage(main);
-    DesignTiers();
+    Tiers.Design(tsTiers, "PR_DEDUCTION_EMPLOYEE");
+    for (const TDeductionTier &tier : Tiers)
+        FTerms.insert(FTerms.end(), {tier.Limit, tier.Amount, tier.Percent});
     page.Add(pdcbIsMasterCopied, "Keep Synchronized", "IsMasterCopied")
         .Hint("Keep this deduction's settings the same as\nthose defined in Manage System Tables")
         .OnClick([this] { SynchronizeClicked(); });
@@ -105,38 +98,6 @@ void TfrmEmployeeDeduction::DesignMainPage(Page &page)
     amount(right, pdnumEmployerCost, "Employer Cost", "cost_monthly");
     pdnumSingleAmount->OnExit = [this] { Tiers[0].Amount->SetValue(pdnumSingleAmount->GetValue()); };
     pdnumSinglePercent->OnExit = [this] { Tiers[0].Percent->SetValue(pdnumSinglePercent->GetValue()); };
-}
-
-void TfrmEmployeeDeduction::DesignTiers()
-{
-    auto *cells = new QGridLayout(tsTiers);
-    cells->setHorizontalSpacing(Scaled(24, this));
-    cells->addWidget(lblLimit, 0, 0, 1, 2);
-    lblShare->setAlignment(Qt::AlignRight);
-    cells->addWidget(new QLabel("More Than"), 1, 0, Qt::AlignRight);
-    cells->addWidget(new QLabel("But Not More Than"), 1, 1, Qt::AlignRight);
-    cells->addWidget(lblShare, 1, 2);
-    for (std::size_t i = 0; i < Tiers.size(); ++i) {
-        Tier &tier = Tiers[i];
-        const int row = int(i) + 2;
-        for (const auto &[field, column] :
-             {std::pair(tier.Limit, "Limit"), std::pair(tier.Amount, "Amount"), std::pair(tier.Percent, "Percent")}) {
-            field->SetJexTable("PR_DEDUCTION_EMPLOYEE");
-            field->SetJexTColumn(QString("Level0%1%2").arg(i + 1).arg(column));
-            field->SetEditControlWidth(110);
-            FTerms.push_back(field);
-        }
-        tier.Limit->SetDisplayFormat(Money);
-        tier.Limit->OnExit = [this] { ShowTiers(); };
-        tier.Amount->SetDisplayFormat(Money);
-        Field(tier.Percent).Kind(ntFloat).Rounding(ToThousandths).Format(Percent);
-        cells->addWidget(tier.Limit, row, 0, Qt::AlignRight);
-        cells->addWidget(tier.Until, row, 1, Qt::AlignRight | Qt::AlignVCenter);
-        cells->addWidget(tier.Amount, row, 2, Qt::AlignRight);
-        cells->addWidget(tier.Percent, row, 2, Qt::AlignRight);
-    }
-    cells->setRowStretch(cells->rowCount(), 1);
-    cells->setColumnStretch(3, 1);
 }
 
 // ---- Loading
@@ -224,20 +185,13 @@ void TfrmEmployeeDeduction::ShowMethod()
     lblMethod->setText(method[2].isEmpty() ? QString() : "Method = " + method[2].trimmed());
     tsTiers->SetTabVisible(FHasTiers);
     tsTiers->SetCaption(FHasTiers ? tiers : "Tiers");
-    lblLimit->setText(method[5].trimmed());
-    lblShare->setText(FMethod == u'P' ? "Percent" : "Amount");
+    Tiers.ShowMethod(FMethod, method[5].trimmed());
     const bool single = !FHasTiers && !FMethod.isNull();
     SetVisible(pdnumSingleAmount, single && FMethod == u'A');
     SetVisible(pdnumSinglePercent, single && FMethod == u'P');
     SetVisible(pdnumEmployerCost, single);
     SetVisible(pdnumLeaveMinimum, single && FStep01.compare(u"PERCENT-MINIMUM-NET", Qt::CaseInsensitive) == 0);
     SetVisible(pdcbIsProrated, FClassification == u"O");
-    for (Tier &tier : Tiers) {
-        SetVisible(tier.Amount, FMethod == u'A');
-        SetVisible(tier.Percent, FMethod == u'P');
-        (FMethod == u'P' ? tier.Amount : tier.Percent)->SetValue(0);
-        tier.Limit->SetDisplayFormat(FMethod == u'P' ? Money : ",0.##"); // amounts go by months or hours
-    }
     pdnumSingleAmount->SetLValue(Tiers[0].Amount->GetValue());
     pdnumSinglePercent->SetLValue(Tiers[0].Percent->GetValue());
     AllowOwnTerms();
@@ -249,28 +203,7 @@ void TfrmEmployeeDeduction::AllowOwnTerms()
     for (TJexPanel *field : FTerms)
         SetEnabled(field, own);
     SetEnabled(pdcbIsMasterCopied, !pdcbDeductionCode->GetCDCode().isEmpty());
-    ShowTiers();
-}
-
-// A range can be used once it has a lower end; what follows the last one isn't used.
-void TfrmEmployeeDeduction::ShowTiers()
-{
-    const bool own = !pdcbIsMasterCopied->GetChecked();
-    Tiers[0].Limit->SetValue(0);
-    for (std::size_t i = 0; i < Tiers.size(); ++i) {
-        Tier &tier = Tiers[i];
-        const auto used = [&](std::size_t which) {
-            return which == 0 || (which < Tiers.size() && Tiers[which].Limit->GetValue() > Decimal(0));
-        };
-        if (!used(i)) {
-            tier.Amount->SetValue(0);
-            tier.Percent->SetValue(0);
-        }
-        tier.Until->setText(!used(i) ? "Not Used" : used(i + 1) ? Tiers[i + 1].Limit->GetEditText() : "Or Higher");
-        SetEnabled(tier.Limit, own && i > 0 && used(i - 1));
-        SetEnabled(tier.Amount, own && used(i));
-        SetEnabled(tier.Percent, own && used(i));
-    }
+    Tiers.Allow(own);
 }
 
 void TfrmEmployeeDeduction::SynchronizeClicked()

@@ -8,8 +8,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"
-
-#include <array>
+#include "screens/shared/DeductionTiers.h"
 
 class Page;
 
@@ -42,13 +41,7 @@ public:
     TJexCheckbox *pdcbIsActive = Own<TJexCheckbox>("pdcbIsActive"),
                  *pdcbIsProrated = Own<TJexCheckbox>("pdcbIsProrated");
 
-    // A range of earnings, from More Than up to the next one's.
-    struct Tier {
-        TJexNumEdit *Limit, *Amount, *Percent;
-        QLabel *Until;
-    };
-    std::array<Tier, 6> Tiers;
-    QLabel *lblLimit = Own<QLabel>("lblLimit"), *lblShare = Own<QLabel>("lblShare");
+    TDeductionTiers Tiers{*this};
 
     TJexCheckbox *pdcbIsMasterCopied = Own<TJexCheckbox>("pdcbIsMasterCopied"),
                  *pdcbAddToCurrentPeriod = Own<TJexCheckbox>("pdcbAddToCurrentPeriod");
@@ -60,12 +53,10 @@ protected:
 
 private:
     void DesignMainPage(Page &page);
-    void DesignTiers();
     QString Where() const; // the employee's row
     void LoadDeduction();
     void TakeMasterTerms();
     void ShowMethod();
-    void ShowTiers();
     void AllowOwnTerms();
     void SynchronizeClicked();
     void LookUpVendor();

@@ -32,7 +32,7 @@ void TSetupForm::Design()
 {
     auto *halves = new QSplitter(Qt::Horizontal, Content());
     auto *record = new QWidget;
-    halves->addWidget(viewGridSQL);
+    halves->addWidget(ListSide());
     halves->addWidget(record);
     halves->setStretchFactor(1, 1); // the record gets what is left
     halves->setChildrenCollapsible(false);
@@ -44,8 +44,7 @@ void TSetupForm::Design()
         for (TJexPanel *field : All<TJexPanel>())
             if (FParts[part].Fields->isAncestorOf(field))
                 SetTag(field, int(part) + 1);
-    viewGridSQL->SetJexSQLProcedure(FProcedure);
-    viewGridSQL->SaveCurrentRow({FKeyColumn});
+    ShowListOf(FProcedure, FKeyColumn);
     viewGridSQL->OnClick = [this] {
         if (Browsing() && !FChoosing)
             LoadRecord();
@@ -78,6 +77,14 @@ void TSetupForm::BeginWith(TEnumBusy mode, const QString &key)
 }
 
 // ---- Loading
+
+void TSetupForm::ShowListOf(const QString &procedure, const QString &keyColumn)
+{
+    FProcedure = procedure;
+    FKeyColumn = keyColumn;
+    viewGridSQL->SetJexSQLProcedure(procedure);
+    viewGridSQL->SaveCurrentRow({keyColumn});
+}
 
 void TSetupForm::RefreshList()
 {
@@ -179,7 +186,7 @@ void TSetupForm::KeyLeft()
         Refuse(fault, KeyField());
         return;
     }
-    if (!viewGridSQL->SelectRow({FKeyColumn}, {key}, false))
+    if (!EditsKnownKeys() || !viewGridSQL->SelectRow({FKeyColumn}, {key}, false))
         return;
     FChoosing = true;
     viewGridSQL->SelectRow({FKeyColumn}, {key});

@@ -40,7 +40,7 @@ protected:
 
     // A row that is edited by itself. The first part is the record of the list.
     struct Part {
-        const char *Table;
+        QString Table;
         QWidget *Fields; // what is on it belongs to the part
         std::function<TTableRecord()> Key;
         bool IsNew = true;
@@ -48,7 +48,9 @@ protected:
     std::vector<Part> FParts;
 
     virtual void DesignRecord(QWidget *place) = 0;          // makes the parts
+    virtual QWidget *ListSide() { return viewGridSQL; }     // with what stands around the list
     virtual TJexxEdit *KeyField() const { return nullptr; } // which a new record is known by
+    virtual bool EditsKnownKeys() const { return true; }    // typing the key of a record that is there edits that
     virtual QString WholeKey(const QString &typed) const { return typed; }
     virtual QString KeyFault(const QString & /*key*/) const { return {}; }
     virtual void Loaded() {}
@@ -66,8 +68,9 @@ protected:
     bool Browsing() const { return FEditing < 0; }
     TTableRecord NumberKey(const char *column) const; // of a record that the database numbers
     bool AddingRecord() const { return FEditing == 0 && FParts[0].IsNew; }
+    void ShowListOf(const QString &procedure, const QString &keyColumn); // another one than at first
     void RefreshList();
-    void LoadRecord(); // that of the list's current row
+    virtual void LoadRecord(); // that of the list's current row
     void LoadPart(int part);
     static bool IsAlphanumeric(const QString &text);
 
@@ -78,7 +81,7 @@ protected:
 private:
     void SetMode(int editing);
     void KeyLeft();
-    const char *const FProcedure, *const FKeyColumn;
+    QString FProcedure, FKeyColumn;
     TEnumBusy FInitialMode = ebBrowse;
     int FEditing = -1; // the part; none while the list is browsed
     bool FChoosing = false;

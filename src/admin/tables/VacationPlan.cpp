@@ -1,0 +1,73 @@
+// Vacation and sick plans: how much time off an hour or a check earns.
+#include "admin/tables/SystemTables.h"
+#include "controls/fields/JexNumEdit.h"
+
+namespace
+{
+class VacationPlan
+{
+public:
+    VacationPlan(TTablePage &row, Page &page);
+
+private:
+    void ShowType();
+    TfrmManageSystemTables &FForm;
+    TJexCombo *pdcbCalcType = FForm.Own<TJexCombo>("pdcbCalcType");
+    TJexNumEdit *pdnumRate = FForm.Own<TJexNumEdit>("pdnumRateAmount");
+    TJexCheckbox *pdcbIgnoreOT = FForm.Own<TJexCheckbox>("pdcbIgnoreOT"),
+                 *pdcbIgnoreDT = FForm.Own<TJexCheckbox>("pdcbIgnoreDT");
+};
+
+VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
+{
+    const auto most = [&](const char *caption, const char *column) {
+        page.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Kind(ntFloat).Width(110);
+        page.NewBeside<QLabel>(QString("lbl") + column, "(Zero for no maximum)");
+    };
+    const auto trigger = [&](const char *caption, const char *column) {
+        page.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Kind(ntInteger).Width(110);
+    };
+    page.Add(pdcbCalcType, "Calculation Type", "CalcType")
+        .Codes("CUSTOMITEMS")
+        .Items({"P - Percent per Hour", "A - Amount per Check"})
+        .NoClear()
+        .Required()
+        .Width(200)
+        .OnClick([this] { ShowType(); });
+    page.Add(pdnumRate, "Percent per Hour", "RateAmount").Kind(ntFloat).Rounding(To00001).Format(",0.00000").Width(110);
+    most("Yearly Maximum", "YearlyMax");
+    most("Maximum Balance", "BalanceMax");
+    most("Maximum Rollover", "RolloverMax");
+    page.Add(pdcbIgnoreOT, "Ignore OT Hours", "IgnoreOT");
+    page.Add(pdcbIgnoreDT, "Ignore DT Hours", "IgnoreDT");
+    trigger("Program Days Trigger", "Program_Days_Trigger");
+    trigger("Program Hours Trigger", "Program_Hours_Trigger");
+    page.New<TJexCheckbox>("pdcbIncentive", "Include in Incentive", "Include_In_Incentive");
+    page.New<TJexCombo>("pdcbPayoutPayCode", "Payout Code", "PayoutPayCode")
+        .Codes("VacSickPayoutCodes")
+        .Null()
+        .Width(200);
+    page.New<TJexCheckbox>("pdcbInactive", "Inactive", "Inactive");
+    row.OnLoaded = [this] {
+        if (FForm.RowKey().isEmpty())
+            pdcbCalcType->LoadCode("P");
+        ShowType();
+    };
+}
+
+void VacationPlan::ShowType()
+{
+    const bool byHour = pdcbCalcType->GetCDCode() == u"P";
+    pdnumRate->SetLabel(byHour ? "Percent per Hour" : "Amount per Check");
+    for (TJexCheckbox *field : {pdcbIgnoreOT, pdcbIgnoreDT}) {
+        SetVisible(field, byHour);
+        if (!byHour)
+            field->SetChecked(false);
+    }
+}
+} // namespace
+
+void DesignVacationPlan(TTablePage &row, Page &page)
+{
+    row.Kept = std::make_shared<VacationPlan>(row, page);
+}

@@ -1,0 +1,218 @@
+// The agency's code lists and setup tables.
+#include "admin/tables/SystemTables.h"
+#include "admin/admin.h"
+#include "controls/fields/JexNumEdit.h"
+#include "payroll/PayrollTest.h"
+#include "screens/shared/DeductionTiers.h"
+
+namespace
+{
+class SystemTables : public PayrollTest
+{
+protected:
+    void Screen(std::function<void(TfrmManageSystemTables &)> work)
+    {
+        With("SystemTables", [work = std::move(work)](TForm &form) {
+            work(static_cast<TfrmManageSystemTables &>(form));
+            form.Close();
+        });
+        LoadSystemTablesForm();
+    }
+    static void Table(TfrmManageSystemTables &screen, const QString &name)
+    {
+        const int index = int(screen.IOTables->GetItems().indexOf(name));
+        ASSERT_GE(index, 0) << qPrintable(name);
+        screen.IOTables->SetItemIndex(index);
+        emit static_cast<QComboBox *>(screen.IOTables->GetEdt())->activated(index);
+        Serve();
+    }
+};
+} // namespace
+
+// Whatever the list names can be looked at and edited, and giving up leaves everything as it was.
+TEST_F(SystemTables, AllOpenAndCanBeEdited)
+{
+    Screen([this](TfrmManageSystemTables &screen) {
+        QStringList seen;
+        for (const QString &name : screen.IOTables->GetItems()) {
+            SCOPED_TRACE(qPrintable(name));
+            Table(screen, name);
+            EXPECT_EQ(TakeMessages(), "");
+            TMenuItem *edit = screen.mnuMain->MenuItemByCaption("Edit");
+            const QString page = Name(screen.PageEditors->ActivePage());
+            if (name == u"Companies" || name == u"Ledger departments" || !edit->Enabled() || seen.contains(page))
+                continue;
+            seen << page;
+            screen.mnuMain->Click(edit);
+            Serve();
+            EXPECT_EQ(LayoutFaults(&screen), "");
+            SavePicture(&screen, "AdminTables" + page);
+            EXPECT_FALSE(screen.ChangesMade());
+            Command(screen, "Cancel");
+            EXPECT_EQ(TakeMessages(), "");
+        }
+    });
+}
+
+TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
+{
+    const QString inUse = Value("SELECT TOP 1 RTRIM(Degree) FROM EmployeeEducation WHERE Degree > ''");
+    const QString defaultDegree = Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Education Degree");
+        const auto add = [&](const QString &code) {
+            Command(screen, "New");
+            Type(screen.pdeCode, code);
+            Press(Qt::Key_Tab);
+            Type(screen.pdeDescription, "Made up");
+            screen.pdcbDefault->SetChecked(true);
+            Type(&screen, "pdnumDegree_Weight", "7");
+            Command(screen, "Save");
+        };
+        add(inUse.toLower());
+        EXPECT_EQ(TakeMessages(),
+                  "The code \"'" + inUse.toUpper() + "'\" is already being used and cannot be added again.");
+        EXPECT_FALSE(screen.EditingRow());
+        EXPECT_EQ(screen.RowKey().toUpper(), inUse.toUpper());
+        EXPECT_EQ(Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1"), defaultDegree);
+
+        Command(screen, "Delete...");
+        EXPECT_TRUE(TakeMessages().contains("is in use and can't be deleted.\n\nIt stands in: employees' education."));
+
+        add("q7");
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(screen.RowKey(), "Q7");
+        EXPECT_EQ(Value("SELECT Code + RTRIM(Degree_Weight) FROM IO_EducationDegree WHERE IsDefault = 1"), "Q77");
+        Answer(mrYes);
+        Command(screen, "Delete...");
+        TakeMessages();
+        EXPECT_EQ(Number("SELECT COUNT(*) FROM IO_EducationDegree WHERE Code = 'Q7'"), 0);
+    });
+    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM IO_EducationDegree WHERE Code = ?", inUse)), 1);
+}
+
+// Titles of contacts are kept as texts: a text that a contact has isn't renamed away.
+TEST_F(SystemTables, TextsAreRenamedWhenNobodyHasThem)
+{
+    const QString used = Value("SELECT TOP 1 T.Literal FROM IO_Title T JOIN ContactMaster C ON C.Title = T.Literal");
+    db1->ExecuteCommand("INSERT INTO IO_Title (Literal) VALUES ('Aide')");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Contact titles");
+        const auto rename = [&](const QString &text, const QString &to) {
+            EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Literal"}, {text}));
+            Command(screen, "Edit");
+            Type(screen.pdeDescription, to);
+            Command(screen, "Save");
+        };
+        rename("Aide", "Assistant to the Aide");
+        EXPECT_EQ(TakeMessages(), "");
+        rename(used, "Somebody Else");
+        EXPECT_TRUE(TakeMessages().contains("is in use and can't be renamed."));
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM IO_Title WHERE Literal IN ('Aide', 'Somebody Else')"), 0);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Assistant to the Aide'"), 1);
+}
+
+TEST_F(SystemTables, ADeductionByEarnings)
+{
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Deductions");
+        Command(screen, "New");
+        Type(screen.pdeCode, "TIERED");
+        Type(screen.pdeDescription, "By earnings");
+        Choose(screen, "pdcbClassification", "O");
+        Choose(screen, "pdcbDeductionFrequency", "W");
+        Choose(screen, "pdcbStep01", "MONTH-EARNINGS");
+        auto *pages = screen.Find<TPageControl>("pcDeduction");
+        pages->SetActivePage(screen.Find<TTabSheet>("tsTiers"));
+        Serve();
+        for (const auto &[field, text] : {std::pair("pdnumLevel01Percent", "1"), std::pair("pdnumLevel02Limit", "1000"),
+                                          std::pair("pdnumLevel02Percent", "2"), std::pair("pdnumLevel03Limit", "5000"),
+                                          std::pair("pdnumLevel03Percent", "3")}) {
+            Type(&screen, field, text);
+            Press(Qt::Key_Tab);
+        }
+        SavePicture(&screen, "AdminTablesDeductionTiers");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+
+        // What is taken from everybody can't be a free choice.
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbIsVoluntary")->SetChecked(true);
+        screen.Find<TJexCheckbox>("pdcbIsProrated")->SetStateWithNoEvent(true);
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().startsWith("Only involuntary deductions can be prorated"));
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+    });
+    EXPECT_EQ(Value("SELECT RTRIM(Level01Percent) + ' ' + RTRIM(Level02Limit) + ' ' + RTRIM(Level03Percent) + ' ' + "
+                    "RTRIM(IsVoluntary) FROM PR_DEDUCTION WHERE DeductionKey = 'TIERED'"),
+              "1.0000 1000.00 3.0000 0");
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_POSTING WHERE DeductionKey = 'TIERED'"),
+              Number("SELECT COUNT(*) FROM PR_TAX_GROUP"));
+}
+
+TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
+{
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', IncludeVoids = 1, "
+                        "IncludeVoidsAfterDate = '1/1/2026'");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Checkbooks");
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbACH_ActivateDD")->SetChecked(false);
+        Type(&screen, "pdeAPCheckTemplate", "OWN.RPT");
+        Choose(screen, "pdcbPP_FORMAT", "STANDARD");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM GL_CHECKBOOK WHERE ACH_ActivateDD = 0 AND ACH_CompanyName IS NULL AND "
+                     "IncludeVoids = 0 AND IncludeVoidsAfterDate IS NULL AND ap_check_template = 'OWN'"),
+              1);
+}
+
+TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
+{
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Pay and bill codes");
+        EXPECT_FALSE(screen.mnuMain->MenuItemByCaption("New")->Enabled()); // on a row of the maker's
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Code"}, {"MILES"}));
+        Command(screen, "New");
+        Type(screen.pdeCode, "ACAFEE");
+        Type(screen.pdeDescription, "Healthcare fee");
+        screen.Find<TJexCheckbox>("pdcbACAFee")->SetChecked(true);
+        EXPECT_EQ(screen.Find<TJexCombo>("pdcbEarningsType")->GetCDCode(), "MSC");
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().contains("Copy Bill Units From"));
+        Choose(screen, "pdcbCopyBillUnits", "HOUR");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+    });
+    EXPECT_EQ(Value("SELECT RTRIM(F.Occurrences) + RTRIM(F.CostingPercentPay) FROM CodePayBill F JOIN CodePayBill H ON "
+                    "H.Code = F.aca_fee_copy_billunits_code AND H.SortOrder = F.SortOrder WHERE F.Code = 'ACAFEE' AND "
+                    "F.is_aca_fee_related = 1"),
+              "10.000");
+}
+
+// Questions are numbered on, whatever ids others have.
+TEST_F(SystemTables, InterviewQuestions)
+{
+    db1->ExecuteCommand("INSERT INTO CFG_EmployeeInterview (Question_ID, Category, Sequence) SELECT 'EXTRA', "
+                        "MIN(Code), 1 FROM IO_InterviewCategory");
+    const qint64 last =
+        Number("SELECT MAX(CONVERT(int, Question_ID)) FROM CFG_EmployeeInterview WHERE Question_ID <> 'EXTRA'");
+    With("Interview", [&](TForm &form) {
+        Command(form, "New");
+        EXPECT_EQ(TextOf(&form, "pdeCode").toLongLong(), last + 1);
+        Type(&form, "pdeQuestion_Short", "Why here?");
+        Command(form, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+        form.Close();
+    });
+    LoadInterviewQuestionsForm();
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why here?' AND Category > ''"),
+              1);
+}
