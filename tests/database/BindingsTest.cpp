@@ -59,16 +59,15 @@ TEST_F(Bindings, CodesOfEveryScreenAreKnownAsUsed)
     const QStringList editable = db1->GetOneColumn("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE WHERE TableKey NOT "
                                                    "IN ('PR_TAX_GROUP', 'GL_DEPARTMENT')",
                                                    1);
-    const QStringList uses = db1->GetOneColumn(
-        "SELECT UPPER(TableKey + ' ' + UsedIn + ' ' + REPLACE(UsedColumns, ',', '')) + ' ' FROM CodeUses", 1);
-    ForEveryField([&](const char *loader, const TJexPanel &field) {
-        const QString list = field.LookupTableName().toUpper(), table = field.GetJexTable().toUpper(),
-                      column = ' ' + field.GetJexTColumn().toUpper() + ' ';
-        if (dynamic_cast<const TJexCombo *>(&field) && editable.contains(list) && list != table)
-            EXPECT_TRUE(std::ranges::any_of(
-                uses,
-                [&](const QString &use) { return use.startsWith(list + ' ' + table + ' ') && use.contains(column); }))
-                << loader << ": " << qPrintable(list) << " is used in "
-                << qPrintable(table + '.' + field.GetJexTColumn());
+    QSet<QString> known;
+    for (const QStringList &use : db1->GetRows("SELECT TableKey, UsedIn, UsedColumns FROM CodeUses"))
+        for (const QString &column : use[2].split(", "))
+            known << (use[0].trimmed() + " in " + use[1] + '.' + column).toUpper();
+    QSet<QString> unknown;
+    ForEveryField([&](const char *, const TJexPanel &field) {
+        const QString list = field.LookupTableName().toUpper();
+        if (dynamic_cast<const TJexCombo *>(&field) && editable.contains(list) && list != field.GetJexTable().toUpper())
+            unknown << (list + " in " + field.GetJexTable() + '.' + field.GetJexTColumn()).toUpper();
     });
+    EXPECT_EQ(unknown.subtract(known).values().join(", "), "");
 }
