@@ -1,4 +1,4 @@
-// What we owe: vendors' invoices and deductions, their payment, and the close of a year.
+// What we owe: vendors' invoices and deductions, and their payment.
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
@@ -88,27 +88,5 @@ TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
     const QString back = import();
     EXPECT_EQ(Value("SELECT document_type FROM AP_PENDING_DOCUMENT WHERE batch_id = " + back), "CRM");
     Do("EXEC AP_BATCH_APPROVE " + back);
-}
-
-TEST_F(Payables, AYearIsClosedAndClosedAgain)
-{
-    const auto post = [](const QString &batch) {
-        Do("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
-           " EXEC GL_BATCH_POST " + batch);
-    };
-    const QString left =
-        "SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON A.Account = T.Account "
-        "WHERE A.Category >= 400 AND T.Corporation = 1 AND T.transaction_date < '1/1/2027'";
-    post(Value("GL_BATCH_PREPARE_AR '(ALL)', '1/1/2000', '12/31/2026', 'Sales'"));
-    db1->ExecuteCommand(
-        "IF NOT EXISTS (SELECT * FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = 2026) INSERT INTO GL_PERIOD "
-        "(Corporation, fiscal_year, Period, Start_Date, End_Date) VALUES (1, 2026, 1, '1/1/2026', '12/31/2026')");
-    post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
-    EXPECT_EQ(Value(left), "0.0000");
-    post(Value("GL_BATCH_PREPARE_PR '(ALL)', '1/1/2000', '12/31/2026', 'Wages'"));
-    EXPECT_NE(Value(left), "0.0000");
-    Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500");
-    post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
-    EXPECT_EQ(Value(left), "0.0000");
 }
 } // namespace

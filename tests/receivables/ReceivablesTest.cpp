@@ -118,6 +118,67 @@ TEST_F(Receivables, AMonthOfACustomer)
     EXPECT_TRUE(TakeShown().contains("paid or written off"));
 }
 
+// Invoices 30, 42 and 54 of Vantage Sheet Metal come to 4,954.20 + 4,729.40 + 8,330.78 = 18,014.38.
+TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
+{
+    const auto sum = [](const QString &statement, int column, const char *customer = "") {
+        Currency total;
+        for (const QStringList &row : db1->GetRows(statement))
+            if (row.join(u'\n').contains(customer))
+                total += Currency::FromText(row[column]).value_or(Currency());
+        return total.ToString();
+    };
+    const auto expectDebt = [&](const char *debt) {
+        EXPECT_EQ(sum("SELECT Balance FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'", 0), debt);
+        EXPECT_EQ(sum("SELECT AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 FROM AR_BILLING_PROFILE_SUMMARY WHERE "
+                      "BillingProfileKey = '00000019'",
+                      0),
+                  debt);
+        EXPECT_EQ(sum("DECLARE @day datetime SET @day = GETDATE() + 30 EXEC RP_EXPSTATE 1, '00000019', 0, '', 0, 0, 0, "
+                      "0, 0, @day, 'ALL', 'ALL'",
+                      21),
+                  debt)
+            << "the statement";
+        EXPECT_EQ(
+            sum("DECLARE @day datetime SET @day = GETDATE() + 30 EXEC RP_AR002 @day, '(ALL)'", 6, "Vantage Sheet"),
+            debt);
+        EXPECT_EQ(sum("SELECT Amount FROM GL_SUBLEDGER WHERE posting_id = 'AR-RECEIVABLE' AND source_key IN (SELECT "
+                      "DocumentKey FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019')",
+                      0),
+                  debt)
+            << "the ledger";
+    };
+    const QString first = "IVC000000000030", second = "IVC000000000042", third = "IVC000000000054";
+    Do("EXECUTE AR_INVOICE_VOID 'IVC000000000066'");
+    expectDebt("18014.38");
+
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "2000", {{first, "2000"}}));
+    expectDebt("16014.38");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000002", "4729.40", {{second, "4729.40"}}));
+    expectDebt("11284.98");
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT900000000002'");
+    Do("EXECUTE AR_PAYMENT_DEPOSIT '1/9/2027'");
+    Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000002', '1/12/2027'"); // the check isn't covered
+    expectDebt("16014.38");
+
+    const QString credit = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Test'");
+    db1->ExecuteCommand("INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount) "
+                        "VALUES ('CRM900000000001', " +
+                        credit +
+                        ", '00000019', '1/5/2027', 330.78) INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, "
+                        "branch_id, ar_amount, sls_amount) VALUES ('CRM900000000001', 'PEO', 330.78, 330.78)");
+    Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
+    expectDebt("15683.60");
+
+    // 18 % a year on 2,954.20 + 4,729.40 that are overdue: 115.25 for a month.
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 WHERE BillingProfileKey = '00000019' "
+                        "UPDATE AR_DOCUMENT SET DocumentDate = GETDATE() - 70, DueDate = CASE DocumentKey WHEN '" +
+                        third + "' THEN GETDATE() + 10 ELSE GETDATE() - 40 END");
+    const QString charges = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
+    Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + charges + ", '(ALL)', 0, 0, 1, 30, 1, 0, 0");
+    expectDebt("15798.85");
+}
+
 TEST_F(Receivables, ReachTheLedgerOnce)
 {
     Take();

@@ -1,0 +1,123 @@
+// The sample agency closes December: everything reaches the ledger once, and the ledger agrees with all other books.
+#include "ledger/banks/banks.h"
+#include "payroll/PayrollTest.h"
+
+namespace
+{
+class December : public PayrollTest
+{
+protected:
+    static void Do(const QString &statement)
+    {
+        db1->ExecuteCommand(statement);
+        ExpectMoneyHolds(*db1);
+    }
+    static void Post(const QString &batch)
+    {
+        ASSERT_NE(batch, "");
+        Do("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
+           " EXEC GL_BATCH_POST " + batch);
+    }
+    static void PostAll()
+    {
+        for (const char *book : {"PR", "AR", "AP", "CM"})
+            if (const QString batch =
+                    Value(QString("GL_BATCH_PREPARE_%1 '(ALL)', '1/1/2000', '12/31/2026', 'December'").arg(book));
+                !batch.isEmpty())
+                Post(batch);
+    }
+    // Of the trial balance of a day; debits are positive.
+    static QString Balance(int account, const char *day = "12/31/2026")
+    {
+        Currency balance;
+        for (const QStringList &row : db1->GetRows(Sql("EXEC RP_GL001 ?", day)))
+            if (account == 0 || row[1].toInt() == account)
+                balance +=
+                    Currency::FromText(row[3]).value_or(Currency()) - Currency::FromText(row[4]).value_or(Currency());
+        return balance.ToString();
+    }
+    static QString Sum(const QString &select)
+    {
+        return Currency::FromText(Value(select)).value_or(Currency()).ToString();
+    }
+};
+
+TEST_F(December, IsClosed)
+{
+    // The last week is paid and billed on its last day.
+    Take();
+    Print(Calculate(QDate(2026, 12, 31)), 40001);
+    db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7");
+    Do("EXECUTE AR_INVOICE_BUILD '12/31/2026', 1");
+
+    // A customer pays an invoice of the beginning of the month, and the check goes to the bank.
+    const QString payments = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'December'");
+    db1->ExecuteCommand(
+        "INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
+        "PAYMENT_METHOD, batch_id) VALUES ('PMT900000000001', '00000019', '12/30/2026', 4954.20, 'PAYROLL', 'CK', " +
+        payments +
+        ") INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES ('PMT900000000001', "
+        "'IVC000000000030', 4954.20)");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + payments);
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE checkbook_register_id IS NULL");
+    Do("EXECUTE AR_PAYMENT_DEPOSIT '12/31/2026'");
+
+    // The landlord sends a bill and is paid by hand; the bank takes its fee, and its statement is compared.
+    const auto payable = [](const char *type, const char *document, const char *amount,
+                            const char *more = "NULL, NULL") {
+        const QString batch = Value(QString("EXEC BATCH_ADD '%1', 'December'").arg(type));
+        const QString key =
+            Value("INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, "
+                  "TAX_GROUP, branch_id, pay_checkbook, document_number) SELECT " +
+                  batch + ", MIN(Vendor_ID), '" + document + "', '12/29/2026', " + amount + ", 'LARK', 'PEO', " + more +
+                  " FROM VendorAffiliated WHERE ACH_Activated = 0 SELECT CONVERT(int, SCOPE_IDENTITY())");
+        db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (" + key +
+                            ", 'PEO', " + amount + ")");
+        Do("EXEC AP_BATCH_APPROVE " + batch);
+    };
+    payable("AP-INVOICE", "INV", "1200");
+    payable("AP-PAY-MANUAL", "PYM", "-800", "'OPERATING', '5001'");
+    const int fee = WriteRegister(
+        "INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, TAX_GROUP, "
+        "branch_id) VALUES (1, 'OPERATING', 'M', '12/31/2026', 'FEE', 'Bank', -12.50, 'LARK', 'PEO') INSERT INTO "
+        "#register_detail (entry_id, branch_id, Category, Amount) SELECT 1, 'PEO', Code, -12.50 FROM "
+        "GL_CHECKBOOK_CATEGORY WHERE Description = 'Bank charges' ");
+    Do(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE RegisterKey = ? EXEC GL_FINISH_RECONCILE "
+           "'''OPERATING''', 1",
+           fee));
+
+    PostAll();
+    EXPECT_EQ(Balance(0), "0.00") << "debits and credits";
+    EXPECT_EQ(Balance(1000), Sum("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE IsVoid = 0 AND checkdate <= "
+                                 "'12/31/2026'"))
+        << "the checkbooks";
+    EXPECT_EQ(Balance(1100), Sum("SELECT SUM(Balance) FROM AR_BILLING_PROFILE_SUMMARY")) << "the customers";
+    EXPECT_EQ(Balance(2000), Sum("SELECT -SUM(Balance) FROM AP_DOCUMENT")) << "the vendors";
+    EXPECT_EQ(Balance(2100), "0.00") << "everybody has his wages";
+    EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE")) << "the invoices";
+    EXPECT_EQ(Balance(7100), "12.50");
+
+    // The year is closed, closed again after a late bill, and opened by an opposite entry.
+    db1->ExecuteCommand(
+        "IF NOT EXISTS (SELECT * FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = 2026) INSERT INTO GL_PERIOD "
+        "(Corporation, fiscal_year, Period, Start_Date, End_Date) VALUES (1, 2026, 1, '1/1/2026', '12/31/2026')");
+    const QString profit = Sum("SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON "
+                               "A.Account = T.Account WHERE A.Category >= 400 AND T.Corporation = 1");
+    Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
+    EXPECT_EQ(Balance(4000), "0.00");
+    EXPECT_EQ(Balance(3500), profit);
+    payable("AP-INVOICE", "INV", "100");
+    PostAll();
+    Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
+    EXPECT_EQ(Balance(6000), "0.00");
+    const QString again = Value(
+        "DECLARE @batch int SELECT T.transaction_date AS post_date, T.Corporation AS corporation, T.Department AS "
+        "department, T.Account, T.Subaccount, T.cr_amount - T.dr_amount AS Amount INTO #gl_line FROM GL_TRANSACTION T "
+        "JOIN GL_JOURNAL J ON J.journal_id = T.journal_id JOIN GL_BATCH B ON B.batch_id = J.batch_id WHERE B.Source = "
+        "'CLOSE' CREATE TABLE #gl_journal (post_date datetime, journal_id int) EXEC GL_BATCH_MAKE 'GLM', 1, 'Opened "
+        "again', @batch OUTPUT SELECT @batch");
+    Post(again);
+    EXPECT_EQ(Balance(3500), "0.00");
+    EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE"));
+}
+} // namespace
