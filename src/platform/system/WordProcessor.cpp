@@ -114,7 +114,13 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
 {
     const QString result = QDir(folder).filePath(QFileInfo(file).completeBaseName() + u'.' + kind.section(':', 0, 0));
     QFile::remove(result);
+    QDir().mkpath(SettingsFolder("converter"));
+    QLockFile alone(SettingsFolder("converter") + QStringLiteral("/run.lock")); // a second run would end without a word
+    alone.setStaleLockTime(0);
+    if (!alone.tryLock(120'000))
+        return {};
     TAppExec program = Program("converter");
+    program.TimeLimit = 120;
     program.ExeParams << "--headless"
                       << "--convert-to" << kind << "--outdir" << folder << file;
     program.Execute();

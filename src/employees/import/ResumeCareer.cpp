@@ -1,0 +1,195 @@
+#include "employees/import/ResumeText.h"
+
+#include <algorithm>
+
+namespace
+{
+bool IsPlace(const QString &text) // "IL", "Remote": nothing else is left of "Springfield, IL"
+{
+    static const QRegularExpression state("^([A-Z]{2}\\.?( \\d{5})?|\\d{5}|remote|usa?)$",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return state.match(text).hasMatch();
+}
+
+// Pieces without the places at their end: "Prairie Logistics", "Peoria", "IL".
+QStringList WithoutPlaces(QStringList pieces)
+{
+    for (qsizetype at = pieces.size() - 1; at >= 0; --at)
+        if (IsPlace(pieces[at])) {
+            pieces.removeAt(at);
+            if (at > 1 && !NamesAJob(pieces[at - 1]) && !NamesASchool(pieces[at - 1]))
+                pieces.removeAt(--at);
+        }
+    return pieces;
+}
+
+bool IsHead(const QString &line) // of an entry; its text has bullets, or sentences
+{
+    return !line.isEmpty() && line.size() <= 90 && !HasBullet(line) && !(line.endsWith(u'.') && line.count(u' ') > 5);
+}
+} // namespace
+
+// ---- Schools
+
+namespace
+{
+QString MajorOf(const QString &text)
+{
+    static const QRegularExpression forms[] = {
+        AnyCase("\\bmajor(?:ed)?(?: in)?\\s*:?\\s*(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase("\\b(?:degree|diploma|certificate|science|arts|bachelor'?s?|master'?s?|associate'?s?|studies|[BMA]\\.?"
+                "[SABE]\\.?A?\\.?S?\\.?|ph\\.?d\\.?)\\)?,?\\s+in\\s+(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?:(?:applied )?(?:science|arts)|fine arts)\\W+(?!degree)"
+                "(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?!(?:applied )?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase("(?:^|\\s)(?:[BMA]\\.?[SA]\\.?|A\\.?A\\.?S\\.?|M\\.?B\\.?A\\.?),?\\s+(?<major>\\p{L}[\\p{L}&/ -]+)")};
+    for (const QRegularExpression &form : forms)
+        if (const QString major = form.match(text).captured("major").trimmed();
+            !major.isEmpty() && !NamesASchool(major))
+            return major.section(QRegularExpression("\\s[-\u2013]\\s|\\s{2,}| from | at "), 0, 0).trimmed();
+    return {};
+}
+
+// Where each entry begins. Mostly empty lines part them; else each has one school, in the same line of it.
+QList<QStringList> SchoolEntries(const QStringList &lines)
+{
+    QList<QStringList> blocks{{}};
+    int schools = 0;
+    for (const QString &line : lines) {
+        if (line.isEmpty())
+            blocks << QStringList();
+        else
+            blocks.last() << line;
+        schools += NamesASchool(line);
+    }
+    blocks.removeIf([](const QStringList &block) { return block.isEmpty(); });
+    const auto count = [](const QStringList &block) { return std::ranges::count_if(block, NamesASchool); };
+    if (std::ranges::all_of(blocks, [&](const QStringList &block) { return count(block) == 1; }))
+        return blocks;
+
+    QStringList all;
+    for (const QStringList &block : blocks)
+        all += block;
+    const auto first = std::ranges::find_if(all, NamesASchool);
+    const qsizetype lead = first - all.begin();
+    QList<QStringList> entries;
+    for (qsizetype at = 0; at < all.size(); ++at) {
+        const bool begins = at + lead < all.size() && NamesASchool(all[at + lead]);
+        if (begins || entries.isEmpty())
+            entries << QStringList();
+        entries.last() << all[at];
+    }
+    return entries;
+}
+} // namespace
+
+QList<TParsedSchool> FindSchools(const QStringList &lines)
+{
+    QList<TParsedSchool> schools;
+    for (const QStringList &entry : SchoolEntries(lines)) {
+        TParsedSchool school;
+        for (const QString &line : entry) {
+            QString text = WithoutBullet(line);
+            if (const TTimeSpan span = FindTimeSpan(text, true)) {
+                if (school.DegreeDate.isEmpty())
+                    school.DegreeDate = span.End;
+                text.replace(span.At, span.Length, QStringLiteral("\t"));
+            }
+            for (const QString &piece : PiecesOf(text))
+                if (school.Name.isEmpty() && NamesASchool(piece))
+                    school.Name = piece.section(QRegularExpression(" (?:from|at) "), -1).trimmed();
+            if (school.Major.isEmpty())
+                school.Major = MajorOf(text.replace(u'\t', u','));
+        }
+        if (!school.Name.isEmpty())
+            schools << school;
+    }
+    return schools;
+}
+
+// ---- Employers
+
+QList<TParsedPosition> FindPositions(const QStringList &lines)
+{
+    // Where the time stands is the surest sign of a position. How many lines precede it in the first one, they do in
+    // all: the name of the employer, the title, both or none.
+    QList<qsizetype> dates;
+    for (qsizetype at = 0; at < lines.size(); ++at)
+        if (FindTimeSpan(lines[at], false) && (IsHead(lines[at]) || WithoutBullet(lines[at]).size() < 90))
+            dates << at;
+    qsizetype lead = 0;
+    for (qsizetype at = dates.value(0) - 1; at >= 0 && lead < 3; --at)
+        lead += !lines[at].isEmpty();
+
+    const auto beginOf = [&](qsizetype date) {
+        qsizetype begin = date;
+        for (qsizetype above = 0; above < lead && begin > 0 && IsHead(lines[begin - 1]); ++above)
+            --begin;
+        return begin;
+    };
+    QList<TParsedPosition> positions;
+    for (qsizetype place = 0; place < dates.size(); ++place) {
+        const qsizetype date = dates[place], begin = std::max(beginOf(date), place ? dates[place - 1] + 1 : 0),
+                        end = place + 1 < dates.size() ? std::max(beginOf(dates[place + 1]), date + 1) : lines.size();
+        const TTimeSpan span = FindTimeSpan(lines[date], false);
+        TParsedPosition position{{}, {}, span.Start, span.End, {}};
+        QStringList heads, text;
+        for (qsizetype at = begin; at < end; ++at) {
+            QString line = lines[at];
+            if (at == date)
+                line.replace(span.At, span.Length, QStringLiteral("\t"));
+            const QStringList pieces = WithoutPlaces(PiecesOf(WithoutBullet(line)));
+            if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))
+                heads += pieces;
+            else if (!line.isEmpty())
+                text << WithoutBullet(line);
+        }
+        if (heads.size() == 1 && heads[0].contains(QLatin1String(" at ")))
+            heads = heads[0].split(QStringLiteral(" at "));
+        const auto title = std::ranges::find_if(heads, NamesAJob);
+        if (title != heads.end()) {
+            position.Title = *title;
+            heads.erase(title);
+        } else if (heads.size() > 1) {
+            position.Title = heads.takeAt(1);
+        }
+        position.Employer = heads.value(0);
+        if (position.Employer.isEmpty() && place > 0) // another position at the same one
+            position.Employer = positions.last().Employer;
+        position.Description = text.join(u'\n');
+        positions << position;
+    }
+    return positions;
+}
+
+// ---- Skills
+
+QStringList FindSkills(const TResumeText &text, const QStringList &known)
+{
+    constexpr int Longest = 40, Most = 60;
+    static const QRegularExpression divider("[,;|\u2022\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"),
+        around("^[^\\p{L}\\d]+|[^\\p{L}\\d+#)]+$"), lead = AnyCase("^(and|including|proficient (in|with)|experienced? (in|with)|"
+                                                       "knowledge of|skilled in|familiar with|ability to)\\s+");
+    QStringList skills;
+    const auto add = [&](const QString &skill) {
+        if (skill.size() > 1 && skill.size() <= Longest && skills.size() < Most &&
+            !skills.contains(skill, Qt::CaseInsensitive))
+            skills << skill;
+    };
+    for (const QString &line : text.Skills)
+        for (QString skill : WithoutBullet(line).remove(label).split(divider)) {
+            skill.remove(around).remove(lead).remove(around);
+            if (skill.count(u' ') < 5)
+                add(skill);
+        }
+    const QString all = u' ' + (text.Skills + text.Work + text.Schools + text.Other).join(u' ').simplified().toLower() + u' ';
+    for (const QString &skill : known) {
+        const QString word = skill.toLower();
+        for (qsizetype at = all.indexOf(word); at > 0 && !word.isEmpty(); at = all.indexOf(word, at + 1))
+            if (!all[at - 1].isLetterOrNumber() && !all[at + word.size()].isLetterOrNumber()) {
+                add(skill);
+                break;
+            }
+    }
+    return skills;
+}

@@ -1,0 +1,214 @@
+#include "employees/import/ResumeText.h"
+
+#include <algorithm>
+
+// Who it is and where to reach him or her: what stands above the first heading, mostly.
+namespace
+{
+QString InNameCase(const QString &word)
+{
+    if (word != word.toUpper() && word != word.toLower())
+        return word; // "McDonald"
+    QString name = word.toLower();
+    for (qsizetype at = 0; at < name.size(); ++at)
+        if (at == 0 || !name[at - 1].isLetter())
+            name[at] = name[at].toUpper();
+    return name;
+}
+
+bool IsAddress(const QString &line)
+{
+    static const QRegularExpression street = AnyCase(
+        "^(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
+    static const QRegularExpression phone("\\d{3}\\W{0,2}\\d{4}$");
+    return street.match(line).hasMatch() && !phone.match(line).hasMatch() && !line.contains(u'@');
+}
+
+// ---- Name
+
+struct Name {
+    QString First, Last;
+    int Points = 0;
+};
+
+// Every line near the top could be the name. The e-mail address and the names that the agency knows tell more than the
+// place.
+Name NameIn(QString line, const QString &mail, const TResumeWords &words)
+{
+    static const QRegularExpression label = AnyCase("^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae"
+                                                    "( of| for|:)|c\\.?v\\.? of)\\s*"),
+                                    title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"),
+                                    addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
+                                    notNames = AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
+                                                       "page|street|avenue|road|drive|lane"),
+                                    word("^\\p{Lu}[\\p{L}'\u2019.-]*$"), particle = AnyCase("^(de|del|della|la|las|los|van|"
+                                                                                     "von|der|den|di|da|dos|st\\.?|bin)$");
+    line.remove(label).remove(title);
+    QStringList parts = line.split(u',');
+    if (parts.size() == 2 && !addition.match(parts[1].trimmed()).hasMatch()) // "Yamada, Danielle"
+        parts = {parts[1] + u' ' + parts[0]};
+    QStringList names = parts[0].simplified().split(u' ', Qt::SkipEmptyParts);
+    while (names.size() > 2 && addition.match(names.last()).hasMatch() && line != line.toUpper())
+        names.removeLast();
+    if (names.size() < 2 || names.size() > 5 || notNames.match(line).hasMatch() || NamesAJob(line) ||
+        !std::ranges::all_of(names, [](const QString &name) {
+            return word.match(name).hasMatch() || particle.match(name).hasMatch();
+        }))
+        return {};
+    qsizetype last = names.size() - 1;
+    while (last > 1 && particle.match(names[last - 1]).hasMatch())
+        --last;
+    Name name{InNameCase(names[0]), {}, 1};
+    for (const QString &each : names.mid(last))
+        name.Last += (name.Last.isEmpty() ? "" : " ") + (particle.match(each).hasMatch() ? each : InNameCase(each));
+    const QString box = mail.section(u'@', 0, 0).toLower();
+    name.Points += 8 * box.contains(names.last().toLower()) + 4 * box.contains(names[0].toLower()) +
+                   6 * words.FirstNames.contains(names[0].toUpper()) + 4 * words.LastNames.contains(names.last().toUpper());
+    return name;
+}
+
+void FindName(const QStringList &lines, const TResumeWords &words, TParsedResume &resume)
+{
+    Name best;
+    int place = 0;
+    QString before;
+    for (const QString &line : lines) {
+        if (line.isEmpty())
+            continue;
+        if (++place > 15)
+            break;
+        const QString lonely = line.contains(u' ') ? QString() : line;
+        QStringList candidates = line.split(QRegularExpression("\\t|\\s{3,}|\\s*[|\u2022]\\s*"), Qt::SkipEmptyParts);
+        if (!before.isEmpty() && !lonely.isEmpty()) // a word a line
+            candidates << before + u' ' + lonely;
+        before = lonely;
+        for (const QString &candidate : candidates)
+            if (Name name = NameIn(candidate.trimmed(), resume.EmailAddress, words); name.Points > 0) {
+                name.Points += std::max(0, 6 - 2 * place);
+                if (name.Points > best.Points)
+                    best = name;
+            }
+    }
+    if (best.First.isEmpty()) { // "danielle.yamada@mail.example"
+        const QStringList box = resume.EmailAddress.section(u'@', 0, 0).split(QRegularExpression("[._-]"));
+        if (box.size() == 2 && !box.join(QString()).contains(QRegularExpression("\\d")) && box[0].size() > 1)
+            best = {InNameCase(box[0]), InNameCase(box[1])};
+    }
+    resume.FirstName = best.First;
+    resume.LastName = best.Last;
+}
+
+// ---- Place
+
+// "Springfield, IL 62702": where it begins in the line, and what it says.
+struct Place {
+    qsizetype At = -1;
+    QString City, State, PostalCode;
+};
+
+Place PlaceIn(const QString &line, const TResumeWords &words, bool withPostalCode)
+{
+    static const QRegularExpression place(
+        "(?<city>\\p{L}[\\p{L}.' -]*?)\\s*,?\\s+(?<state>[A-Za-z]{2}|[A-Z][a-z]+(?: [A-Z][a-z]+)?)\\.?,?(?:\\s+|$)"
+        "(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?(?=$|[\\s,;|)])",
+        QRegularExpression::UseUnicodePropertiesOption);
+    for (auto matches = place.globalMatch(line); matches.hasNext();) {
+        const auto match = matches.next();
+        const QString code = match.captured("us") + match.captured("ca") + match.captured("nada");
+        const QString state = words.States.value(match.captured("state").toUpper());
+        if (!state.isEmpty() && (!withPostalCode || !code.isEmpty()) &&
+            (!code.isEmpty() || match.captured("state").at(0).isUpper()))
+            return {match.capturedStart(), match.captured("city").trimmed(), state, code};
+    }
+    return {};
+}
+
+// "4412 Mill Lane Springfield": nothing parts street and city.
+void PartStreetAndCity(QString &street, QString &city)
+{
+    static const QRegularExpression end = AnyCase("^(.*\\b(street|st|avenue|ave|road|rd|drive|dr|lane|ln|court|ct|"
+                                                  "boulevard|blvd|way|circle|cir|place|pl|terrace|trail|parkway|pkwy|"
+                                                  "highway|hwy)\\b\\.?)\\s+(.+)$");
+    static const QRegularExpression number("\\d[a-z]?$");
+    if (const auto match = end.match(city); match.hasMatch() && number.match(street).hasMatch()) {
+        street += u' ' + match.captured(1);
+        city = match.captured(3);
+    }
+}
+
+void FindAddress(const QStringList &lines, const TResumeWords &words, TParsedResume &resume)
+{
+    static const QRegularExpression label = AnyCase("^((home|mailing|current|present|street)\\s+)?(address|residence)\\s*:?\\s*"),
+                                    around("^[\\s,;|\u2022-]+|[\\s,;|\u2022-]+$"),
+                                    unit = AnyCase("[\\s,]*((?:apt|apartment|unit|suite|ste|lot|room|rm|bldg|#)\\b?\\.?\\s*#?\\s*"
+                                                   "[\\w-]+)$");
+    Place place;
+    qsizetype line = 0;
+    QString street;
+    for (const bool withCode : {true, false})
+        for (line = 0; line < lines.size() && place.At < 0; ++line) {
+            street = QString(lines[line]).replace(u'\t', u',').remove(label);
+            place = PlaceIn(street, words, withCode);
+            if (place.At >= 0)
+                break;
+        }
+    const auto clean = [&](QString text) { return text.remove(label).remove(around); };
+    if (place.At >= 0) {
+        street = street.left(place.At);
+        PartStreetAndCity(street, place.City);
+        // The street in the same line begins behind the name, a telephone ...
+        const QStringList pieces = street.split(QRegularExpression("\\s*[|\u2022;]\\s*|\\s{3,}"), Qt::SkipEmptyParts);
+        street = pieces.isEmpty() ? QString() : clean(pieces.last());
+        resume.City = InNameCase(place.City);
+        if (place.City != place.City.toUpper())
+            resume.City = place.City;
+        resume.State = place.State;
+        resume.PostalCode = place.PostalCode;
+    } else {
+        street.clear();
+        line = lines.size();
+    }
+    QString second;
+    for (qsizetype above = line - 1; !IsAddress(street) && above >= 0 && above >= line - 4; --above) {
+        const QString text = clean(lines[above]);
+        if (unit.match(text).capturedLength() == text.size() && !text.isEmpty())
+            second = text;
+        else if (IsAddress(text))
+            street = text;
+    }
+    if (!IsAddress(street))
+        return;
+    if (const auto match = unit.match(street); match.hasMatch() && match.capturedStart() > 0) {
+        second = match.captured(1);
+        street = street.left(match.capturedStart());
+    }
+    resume.Address1 = clean(street);
+    resume.Address2 = second;
+}
+
+// ---- Telephone
+
+QString FindPhone(const QStringList &lines)
+{
+    static const QRegularExpression phone("(?<![\\d-])(?:\\+?1[-. ]?)?\\(?(\\d{3})\\)?[-./ ]{0,3}(\\d{3})[-. ]{0,2}(\\d{4})(?!\\d)"),
+        abroad("\\+\\d[\\d ().-]{7,18}\\d"), fax = AnyCase("fax[^\\d(]*$");
+    for (const QRegularExpression &form : {phone, abroad})
+        for (const QString &line : lines)
+            for (auto matches = form.globalMatch(line); matches.hasNext();) {
+                const auto match = matches.next();
+                if (!fax.match(line.left(match.capturedStart())).hasMatch())
+                    return match.captured().remove(QRegularExpression("^\\+?1(?=\\D*\\d{3}\\D*\\d{3}\\D*\\d{4}$)|\\D"));
+            }
+    return {};
+}
+} // namespace
+
+void FindPerson(const TResumeText &text, const TResumeWords &words, TParsedResume &resume)
+{
+    static const QRegularExpression mail("[\\w.+'-]+@[\\w-]+(?:\\.[\\w-]+)+", QRegularExpression::UseUnicodePropertiesOption);
+    const QStringList all = text.Person + text.Other + text.Skills + text.Schools; // some put it beside the text
+    resume.EmailAddress = mail.match(all.join(u'\n')).captured();
+    resume.Phone = FindPhone(all);
+    FindName(text.Person.isEmpty() || text.Person.join(QString()).isEmpty() ? all : text.Person, words, resume);
+    FindAddress(text.Person, words, resume);
+}

@@ -1,0 +1,86 @@
+#include "platform/forms/ReadDocument.h"
+
+#include "platform/Exception.h"
+#include "platform/forms/CodePage.h"
+#include "platform/forms/RichEdit.h"
+#include "platform/system/AppExec.h"
+#include "platform/system/WordProcessor.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <QTextDocumentFragment>
+#include <algorithm>
+
+namespace
+{
+QByteArray Bytes(const QString &name)
+{
+    QFile file(name);
+    if (!file.open(QFile::ReadOnly))
+        throw Exception(QStringLiteral("%1 can't be read: %2").arg(name, file.errorString()));
+    return file.readAll();
+}
+
+// Formatted text from now on, whatever it was made of.
+void SetText(TRichEdit &text, const QString &plain)
+{
+    text.setPlainText(plain);
+    text.document()->setModified(true);
+}
+
+QString TextOfPdf(const QString &file, const QString &folder)
+{
+    const QString result = folder + QStringLiteral("/text");
+    TAppExec program;
+    program.ExeName = QStringLiteral("pdftotext");
+    program.ExeParams = {"-q", "-layout", "-nopgbrk", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath(), result};
+    program.Wait = true;
+    program.TimeLimit = 60;
+    program.Execute();
+    return program.ExitCode() == 0 ? QString::fromUtf8(Bytes(result)) : QString();
+}
+
+// A page that comes from outside opens nothing else.
+class PageAlone : public QTextDocument
+{
+    QVariant loadResource(int, const QUrl &) override { return {}; }
+};
+
+void SetHtml(TRichEdit &text, const QByteArray &html)
+{
+    PageAlone page;
+    page.setHtml(DecodeCodePage(html, 0));
+    text.clear();
+    QTextCursor(text.document()).insertFragment(QTextDocumentFragment(&page));
+    text.document()->setModified(true);
+}
+} // namespace
+
+void ReadDocument(const QString &file, TRichEdit &text)
+{
+    const QTemporaryDir folder;
+    const QString kind = QFileInfo(file).suffix().toLower();
+    text.SetRtf({});
+    if (kind == u"pdf") {
+        SetText(text, TextOfPdf(file, folder.path()));
+    } else if (kind == u"html" || kind == u"htm") {
+        SetHtml(text, Bytes(file));
+    } else if (kind == u"doc" || kind == u"docx" || kind == u"odt") {
+        if (!CheckWord())
+            throw Exception(QStringLiteral("LibreOffice is not installed: it reads documents of this kind."));
+        if (const QString readable = ConvertDocument(file, QStringLiteral("rtf"), folder.path()); !readable.isEmpty())
+            text.LoadFromFile(readable);
+    } else if (const QByteArray bytes = Bytes(file); bytes.startsWith("{\\rtf")) {
+        text.SetRtf(bytes);
+    } else {
+        SetText(text, DecodeCodePage(bytes, 0));
+    }
+    const QString plain = text.PlainText();
+    const bool isReadable = std::ranges::none_of(
+        plain, [](QChar c) { return c.unicode() < 32 && c != u'\n' && c != u'\t' && c != u'\r' && c != u'\f'; });
+    if (plain.trimmed().isEmpty() || !isReadable) {
+        text.SetRtf({});
+        throw Exception(QStringLiteral("%1 holds no text that can be read.").arg(QFileInfo(file).fileName()));
+    }
+}
