@@ -14,6 +14,8 @@ target_link_libraries(hunspell INTERFACE ${HUNSPELL_LIBRARY})
 find_library(XLSXWRITER_LIBRARY xlsxwriter REQUIRED)
 add_library(xlsxwriter INTERFACE)
 target_link_libraries(xlsxwriter INTERFACE ${XLSXWRITER_LIBRARY})
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(gmime REQUIRED gmime-3.0)
 
 add_link_options(-fuse-ld=lld)
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)

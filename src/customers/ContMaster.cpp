@@ -57,7 +57,8 @@ TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
     for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
                                           std::pair("Travel Directions", TLoader::ContactTravelDirections)})
         popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
-            ->setEnabled(FindScreen(loader));
+            ->setEnabled(FindScreen(loader) &&
+                         (loader != TLoader::AddOrUpdateContactFolderItem || User.MSOutlookAccessOK));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
 }
 

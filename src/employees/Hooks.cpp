@@ -7,4 +7,5 @@ std::function<void(const QString &page, const QString &employeeId, const QString
     ShowBackgroundPage;
 std::function<QString(const QString &employeeId)> BackgroundStatus;
 std::function<QString(const QString &text)> EncryptForOnboarding;
+std::function<QString()> ChooseResumeFromMail;
 } // namespace EmployeeHooks

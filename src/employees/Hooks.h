@@ -15,4 +15,7 @@ extern std::function<QString(const QString &employeeId)> BackgroundStatus;
 
 // Encrypts a file for the onboarding service.
 extern std::function<QString(const QString &text)> EncryptForOnboarding;
+
+// Lets the user choose a résumé among his e-mail. Answers the file it was saved as; empty when he chose none.
+extern std::function<QString()> ChooseResumeFromMail;
 } // namespace EmployeeHooks

@@ -1,5 +1,6 @@
 #include "controls/captions/CustomLabels.h"
 
+#include "controls/captions/LabelPassword.h"
 #include "controls/layout/Colours.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -245,11 +246,7 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
         database.ExecuteCommand("DELETE FROM JexScreenLabels " + where +
                                 " AND ScreenName = 'PASSWORD' and FieldName = 'PASSWORD'");
     if (!FPasswordIsStored && !FPassword.trimmed().isEmpty())
-        database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
-                                    "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
-                                    "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
-                                    "CONVERT(VARBINARY(256), PWDENCRYPT(?)) )",
-                                    group, FPassword.trimmed()));
+        StoreLabelPassword(database, FGroupName, FPassword.trimmed());
     transaction.Commit();
 }
 

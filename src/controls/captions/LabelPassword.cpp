@@ -5,6 +5,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
 
@@ -58,4 +59,16 @@ void ResetChangedLabelsWithPassword(TForm *form)
 {
     if (MakeDialog<TfrmLblPass>()->ShowModal() == mrOk)
         ResetChangedLabels(form);
+}
+
+void StoreLabelPassword(TJexDatabase &database, const QString &group, const QString &password)
+{
+    const OrNull name(group);
+    database.ExecuteCommand("DELETE FROM JexScreenLabels WHERE ScreenName = 'PASSWORD' AND FieldName = 'PASSWORD' AND " +
+                            (group.isEmpty() ? QStringLiteral("LabelGroup IS NULL") : Sql("LabelGroup = ?", group)));
+    database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
+                                "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
+                                "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
+                                "CONVERT(VARBINARY(256), PWDENCRYPT(?)) )",
+                                name, password));
 }

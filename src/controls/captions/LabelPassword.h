@@ -1,6 +1,12 @@
 #pragma once
 
+#include <QString>
+
 class TForm;
+class TJexDatabase;
 
 // Gives a screen its own captions back, once the password of the user's label group was typed.
 void ResetChangedLabelsWithPassword(TForm *form);
+
+// Protects a label group (DEFAULT: an empty name) in place of what protected it before. The server keeps a hash.
+void StoreLabelPassword(TJexDatabase &database, const QString &group, const QString &password);

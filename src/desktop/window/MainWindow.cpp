@@ -1,5 +1,6 @@
 #include "desktop/window/MainWindow.h"
 
+#include "controls/captions/CustomLabels.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/SpellCheck.h"
 #include "controls/layout/Icons.h"
@@ -272,7 +273,9 @@ void TeDesk2::SetDesktopCaption()
 {
     const DateTime now = DateTime::Now();
     const QString shortDate = FormatDateTime("m/d/yyyy", now), time = FormatDateTime("h:nn AM/PM", now);
-    QString caption = FBrandCaption;
+    QString caption = LabelList.Assigning()
+                          ? gKorvelName + " - Label Customization Mode - Group: " + LabelList.ShownGroupName()
+                          : FBrandCaption;
     if (caption.isEmpty())
         caption = "Korvel - Today's date is " + FormatDateTime("dddd, mmmm d, yyyy", now) + "  " + time;
     const std::pair<const char *, QString> words[] = {{"%DATE%", shortDate},

@@ -50,9 +50,10 @@ TWorkStationSetup::TWorkStationSetup(QWidget *parent) : TBaseOKCancelForm(parent
     all->setContentsMargins(0, 0, 0, 0);
     all->addWidget(pcSetup);
     resize(Scaled(970, this), Scaled(640, this));
-    Page page(tsOptions);
+    Page page(tsOptions), servers(tsServers);
     DesignPrograms(page);
     DesignCalendar(page);
+    DesignServers(servers);
 }
 
 void TWorkStationSetup::DesignPrograms(Page &page)
@@ -137,6 +138,31 @@ void TWorkStationSetup::DesignCalendar(Page &page)
     right.Add(btnResetGrids, "Reset Grid Settings").OnClick([this] { ResetGridSettings(); });
 }
 
+// What Korvel reads and writes there is seen by every program that uses the same server.
+static const struct {
+    const char *Name, *Caption;
+    QString TWorkstation::*Value;
+} ServerFields[] = {{"pdeCalendarAddress", "Calendar (CalDAV)", &TWorkstation::CalendarAddress},
+                    {"pdeContactsAddress", "Contacts (CardDAV)", &TWorkstation::ContactsAddress},
+                    {"pdeMailFoldersAddress", "Mail Folders (IMAP)", &TWorkstation::MailFoldersAddress},
+                    {"pdeMailLogin", "User Name", &TWorkstation::MailLogin},
+                    {"pdeMailPassword", "Password", &TWorkstation::MailPassword}};
+
+void TWorkStationSetup::DesignServers(Page &page)
+{
+    Page &group = page.Group(" Servers ");
+    for (const auto &field : ServerFields) {
+        const auto edit = group.New<TJexxEdit>(field.Name, field.Caption).Width(480).NotSaved();
+        edit->SetPassword(field.Value == &TWorkstation::MailPassword);
+    }
+    auto *note = Own<QLabel>("lblServers");
+    note->setWordWrap(true);
+    page.Add(note, "The addresses of your own calendar, address book and mailbox, as your mail program has them: "
+                   "https://cloud.example.com/calendars/ruth/work/, https://cloud.example.com/contacts/ruth/people/, "
+                   "imaps://mail.example.com. Without them, appointments and contacts are opened in your mail program "
+                   "one by one.");
+}
+
 void TWorkStationSetup::FormCreate()
 {
     TBaseOKCancelForm::FormCreate();
@@ -190,6 +216,8 @@ void TWorkStationSetup::ReadFields()
     pdeImage1->setLEditText(Shown(WorkStation.EmailHTMLImage1));
     pdeImage2->setLEditText(Shown(WorkStation.EmailHTMLImage2));
     pdeFolder->setLEditText(WorkStation.DefaultSaveFolder);
+    for (const auto &field : ServerFields)
+        Find<TJexxEdit>(field.Name)->setLEditText(WorkStation.*field.Value);
 }
 
 void TWorkStationSetup::PathEntered(const Program &program)
@@ -268,6 +296,8 @@ bool TWorkStationSetup::Save()
     WorkStation.EmailHTMLImage1 = orNone(pdeImage1);
     WorkStation.EmailHTMLImage2 = orNone(pdeImage2);
     WorkStation.DefaultSaveFolder = pdeFolder->GetEditText();
+    for (const auto &field : ServerFields)
+        WorkStation.*field.Value = Find<TJexxEdit>(field.Name)->GetEditText();
     EmailHTMLTemplate = pdeTemplate->GetEditText();
     EmailSignature = pdeSignature->GetEditText();
     SaveInternalConfigurationIntoLocalINIs();

@@ -40,6 +40,7 @@ private:
     };
     void DesignPrograms(Page &page);
     void DesignCalendar(Page &page);
+    void DesignServers(Page &page);
     void ReadFields();
     bool StartFits() const; // the hours of the working day
     bool EndFits() const;
@@ -51,6 +52,7 @@ private:
     TPageControl *pcSetup = Own<TPageControl>("pcSetup");
     TTabSheet *tsOptions = Own<TTabSheet>("tsOptions", pcSetup, "Options");
     TTabSheet *tsOutlook = Own<TTabSheet>("tsOutlook", pcSetup, "Outlook Settings");
+    TTabSheet *tsServers = Own<TTabSheet>("tsServers", pcSetup, "Mail and Calendar");
     TTabSheet *tsPersonal = Own<TTabSheet>("tsPersonal", pcSetup, "Personal Tabs");
     TJexGroupBox *gbPrograms = Own<TJexGroupBox>("gbPrograms");
     std::array<Program, 5> FPrograms;

@@ -97,9 +97,9 @@ void TfrmEmployeeCheckDuplicates::Search()
 void TfrmEmployeeCheckDuplicates::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    const bool anyRow = viewGridSQL->GetRowCount() > 0;
-    SetEnabled(cbAttachToExisting, anyRow);
-    SetEnabled(pbMergeInfo, anyRow && cbAttachToExisting->GetChecked());
+    const bool canMerge = viewGridSQL->GetRowCount() > 0 && !FEmployeeID.isEmpty(); // not somebody who isn't stored yet
+    SetEnabled(cbAttachToExisting, canMerge);
+    SetEnabled(pbMergeInfo, canMerge && cbAttachToExisting->GetChecked());
 }
 
 void TfrmEmployeeCheckDuplicates::mnuSelectClick()

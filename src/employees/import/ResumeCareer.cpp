@@ -23,9 +23,17 @@ QStringList WithoutPlaces(QStringList pieces)
     return pieces;
 }
 
+bool IsPlaceAlone(const QString &line)
+{
+    static const QRegularExpression place("^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$", QRegularExpression::UseUnicodePropertiesOption);
+    return place.match(line).hasMatch();
+}
+
 bool IsHead(const QString &line) // of an entry; its text has bullets, or sentences
 {
-    return !line.isEmpty() && line.size() <= 90 && !HasBullet(line) && !(line.endsWith(u'.') && line.count(u' ') > 5);
+    static const QRegularExpression abbreviation = AnyCase("\\b(inc|co|corp|ltd|llc|jr|sr|dept|st)\\.$");
+    return !line.isEmpty() && line.size() <= 90 && !HasBullet(line) &&
+           (!line.endsWith(u'.') || abbreviation.match(line).hasMatch());
 }
 } // namespace
 
@@ -44,9 +52,10 @@ QString MajorOf(const QString &text)
         AnyCase("\\b(?:bachelor|master|associate|doctor) of (?!(?:applied )?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
         AnyCase("(?:^|\\s)(?:[BMA]\\.?[SA]\\.?|A\\.?A\\.?S\\.?|M\\.?B\\.?A\\.?),?\\s+(?<major>\\p{L}[\\p{L}&/ -]+)")};
     for (const QRegularExpression &form : forms)
-        if (const QString major = form.match(text).captured("major").trimmed();
+        if (const QString major = form.match(text).captured("major").section(
+                QRegularExpression("\\s[-\u2013]\\s|\\s{2,}| from | at "), 0, 0).trimmed();
             !major.isEmpty() && !NamesASchool(major))
-            return major.section(QRegularExpression("\\s[-\u2013]\\s|\\s{2,}| from | at "), 0, 0).trimmed();
+            return major;
     return {};
 }
 
@@ -54,13 +63,11 @@ QString MajorOf(const QString &text)
 QList<QStringList> SchoolEntries(const QStringList &lines)
 {
     QList<QStringList> blocks{{}};
-    int schools = 0;
     for (const QString &line : lines) {
         if (line.isEmpty())
             blocks << QStringList();
         else
             blocks.last() << line;
-        schools += NamesASchool(line);
     }
     blocks.removeIf([](const QStringList &block) { return block.isEmpty(); });
     const auto count = [](const QStringList &block) { return std::ranges::count_if(block, NamesASchool); };
@@ -115,16 +122,22 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
     // all: the name of the employer, the title, both or none.
     QList<qsizetype> dates;
     for (qsizetype at = 0; at < lines.size(); ++at)
-        if (FindTimeSpan(lines[at], false) && (IsHead(lines[at]) || WithoutBullet(lines[at]).size() < 90))
+        if (lines[at].size() < 130 && FindTimeSpan(lines[at], false))
             dates << at;
     qsizetype lead = 0;
     for (qsizetype at = dates.value(0) - 1; at >= 0 && lead < 3; --at)
         lead += !lines[at].isEmpty();
 
     const auto beginOf = [&](qsizetype date) {
-        qsizetype begin = date;
-        for (qsizetype above = 0; above < lead && begin > 0 && IsHead(lines[begin - 1]); ++above)
-            --begin;
+        qsizetype begin = date, above = date - 1;
+        for (qsizetype heads = 0; heads < lead && above >= 0; --above) {
+            if (!lines[above].isEmpty() && !IsHead(lines[above]))
+                break;
+            if (!lines[above].isEmpty()) {
+                begin = above;
+                ++heads;
+            }
+        }
         return begin;
     };
     QList<TParsedPosition> positions;
@@ -138,14 +151,14 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
             QString line = lines[at];
             if (at == date)
                 line.replace(span.At, span.Length, QStringLiteral("\t"));
+            if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line))
+                continue;
             const QStringList pieces = WithoutPlaces(PiecesOf(WithoutBullet(line)));
             if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))
                 heads += pieces;
             else if (!line.isEmpty())
                 text << WithoutBullet(line);
         }
-        if (heads.size() == 1 && heads[0].contains(QLatin1String(" at ")))
-            heads = heads[0].split(QStringLiteral(" at "));
         const auto title = std::ranges::find_if(heads, NamesAJob);
         if (title != heads.end()) {
             position.Title = *title;
@@ -166,8 +179,8 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
 
 QStringList FindSkills(const TResumeText &text, const QStringList &known)
 {
-    constexpr int Longest = 40, Most = 60;
-    static const QRegularExpression divider("[,;|\u2022\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"),
+    constexpr int Longest = 60, Most = 60;
+    static const QRegularExpression divider(",(?!\\d{3})|[;|\u2022\u00b7\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"), remark("\\([^)]*\\)"),
         around("^[^\\p{L}\\d]+|[^\\p{L}\\d+#)]+$"), lead = AnyCase("^(and|including|proficient (in|with)|experienced? (in|with)|"
                                                        "knowledge of|skilled in|familiar with|ability to)\\s+");
     QStringList skills;
@@ -177,7 +190,7 @@ QStringList FindSkills(const TResumeText &text, const QStringList &known)
             skills << skill;
     };
     for (const QString &line : text.Skills)
-        for (QString skill : WithoutBullet(line).remove(label).split(divider)) {
+        for (QString skill : WithoutBullet(line).remove(label).remove(remark).split(divider)) {
             skill.remove(around).remove(lead).remove(around);
             if (skill.count(u' ') < 5)
                 add(skill);

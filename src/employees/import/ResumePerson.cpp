@@ -24,6 +24,13 @@ bool IsAddress(const QString &line)
     return street.match(line).hasMatch() && !phone.match(line).hasMatch() && !line.contains(u'@');
 }
 
+// Between what stands in one line: "Zoe Pemberton | 217-555-5128"
+const QRegularExpression &Divider()
+{
+    static const QRegularExpression divider("\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[*\u2013\u2014-]\\s+");
+    return divider;
+}
+
 // ---- Name
 
 struct Name {
@@ -50,9 +57,10 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
     QStringList names = parts[0].simplified().split(u' ', Qt::SkipEmptyParts);
     while (names.size() > 2 && addition.match(names.last()).hasMatch() && line != line.toUpper())
         names.removeLast();
-    if (names.size() < 2 || names.size() > 5 || notNames.match(line).hasMatch() || NamesAJob(line) ||
-        !std::ranges::all_of(names, [](const QString &name) {
-            return word.match(name).hasMatch() || particle.match(name).hasMatch();
+    const bool isSmall = line == line.toLower();
+    if (names.size() < 2 || names.size() > 5 || notNames.match(line).hasMatch() || NamesAJob(parts[0]) ||
+        !std::ranges::all_of(names, [&](const QString &name) {
+            return word.match(isSmall ? InNameCase(name) : name).hasMatch() || particle.match(name).hasMatch();
         }))
         return {};
     qsizetype last = names.size() - 1;
@@ -64,7 +72,7 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
     const QString box = mail.section(u'@', 0, 0).toLower();
     name.Points += 8 * box.contains(names.last().toLower()) + 4 * box.contains(names[0].toLower()) +
                    6 * words.FirstNames.contains(names[0].toUpper()) + 4 * words.LastNames.contains(names.last().toUpper());
-    return name;
+    return isSmall && name.Points == 1 ? Name() : name;
 }
 
 void FindName(const QStringList &lines, const TResumeWords &words, TParsedResume &resume)
@@ -78,7 +86,7 @@ void FindName(const QStringList &lines, const TResumeWords &words, TParsedResume
         if (++place > 15)
             break;
         const QString lonely = line.contains(u' ') ? QString() : line;
-        QStringList candidates = line.split(QRegularExpression("\\t|\\s{3,}|\\s*[|\u2022]\\s*"), Qt::SkipEmptyParts);
+        QStringList candidates = line.split(Divider(), Qt::SkipEmptyParts);
         if (!before.isEmpty() && !lonely.isEmpty()) // a word a line
             candidates << before + u' ' + lonely;
         before = lonely;
@@ -100,26 +108,44 @@ void FindName(const QStringList &lines, const TResumeWords &words, TParsedResume
 
 // ---- Place
 
-// "Springfield, IL 62702": where it begins in the line, and what it says.
+const QRegularExpression &AddressLabel()
+{
+    static const QRegularExpression label =
+        AnyCase("^((home|mailing|current|present|street)\\s+)?(address|residence)\\s*:?\\s*");
+    return label;
+}
+
+// "Springfield, IL 62702", and what stands before it in its line.
 struct Place {
-    qsizetype At = -1;
-    QString City, State, PostalCode;
+    qsizetype Line = -1;
+    QString Before, City, State, PostalCode;
 };
 
-Place PlaceIn(const QString &line, const TResumeWords &words, bool withPostalCode)
+Place PlaceIn(const QStringList &lines, qsizetype at, const TResumeWords &words, bool withPostalCode)
 {
     static const QRegularExpression place(
         "(?<city>\\p{L}[\\p{L}.' -]*?)\\s*,?\\s+(?<state>[A-Za-z]{2}|[A-Z][a-z]+(?: [A-Z][a-z]+)?)\\.?,?(?:\\s+|$)"
         "(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?(?=$|[\\s,;|)])",
         QRegularExpression::UseUnicodePropertiesOption);
+    const QString line = QString(lines[at]).replace(u'\t', u',').remove(AddressLabel());
     for (auto matches = place.globalMatch(line); matches.hasNext();) {
         const auto match = matches.next();
         const QString code = match.captured("us") + match.captured("ca") + match.captured("nada");
         const QString state = words.States.value(match.captured("state").toUpper());
         if (!state.isEmpty() && (!withPostalCode || !code.isEmpty()) &&
             (!code.isEmpty() || match.captured("state").at(0).isUpper()))
-            return {match.capturedStart(), match.captured("city").trimmed(), state, code};
+            return {at, line.left(match.capturedStart()).trimmed(), match.captured("city").trimmed(), state, code};
     }
+    return {};
+}
+
+// With a postal code, if there is one.
+Place FindPlace(const QStringList &lines, const TResumeWords &words)
+{
+    for (const bool withCode : {true, false})
+        for (qsizetype line = 0; line < lines.size(); ++line)
+            if (Place place = PlaceIn(lines, line, words, withCode); place.Line >= 0)
+                return place;
     return {};
 }
 
@@ -138,47 +164,29 @@ void PartStreetAndCity(QString &street, QString &city)
 
 void FindAddress(const QStringList &lines, const TResumeWords &words, TParsedResume &resume)
 {
-    static const QRegularExpression label = AnyCase("^((home|mailing|current|present|street)\\s+)?(address|residence)\\s*:?\\s*"),
-                                    around("^[\\s,;|\u2022-]+|[\\s,;|\u2022-]+$"),
-                                    unit = AnyCase("[\\s,]*((?:apt|apartment|unit|suite|ste|lot|room|rm|bldg|#)\\b?\\.?\\s*#?\\s*"
-                                                   "[\\w-]+)$");
-    Place place;
-    qsizetype line = 0;
-    QString street;
-    for (const bool withCode : {true, false})
-        for (line = 0; line < lines.size() && place.At < 0; ++line) {
-            street = QString(lines[line]).replace(u'\t', u',').remove(label);
-            place = PlaceIn(street, words, withCode);
-            if (place.At >= 0)
-                break;
-        }
-    const auto clean = [&](QString text) { return text.remove(label).remove(around); };
-    if (place.At >= 0) {
-        street = street.left(place.At);
-        PartStreetAndCity(street, place.City);
-        // The street in the same line begins behind the name, a telephone ...
-        const QStringList pieces = street.split(QRegularExpression("\\s*[|\u2022;]\\s*|\\s{3,}"), Qt::SkipEmptyParts);
-        street = pieces.isEmpty() ? QString() : clean(pieces.last());
-        resume.City = InNameCase(place.City);
-        if (place.City != place.City.toUpper())
-            resume.City = place.City;
-        resume.State = place.State;
-        resume.PostalCode = place.PostalCode;
-    } else {
-        street.clear();
-        line = lines.size();
-    }
-    QString second;
-    for (qsizetype above = line - 1; !IsAddress(street) && above >= 0 && above >= line - 4; --above) {
+    static const QRegularExpression around("^[\\s,;|*\u2022\u00b7\u2013\u2014-]+|[\\s,;|*\u2022\u00b7\u2013\u2014-]+$"),
+        unit = AnyCase("[\\s,]*((?:(?:apt|apartment|unit|suite|ste|lot|room|rm|bldg)\\b\\.?|#)\\s*#?\\s*[\\w-]+)$");
+    const auto clean = [](QString text) { return text.remove(AddressLabel()).remove(around); };
+    Place place = FindPlace(lines, words);
+    PartStreetAndCity(place.Before, place.City);
+    resume.City = place.City == place.City.toUpper() ? InNameCase(place.City) : place.City;
+    resume.State = place.State;
+    resume.PostalCode = place.PostalCode;
+
+    // The street stands in the same line, behind a name or a telephone perhaps, or in one above.
+    const QStringList before = place.Before.split(Divider(), Qt::SkipEmptyParts);
+    QString street = before.isEmpty() ? QString() : clean(before.last()), second;
+    const qsizetype last = place.Line < 0 ? lines.size() : place.Line;
+    for (qsizetype above = last - 1; !IsAddress(street) && above >= std::max<qsizetype>(0, last - 5); --above) {
         const QString text = clean(lines[above]);
-        if (unit.match(text).capturedLength() == text.size() && !text.isEmpty())
+        if (!text.isEmpty() && unit.match(text).capturedLength() == text.size())
             second = text;
         else if (IsAddress(text))
             street = text;
     }
     if (!IsAddress(street))
         return;
-    if (const auto match = unit.match(street); match.hasMatch() && match.capturedStart() > 0) {
+    if (const auto match = unit.match(street); match.capturedStart() > 0) {
         second = match.captured(1);
         street = street.left(match.capturedStart());
     }

@@ -111,7 +111,9 @@ TResumeText::TResumeText(const QString &text)
         // "Skills: typing, filing"
         const qsizetype colon = line.indexOf(u':');
         if (const Heading *heading = colon > 0 ? HeadingOf(PlainHeading(line.left(colon))) : nullptr;
-            heading && heading->Lines != &TResumeText::Person) {
+            heading && heading->Lines != &TResumeText::Person &&
+            !(heading->Lines == &TResumeText::Other && lines == &Skills)) { // "Languages: COBOL" is one
+
             lines = &(this->*heading->Lines);
             *lines << QString() << line.mid(colon + 1).trimmed();
             continue;
@@ -160,11 +162,12 @@ QString WithoutBullet(const QString &line)
 QStringList PiecesOf(const QString &line)
 {
     static const QRegularExpression divider("\\t|\\s{3,}|\\s*[|\u2022;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
-                                            ",\\s*(?!(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)");
+                                            "\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
+    static const QRegularExpression around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList pieces;
     for (const QString &piece : line.split(divider))
-        if (const QString trimmed = piece.trimmed(); trimmed.contains(QRegularExpression("\\p{L}|\\d")))
-            pieces << trimmed;
+        if (piece.contains(any))
+            pieces << QString(piece).remove(around);
     return pieces;
 }
 
@@ -173,12 +176,12 @@ bool NamesAJob(const QString &text)
     static const QRegularExpression job = AnyCase(
         "\\b(accountant|administrator|adviser|advisor|agent|aide|analyst|architect|assembler|assistant|associate|"
         "attendant|auditor|baker|bartender|bookkeeper|buyer|caregiver|carpenter|cashier|chef|chief|cleaner|clerk|"
-        "consultant|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|engineer|"
+        "consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|engineer|"
         "estimator|fabricator|foreman|forklift|generalist|guard|handler|helper|host(ess)?|housekeeper|inspector|"
         "installer|instructor|intern|janitor|laborer|lead|librarian|loader|machinist|maid|maintenance|manager|"
         "mechanic|merchandiser|nurse|officer|operator|packer|painter|paralegal|picker|planner|plumber|porter|"
         "president|processor|programmer|receptionist|recruiter|representative|rep|salesperson|secretary|server|"
-        "solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|typist|waiter|"
+        "solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|waiter|"
         "waitress|warehouse(man)?|welder|worker|lpn|rn|cna)\\b");
     return job.match(text).hasMatch();
 }

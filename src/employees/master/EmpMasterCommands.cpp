@@ -4,6 +4,7 @@
 #include "employees/employees.h"
 #include "employees/master/EmpMaster.h"
 #include "employees/resumes/CreateResume.h"
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
@@ -40,6 +41,7 @@ constexpr Option Related[] = {
     {"S&kills", TLoader::LoadSkillForm},
     {"-"},
     {"View Resume Status", TLoader::ShowEmployeeResumeStatus},
+    {"E&xport to Outlook", TLoader::AddOrUpdateEmployeeFolderItem},
     {"ACA Details", TLoader::LoadEmployeeACASummaryForm},
     {"&Interview Worksheet", TLoader::LoadEmployeeInterviewForm},
     {"Intervie&w Summary", TLoader::LoadEmployeeSummaryForm},
@@ -108,6 +110,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     allow("Send To ZozuDudid", EnableZozuDudidMenu());
     allow("Payroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(FID));
     for (const auto &[caption, visible] : {std::pair("Create Manual Check Entry", User.IsPayrollView),
+                                           std::pair("Export to Outlook", User.MSOutlookAccessOK && ContactSynch),
                                            std::pair("DOT Codes", !db1->ConfigSysYesNo("Korvel\\HideDOT")),
                                            std::pair("Target DOT Match", !db1->ConfigSysYesNo("Korvel\\HideDOT"))})
         if (TMenuItem *item = options->SubMenuItemByCaption(caption))

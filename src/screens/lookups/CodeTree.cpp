@@ -58,6 +58,29 @@ QTreeWidgetItem *NewItem(const QString &text)
 constexpr int titlesAreMissing = Qt::UserRole; // of a DOT group
 } // namespace
 
+std::optional<QList<QTreeWidgetItem *>> ReadCodeTree(TDialogLookupType type)
+{
+    const auto lines = CodeLines(KindOf(type).File);
+    if (!lines)
+        return std::nullopt;
+    QList<QTreeWidgetItem *> roots, path; // the path leads to the item before
+    for (const QString &line : *lines) {
+        QTreeWidgetItem *item = NewItem(line.trimmed());
+        while (!path.isEmpty() && !item->text(0).startsWith(path.last()->text(0)))
+            path.removeLast();
+        if (path.isEmpty())
+            roots << item;
+        else
+            path.last()->addChild(item);
+        if (type == ltDOTCode && path.size() == 2) {
+            item->setData(0, titlesAreMissing, true);
+            item->setChildIndicatorPolicy(QTreeWidgetItem::ShowIndicator);
+        }
+        path << item;
+    }
+    return roots;
+}
+
 bool LookupCodeTree(TDialogLookupType type, TJexxEdit &code, QLabel *description)
 {
     if (g_wq.NewWindow() < 0)
@@ -98,30 +121,15 @@ bool TDialogLookupOccupationalTitle::Initialize(TDialogLookupType type, const QS
     if (skills)
         mnuMain->MenuItemByCaption("Select")->SetVisible(false);
 
-    const auto lines = CodeLines(kind.File);
-    if (!lines) {
+    const auto roots = ReadCodeTree(type);
+    if (!roots) {
         ShowMessageBox({.Text = QString("The %1 code file was not found.\nPlease log in to Korvel again and check the "
                                         "\"Synchronize Workstation\" box on the login screen.")
                                     .arg(kind.Name),
                         .Type = TMsgType::Error});
         return false;
     }
-    QList<QTreeWidgetItem *> roots, path; // the path leads to the item before
-    for (const QString &line : *lines) {
-        QTreeWidgetItem *item = NewItem(line.trimmed());
-        while (!path.isEmpty() && !item->text(0).startsWith(path.last()->text(0)))
-            path.removeLast();
-        if (path.isEmpty())
-            roots << item;
-        else
-            path.last()->addChild(item);
-        if (type == ltDOTCode && path.size() == 2) {
-            item->setData(0, titlesAreMissing, true);
-            item->setChildIndicatorPolicy(QTreeWidgetItem::ShowIndicator);
-        }
-        path << item;
-    }
-    TreeView1->addTopLevelItems(roots);
+    TreeView1->addTopLevelItems(*roots);
     return true;
 }
 

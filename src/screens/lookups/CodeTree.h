@@ -9,6 +9,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 
 #include <QTreeWidget>
+#include <optional>
 
 class TJexGridSQL;
 
@@ -23,6 +24,10 @@ enum TDialogLookupType {
     ltCredentialCode = 5,
     ltAssignmentRequirements = 6
 };
+
+// The whole tree as this workstation has it, code and description in two columns; none when it has no copy. What the
+// caller puts into no tree is the caller's to delete.
+std::optional<QList<QTreeWidgetItem *>> ReadCodeTree(TDialogLookupType type);
 
 // Lets the user choose a code for a field and shows its description; true when one was chosen.
 bool LookupCodeTree(TDialogLookupType type, TJexxEdit &code, QLabel *description);

@@ -1,0 +1,76 @@
+// "Manage Resume Templates": their list.
+#include "platform/forms/Style.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+namespace
+{
+class TfrmListResumeTemplates : public TBaseViewGridForm
+{
+public:
+    TfrmListResumeTemplates()
+    {
+        SetScreenID("RE03");
+        SetTitle("Manage Resume Templates");
+        resize(Scaled(560, this), Scaled(420, this));
+        FRefreshMenuItem->SetVisible(false);
+        FSelectMenuItem->SetCaption("Edit template");
+        const int below = mnuMain->IndexOf(FSelectMenuItem);
+        mnuMain->Insert(below, "New template", 0, [this] { Edit({}); });
+        FDelete = mnuMain->Insert(below + 2, "Delete template", 0, [this] { Delete(); });
+        viewGridSQL->SetJexSQLProcedure("GRID_LIST_RESUME_TEMPLATES");
+    }
+    void FormShow() override
+    {
+        TBaseViewGridForm::FormShow();
+        viewGridSQL->RefreshSQL();
+        EnableDisable();
+    }
+    void EnableDisable() override
+    {
+        TBaseViewGridForm::EnableDisable();
+        FDelete->SetEnabled(viewGridSQL->GetRowCount() > 0);
+    }
+    void mnuSelectClick() override
+    {
+        if (viewGridSQL->GetRow() > 0)
+            Edit(viewGridSQL->CellText("Code"));
+    }
+
+private:
+    void Edit(const QString &code)
+    {
+        viewGridSQL->SaveCurrentRow({"Code"});
+        OpenScreen(TLoader::LoadResumeTemplateForm, {.Key = code, .Modal = true});
+        viewGridSQL->RefreshSQL();
+        EnableDisable();
+    }
+    void Delete()
+    {
+        const QString code = viewGridSQL->CellText("Code");
+        if (ShowMessageBox({.Text = QString("Delete resume template \"%1\" ?").arg(code),
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) != mrYes)
+            return;
+        Transaction transaction(*db1);
+        db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));
+        db1->ExecuteCommand(Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ?", "RESUME:" + code));
+        transaction.Commit();
+        viewGridSQL->RefreshSQL();
+        EnableDisable();
+    }
+    TMenuItem *FDelete;
+};
+
+const ScreenEntered Entered{{.Loader = TLoader::LoadResumeTemplateList,
+                             .ScreenID = "RE03",
+                             .Open =
+                                 [](const TOpenRequest &) {
+                                     OpenModalInQueue<TfrmListResumeTemplates>([](auto &) {});
+                                 },
+                             .Sample = {.Key = {}, .Modal = true}}};
+} // namespace

@@ -1,0 +1,158 @@
+// "Export to Outlook": a contact or an employee becomes an entry of the user's own address book, and stays the same entry
+// with every further export. Without the address of a book the entry is opened in the user's mail program.
+#include "desktop/workstation/Workstation.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/net/Http.h"
+#include "platform/system/SaveFile.h"
+#include "screens/register/ScreenRegister.h"
+
+#include <QDesktopServices>
+#include <QUrl>
+
+namespace
+{
+// By this mark the exchange of appointments finds the person too.
+QString MarkOf(bool isEmployee, const QString &key)
+{
+    return QString(isEmployee ? "[Korvel-E:%1]" : "[Korvel:%1]").arg(key);
+}
+
+// ---- An entry: lines "NAME;TYPE=WORK:value"
+
+QString Escaped(const QString &text)
+{
+    return QString(text)
+        .trimmed()
+        .replace(u'\\', "\\\\")
+        .replace(u',', "\\,")
+        .replace(u';', "\\;")
+        .remove(u'\r')
+        .replace(u'\n', "\\n");
+}
+
+struct TEntryLine {
+    const char *Name; // with its type
+    QStringList Values;
+};
+
+std::vector<TEntryLine> LinesOf(bool isEmployee, const QString &key)
+{
+    const QStringList row = db1->GetArrayString(
+        isEmployee
+            ? Sql("SELECT First_Name, Last_Name, Salutation, NickName, '', '', Address1, Address2, City, StateCode, "
+                  "PostalCode, dbo.FMTPHONE(Phone), '', dbo.FMTPHONE(Facsimile), '', InternetHTTPWeb, "
+                  "InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+                  key)
+            : Sql("SELECT C.First_Name, C.Last_Name, C.Salutation, C.NickName, C.Title, "
+                  "RTRIM(M.Customer_Name) + ' - ' + RTRIM(D.Division_Name), C.Address1, C.Address2, C.City, "
+                  "C.StateCode, C.PostalCode, dbo.FMTPHONE(C.Phone), C.Phone_Extension, dbo.FMTPHONE(C.Facsimile), "
+                  "dbo.FMTPHONE(C.MobilePhone), C.InternetHTTPWeb, C.InternetSMTPEmail FROM ContactMaster C "
+                  "LEFT JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+                  "LEFT JOIN CustomerMaster M ON M.Customer_ID = D.Customer_ID WHERE C.CONTACT_ID = ?",
+                  key));
+    const auto at = [&](int column) { return row.value(column).trimmed(); };
+    if (at(0).isEmpty() && at(1).isEmpty())
+        throw Exception("Please save this record first: only then it can be exported.");
+    const QString street = at(7).isEmpty() ? at(6) : at(6) + '\n' + at(7);
+    return {{"UID", {QString(isEmployee ? "korvel-E-" : "korvel-C-") + key}},
+            {"X-CUSTOMERID", {MarkOf(isEmployee, key)}},
+            {"FN", {(at(0) + ' ' + at(1)).trimmed()}},
+            {"N", {at(1), at(0), "", at(2), ""}},
+            {"NICKNAME", {at(3)}},
+            {"TITLE", {at(4)}},
+            {"ORG", {at(5)}},
+            {"ADR;TYPE=WORK", {"", "", street, at(8), at(9), at(10), ""}},
+            {"TEL;TYPE=WORK,VOICE", {at(12).isEmpty() ? at(11) : at(11) + '-' + at(12)}},
+            {"TEL;TYPE=WORK,FAX", {at(13)}},
+            {"TEL;TYPE=CELL", {at(14)}},
+            {"URL", {at(15)}},
+            {"EMAIL;TYPE=INTERNET", {at(16)}}};
+}
+
+QString Text(const TEntryLine &line)
+{
+    QStringList values;
+    for (const QString &value : line.Values)
+        values << Escaped(value);
+    return QString(line.Name) + ':' + values.join(';');
+}
+
+// What the user has added stays: pictures, birthdays, notes, other telephones.
+QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
+{
+    QStringList kept;
+    for (const QString &line : QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
+        const QString name = line.section(':', 0, 0);
+        const bool isOurs = std::ranges::any_of(lines, [&](const TEntryLine &own) {
+            return name.compare(QLatin1String(own.Name), Qt::CaseInsensitive) == 0;
+        });
+        if (!line.isEmpty() && !isOurs && name != u"BEGIN" && name != u"END" && name != u"VERSION")
+            kept << line;
+    }
+    QStringList all{"BEGIN:VCARD", "VERSION:3.0"};
+    for (const TEntryLine &line : lines)
+        if (std::ranges::any_of(line.Values, [](const QString &value) { return !value.isEmpty(); }))
+            all << Text(line);
+    return (all + kept + QStringList{"END:VCARD", ""}).join("\r\n").toUtf8();
+}
+
+// ---- The address book
+
+void Store(std::vector<TEntryLine> lines)
+{
+    const auto request = [](const QString &name) {
+        return HttpRequest{.Url = WorkStation.ContactsAddress + (WorkStation.ContactsAddress.endsWith('/') ? "" : "/") +
+                                  name,
+                           .UserName = WorkStation.MailLogin,
+                           .Password = WorkStation.MailPassword,
+                           .TimeoutSeconds = 20};
+    };
+    const QString uid = lines[0].Values[0], mark = Text(lines[1]);
+    for (int copy = 1; copy < 10; ++copy) {
+        lines[0].Values = {copy > 1 ? uid + '-' + QString::number(copy) : uid};
+        HttpRequest write = request(lines[0].Values[0] + ".vcf");
+        const HttpResponse stored = HttpSend(write);
+        if (stored.Status != 404 && !stored.Ok())
+            throw Exception(QString("The address book refuses the request (%1).").arg(stored.Status));
+        if (stored.Ok() && !stored.Body.contains(mark.toUtf8()))
+            continue; // the user has made it an entry of his own
+        write.Method = "PUT";
+        write.ContentType = "text/vcard; charset=utf-8";
+        write.Body = Entry(stored.Ok() ? stored.Body : QByteArray(), lines);
+        write.Headers << (stored.Ok() ? "If-Match: " + QString::fromLatin1(stored.ETag) : "If-None-Match: *");
+        if (const HttpResponse answer = HttpSend(write); !answer.Ok())
+            throw Exception(QString("The address book did not take the entry (%1).").arg(answer.Status));
+        return;
+    }
+}
+
+void Export(bool isEmployee, const QString &key)
+{
+    const WaitCursor wait;
+    try {
+        const std::vector<TEntryLine> lines = LinesOf(isEmployee, key);
+        if (!WorkStation.ContactsAddress.isEmpty())
+            return Store(lines);
+        const QString file = GetReadWritePathUser() + lines[0].Values[0] + ".vcf";
+        SaveFile(file, Entry({}, lines));
+        if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
+            throw Exception("No program opens entries of address books. Enter the address of your own in Workstation "
+                            "Setup, \"Mail and Calendar\".");
+    } catch (const EAbort &) {
+        throw;
+    } catch (const Exception &error) {
+        ShowMessageBox({.Text = "This person was not exported.\n\n" + error.Message(), .Type = TMsgType::Error});
+    }
+}
+
+const ScreenEntered Entered[] = {
+    {{.Loader = TLoader::AddOrUpdateContactFolderItem,
+      .Open = [](const TOpenRequest &request) { Export(false, request.Key); }}},
+    {{.Loader = TLoader::AddOrUpdateEmployeeFolderItem,
+      .Open = [](const TOpenRequest &request) { Export(true, request.Key); }}}};
+} // namespace

@@ -1,0 +1,174 @@
+// A résumé becomes an employee: what is read of it, what is stored, and what happens when something is in the way.
+#include "employees/import/ResumeImport.h"
+
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/SqlText.h"
+#include "platform/Exception.h"
+#include "platform/forms/ReadDocument.h"
+#include "support/AgencyTest.h"
+
+#include <QDir>
+#include <QFile>
+
+namespace
+{
+class ResumeImport : public AgencyTest
+{
+protected:
+    // Names are those of tests/employees/resumes.
+    QString Resume(const QString &name)
+    {
+        const QString copy = FFolder.filePath(name);
+        QFile::copy(QStringLiteral(KORVEL_SOURCE_DIR "/tests/employees/resumes/") + name, copy);
+        return copy;
+    }
+    // Opens the wizard, leads it to the preview of what was read, and hands it over.
+    void Import(const QString &name, std::function<void(TSingleResumeImportForm &)> work)
+    {
+        WhenModal([=, this, work = std::move(work)](TForm &form) {
+            auto &wizard = static_cast<TSingleResumeImportForm &>(form);
+            Type(&wizard, "SourceDocumentFile", Resume(name));
+            for (TJexCombo *field :
+                 {wizard.pdcmbBranchID, wizard.pdcmbServiceArea, wizard.pdcmbClassification, wizard.pdcmbSource})
+                if (field->GetEditText().isEmpty())
+                    field->SetItemIndex(0);
+            Click(wizard.btnNext);
+            SavePicture(&wizard, "ResumeImportDocument");
+            Click(wizard.btnNext);
+            work(wizard);
+            if (!wizard.ModalResult())
+                wizard.Close();
+        });
+        EXPECT_TRUE(OpenScreen(TLoader::ExecuteResumeImport));
+    }
+    static QString People() { return AgencyTest::Stored("SELECT COUNT(*) FROM EmployeeMaster"); }
+    static QString Cells(const QTreeWidget *list)
+    {
+        QStringList rows;
+        for (int row = 0; row < list->topLevelItemCount(); ++row) {
+            QStringList cells;
+            for (int column = 0; column < list->columnCount(); ++column)
+                cells << list->topLevelItem(row)->text(column).section('\n', 0, 0);
+            rows << cells.join('|');
+        }
+        return rows.join('\n');
+    }
+};
+} // namespace
+
+TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
+{
+    const struct {
+        const char *File, *Person, *School, *Position;
+    } resumes[] = {
+        {"Whitcombe.docx",
+         "Danielle Whitcombe|4412 Mill Lane|Apt 3B|Springfield IL 62702|2175555638|danielle.whitcombe@mail.example",
+         "Lincoln Land Community College|2014-05|Accounting", "Prairie Logistics, Inc.|Accounts Payable Clerk|2018-06|"},
+        {"Marchetti.pdf", "Hector Marchetti|4383 Prairie Road||Peoria IL 61614|3095557873|hmarchetti@mail.example",
+         "Woodruff High School|2009-|", "River City Distribution|Forklift Operator|2016-05|"},
+        {"Fairchild.rtf", "Joanna Fairchild-Moss|P.O. Box 118||Athens IL 62613|2175553588|jfm1984@mail.example",
+         "University of Illinois|2014-|Nursing", "Memorial Hospital of Menard|Registered Nurse|2014-|"},
+        {"Goddard.html", "Fiona Goddard|4151 Highland Street||Chatham IL 62629|2175555638|fgoddard@mail.example",
+         "Glenwood High School|2012-|", "Prairie State Records Office|Data Entry Clerk|2013-06|2019-08"},
+    };
+    const TResumeWords words{.States = {{"IL", "IL"}, {"ILLINOIS", "IL"}}};
+    for (const auto &each : resumes) {
+        SCOPED_TRACE(each.File);
+        TRichEdit text;
+        ReadDocument(Resume(each.File), text);
+        EXPECT_TRUE(text.RtfText().startsWith("{\\rtf"));
+        const TParsedResume read = ParseResume(text.PlainText(), words);
+        EXPECT_EQ(QStringList({read.FirstName + ' ' + read.LastName, read.Address1, read.Address2,
+                               read.City + ' ' + read.State + ' ' + read.PostalCode, read.Phone, read.EmailAddress})
+                      .join('|'),
+                  each.Person);
+        const TParsedSchool school = read.Schools.value(0);
+        EXPECT_EQ(school.Name + '|' + school.DegreeDate + '|' + school.Major, each.School);
+        const TParsedPosition position = read.Positions.value(0);
+        EXPECT_EQ(position.Employer + '|' + position.Title + '|' + position.Start + '|' + position.End, each.Position);
+    }
+    QFile noise(FFolder.filePath("noise.txt"));
+    ASSERT_TRUE(noise.open(QFile::WriteOnly));
+    noise.write(QByteArray("\x01\x02\x03\x00\x05 and so on", 15));
+    noise.close();
+    TRichEdit text;
+    EXPECT_THROW(ReadDocument(noise.fileName(), text), Exception);
+}
+
+TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
+{
+    db1->ExecuteCommand("INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', "
+                        "'2040', 'P')");
+    QDir(FFolder.path()).mkdir("done");
+    QString employee;
+    Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
+        EXPECT_EQ(wizard.Caption(), "Résumé Import [Step 3 of 4]");
+        EXPECT_EQ(Cells(wizard.ParseSkillsGrid), "Forklift|2010|Forklift\nInventory|2040|Inventory\n"
+                                                 "Shipping and receiving|2030|Shipping and receiving\n"
+                                                 "RF scanner|2040|Inventory\nSpanish|9010|Spanish");
+        wizard.ParseSkillsGrid->topLevelItem(4)->setCheckState(0, Qt::Unchecked);
+        wizard.ParsePastEmployersView->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
+        SavePicture(&wizard, "ResumeImportPreview");
+        EXPECT_EQ(LayoutFaults(&wizard), "");
+        Type(&wizard, "pdedtProofPhone", "1 (309) 555-7873");
+        wizard.rbMoveAfterImport->SetChecked(true);
+        wizard.SaveFolder->SetEditText(FFolder.filePath("done"));
+        Click(wizard.btnSave);
+        EXPECT_EQ(wizard.lblStatus->text(), "Résumé Import Status: OK / Complete");
+        SavePicture(&wizard, "ResumeImportResults");
+        employee = Stored("SELECT MAX(Employee_ID) FROM EmployeeMaster");
+        EXPECT_TRUE(wizard.lblEmployee->text().contains(employee));
+    });
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(db1->OKExecuteCommand(Sql("SELECT First_Name, Last_Name, Phone, Address1, City, StateCode, PostalCode, "
+                                        "ResidenceCity, Status FROM EmployeeMaster WHERE Employee_ID = ?",
+                                        employee),
+                                    "|"),
+              "Hector|Marchetti|3095557873|4383 Prairie Road|Peoria|IL|61614|Peoria|1|");
+    EXPECT_EQ(db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
+                                    "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "
+                                    "EmployeePastEmployer WHERE employee_id = ? UNION ALL "
+                                    "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?",
+                                    employee, employee, employee),
+                                1)
+                  .join('|'),
+              "Woodruff High School 2009|River City Distribution 052016|2010|2030|2040");
+    EXPECT_TRUE(Stored(Sql("SELECT Resume_Text FROM Resume WHERE Employee_ID = ?", employee)).contains("MARCHETTI"));
+    EXPECT_EQ(Stored(Sql("SELECT AttachType FROM History WHERE Employee_ID = ?", employee)), "Marchetti.pdf");
+    EXPECT_FALSE(QFile::exists(FFolder.filePath("Marchetti.pdf")));
+    EXPECT_TRUE(QFile::exists(FFolder.filePath("done/Marchetti.pdf")));
+}
+
+TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
+{
+    const QString before = People();
+    Import("Goddard.html", [&](TSingleResumeImportForm &wizard) {
+        WhenModal([](TForm &similar) {
+            EXPECT_EQ(similar.Find<TJexGridSQL>("viewGridSQL")->CellText("Employee ID"), "00000025");
+            similar.Close();
+        });
+        Answer(mrNo);
+        Click(wizard.btnSave);
+        EXPECT_TRUE(TakeMessages().startsWith("There are employees with names like Fiona Goddard."));
+        EXPECT_EQ(wizard.pcEnhImport->ActivePage(), wizard.ParsePreview);
+    });
+    EXPECT_EQ(People(), before);
+}
+
+TEST_F(ResumeImport, AFailureLeavesNobodyHalf)
+{
+    db1->ExecuteCommand("ALTER TABLE EmployeeEducation ADD CONSTRAINT CK_Test CHECK (institution_name <> 'Nowhere')");
+    const QString before = People();
+    Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
+        wizard.ParseSchoolsView->topLevelItem(0)->setText(0, "Nowhere");
+        Click(wizard.btnSave);
+        TakeShown();
+        TakeMessages();
+        EXPECT_EQ(wizard.lblStatus->text(), "Résumé Import Status: Failed / Incomplete");
+        EXPECT_FALSE(wizard.btnOpenEmployee->isEnabled());
+        EXPECT_EQ(People(), before);
+        Click(wizard.btnBack); // what was corrected is still there
+        EXPECT_EQ(wizard.pdedtProofLast->GetEditText(), "Marchetti");
+    });
+    EXPECT_TRUE(QFile::exists(FFolder.filePath("Marchetti.pdf")));
+}
