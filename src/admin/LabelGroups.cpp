@@ -129,8 +129,8 @@ public:
         SetCancelButton(btnClose);
         SetActiveControl(gridLabels);
 
-        constexpr std::pair<const char *, int> columns[] = {{"Screen", 155},    {"Field", 146},    {"Caption", 139},
-                                                            {"Color", 81},      {"Visible", 60},   {"Read Only", 75},
+        constexpr std::pair<const char *, int> columns[] = {{"Screen", 155},      {"Field", 146},  {"Caption", 139},
+                                                            {"Color", 81},        {"Visible", 60}, {"Read Only", 75},
                                                             {"User Required", 95}};
         gridLabels->SetColCount(int(std::size(columns)));
         gridLabels->SetRowCount(1 + FLabels.Count());

@@ -1,5 +1,6 @@
-// What the agency's online application (Dravik) offers: the answers of its questions, groups of skills, and which groups
-// belong to a service area. A list at the left holds what is chosen, in order; at the right is what else there is.
+// What the agency's online application (Dravik) offers: the answers of its questions, groups of skills, and which
+// groups belong to a service area. A list at the left holds what is chosen, in order; at the right is what else there
+// is.
 #include "admin/SkillTree.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
@@ -58,6 +59,7 @@ protected:
     };
     explicit TTwoListsForm(const Kind &kind) : FKind(kind) {}
     Field<TJexCombo> DesignLists(Page &page); // answers the field that says whose lists these are
+    void DesignButtons(Page &page);
     void Fill();
     void Changed(bool changed);
     virtual QString Key() const = 0;
@@ -111,11 +113,15 @@ Field<TJexCombo> TTwoListsForm::DesignLists(Page &page)
         grid->SetJexSQLProcedure(procedure);
         grid->SetSortAllowed(false); // the rows' order is what is kept
     }
+    return which;
+}
+
+void TTwoListsForm::DesignButtons(Page &page)
+{
     Page &buttons = page.Buttons();
     buttons.Add(btnSave, "&Save").OnClick([this] { Save(); });
     buttons.Add(btnCancel, "Cancel").OnClick([this] { Fill(); });
     buttons.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
-    return which;
 }
 
 void TTwoListsForm::FormShow()
@@ -182,8 +188,14 @@ class TfrmDravikMultiChoice : public TTwoListsForm
 {
 public:
     TfrmDravikMultiChoice()
-        : TTwoListsForm({"Dravik Multiple Choices", "Question", "Choices", "Unmapped IO Codes", "GRID_LIST_MULTICHOICE",
-                         "GRID_LIST_MULTIUNMAPPED", {"Code", "Label"}, {"Code", "Description"}})
+        : TTwoListsForm({"Dravik Multiple Choices",
+                         "Question",
+                         "Choices",
+                         "Unmapped IO Codes",
+                         "GRID_LIST_MULTICHOICE",
+                         "GRID_LIST_MULTIUNMAPPED",
+                         {"Code", "Label"},
+                         {"Code", "Description"}})
     {
     }
     void Design() override
@@ -198,6 +210,7 @@ public:
         choice.Add(btnEdit, "&Edit Choice").OnClick([this] { EditChoice(); });
         gridChosen->OnClick = [this] { ShowChoice(); };
         gridChosen->OnDblClick = [this] { EditChoice(); };
+        DesignButtons(page);
     }
 
 protected:
@@ -237,15 +250,21 @@ class TfrmDravikServiceAreas : public TTwoListsForm
 {
 public:
     TfrmDravikServiceAreas()
-        : TTwoListsForm({"Dravik Service Areas", "Service Area", "Skill Groups in this Service Area",
-                         "Available Skill Groups", "GRID_LIST_INSERVICEAREA", "GRID_LIST_OUTSERVICEAREA",
-                         {"Group", "Description"}, {"Group", "Description"}})
+        : TTwoListsForm({"Dravik Service Areas",
+                         "Service Area",
+                         "Skill Groups in this Service Area",
+                         "Available Skill Groups",
+                         "GRID_LIST_INSERVICEAREA",
+                         "GRID_LIST_OUTSERVICEAREA",
+                         {"Group", "Description"},
+                         {"Group", "Description"}})
     {
     }
     void Design() override
     {
         Page page(this);
         DesignLists(page).Codes("IO_ServiceArea");
+        DesignButtons(page);
     }
 
 protected:
@@ -327,8 +346,8 @@ void TfrmDravikSkillGroups::Design()
     const QStringList columns{"Skill", "Description", "Name"};
     order.Add(btnUp, "Move &Up").OnClick([this, columns] { SwapRow(*gridMembers, -1, columns); });
     order.Add(btnDown, "Move Do&wn").OnClick([this, columns] { SwapRow(*gridMembers, 1, columns); });
-    order.Add(btnEditName, "Edit Skill Na&me").OnClick([this] { EditName(); });
     order.Add(btnRemove, "Move &Right >").OnClick([this] { gridMembers->DeleteRow(gridMembers->GetRow()); });
+    members.Row().Add(btnEditName, "Edit Skill Na&me").OnClick([this] { EditName(); });
 
     Page &right = page.Column();
     DesignSkills(right, "Find Skill");
@@ -352,8 +371,8 @@ void TfrmDravikSkillGroups::SetMode(Mode mode)
     SetEnabled(pdcbGroup, browsing);
     SetEnabled(pdeCode, mode == Mode::New);
     SetEnabled(pdeName, !browsing);
-    for (QWidget *edited : std::initializer_list<QWidget *>{pcSkills, btnAdd, btnRemove, btnUp, btnDown, btnEditName,
-                                                            btnSave, btnCancel})
+    for (QWidget *edited :
+         std::initializer_list<QWidget *>{pcSkills, btnAdd, btnRemove, btnUp, btnDown, btnEditName, btnSave, btnCancel})
         SetEnabled(edited, !browsing);
     for (TJexButton *button : {btnEdit, btnDelete})
         SetEnabled(button, browsing && any);
@@ -459,14 +478,13 @@ template <class T> void Show(const TOpenRequest &)
 {
     OpenModalInQueue<T>([](auto &) {});
 }
-const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::LoadDravikMultiChoice,
-      .ScreenID = "AD01",
-      .Open = Show<TfrmDravikMultiChoice>,
-      .Sample = {.Key = {}, .Modal = true}}},
-    {{.Loader = TLoader::LoadDravikServiceAreas,
-      .ScreenID = "AD01",
-      .Open = Show<TfrmDravikServiceAreas>,
-      .Sample = {.Key = {}, .Modal = true}}},
-    {{.Loader = TLoader::LoadDravikSkillGroups, .Open = Show<TfrmDravikSkillGroups>}}};
+const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadDravikMultiChoice,
+                                   .ScreenID = "AD01",
+                                   .Open = Show<TfrmDravikMultiChoice>,
+                                   .Sample = {.Key = {}, .Modal = true}}},
+                                 {{.Loader = TLoader::LoadDravikServiceAreas,
+                                   .ScreenID = "AD01",
+                                   .Open = Show<TfrmDravikServiceAreas>,
+                                   .Sample = {.Key = {}, .Modal = true}}},
+                                 {{.Loader = TLoader::LoadDravikSkillGroups, .Open = Show<TfrmDravikSkillGroups>}}};
 } // namespace

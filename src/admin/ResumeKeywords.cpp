@@ -1,4 +1,5 @@
-// "Resume Skill Keywords": words by which a résumé shows a skill. Employees whose résumés hold one of them get the skill.
+// "Resume Skill Keywords": words by which a résumé shows a skill. Employees whose résumés hold one of them get the
+// skill.
 #include "admin/SkillTree.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/grids/JexGridSQL.h"
@@ -82,13 +83,13 @@ void TfrmResumeSkillKeywords::Design()
     Page &add = employees.Row();
     add.Add(btnOnlyThis, "Add Only &This Skill")
         .Hint("Add this skill to employees with resumes having these keywords")
-        .OnClick([this] {
-            AddSkills({FSkill}, "skill code " + FSkill + '.');
-        });
+        .OnClick([this] { AddSkills({FSkill}, "skill code " + FSkill + '.'); });
     add.Add(btnTree, "Add This Skill T&ree").OnClick([this] {
         AddSkills(SkillsWithKeywords(FSkill), "new skill codes. ");
     });
-    add.Add(btnAll, "Add &All Skills").OnClick([this] { AddSkills(SkillsWithKeywords({}), "new skill codes. "); });
+    employees.Row().Add(btnAll, "Add &All Skills").OnClick([this] {
+        AddSkills(SkillsWithKeywords({}), "new skill codes. ");
+    });
     page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
 }
 
@@ -117,6 +118,8 @@ void TfrmResumeSkillKeywords::SetMode(Mode mode)
     pdeKeyword->SetEditText(mode == Mode::Edit ? viewGridSQL->CellText("Keyword") : QString());
     if (typing)
         pdeKeyword->SetFocus();
+    else if (!browsing)
+        btnSave->setFocus();
 }
 
 // The search itself says whether it can find a word.
@@ -124,8 +127,7 @@ bool TfrmResumeSkillKeywords::CanBeFound(const QString &keyword) const
 {
     try {
         const QuietErrors quiet(*db1);
-        db1->ExecuteCommand(
-            Sql("SELECT TOP 1 K.[Key] FROM CONTAINSTABLE(Resume, *, ?) K", Quoted(keyword.toUpper())));
+        db1->ExecuteCommand(Sql("SELECT TOP 1 K.[Key] FROM CONTAINSTABLE(Resume, *, ?) K", Quoted(keyword.toUpper())));
         return true;
     } catch (const ESQLError &) {
         return false;
@@ -138,9 +140,10 @@ void TfrmResumeSkillKeywords::SaveKeyword()
     if (keyword.isEmpty())
         return;
     if (!CanBeFound(keyword)) {
-        ShowMessageBox({.Text = "There is a problem with your proposed keyword. Typically this error is\ncaused by a "
-                                "single letter or by punctuation: \"Q && A\", \"Q and A\", \"A/R\" and \"A/P\" can't be "
-                                "searched\nby the full-text engine. It may also be that full-text indexing is not set up.",
+        ShowMessageBox({.Text =
+                            "There is a problem with your proposed keyword. Typically this error is\ncaused by a "
+                            "single letter or by punctuation: \"Q && A\", \"Q and A\", \"A/R\" and \"A/P\" can't be "
+                            "searched\nby the full-text engine. It may also be that full-text indexing is not set up.",
                         .Type = TMsgType::Error});
         return pdeKeyword->SetFocus();
     }
@@ -206,8 +209,7 @@ void TfrmResumeSkillKeywords::AddSkills(const QStringList &skills, const QString
     }
     for (const QString &skill : skills)
         AddSkill(skill);
-    ShowMessageBox(
-        {.Text = "Employees with matching key words on their resumes have been updated with " + done});
+    ShowMessageBox({.Text = "Employees with matching key words on their resumes have been updated with " + done});
 }
 
 bool TfrmResumeSkillKeywords::AddSkill(const QString &skill) const

@@ -24,10 +24,8 @@ template <class T> TScreenEntry Entry(TLoader loader)
 
 bool Ask(const QString &question)
 {
-    return ShowMessageBox({.Text = question,
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = mbNo}) == mrYes;
 }
 
 // ---- Names
@@ -76,9 +74,8 @@ void TfrmResumeNames::Design()
     page.Add(pdePrefix, "List Names Starting With").Length(50).Width(200).NotSaved().OnChange([this] { List(); });
     page.Add(lbNames);
     page.Add(pdeName, "Name").Length(50).Width(200).NotSaved();
-    On(lbNames, &QListWidget::currentRowChanged, [this] {
-        pdeName->SetEditText(lbNames->currentItem() ? lbNames->currentItem()->text() : QString());
-    });
+    On(lbNames, &QListWidget::currentRowChanged,
+       [this] { pdeName->SetEditText(lbNames->currentItem() ? lbNames->currentItem()->text() : QString()); });
     On(lbNames, &QListWidget::itemDoubleClicked, [this] { SetMode(Mode::Edit); });
     Page &edit = page.Row();
     edit.Add(btnNew, "&New Item").OnClick([this] { SetMode(Mode::New); });
@@ -256,8 +253,7 @@ void TfrmResumeEnhKeywords::Accept()
     if (!item)
         return;
     const QStringList mapping = item->data(Qt::UserRole).toStringList();
-    db1->ExecuteCommand(
-        Sql("EXECUTE Zembo_SKILL_MAP_UPDATE ?, ?, 'P', ?", mapping[0], mapping[1], CurrentUserID));
+    db1->ExecuteCommand(Sql("EXECUTE Zembo_SKILL_MAP_UPDATE ?, ?, 'P', ?", mapping[0], mapping[1], CurrentUserID));
     Fill();
 }
 

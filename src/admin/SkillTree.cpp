@@ -13,8 +13,8 @@ void TSkillTreeForm::DesignSkills(Page &page, const char *find)
     page.Add(lblStatus);
     Page explore(tsExplore), search(tsFind);
     explore.Add(TreeView1);
-    search.Add(dfFind, find).Length(50).Width(180).NotSaved();
-    search.Beside(btnSearch, "&Search").OnClick([this] { Find(); });
+    search.Add(dfFind, find).Length(50).Width(150).NotSaved();
+    search.Row().Add(btnSearch, "&Search").OnClick([this] { Find(); });
     search.Add(lvFindResult);
     lvFindResult->setRootIsDecorated(false);
     for (QTreeWidget *list : {TreeView1, lvFindResult}) {

@@ -10,8 +10,8 @@
 
 class Page;
 
-// The base of screens that keep something for skills: the agency's skills as a tree, a search in them, and the chosen one
-// below.
+// The base of screens that keep something for skills: the agency's skills as a tree, a search in them, and the chosen
+// one below.
 class TSkillTreeForm : public TBForm
 {
 public:

@@ -1,5 +1,5 @@
-// "Export to Outlook": a contact or an employee becomes an entry of the user's own address book, and stays the same entry
-// with every further export. Without the address of a book the entry is opened in the user's mail program.
+// "Export to Outlook": a contact or an employee becomes an entry of the user's own address book, and stays the same
+// entry with every further export. Without the address of a book the entry is opened in the user's mail program.
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -86,7 +86,8 @@ QString Text(const TEntryLine &line)
 QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
 {
     QStringList kept;
-    for (const QString &line : QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
+    for (const QString &line :
+         QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
         const QString name = line.section(':', 0, 0);
         const bool isOurs = std::ranges::any_of(lines, [&](const TEntryLine &own) {
             return name.compare(QLatin1String(own.Name), Qt::CaseInsensitive) == 0;
@@ -150,9 +151,8 @@ void Export(bool isEmployee, const QString &key)
     }
 }
 
-const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::AddOrUpdateContactFolderItem,
-      .Open = [](const TOpenRequest &request) { Export(false, request.Key); }}},
-    {{.Loader = TLoader::AddOrUpdateEmployeeFolderItem,
-      .Open = [](const TOpenRequest &request) { Export(true, request.Key); }}}};
+const ScreenEntered Entered[] = {{{.Loader = TLoader::AddOrUpdateContactFolderItem,
+                                   .Open = [](const TOpenRequest &request) { Export(false, request.Key); }}},
+                                 {{.Loader = TLoader::AddOrUpdateEmployeeFolderItem,
+                                   .Open = [](const TOpenRequest &request) { Export(true, request.Key); }}}};
 } // namespace

@@ -151,9 +151,9 @@ void TOutlookLookupForm::ShowMessages()
         QList<QTreeWidgetItem *> rows;
         if (!path.isEmpty())
             for (const TMailHead &head : FMailbox.Newest(path, NumberOfItemsToShow->GetEditText().toInt())) {
-                rows << new QTreeWidgetItem({orMissing(head.From, "[from missing]"),
-                                             orMissing(head.Subject, "[subject missing]"),
-                                             orMissing(head.Received.toString("yyyy/MM/dd HH:mm:ss"), "[date missing]")});
+                rows << new QTreeWidgetItem(
+                    {orMissing(head.From, "[from missing]"), orMissing(head.Subject, "[subject missing]"),
+                     orMissing(head.Received.toString("yyyy/MM/dd HH:mm:ss"), "[date missing]")});
                 rows.last()->setData(0, Qt::UserRole, head.UID);
             }
         lvEmails->addTopLevelItems(rows);
@@ -189,9 +189,10 @@ void TOutlookLookupForm::Pick(const QString &name, const QByteArray &bytes)
         SaveFile(file, bytes);
         FsAttachmentFilePicked = file;
     } catch (const Exception &error) {
-        ShowMessageBox({.Text = "Problem encountered while saving attachment. Please inspect folder permissions and try "
-                                "again.\n" +
-                                error.Message()});
+        ShowMessageBox(
+            {.Text = "Problem encountered while saving attachment. Please inspect folder permissions and try "
+                     "again.\n" +
+                     error.Message()});
     }
     SetModalResult(FsAttachmentFilePicked.isEmpty() ? mrCancel : mrOk);
 }
@@ -214,8 +215,9 @@ void TOutlookLookupForm::PickText()
 QString ChooseResumeFromMail()
 {
     if (WorkStation.MailFoldersAddress.isEmpty()) {
-        ShowMessageBox({.Text = "Korvel doesn't know your mailbox yet. Enter its address in Workstation Setup, \"Mail and "
-                                "Calendar\".\n\nAn attachment that you save can be imported as a file."});
+        ShowMessageBox({.Text =
+                            "Korvel doesn't know your mailbox yet. Enter its address in Workstation Setup, \"Mail and "
+                            "Calendar\".\n\nAn attachment that you save can be imported as a file."});
         return {};
     }
     if (g_wq.NewWindow() < 0)

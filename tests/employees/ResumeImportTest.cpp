@@ -63,7 +63,8 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
     } resumes[] = {
         {"Whitcombe.docx",
          "Danielle Whitcombe|4412 Mill Lane|Apt 3B|Springfield IL 62702|2175555638|danielle.whitcombe@mail.example",
-         "Lincoln Land Community College|2014-05|Accounting", "Prairie Logistics, Inc.|Accounts Payable Clerk|2018-06|"},
+         "Lincoln Land Community College|2014-05|Accounting",
+         "Prairie Logistics, Inc.|Accounts Payable Clerk|2018-06|"},
         {"Marchetti.pdf", "Hector Marchetti|4383 Prairie Road||Peoria IL 61614|3095557873|hmarchetti@mail.example",
          "Woodruff High School|2009-|", "River City Distribution|Forklift Operator|2016-05|"},
         {"Fairchild.rtf", "Joanna Fairchild-Moss|P.O. Box 118||Athens IL 62613|2175553588|jfm1984@mail.example",
@@ -97,8 +98,9 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
 
 TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 {
-    db1->ExecuteCommand("INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', "
-                        "'2040', 'P')");
+    db1->ExecuteCommand(
+        "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', "
+        "'2040', 'P')");
     QDir(FFolder.path()).mkdir("done");
     QString employee;
     Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
@@ -125,14 +127,15 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
                                         employee),
                                     "|"),
               "Hector|Marchetti|3095557873|4383 Prairie Road|Peoria|IL|61614|Peoria|1|");
-    EXPECT_EQ(db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
-                                    "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "
-                                    "EmployeePastEmployer WHERE employee_id = ? UNION ALL "
-                                    "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?",
-                                    employee, employee, employee),
-                                1)
-                  .join('|'),
-              "Woodruff High School 2009|River City Distribution 052016|2010|2030|2040");
+    EXPECT_EQ(
+        db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
+                              "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "
+                              "EmployeePastEmployer WHERE employee_id = ? UNION ALL "
+                              "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?",
+                              employee, employee, employee),
+                          1)
+            .join('|'),
+        "Woodruff High School 2009|River City Distribution 052016|2010|2030|2040");
     EXPECT_TRUE(Stored(Sql("SELECT Resume_Text FROM Resume WHERE Employee_ID = ?", employee)).contains("MARCHETTI"));
     EXPECT_EQ(Stored(Sql("SELECT AttachType FROM History WHERE Employee_ID = ?", employee)), "Marchetti.pdf");
     EXPECT_FALSE(QFile::exists(FFolder.filePath("Marchetti.pdf")));

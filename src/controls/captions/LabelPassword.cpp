@@ -64,8 +64,9 @@ void ResetChangedLabelsWithPassword(TForm *form)
 void StoreLabelPassword(TJexDatabase &database, const QString &group, const QString &password)
 {
     const OrNull name(group);
-    database.ExecuteCommand("DELETE FROM JexScreenLabels WHERE ScreenName = 'PASSWORD' AND FieldName = 'PASSWORD' AND " +
-                            (group.isEmpty() ? QStringLiteral("LabelGroup IS NULL") : Sql("LabelGroup = ?", group)));
+    database.ExecuteCommand(
+        "DELETE FROM JexScreenLabels WHERE ScreenName = 'PASSWORD' AND FieldName = 'PASSWORD' AND " +
+        (group.isEmpty() ? QStringLiteral("LabelGroup IS NULL") : Sql("LabelGroup = ?", group)));
     database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
                                 "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
                                 "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "

@@ -25,7 +25,8 @@ QStringList WithoutPlaces(QStringList pieces)
 
 bool IsPlaceAlone(const QString &line)
 {
-    static const QRegularExpression place("^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$", QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression place("^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$",
+                                          QRegularExpression::UseUnicodePropertiesOption);
     return place.match(line).hasMatch();
 }
 
@@ -49,11 +50,14 @@ QString MajorOf(const QString &text)
                 "[SABE]\\.?A?\\.?S?\\.?|ph\\.?d\\.?)\\)?,?\\s+in\\s+(?<major>[\\p{L}][\\p{L}&/ -]+)"),
         AnyCase("\\b(?:bachelor|master|associate|doctor) of (?:(?:applied )?(?:science|arts)|fine arts)\\W+(?!degree)"
                 "(?<major>[\\p{L}][\\p{L}&/ -]+)"),
-        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?!(?:applied )?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?!(?:applied "
+                ")?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
         AnyCase("(?:^|\\s)(?:[BMA]\\.?[SA]\\.?|A\\.?A\\.?S\\.?|M\\.?B\\.?A\\.?),?\\s+(?<major>\\p{L}[\\p{L}&/ -]+)")};
     for (const QRegularExpression &form : forms)
-        if (const QString major = form.match(text).captured("major").section(
-                QRegularExpression("\\s[-\u2013]\\s|\\s{2,}| from | at "), 0, 0).trimmed();
+        if (const QString major = form.match(text)
+                                      .captured("major")
+                                      .section(QRegularExpression("\\s[-\u2013]\\s|\\s{2,}| from | at "), 0, 0)
+                                      .trimmed();
             !major.isEmpty() && !NamesASchool(major))
             return major;
     return {};
@@ -180,9 +184,10 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
 QStringList FindSkills(const TResumeText &text, const QStringList &known)
 {
     constexpr int Longest = 60, Most = 60;
-    static const QRegularExpression divider(",(?!\\d{3})|[;|\u2022\u00b7\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"), remark("\\([^)]*\\)"),
-        around("^[^\\p{L}\\d]+|[^\\p{L}\\d+#)]+$"), lead = AnyCase("^(and|including|proficient (in|with)|experienced? (in|with)|"
-                                                       "knowledge of|skilled in|familiar with|ability to)\\s+");
+    static const QRegularExpression divider(",(?!\\d{3})|[;|\u2022\u00b7\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"),
+        remark("\\([^)]*\\)"), around("^[^\\p{L}\\d]+|[^\\p{L}\\d+#)]+$"),
+        lead = AnyCase("^(and|including|proficient (in|with)|experienced? (in|with)|"
+                       "knowledge of|skilled in|familiar with|ability to)\\s+");
     QStringList skills;
     const auto add = [&](const QString &skill) {
         if (skill.size() > 1 && skill.size() <= Longest && skills.size() < Most &&
@@ -195,7 +200,8 @@ QStringList FindSkills(const TResumeText &text, const QStringList &known)
             if (skill.count(u' ') < 5)
                 add(skill);
         }
-    const QString all = u' ' + (text.Skills + text.Work + text.Schools + text.Other).join(u' ').simplified().toLower() + u' ';
+    const QString all =
+        u' ' + (text.Skills + text.Work + text.Schools + text.Other).join(u' ').simplified().toLower() + u' ';
     for (const QString &skill : known) {
         const QString word = skill.toLower();
         for (qsizetype at = all.indexOf(word); at > 0 && !word.isEmpty(); at = all.indexOf(word, at + 1))

@@ -194,6 +194,7 @@ void TSingleResumeImportForm::DesignPreview(Page &page)
     person.Add(EmailAddress, "Email Address").Length(75).Width(200).NotSaved();
 
     page.Column().Add(pcParsed);
+    pcParsed->setMinimumWidth(Scaled(540, this));
     Page skills(tsSkills), schools(tsSchools), employers(tsPastEmployers), text(tsText);
     const auto list = [this](Page &part, QTreeWidget *rows, const std::vector<std::pair<QString, int>> &columns) {
         part.Add(rows);
@@ -245,9 +246,9 @@ void TSingleResumeImportForm::ShowPage(TTabSheet *page)
           std::pair(btnNext, page == FirstPage || page == RtfPreview), std::pair(btnSave, page == ParsePreview),
           std::pair(btnOpenEmployee, isEnd), std::pair(btnReset, isEnd), std::pair(btnClose, isEnd)})
         SetVisible(button, visible);
-    SetControlFocus(page == FirstPage      ? SourceDocumentFile->GetEdt()
-                    : page == RtfPreview   ? static_cast<QWidget *>(btnNext)
-                    : page == ParsePreview ? pdedtProofFirst->GetEdt()
+    SetControlFocus(page == FirstPage          ? SourceDocumentFile->GetEdt()
+                    : page == RtfPreview       ? static_cast<QWidget *>(btnNext)
+                    : page == ParsePreview     ? pdedtProofFirst->GetEdt()
                     : Enabled(btnOpenEmployee) ? static_cast<QWidget *>(btnOpenEmployee)
                                                : btnClose);
 }
@@ -327,7 +328,9 @@ void TSingleResumeImportForm::LoadSettings()
         (this->*each.Field)->SetLChecked(value(each.Key, each.ByDefault ? "1" : "0") == u"1");
     pdedtSourceComment->setLEditText(value("source_comment"));
     const QString handling = value("save_handling", "L");
-    (handling == u"D" ? rbDestroyAfterImport : handling == u"M" ? rbMoveAfterImport : rbLeaveInPlace)
+    (handling == u"D"   ? rbDestroyAfterImport
+     : handling == u"M" ? rbMoveAfterImport
+                        : rbLeaveInPlace)
         ->SetStateWithNoEvent(true);
     SaveFolder->setLEditText(value("save_handling_target_folder"));
     const bool fromMail = value("source_selection") == u"O" && EmployeeHooks::ChooseResumeFromMail;
@@ -410,8 +413,7 @@ QString TSingleResumeImportForm::MissingValues() const
     if (rbMoveAfterImport->GetChecked()) {
         const QString folder = SaveFolder->GetEditText();
         add(folder.isEmpty(), "Folder, successfully imported resumes");
-        add(!folder.isEmpty() &&
-                QDir(folder) == QDir(QFileInfo(SourceFile()).path()),
+        add(!folder.isEmpty() && QDir(folder) == QDir(QFileInfo(SourceFile()).path()),
             "The source and 'Move To' folder cannot be the same.");
     }
     return missing;
@@ -447,7 +449,9 @@ void TSingleResumeImportForm::SovrenParse()
     memoText->SetLMemoText(text);
 
     constexpr int Longest = 50;
-    const auto named = [](const QString &name) { return name.isEmpty() ? QStringLiteral("Unknown") : name.left(Longest); };
+    const auto named = [](const QString &name) {
+        return name.isEmpty() ? QStringLiteral("Unknown") : name.left(Longest);
+    };
     ParseSchoolsView->clear();
     for (const TParsedSchool &school : resume.Schools)
         AddRow(*ParseSchoolsView, {named(school.Name), school.DegreeDate, school.Major.left(Longest)}, true);

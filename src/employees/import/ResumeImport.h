@@ -60,8 +60,8 @@ public:
               *pdedtProofAddr1 = Own<TJexxEdit>("pdedtProofAddr1"),
               *pdedtProofAddr2 = Own<TJexxEdit>("pdedtProofAddr2"), *pdedtProofCity = Own<TJexxEdit>("pdedtProofCity"),
               *pdedtProofState = Own<TJexxEdit>("pdedtProofState"),
-              *ParsePostalCode = Own<TJexxEdit>("ParsePostalCode"), *pdedtProofPhone = Own<TJexxEdit>("pdedtProofPhone"),
-              *EmailAddress = Own<TJexxEdit>("EmailAddress");
+              *ParsePostalCode = Own<TJexxEdit>("ParsePostalCode"),
+              *pdedtProofPhone = Own<TJexxEdit>("pdedtProofPhone"), *EmailAddress = Own<TJexxEdit>("EmailAddress");
     TPageControl *pcParsed = Own<TPageControl>("pcParsed");
     TTabSheet *tsSkills = Own<TTabSheet>("tsSkills", pcParsed, "Skills"),
               *tsSchools = Own<TTabSheet>("tsSchools", pcParsed, "Schools"),

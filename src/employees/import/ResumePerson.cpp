@@ -18,8 +18,8 @@ QString InNameCase(const QString &word)
 
 bool IsAddress(const QString &line)
 {
-    static const QRegularExpression street = AnyCase(
-        "^(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
+    static const QRegularExpression street =
+        AnyCase("^(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
     static const QRegularExpression phone("\\d{3}\\W{0,2}\\d{4}$");
     return street.match(line).hasMatch() && !phone.match(line).hasMatch() && !line.contains(u'@');
 }
@@ -42,14 +42,17 @@ struct Name {
 // place.
 Name NameIn(QString line, const QString &mail, const TResumeWords &words)
 {
-    static const QRegularExpression label = AnyCase("^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae"
-                                                    "( of| for|:)|c\\.?v\\.? of)\\s*"),
+    static const QRegularExpression label = AnyCase(
+                                        "^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae"
+                                        "( of| for|:)|c\\.?v\\.? of)\\s*"),
                                     title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"),
                                     addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
-                                    notNames = AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
-                                                       "page|street|avenue|road|drive|lane"),
-                                    word("^\\p{Lu}[\\p{L}'\u2019.-]*$"), particle = AnyCase("^(de|del|della|la|las|los|van|"
-                                                                                     "von|der|den|di|da|dos|st\\.?|bin)$");
+                                    notNames =
+                                        AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
+                                                "page|street|avenue|road|drive|lane"),
+                                    word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
+                                    particle = AnyCase("^(de|del|della|la|las|los|van|"
+                                                       "von|der|den|di|da|dos|st\\.?|bin)$");
     line.remove(label).remove(title);
     QStringList parts = line.split(u',');
     if (parts.size() == 2 && !addition.match(parts[1].trimmed()).hasMatch()) // "Yamada, Danielle"
@@ -71,7 +74,8 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
         name.Last += (name.Last.isEmpty() ? "" : " ") + (particle.match(each).hasMatch() ? each : InNameCase(each));
     const QString box = mail.section(u'@', 0, 0).toLower();
     name.Points += 8 * box.contains(names.last().toLower()) + 4 * box.contains(names[0].toLower()) +
-                   6 * words.FirstNames.contains(names[0].toUpper()) + 4 * words.LastNames.contains(names.last().toUpper());
+                   6 * words.FirstNames.contains(names[0].toUpper()) +
+                   4 * words.LastNames.contains(names.last().toUpper());
     return isSmall && name.Points == 1 ? Name() : name;
 }
 
@@ -198,7 +202,8 @@ void FindAddress(const QStringList &lines, const TResumeWords &words, TParsedRes
 
 QString FindPhone(const QStringList &lines)
 {
-    static const QRegularExpression phone("(?<![\\d-])(?:\\+?1[-. ]?)?\\(?(\\d{3})\\)?[-./ ]{0,3}(\\d{3})[-. ]{0,2}(\\d{4})(?!\\d)"),
+    static const QRegularExpression phone(
+        "(?<![\\d-])(?:\\+?1[-. ]?)?\\(?(\\d{3})\\)?[-./ ]{0,3}(\\d{3})[-. ]{0,2}(\\d{4})(?!\\d)"),
         abroad("\\+\\d[\\d ().-]{7,18}\\d"), fax = AnyCase("fax[^\\d(]*$");
     for (const QRegularExpression &form : {phone, abroad})
         for (const QString &line : lines)
@@ -213,7 +218,8 @@ QString FindPhone(const QStringList &lines)
 
 void FindPerson(const TResumeText &text, const TResumeWords &words, TParsedResume &resume)
 {
-    static const QRegularExpression mail("[\\w.+'-]+@[\\w-]+(?:\\.[\\w-]+)+", QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression mail("[\\w.+'-]+@[\\w-]+(?:\\.[\\w-]+)+",
+                                         QRegularExpression::UseUnicodePropertiesOption);
     const QStringList all = text.Person + text.Other + text.Skills + text.Schools; // some put it beside the text
     resume.EmailAddress = mail.match(all.join(u'\n')).captured();
     resume.Phone = FindPhone(all);

@@ -21,31 +21,31 @@ const std::vector<Heading> &Headings()
     static const std::vector<Heading> headings = {
         {&TResumeText::Person, Whole("(personal|contact) (information|details|data)|contact")},
         {&TResumeText::Work, Whole("((relevant|related|professional|work|employment|career|job|additional|previous|"
-                                     "prior|past|military|other) )*(experience|history|employment|employers|jobs|"
-                                     "background|positions held)")},
+                                   "prior|past|military|other) )*(experience|history|employment|employers|jobs|"
+                                   "background|positions held)")},
         {&TResumeText::Schools,
          Whole("(formal )?education(al)?( background| history)?( (and|&) (training|certifications?))?|"
-                 "(academic|school) (background|history|qualifications|record)|schools?|training (and|&) education")},
+               "(academic|school) (background|history|qualifications|record)|schools?|training (and|&) education")},
         {&TResumeText::Skills,
          Whole("((key|core|technical|computer|professional|special|relevant|additional|other|clerical|office|areas "
-                 "of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|"
-                 "strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|"
-                 "equipment|tools))?( summary)?|summary of (skills|qualifications)")},
+               "of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|"
+               "strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|"
+               "equipment|tools))?( summary)?|summary of (skills|qualifications)")},
         {&TResumeText::Other,
          Whole("((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|"
-                 "((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|"
-                 "hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|"
-                 "certifications?|certificates|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|"
-                 "languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|"
-                 "community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
+               "((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|"
+               "hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|"
+               "certifications?|certificates|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|"
+               "languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|"
+               "community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
     return headings;
 }
 
 // "E D U C A T I O N", "** Education: **"
 QString PlainHeading(QString line)
 {
-    static const QRegularExpression spaced("^(\\p{L} ){3,}\\p{L}$"), frame("^[\\W_]+|[\\W_]+$",
-                                                                         QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression spaced("^(\\p{L} ){3,}\\p{L}$"),
+        frame("^[\\W_]+|[\\W_]+$", QRegularExpression::UseUnicodePropertiesOption);
     line.remove(frame);
     return spaced.match(line).hasMatch() ? line.remove(u' ') : line.simplified();
 }
@@ -54,7 +54,8 @@ const Heading *HeadingOf(const QString &text)
 {
     if (text.isEmpty() || text.size() > 60)
         return nullptr;
-    const auto found = std::ranges::find_if(Headings(), [&](const Heading &each) { return each.Words.match(text).hasMatch(); });
+    const auto found =
+        std::ranges::find_if(Headings(), [&](const Heading &each) { return each.Words.match(text).hasMatch(); });
     return found == Headings().end() ? nullptr : &*found;
 }
 
@@ -73,16 +74,18 @@ constexpr char Month[] = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|ma
 // "June 2014", "Jun. 3, 2014", "6/2014", "06/14", "2014-06", "Fall 2014", "2014"
 QString DatePattern()
 {
-    return QStringLiteral("(?:%1\\b\\.?,?\\s*(?:\\d{1,2},\\s*)?(?:19|20)\\d\\d|(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}"
-                          "\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|(?:19|20)\\d\\d-(?:0[1-9]|1[0-2])(?!\\d)|"
-                          "(?:(?:spring|summer|fall|autumn|winter)\\s+)?(?:19|20)\\d\\d)")
+    return QStringLiteral(
+               "(?:%1\\b\\.?,?\\s*(?:\\d{1,2},\\s*)?(?:19|20)\\d\\d|(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}"
+               "\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|(?:19|20)\\d\\d-(?:0[1-9]|1[0-2])(?!\\d)|"
+               "(?:(?:spring|summer|fall|autumn|winter)\\s+)?(?:19|20)\\d\\d)")
         .arg(QLatin1String(Month));
 }
 
 QString MonthOf(const QString &date)
 {
-    static const QRegularExpression year("(?:19|20)\\d\\d"), name = AnyCase(QLatin1String(Month)), number("^(\\d{1,2})\\s?[/.]"),
-                                    behind("^\\d{4}-(\\d\\d)"), shortYear("(\\d\\d)$");
+    static const QRegularExpression year("(?:19|20)\\d\\d"), name = AnyCase(QLatin1String(Month)),
+                                                             number("^(\\d{1,2})\\s?[/.]"), behind("^\\d{4}-(\\d\\d)"),
+                                                             shortYear("(\\d\\d)$");
     QString years = year.match(date).captured();
     if (years.isEmpty()) {
         const QString two = shortYear.match(date).captured();
@@ -90,8 +93,8 @@ QString MonthOf(const QString &date)
     }
     if (const QString month = name.match(date).captured().left(3).toLower(); !month.isEmpty())
         return years +
-               QStringLiteral("-%1").arg(
-                   QStringLiteral("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(month) / 3 + 1, 2, 10, QChar(u'0'));
+               QStringLiteral("-%1").arg(QStringLiteral("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(month) / 3 + 1,
+                                         2, 10, QChar(u'0'));
     for (const QRegularExpression &pattern : {number, behind})
         if (const QString month = pattern.match(date).captured(1); !month.isEmpty())
             return years + u'-' + month.rightJustified(2, u'0');
@@ -124,10 +127,14 @@ TResumeText::TResumeText(const QString &text)
 
 TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
 {
-    static const QRegularExpression span = AnyCase(
-        ("\\(?(?<!\\d)(?:(?<from>" + DatePattern() + ")\\s*(?:-|\u2013|\u2014|\\bto\\b|\\bthrough\\b|\\bthru\\b|\\buntil\\b)\\s*"
-         "(?:(?<to>" + DatePattern() + ")|(?:the )?(?:present|current(?:ly)?|now|today|date|ongoing)\\b)|"
-         "since\\s+(?<since>" + DatePattern() + "))(?!\\d)\\)?"));
+    static const QRegularExpression span =
+        AnyCase(("\\(?(?<!\\d)(?:(?<from>" + DatePattern() +
+                 ")\\s*(?:-|\u2013|\u2014|\\bto\\b|\\bthrough\\b|\\bthru\\b|\\buntil\\b)\\s*"
+                 "(?:(?<to>" +
+                 DatePattern() +
+                 ")|(?:the )?(?:present|current(?:ly)?|now|today|date|ongoing)\\b)|"
+                 "since\\s+(?<since>" +
+                 DatePattern() + "))(?!\\d)\\)?"));
     static const QRegularExpression date = AnyCase(("\\(?(?<![\\d/-])" + DatePattern() + "(?![\\d/-])\\)?"));
     TTimeSpan found;
     if (const auto match = span.match(line); match.hasMatch()) {
@@ -145,7 +152,8 @@ TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
 
 static const QRegularExpression &Bullet()
 {
-    static const QRegularExpression bullet("^\\s*(?:[\u2022\u00b7\u25cf\u25cb\u25aa\u25a0\u2023\u27a2\uf0b7*+>]|[-\u2013]\\s|o\\s)\\s*");
+    static const QRegularExpression bullet(
+        "^\\s*(?:[\u2022\u00b7\u25cf\u25cb\u25aa\u25a0\u2023\u27a2\uf0b7*+>]|[-\u2013]\\s|o\\s)\\s*");
     return bullet;
 }
 
@@ -161,8 +169,9 @@ QString WithoutBullet(const QString &line)
 
 QStringList PiecesOf(const QString &line)
 {
-    static const QRegularExpression divider("\\t|\\s{3,}|\\s*[|\u2022;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
-                                            "\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
+    static const QRegularExpression divider(
+        "\\t|\\s{3,}|\\s*[|\u2022;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
+        "\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
     static const QRegularExpression around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList pieces;
     for (const QString &piece : line.split(divider))
@@ -176,12 +185,14 @@ bool NamesAJob(const QString &text)
     static const QRegularExpression job = AnyCase(
         "\\b(accountant|administrator|adviser|advisor|agent|aide|analyst|architect|assembler|assistant|associate|"
         "attendant|auditor|baker|bartender|bookkeeper|buyer|caregiver|carpenter|cashier|chef|chief|cleaner|clerk|"
-        "consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|engineer|"
+        "consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|"
+        "engineer|"
         "estimator|fabricator|foreman|forklift|generalist|guard|handler|helper|host(ess)?|housekeeper|inspector|"
         "installer|instructor|intern|janitor|laborer|lead|librarian|loader|machinist|maid|maintenance|manager|"
         "mechanic|merchandiser|nurse|officer|operator|packer|painter|paralegal|picker|planner|plumber|porter|"
         "president|processor|programmer|receptionist|recruiter|representative|rep|salesperson|secretary|server|"
-        "solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|waiter|"
+        "solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|"
+        "waiter|"
         "waitress|warehouse(man)?|welder|worker|lpn|rn|cna)\\b");
     return job.match(text).hasMatch();
 }

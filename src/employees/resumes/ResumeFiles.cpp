@@ -1,5 +1,5 @@
-// "Populate/Export Resumes or Biographies": résumés of employees on file, from and to a folder. A file is named after its
-// employee.
+// "Populate/Export Resumes or Biographies": résumés of employees on file, from and to a folder. A file is named after
+// its employee.
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexNumEdit.h"
@@ -51,7 +51,8 @@ private:
 
     TJexxEdit *pdeFolder = Own<TJexxEdit>("pdeFolder");
     QListWidget *lbFiles = Own<QListWidget>("lbFiles");
-    TJexRadioButton *rbResumes = Own<TJexRadioButton>("rbResumes"), *rbBiographies = Own<TJexRadioButton>("rbBiographies"),
+    TJexRadioButton *rbResumes = Own<TJexRadioButton>("rbResumes"),
+                    *rbBiographies = Own<TJexRadioButton>("rbBiographies"),
                     *rbEmployeeID = Own<TJexRadioButton>("rbEmployeeID"),
                     *rbUserDefined = Own<TJexRadioButton>("rbUserDefined");
     TJexNumEdit *pdnumField = Own<TJexNumEdit>("pdnumField");
@@ -223,9 +224,9 @@ void TfrmResIO::Export()
     const auto close = qScopeGuard([this] { SetEnabled(btnClose, true); });
     static const QRegularExpression notInNames("[\\\\/:*?\"<>|]");
     int count = 0;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT R.Employee_ID, E.? FROM Resume R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID",
-                          SqlName(MatchingColumn())))) {
+    for (const QStringList &row : db1->GetRows(
+             Sql("SELECT R.Employee_ID, E.? FROM Resume R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID",
+                 SqlName(MatchingColumn())))) {
         if (row[1].trimmed().isEmpty())
             continue;
         ProcessMessages();

@@ -1,7 +1,7 @@
 // "Manage Resume Templates": their list.
-#include "platform/forms/Style.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/Style.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -66,11 +66,9 @@ private:
     TMenuItem *FDelete;
 };
 
-const ScreenEntered Entered{{.Loader = TLoader::LoadResumeTemplateList,
-                             .ScreenID = "RE03",
-                             .Open =
-                                 [](const TOpenRequest &) {
-                                     OpenModalInQueue<TfrmListResumeTemplates>([](auto &) {});
-                                 },
-                             .Sample = {.Key = {}, .Modal = true}}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadResumeTemplateList,
+     .ScreenID = "RE03",
+     .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmListResumeTemplates>([](auto &) {}); },
+     .Sample = {.Key = {}, .Modal = true}}};
 } // namespace

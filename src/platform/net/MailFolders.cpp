@@ -250,7 +250,8 @@ QList<TMailFolder> TMailbox::Folders() const
         }
         for (TMailFolder &folder : folders)
             for (const Answer &answer : session.Command("STATUS " + Session::Quoted(folder.Path) + " (MESSAGES)"))
-                folder.Count = std::max(folder.Count, count.match(QString::fromLatin1(answer.Line)).captured(1).toInt());
+                folder.Count =
+                    std::max(folder.Count, count.match(QString::fromLatin1(answer.Line)).captured(1).toInt());
         return folders;
     });
 }
