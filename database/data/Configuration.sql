@@ -312,3 +312,7 @@ GO
 UPDATE dbo.JexSysConfig SET ValueString = ''
 WHERE ConfigKey LIKE 'TimecardManager\Proof\TemplateFor%' AND ValueString IN ('PROOF.RPT', 'AID002.RPT', 'PROOFD.RPT')
 GO
+-- What the program itself sets: the editor warns of it.
+UPDATE dbo.JexSysConfig SET IsJexOnly = 1
+WHERE IsJexOnly = 0 AND ConfigKey IN ('Korvel\BuildMax', 'Korvel\BuildMin', 'Korvel\CommandLine', 'Korvel\StatisticsUpdated', 'Dynamics\IsSystemDirty')
+GO

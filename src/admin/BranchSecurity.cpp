@@ -43,7 +43,16 @@ protected:
         for (const auto &[branch, access] : FChanged)
             db1->ExecuteCommand(Sql("EXECUTE SECURITY_BRANCH_HELPER ?, ?, ?", ChosenCode(), branch, access));
     }
-    QString PendingChanges() const override { return "There are branch security changes pending on this user."; }
+    QString PendingChanges() const override { return "Apply the pending security changes ?\r\n"; }
+    bool MayLeave() override
+    {
+        if (ChangesMade() &&
+            ShowMessageBox(
+                {.Text = PendingChanges(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = mbNo}) ==
+                mrYes)
+            bSaveClick();
+        return true;
+    }
     void ShowMode() override
     {
         TSecurityForm::ShowMode();

@@ -116,7 +116,7 @@ public:
         resize(Scaled(820, this), Scaled(520, this));
         Page page(Content(), "CustomQueries");
         page.New<TJexxEdit>("pdeDescription", "Description", "QueryDescription").Length(50).Wide().Required();
-        page.New<TJexxMemo>("pdmQuery", "SQL", "TheQuery").Lines(18).Wide().Required();
+        page.New<TJexxMemo>("pdmQuery", "SQL", "TheQuery").StatusHint(0).Lines(18).Wide().Required();
         page.New<TJexCheckbox>("pdckPublic", "&Public", "IsPublic");
         page.Add(pdcbFormat, "&Format", "Format").Codes("CodeQueryFormat").NoClear().Required().Width(220);
     }

@@ -116,7 +116,11 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Dravik Document", .Run = LoadFormTextForm, .AsAdministrator = true}}}},
     {{" Operational ",
       {{.Caption = "Manage Branches", .Run = [] { LoadBranchesForm(); }, .AsAdministrator = true},
-       {.Caption = "Manage Users", .Run = LoadUserManagerForm, .AsAdministrator = true},
+       {.Caption = "Manage Users", .Run = LoadUserManagerForm, .AsAdministrator = true, .IsOffered = HasOwnLogins},
+       {.Caption = "Show Users",
+        .Run = LoadUserManagerForm,
+        .AsAdministrator = true,
+        .IsOffered = [] { return !HasOwnLogins(); }},
        {.Caption = "Manage Security", .Run = LoadSecurityOptionsForm, .AsAdministrator = true},
        {.Caption = "Manage Interview Questions", .Run = LoadInterviewQuestionsForm, .AsAdministrator = true},
        {.Caption = "Manage System Tables", .Run = LoadSystemTablesForm, .AsAdministrator = true},
@@ -196,7 +200,7 @@ void TfrmAdmin::Design()
             }
         }
     }
-    page.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
+    page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
     SetCancelButton(btnClose);
 }
 
@@ -257,7 +261,8 @@ std::unique_ptr<TJexDatabase> ConnectAdministrator()
     if (Trusted.FActive) {
         connection->ConnectTrusted(Trusted.FServer, "admin:Korvel Workstation:" + gKorvelBuild);
     } else {
-        if (GetSAPassword().isEmpty()) {
+        const bool isPreset = !GetSAPassword().isEmpty();
+        if (!isPreset) {
             const std::optional<QString> password = AskPassword();
             if (!password || password->isEmpty())
                 return {};
@@ -271,7 +276,8 @@ std::unique_ptr<TJexDatabase> ConnectAdministrator()
         }
         if (!connection->Active() || connection->EarlyError()) {
             ResetSAPassword();
-            ShowMessageBox({.Text = "Invalid Password", .Type = TMsgType::Error});
+            ShowMessageBox({.Text = QString("Invalid Password") + (isPreset ? " used on command line" : ""),
+                            .Type = TMsgType::Error});
             return {};
         }
         connection->FDisplayErrors = true;

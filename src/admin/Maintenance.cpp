@@ -45,7 +45,16 @@ private:
         const QString user = pdcbUser->GetEditText();
         TStoredProcedure clear("JexWKS_CLIENT_CLEAR_LOCKS");
         clear.ParamByName("UserKey").SetAsString(user == All ? QString() : user);
-        clear.Execute();
+        try {
+            const QuietErrors quiet(*db1);
+            clear.Execute();
+        } catch (const ESQLError &error) {
+            ShowMessageBox({.Text = "Problem encountered clearing locks. \r\nPlease contact product support if this "
+                                    "problem persists.\r\n\r\nError detail: " +
+                                    error.Message(),
+                            .Type = TMsgType::Warning});
+            return;
+        }
         const int count = int(clear.ParamByName("LockCount").GetAsInteger());
         ShowMessageBox({.Text = QString("Clear operation complete.\r\n\r\n%1 record %2 been cleared%3")
                                     .arg(QString::number(count), count == 1 ? "lock has" : "locks have",

@@ -30,7 +30,7 @@ protected:
     void AddChosen(Page &page, const QString &caption);
     void ShowChoices(const QString &chosen); // reads them again
     void Reload();
-    bool MayLeave();
+    virtual bool MayLeave();
 
     QString FChosen; // "RUTH - Ruth Hale"
     QString ChosenCode() const { return pdcbChosen->CodeOrDescription(FChosen, false); }

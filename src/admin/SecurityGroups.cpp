@@ -18,10 +18,12 @@ namespace
 {
 // By their numbers in the database.
 struct Level {
-    const char *Text, *Caption;
+    const char *Text, *Caption, *Command;
 };
-constexpr Level Levels[] = {
-    {"R/W/D", "Read / Write / &Delete"}, {"R/W", "Read / &Write / Print"}, {"R", "&Read Only"}, {"None", "&No Access"}};
+constexpr Level Levels[] = {{"R/W/D", "Read / Write / &Delete", "Selected Screens:  Read / Write / Delete"},
+                            {"R/W", "Read / &Write / Print", "Selected Items:  Read / Write / Print"},
+                            {"R", "&Read Only", "Selected Screens:  Read Only"},
+                            {"None", "&No Access", "Selected Items:  No Access"}};
 enum { Everything, Write, Read, Nothing };
 
 QStringList Groups()
@@ -216,7 +218,7 @@ void Tfrmmngsecgrp::Design()
         auto *button = Own<TJexButton>(("btnLevel" + QByteArray::number(level)).constData());
         levels.Add(button, Levels[level].Caption).OnClick(set);
         FLevelButtons.push_back(button);
-        FItemMenu.Add(QString("Selected Items:  ") + Levels[level].Caption, set);
+        FItemMenu.Add(Levels[level].Command, set);
     }
     viewGridSQL->SetJexSQLProcedure("LOOKUP_SECURITY_GROUP_OBJECT");
     viewGridSQL->SaveCurrentRow({"Name", "Type"});

@@ -8,8 +8,10 @@
 #include "controls/layout/Colours.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/Visual.h"
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginMode.h"
 #include "foundation/values/Decimal.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
@@ -67,6 +69,17 @@ QString KindFault(const Key &key, QString &value)
     } else if (key.Kind == u"M" && !Decimal::FromText(value)) {
         return "Not a valid amount.\r\n\r\nMust be a number without commas and dollar signs.";
     }
+    return {};
+}
+
+// Some values would keep everybody out, administrators too.
+QString LockoutFault(const Key &key, const QString &value)
+{
+    if (key.Name == u"Security\\LoginMode" && StringToLoginMode(value) == lmUnknown)
+        return "With this value nobody could log in any more.\n\nIt can be SQL, TRUSTED, MIXED or ENCRYPTED.";
+    if ((key.Name == u"Korvel\\BuildMin" && value > gKorvelBuild) ||
+        (key.Name == u"Korvel\\BuildMax" && value < gKorvelBuild))
+        return "With this value nobody could log in any more: this program is build " + gKorvelBuild + ".";
     return {};
 }
 
@@ -295,6 +308,10 @@ void TfrmConfigKeys::Store(const QString &typed)
         return;
     QString value = typed;
     if (const QString fault = KindFault(FKey, value); !fault.isEmpty() && !(FKey.IsColour() && typed.isEmpty())) {
+        Refuse(fault, pdeValue);
+        return;
+    }
+    if (const QString fault = LockoutFault(FKey, value); !fault.isEmpty()) {
         Refuse(fault, pdeValue);
         return;
     }

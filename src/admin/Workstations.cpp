@@ -40,7 +40,7 @@ public:
     {
         resize(Scaled(820, this), Scaled(560, this));
         Page page(Content());
-        page.Add(pdmText, "Text").Lines(26).Wide().CaptionRight();
+        page.Add(pdmText).Lines(26).Wide().StatusHint(0);
     }
     void FormShow() override
     {

@@ -325,6 +325,9 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("GeoLocationKey");
         EXPECT_TRUE(enter("1,5").startsWith("Not a valid integer value."));
         EXPECT_EQ(enter("12"), "");
+        find("LoginMode");
+        EXPECT_TRUE(enter("SLQ").startsWith("With this value nobody could log in any more."));
+        Press(Qt::Key_Escape);
         find("ServicePassword");
         EXPECT_EQ(TextOf(&screen, "pdeValue"), "set");
         SavePicture(&screen, "AdminSecretKey");

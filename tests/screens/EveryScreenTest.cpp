@@ -1,4 +1,6 @@
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -44,5 +46,60 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
         EXPECT_EQ(TakeMessages(), "");
     }
     printf("Not built yet:\n    %s\n", qPrintable(LoadersNotBuilt().join("\n    ")));
+}
+
+// A recruiter whose group may do nothing comes to no screen, by no way that leads there; one who may only read finds
+// nothing to save or to delete with.
+TEST_F(EveryScreenTest, AsksForTheRight)
+{
+    const auto administrator = Connect();
+    LogIn("OWEN", {{"EM01", stNoAccess}});
+    const auto allow = [&](TJexSecurityType level) {
+        administrator->ExecuteCommand(Sql("UPDATE SECURITY_GROUP SET DefaultAccess = ? WHERE Name = 'Test' "
+                                          "DELETE SECURITY_GROUP_OBJECT WHERE GroupKey IN (SELECT GroupKey FROM "
+                                          "SECURITY_GROUP WHERE Name = 'Test')",
+                                          int(level)));
+        JexSecurityManager.Initialize(*db1);
+    };
+    const auto open = [&](const TScreenEntry &entry, const std::function<void(TForm &)> &look) {
+        const std::vector<TForm *> before = OpenForms();
+        WhenModal([&](TForm &form) {
+            look(form);
+            form.SetModalResult(mrCancel);
+        });
+        try {
+            entry.Open(entry.Sample);
+        } catch (const Exception &) {
+        }
+        Serve();
+        TakeBackModals();
+        for (TForm *form : std::vector(OpenForms()))
+            if (std::find(before.begin(), before.end(), form) == before.end()) {
+                if (form->Showing())
+                    look(*form);
+                form->Free();
+            }
+        Serve();
+        TakeShown();
+        TakeMessages();
+    };
+    const auto openAll = [&](const std::function<void(const char *screen, TForm &)> &look) {
+        for (const TScreenEntry &entry : std::vector(RegisteredScreens()))
+            if (!entry.ScreenID.isEmpty() && entry.ScreenID != u"UT01")
+                open(entry, [&](TForm &form) { look(NameOf(entry.Loader), form); });
+    };
+    allow(stNoAccess);
+    openAll([](const char *screen, TForm &form) {
+        ADD_FAILURE() << screen << " opens " << qPrintable(form.Caption()) << " without the right";
+    });
+    allow(stRead);
+    const QStringList commands{"save", "delete", "add", "edit"};
+    openAll([&](const char *screen, TForm &form) {
+        for (const TJexSmoothMenu *menu : form.All<TJexSmoothMenu>())
+            for (const auto &item : menu->Items())
+                if (item->Enabled() && item->Visible() && !item->HasSections() &&
+                    commands.contains(item->PlainCaption()))
+                    ADD_FAILURE() << screen << " offers " << qPrintable(item->Caption()) << " to a reader";
+    });
 }
 } // namespace

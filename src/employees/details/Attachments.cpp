@@ -80,7 +80,7 @@ TfrmAttachments::TfrmAttachments()
     SetCaption("Attachments");
     resize(Scaled(760, this), Scaled(420, this));
     mnuMain->Insert(2, "Refresh", 0, [this] { RefreshGrid(); });
-    mnuMain->Insert(3, "Add", 0, [this] { Add(); });
+    FAdd = mnuMain->Insert(3, "Add", 0, [this] { Add(); });
     FView = mnuMain->Insert(4, "View", 0, [this] { View(); });
     FDelete = mnuMain->Insert(5, "Delete", 0, [this] { Delete(); });
     FRelease = mnuMain->Insert(6, "Release", 0, [this] { FReleased = true; });
@@ -122,7 +122,7 @@ void TfrmAttachments::FormShow()
     TBaseOKCancelForm::FormShow();
     RefreshGrid();
     if (std::exchange(FAddFirst, false) && viewGridSQL->GetRowCount() == 0)
-        Later(this, [this] { Add(); });
+        Later(this, [this] { mnuMain->Click(FAdd); });
 }
 
 void TfrmAttachments::RefreshGrid()
@@ -133,8 +133,9 @@ void TfrmAttachments::RefreshGrid()
     StatusBar1->SetText(QString("%1 attachment%2%3")
                             .arg(count)
                             .arg(count == 1 ? "" : "s", FType == atEmployeeCredentials ? " for this credential" : ""));
+    FAdd->SetEnabled(HereIAm1->MaySave());
     FView->SetEnabled(count > 0);
-    FDelete->SetEnabled(count > 0);
+    FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete());
 }
 
 void TfrmAttachments::Add()

@@ -38,7 +38,7 @@ private:
     void Delete();
     QString CurrentID() const { return viewGridSQL->CellText("Attachment ID").trimmed(); }
 
-    TMenuItem *FView, *FDelete, *FRelease;
+    TMenuItem *FAdd, *FView, *FDelete, *FRelease;
     TAttachmentType FType = atEmployeeCredentials;
     QString FAttachedTo;
     bool FAddFirst = false, FViewing = false, FReleased = false;

@@ -49,9 +49,10 @@ TfrmEmployeeAvailabilityDetail::TfrmEmployeeAvailabilityDetail(const QString &em
     : FEmployeeID(employeeId), FDay(day), FNoYesterday(noYesterday)
 {
     FCheckForChanges = true;
+    SetScreenID("EM12");
     SetTitle(GetEmployeeFullName(employeeId) + "'s availability on " + DateText(day));
     resize(Scaled(560, this), Scaled(noYesterday ? 240 : 340, this));
-    mnuMain->Insert(2, "New", 0, [this] { Pick(nullptr); });
+    FNew = mnuMain->Insert(2, "New", 0, [this] { Pick(nullptr); });
     FEdit = mnuMain->Insert(3, "Edit", 0, [this] { Pick(Selected()); });
     FDelete = mnuMain->Insert(4, "Delete", 0, [this] { Delete(); });
 }
@@ -71,7 +72,8 @@ void TfrmEmployeeAvailabilityDetail::FormShow()
     TBaseOKCancelForm::FormShow();
     Load();
     lbxPeriods->setFocus();
-    if (FPeriods.empty()) // once it is on the screen
+    FNew->SetEnabled(HereIAm1->MaySave());
+    if (FPeriods.empty() && HereIAm1->MaySave()) // once it is on the screen
         QTimer::singleShot(0, this, [this] { Guarded([this] { Pick(nullptr); }); });
 }
 
@@ -122,7 +124,7 @@ const TTimePeriod *TfrmEmployeeAvailabilityDetail::Selected() const
 
 bool TfrmEmployeeAvailabilityDetail::MayChange() const
 {
-    return Selected() && Selected()->FStartIndex > ONE_DAY_BITMASK_LENGTH;
+    return HereIAm1->MaySave() && Selected() && Selected()->FStartIndex > ONE_DAY_BITMASK_LENGTH;
 }
 
 void TfrmEmployeeAvailabilityDetail::EnableDisable()

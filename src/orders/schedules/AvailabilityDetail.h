@@ -41,5 +41,5 @@ private:
     QString FMask, FStored; // three days, now and as they were read
     QString FTomorrow;      // what the day after has besides
     std::vector<TTimePeriod> FPeriods;
-    TMenuItem *FEdit, *FDelete;
+    TMenuItem *FNew, *FEdit, *FDelete;
 };
