@@ -88,7 +88,8 @@ private:
               *tsDescription = Own<TTabSheet>("tsDescription", FPages, "Description"),
               *tsFinished = Own<TTabSheet>("tsFinished", FPages, "Finished");
     QListWidget *FList = Own<QListWidget>("lbFormats");
-    QLabel *lblFormat = Own<QLabel>("lblFormat"), *lblProblem = Own<QLabel>("lblProblem"),
+    QLabel *lblOptions = Own<QLabel>("lblOptions"), *lblEnter = Own<QLabel>("lblEnter"),
+           *lblFormat = Own<QLabel>("lblFormat"), *lblProblem = Own<QLabel>("lblProblem"),
            *lblFinished = Own<QLabel>("lblFinished");
     std::array<TJexCheckbox *, 4> FResponses;
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeFolder = Own<TJexxEdit>("pdeFolder");
@@ -110,6 +111,7 @@ void TExportForm::Design()
     lblFormat->setMinimumHeight(Scaled(60, this));
     On(FList, &QListWidget::currentRowChanged, [this] { FormatChosen(); });
     On(FList, &QListWidget::itemDoubleClicked, [this] { Next(); });
+    responses.Add(lblOptions);
     responses.Add(new QLabel, "Include candidates whose last response to this order was:");
     for (std::size_t i = 0; i < FResponses.size(); ++i) {
         FResponses[i] = Own<TJexCheckbox>((QByteArray("ckb") + Responses[i]).constData());
@@ -117,6 +119,7 @@ void TExportForm::Design()
         FResponses[i]->SetStateWithNoEvent(i % 2 == 1);
     }
     responses.Add(new QLabel, "Who hasn't answered yet is always included.");
+    description.Add(lblEnter);
     description.Add(pdeDescription, "Description").Width(360);
     description.Add(pdeFolder, "Output Folder").Width(360).Lookup([this] {
         QString folder = pdeFolder->GetEditText();
@@ -129,7 +132,7 @@ void TExportForm::Design()
     finished.Add(lblFinished);
     lblFinished->setWordWrap(true);
     lblFinished->setTextInteractionFlags(Qt::TextBrowserInteraction);
-    Page &buttons = screen.Row();
+    Page &buttons = screen.Buttons();
     buttons.Add(ButtonNext, "&Next").OnClick([this] { Next(); });
     buttons.Add(ButtonCancel, "Cancel").OnClick([this] { Close(); });
     ButtonNext->setDefault(true);
@@ -163,6 +166,7 @@ void TExportForm::ShowPage(TTabSheet *page)
     if (page == tsDescription) {
         lblProblem->clear();
         SetVisible(pdeFolder, !IsSent());
+        lblEnter->setText(IsSent() ? "<b>Enter Description</b>" : "<b>Enter Description and Output Folder</b>");
     }
     SetControlFocus(page == tsFormat        ? static_cast<QWidget *>(FList)
                     : page == tsDescription ? static_cast<QWidget *>(pdeDescription)
@@ -173,6 +177,7 @@ void TExportForm::ShowPage(TTabSheet *page)
 void TExportForm::FormatChosen()
 {
     lblFormat->setText(Format().Description);
+    lblOptions->setText("<b>" + Format().Text.toHtmlEscaped() + " Options</b>");
 }
 
 void TExportForm::Next()

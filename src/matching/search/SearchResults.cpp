@@ -455,7 +455,12 @@ void TfrmFennickResults::Send(bool asText, bool all)
             employees << Cell("Employee ID", row);
             addresses << address;
         }
-    SendToCandidates(employees, addresses, asText);
+    if (employees.isEmpty())
+        ShowMessageBox({.Text = asText                 ? "No employees have been selected"
+                                : FMarks.Any("Select") ? "None of the selected candidates have email addresses"
+                                                       : "No candidate has been selected"});
+    else
+        SendToCandidates(employees, addresses, asText);
 }
 
 // Out of this result alone: the people stay.

@@ -170,6 +170,7 @@ void TfrmQuillonOrder::Design()
     notes->setContentsMargins(0, 0, 0, 0);
     FNotes->setReadOnly(true);
     notes->addWidget(FNotes);
+    notes->addWidget(lblAgenda);
     notes->addWidget(viewGridSQLAgenda);
     FSplitter->setOrientation(Qt::Vertical);
     FSplitter->addWidget(viewGridSQL);
@@ -204,6 +205,7 @@ void TfrmQuillonOrder::FormShow()
     };
     SetVisible(pnlNotes, !FOrderID.isEmpty());
     SetVisible(FNotes, !FRules.IsCareer);
+    SetVisible(lblAgenda, FRules.IsCareer);
     SetVisible(viewGridSQLAgenda, FRules.IsCareer);
     FSplitter->setSizes({height(), Scaled(FRules.IsCareer ? 130 : 88, this)});
     doQuillonSearch();

@@ -112,7 +112,8 @@ private:
     TKeptTicks FMarks{*viewGridSQL, "Employee ID", {"Select", "Email", "Text", "Resume", "Assign"}};
 
     QWidget *pnlCalls = Own<QWidget>("pnlCalls"), *pnlNotes = Own<QWidget>("pnlNotes");
-    QLabel *lblCalls = Own<QLabel>("lblCalls");
+    QLabel *lblCalls = Own<QLabel>("lblCalls"),
+           *lblAgenda = Own<QLabel>("lblAgenda", " Calendar Items For This Career Order");
     TJexButton *pbBroadcast = Own<TJexButton>("pbBroadcast");
     QPlainTextEdit *FNotes = Own<QPlainTextEdit>("memoStatus");
     QSplitter *FSplitter;

@@ -49,8 +49,15 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
         if (!ChangesMade() || RefreshPrompt())
             Reload();
     });
-    FBrowser = mnuMain->Insert(3, "Browser", 0,
-                               [this] { OpenScreen(TLoader::LoadEmployeeQuillonList, {.Key = FRequest.EmployeeID}); });
+    FBrowser = mnuMain->Insert(3, "Browser", 0, [this] {
+        if (ChangesMade() &&
+            ShowMessageBox({.Text = "Assignment offer information has not been saved.\nWould you like to save the "
+                                    "information first ?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo}) == mrYes)
+            bSaveClick();
+        OpenScreen(TLoader::LoadEmployeeQuillonList, {.Key = FRequest.EmployeeID});
+    });
 }
 
 // ---- Design

@@ -235,8 +235,9 @@ void TfrmBrevaneStateTax::DesignRecord(QWidget *place)
         ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
     });
     media.Add(gridMagMedia);
-    FParts.push_back(
-        {.Table = "PR_STATE_US", .Fields = pnlAccounts, .Key = [this] { return TTableRecord{{"state_us", FKey}}; }});
+    FParts.push_back({.Table = "PR_STATE_US", .Fields = pnlAccounts, .Key = [this] {
+                          return TTableRecord{{"state_us", FKey}};
+                      }});
     On(tabTaxes, &QTabBar::currentChanged, [this] {
         TabChosen();
         LoadRecord();
@@ -272,7 +273,8 @@ void TfrmBrevaneStateTax::TabChosen()
     bind(FPrettyCode, "_prettycodename", prefix.startsWith("sop"));
     SetVisible(pnlTax, tax);
     SetVisible(pnlMagMedia, !tax);
-    lblTitle->setText(tax ? tax->Title : "Mag Media");
+    const bool isSUTA = tax && qstrcmp(tax->Prefix, "SUI") == 0 && UsingSTEEngine(*db1);
+    lblTitle->setText(isSUTA ? "State Unemployment Tax Act" : tax ? tax->Title : "Mag Media");
     if (tax)
         gridCompanies->SetJexSQLProcedure(tax->HasRates ? "GRID_SETUP_STATE_RATES" : "GRID_SETUP_STATE_SIT");
 }

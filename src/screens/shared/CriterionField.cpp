@@ -184,7 +184,7 @@ void TCriterionField::SetColumn(const TColumn &column)
         return;
     FColumn = column;
     FKind = &KindOf(column.DataType);
-    QStringList conditions = FKind->Conditions;
+    QStringList conditions = OfTaxGroups() ? QStringList{Equals} : FKind->Conditions;
     if (column.IsBetweenDriven)
         conditions << Between;
     if (column.MayBeRadius)
@@ -319,7 +319,9 @@ bool TCriterionField::Valid() const
         if (Input() == Number && FNumbers[i]->GetValue() < 0)
             return refuse("Please enter an amount greater than zero", FNumbers[i]);
         if (Input() == Code && FCodes[i]->GetCDCode().isEmpty())
-            return refuse("Please enter a value for the criteria", FCodes[i]);
+            return refuse(OfTaxGroups() ? "Please choose the tax group you want to search against."
+                                        : "Please enter a value for the criteria",
+                          FCodes[i]);
     }
     if (Input() == Words && pdmWords->GetMemoText().isEmpty())
         return refuse("Please enter the words you want to search for", pdmWords);

@@ -45,6 +45,7 @@ private:
     static const TKind &KindOf(const QString &dataType);
     TInput Input() const;
     bool IsBetween() const { return Condition() == u"BETWEEN"; }
+    bool OfTaxGroups() const { return FColumn.CodeTable == u"PR_TAX_GROUP"; } // the company that a part is about
     void SelectCondition(const QString &condition);
     void ShowInput();
     void ShowKey();
