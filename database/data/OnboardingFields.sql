@@ -14,6 +14,3 @@ INSERT INTO dbo.ONBOARDING_FIELD (field_name, employee_column) VALUES
   ('MobilePhone', 'MobilePhone'),
   ('Email', 'InternetSMTPEmail')
 GO
-IF NOT EXISTS (SELECT * FROM dbo.ONBOARDING_STATUS_CODES WHERE onboarding_status_id = '300')
-INSERT INTO dbo.ONBOARDING_STATUS_CODES (onboarding_status_id, name) VALUES ('300', 'Overdue')
-GO

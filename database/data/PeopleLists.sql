@@ -142,6 +142,9 @@ INSERT INTO dbo.ONBOARDING_STATUS_CODES (onboarding_status_id, name) VALUES
   ('200', 'In progress'),
   ('500', 'Completed')
 GO
+IF NOT EXISTS (SELECT * FROM dbo.ONBOARDING_STATUS_CODES WHERE onboarding_status_id = '300')
+INSERT INTO dbo.ONBOARDING_STATUS_CODES (onboarding_status_id, name) VALUES ('300', 'Overdue')
+GO
 IF NOT EXISTS (SELECT * FROM dbo.CUSTOMITEMS)
 INSERT INTO dbo.CUSTOMITEMS (Code, Description) VALUES ('EM', 'Employee')
 GO

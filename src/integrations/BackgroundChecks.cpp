@@ -51,14 +51,11 @@ TFields Account()
 QString PrepareRequest(const QString &file, const QString &employee)
 {
     ServiceAddress(); // or nothing is requested at all
-    Transaction transaction(*db1);
     const QString batch = db1->ExecuteCommand(Sql("EXECUTE BC_Open_Batch ?, 'ITW'", employee)).trimmed();
-    QString lines;
+    QString lines = "batch\t" + batch + '\n';
     for (const QStringList &field : db1->GetRows(Sql("EXECUTE BC_ITW_REQUEST_TEMPLATE ?", batch.toInt())))
         lines += field[0] + '\t' + QString(field[1]).simplified() + '\n';
     SaveFile(file, lines.toUtf8());
-    db1->ExecuteCommand(Sql("UPDATE BC_Batch SET Status = 'SUB' WHERE Batch_ID = ?", batch.toInt()));
-    transaction.Commit();
     return batch;
 }
 
@@ -75,16 +72,20 @@ void ShowPage(const QString &page, const QString &, const QString &, bool isRequ
         throw Exception(page + " can't be read.");
     QUrl address(ServiceAddress());
     TFields fields = Account();
+    int batch = 0;
     for (const QString &line : QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts)) {
         const QString name = line.section('\t', 0, 0), value = line.section('\t', 1);
         if (name == u"action")
             address = address.resolved(QUrl(value));
+        else if (name == u"batch")
+            batch = value.toInt();
         else
             fields.append({name, value});
     }
     if (address.scheme() != u"https" && address.host() != u"127.0.0.1") // the account goes with it
         throw Exception("The address of the background-check service must begin with https://.");
     PostInBrowser(address, fields);
+    db1->ExecuteCommand(Sql("UPDATE BC_Batch SET Status = 'SUB' WHERE Batch_ID = ?", batch));
 }
 
 // "COMPLETE https://...", as the database reads the service's answer; empty after telling why there is none.

@@ -46,6 +46,7 @@ QByteArray Cipher(const char *direction, const QByteArray &text)
     program.Input = text;
     program.Wait = program.KeepOutput = true;
     program.TimeLimit = CipherSeconds;
+    const StatementRunning inputWaits; // nobody starts a second import meanwhile
     program.Execute();
     if (program.ExitCode() != 0)
         throw Exception(QString("%1 could not %2 a text (%3).")

@@ -3,6 +3,7 @@
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/net/Background.h"
 #include "platform/net/Http.h"
 #include "screens/register/ScreenRegister.h"
 
@@ -29,25 +30,29 @@ constexpr TWelcome Contact{"contact",
                            "contact_welcome",
                            "contact_id"};
 
-// Has the portal's service page do something. Answers what went wrong.
-QString Post(const QList<std::pair<QString, QString>> &option)
+// A form for the portal's service page. Answers what went wrong when it is sent.
+std::function<QString()> Form(const QList<std::pair<QString, QString>> &option)
 {
     const QString address = db1->ConfigSysReadString("Wrenlow\\UtilityURL").trimmed();
     if (!address.contains("//"))
-        return "Error: Invalid URL in system key Wrenlow\\UtilityURL";
-    try {
-        const HttpResponse answer =
-            HttpSend({.Url = address,
-                      .Body = FormBody(QList<std::pair<QString, QString>>{
-                                           {"password", db1->ConfigSysReadString("Wrenlow\\UtilityPassword")}} +
-                                       option),
-                      .ContentType = "application/x-www-form-urlencoded"});
+        return [] { return QString("Error: Invalid URL in system key Wrenlow\\UtilityURL"); };
+    const QList<std::pair<QString, QString>> password{
+        {"password", db1->ConfigSysReadString("Wrenlow\\UtilityPassword")}};
+    const HttpRequest request{
+        .Url = address, .Body = FormBody(password + option), .ContentType = "application/x-www-form-urlencoded"};
+    return [request] {
+        const HttpResponse answer = HttpSend(request);
         return answer.Ok() ? QString() : QString("The web portal refused the request (%1).").arg(answer.Status);
-    } catch (const EHttp &error) {
-        return error.Message();
-    }
+    };
 }
 
+void TellUnsent(const QString &problem)
+{
+    if (!problem.isEmpty())
+        ShowMessageBox({.Text = "No welcome letter sent.\n\n" + problem, .Type = TMsgType::Error});
+}
+
+// What went wrong. Who has entered a new person doesn't wait for the portal, and is told later.
 QString SendWelcome(const TWelcome &kind, const QString &key, const QString &site, const QString &address, bool isNew)
 {
     if (db1->ExecuteCommand(Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner WHERE R.? "
@@ -59,8 +64,13 @@ QString SendWelcome(const TWelcome &kind, const QString &key, const QString &sit
     if (address.isEmpty())
         return QString(kind.Person).replace(0, 1, QChar(kind.Person[0]).toUpper()) +
                " does not have a valid email address.";
-    if (db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty())
-        return Post({{"option", kind.Option}, {kind.OptionKey, key}, {"email", address}});
+    if (db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty()) {
+        const auto form = Form({{"option", kind.Option}, {kind.OptionKey, key}, {"email", address}});
+        if (!isNew)
+            return ProblemOf(form);
+        InBackground(form, TellUnsent);
+        return {};
+    }
     // The portal shares the database, and brings its own procedures.
     if (db1->ExecuteCommand(Sql("SELECT OBJECT_ID(?)", kind.Procedure)).isEmpty())
         return "The web portal is not installed in this database.";
@@ -78,10 +88,8 @@ void Welcome(const TWelcome &kind, const TOpenRequest &request)
     const WaitCursor wait;
     const QString problem =
         SendWelcome(kind, request.Key, request.More.value(0), request.More.value(1).trimmed(), isNew);
-    if (problem.isEmpty())
-        return;
-    ShowMessageBox({.Text = "No welcome letter sent.\n\n" + problem, .Type = TMsgType::Error});
-    if (!isNew)
+    TellUnsent(problem);
+    if (!problem.isEmpty() && !isNew)
         throw EAbort();
 }
 
@@ -92,7 +100,7 @@ const ScreenEntered Entered[] = {
       .Open = [](const TOpenRequest &request) { Welcome(Contact, request); }}},
     {{.Loader = TLoader::SendSupervisorEmails, .Open = [](const TOpenRequest &) {
           const WaitCursor wait;
-          if (const QString problem = Post({{"option", "timecard_make_pending"}}); !problem.isEmpty()) {
+          if (const QString problem = ProblemOf(Form({{"option", "timecard_make_pending"}})); !problem.isEmpty()) {
               ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
               throw EAbort();
           }

@@ -257,6 +257,30 @@ TEST_F(BackofficeScreens, WebTimecardsBecomeBatches)
     EXPECT_EQ(TakeMessages(), "");
 }
 
+TEST_F(BackofficeScreens, PayslipsBecomeBatches)
+{
+    User.branch_id.clear();
+    const QString hours = Value("SELECT SUM(Units) FROM ZozuDudidPayslip");
+    With("Payslips", [this](TForm &payslips) {
+        With("PayslipDetails", [](TForm &details) { details.Close(); });
+        Command(payslips, "Details");
+        Command(payslips, "Import Selected Timecards"); // none is
+        EXPECT_EQ(TakeMessages(), "Please select the items you wish to import.");
+        Command(payslips, "Select All");
+        Command(payslips, "Import Selected Timecards");
+        EXPECT_EQ(payslips.Find<TJexGridSQL>("gridSummary")->GetRowCount(), 0);
+        payslips.Close();
+    });
+    OpenScreen(TLoader::LoadZozuDudidPayslips);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM ZozuDudidPayslip WHERE IsImported = 0"), "0");
+    EXPECT_EQ(
+        Value("SELECT SUM(PayUnits) FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+              "JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.Comment LIKE 'ZozuDudid%' AND D.PayBillCode = "
+              "'HOUR'"),
+        hours);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
 TEST_F(BackofficeScreens, AFileIsMendedAndImported)
 {
     const QString file = FFolder.filePath("hours.csv");

@@ -73,6 +73,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
     for (const char *step :
          {"DROP TABLE dbo.DAYOFWEEK", "DROP INDEX dbo.CustomerMaster.IX_CustomerMaster_Customer_Name",
           "ALTER TABLE dbo.CustomerMaster DROP COLUMN SourceComment",
+          "ALTER TABLE dbo.VendorAffiliated DROP COLUMN ACH_PrenoteBatchKey", // its script has a remark behind it
           "ALTER TABLE dbo.CustomerMaster ALTER COLUMN Legal_Name varchar(40)",
           "ALTER TABLE dbo.CustomerMaster ADD OwnColumn int",
           // Texts that knew the letters of one code page alone: a key, what refers to it, one searched by its words.

@@ -53,10 +53,14 @@ TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)
     const QTemporaryDir folder;
     const QString file = folder.filePath("request");
     const QString batch = EmployeeHooks::PrepareBackgroundRequest(file, "00000004");
-    EXPECT_EQ(Stored("SELECT Status FROM BC_Batch WHERE EMPLOYEE_ID = '00000004' AND Batch_ID = " + batch), "SUB");
+    const QString state = "SELECT Status FROM BC_Batch WHERE EMPLOYEE_ID = '00000004' AND Batch_ID = " + batch;
     QFile request(file);
     ASSERT_TRUE(request.open(QFile::ReadOnly));
     EXPECT_FALSE(request.readAll().contains("k&y"));
+
+    Replace(OpenUrlHook, [](const QUrl &) { return false; });
+    EXPECT_THROW(EmployeeHooks::ShowBackgroundPage(file, "00000004", "Ann", true), Exception);
+    EXPECT_EQ(Stored(state), "NOR"); // it did not go out
 
     std::future<QByteArray> page;
     Replace(OpenUrlHook, [&](const QUrl &url) {
@@ -64,6 +68,7 @@ TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)
         return true;
     });
     EmployeeHooks::ShowBackgroundPage(file, "00000004", "Ann", true);
+    EXPECT_EQ(Stored(state), "SUB");
     while (page.wait_for(std::chrono::milliseconds(10)) != std::future_status::ready)
         Serve();
     const QByteArray form = page.get();

@@ -49,7 +49,9 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
 
     TForm *screen = Open(TLoader::LoadOnboardingSummary);
     SavePicture(screen, "onboarding");
-    EXPECT_EQ(screen->Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), 3);
+    auto *requests = screen->Find<TJexGridSQL>("viewGridSQL");
+    EXPECT_EQ(requests->GetRowCount(), 3);
+    EXPECT_EQ(requests->CellText("Status", 1), "200 - In progress");
     auto *menu = screen->Find<TJexSmoothMenu>("mnuMain");
     menu->Click(menu->MenuItemByCaption("Process Files"));
     Serve();

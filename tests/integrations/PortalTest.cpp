@@ -3,6 +3,8 @@
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
+#include <QThreadPool>
+
 class Portal : public AgencyTest
 {
 protected:
@@ -38,6 +40,13 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
 
     welcome("NEW", "ray@example.com"); // not wanted for new ones
     EXPECT_TRUE(asked.isEmpty());
+
+    Set("Wrenlow\\SendEmployeeWelcomeEmail", "Yes");
+    welcome("NEW", "ray@example.com"); // the user goes on meanwhile
+    QThreadPool::globalInstance()->waitForDone();
+    EXPECT_TRUE(asked.contains("candidate_welcome"));
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
 
     EXPECT_THROW(welcome("", ""), EAbort);
     EXPECT_EQ(TakeMessages(), "No welcome letter sent.\n\nEmployee does not have a valid email address.");

@@ -59,7 +59,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
 
 std::vector<ColumnLine> Columns(const Script &table)
 {
-    static const QRegularExpression line(QStringLiteral(R"(^    (?!CONSTRAINT\b)(\w+) +(\S.*?),?$)"),
+    static const QRegularExpression line(QStringLiteral(R"(^    (?!CONSTRAINT\b)(\w+) +(\S.*?),?(?: *--.*)?$)"),
                                          QRegularExpression::MultilineOption);
     std::vector<ColumnLine> columns;
     for (const QRegularExpressionMatch &match : line.globalMatch(table.Text))

@@ -8,6 +8,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/PageControl.h"
 
@@ -92,13 +93,15 @@ void TBackgroundPage::AskForStatus(const QString &batch)
 void TBackgroundPage::SendRequest()
 {
     const QString file = db1->ReadWritePathConfigUserDSN() + "BC_REQUEST.HTML";
-    const auto remove = qScopeGuard([&] { QFile::remove(file); });
+    const auto end = qScopeGuard([&] { // also of a request that did not go out
+        QFile::remove(file);
+        Guarded([this] { RefreshGrid(); });
+    });
     const QString batch = EmployeeHooks::PrepareBackgroundRequest(file, FEmployeeID);
     if (batch.isEmpty())
         return;
     EmployeeHooks::ShowBackgroundPage(file, FEmployeeID, EmployeeName ? EmployeeName() : QString(), true);
     AskForStatus(batch);
-    RefreshGrid();
 }
 
 void TBackgroundPage::GetResults()

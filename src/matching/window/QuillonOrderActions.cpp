@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/values/TextLib.h"
 #include "history/history.h"
@@ -320,7 +321,7 @@ void TfrmQuillonOrder::MakeActions()
     action("Reset Elig Hrs", [this](bool all) { ResetEligibility(all); });
     action("Send To ZozuDudid", [this](bool all) {
         SendToZozuDudid(all);
-    })->setEnabled(FindScreen(TLoader::ZozuDudid_SendEmployees));
+    })->setVisible(EnableZozuDudidMenu());
 
     DesktopHooks::AddEmployeeCommands(*group("Employee"), [this](int tag) {
         OpenScreen(TLoader::DoEmployeePopup, {CurrentEmployee(), QString::number(tag)});

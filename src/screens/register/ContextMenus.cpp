@@ -4,6 +4,7 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Handler.h"
@@ -207,6 +208,8 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
         SetTag(item, command.Tag);
         item->setEnabled(FindScreen(command.Loader) &&
                          (command.Loader != TLoader::PrintDossier || User.IsPrintDossier));
+        if (command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact)
+            item->setVisible(EnableZozuDudidMenu());
         if (command.Loader == TLoader::LoadDivisionTargetDOTList)
             item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     }
