@@ -279,6 +279,11 @@ void TfrmOnboardingRequestSummary::MakeOptions()
     open("Add to &Hot List", TLoader::LoadAddToHotList, "");
     FOverdue = popOptions->Add("Mark Request &Over Due", [this] { MarkOverdue(); });
     popOptions->addSeparator();
+    for (const auto &[caption, ticks] : {std::pair("Select for &Email", "Email ?"), {"Select for &SMS", "Text ?"}})
+        popOptions->Add(caption, [this, ticks = ticks] {
+            if (const QString tick = viewGridSQL->CellText(ticks); !tick.isEmpty()) // there is an address
+                viewGridSQL->SetCellText(ticks, tick == u"1" ? "0" : "1", viewGridSQL->GetRow());
+        });
     for (const auto &[caption, ticks, tick] :
          {std::tuple("Select All for Email", "Email ?", true), std::tuple("Unselect All for Email", "Email ?", false),
           std::tuple("Select All for SMS", "Text ?", true), std::tuple("Unselect All for SMS", "Text ?", false)})

@@ -248,7 +248,7 @@ public:
         SetScreenID("WP01");
         SetTitle("Publish Orders to the Web");
         mnuMain->SaveMenu()->SetHint("Write the pages of all orders that are to be published");
-        resize(Scaled(640, this), Scaled(480, this));
+        resize(Scaled(660, this), Scaled(400, this));
     }
     void Design() override;
     void FormShow() override;

@@ -34,6 +34,7 @@ DELETE FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee
 DELETE FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee
 DELETE FROM dbo.ONBOARDING_LOG WHERE employee_id = @employee
 DELETE FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee
+DELETE FROM dbo.ONBOARDING_INBOUND_VALUES WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
 DELETE FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
 DELETE FROM dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'
 DELETE FROM dbo.Resume WHERE Employee_ID = @employee
