@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -122,10 +123,11 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
             Press(Qt::Key_F9);
         });
         Choose(form, "New<br>Fiscal Year...");
-        form.Find<TJexGridSQL>("viewGridSQL")->SetRow(3);
+        auto *periods = form.Find<TJexGridSQL>("viewGridSQL");
+        periods->SetRow(3);
+        periods->Grid().SetSelectedRows({1, 2, 3});
         Choose(form, "Edit");
-        for (const char *field : {"pdckPRClosed", "pdckEarlier"})
-            form.Find<TJexCheckbox>(field)->SetChecked(true);
+        form.Find<TJexCheckbox>("pdckPRClosed")->SetChecked(true);
         Save(form);
     });
     const QString ofYear = " FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = (SELECT MAX(fiscal_year) FROM "

@@ -20,6 +20,7 @@ constexpr int MaxRecentAccounts = 50, MaxDescriptions = 20;
 // What was entered before, newest first, and how the user wants to enter it.
 struct {
     QStringList Accounts, Descriptions;
+    QString Account; // of the one before
     bool StartAtDescription = true, ClearAccount = true;
     QHash<QString, bool> TabStops{{"Description", false}, {"Recent Accounts", false}, {"Subaccount", true},
                                   {"Corporation", false}, {"Department", true},       {"Close Button", false}};
@@ -133,7 +134,11 @@ void TfrmGLJournalTransaction::LoadRow()
     };
     FTransactionID = cell("Transaction ID").toInt();
     pdcbDescription->SetEditText(cell("Description"));
-    pdcbAccount->SelectCode(GetCode(cell("Account")));
+    pdcbAccount->SelectCode(FNewMode ? Earlier.Account : GetCode(cell("Account")));
+    if (const QString account = pdcbAccount->GetEditText(); !account.isEmpty() && !Earlier.Accounts.contains(account)) {
+        AddToBeginOfList(account, Earlier.Accounts, 0, MaxRecentAccounts);
+        pdcbRecent->SetItems(Earlier.Accounts);
+    }
     pdeSubaccount->SetEditText(cell("Subaccount"));
     CheckSubaccount(*pdeSubaccount);
     pdcbCorporation->SelectCode(FNewMode ? FBatchCorporation : GetCode(cell("Corporation")));
@@ -270,6 +275,12 @@ void TfrmGLJournalTransaction::Store()
     EnableDisable();
     SetEnabled(btnUpdate, false); // until the next change
     FocusFirst();
+}
+
+void TfrmGLJournalTransaction::FormClose(TCloseAction &action)
+{
+    Earlier.Account = pdcbAccount->GetCDCode();
+    TBForm::FormClose(action);
 }
 
 void TfrmGLJournalTransaction::FormKeyDown(int &key, Qt::KeyboardModifiers shift)

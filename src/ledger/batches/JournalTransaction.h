@@ -23,6 +23,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
 private:

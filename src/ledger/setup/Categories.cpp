@@ -125,10 +125,12 @@ protected:
                 pdcbAccount->SelectItem(*found);
         });
         page.New<TJexxEdit>("pdeSubaccount", "Subaccount", "Subaccount").Null().Width(90);
+        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().Initial("1");
         FParts.push_back(
             {.Table = "GL_CHECKBOOK_CATEGORY", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
     }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
+    void ShowMode() override { SetEnabled(pdckConfirm, Browsing()); }
     bool MayBeSaved(int) override
     {
         const QString description = pdeDescription->GetEditText();
@@ -139,7 +141,8 @@ protected:
     }
     QString DeleteQuestion() const override
     {
-        return "Delete checkbook category \"" + pdeDescription->GetEditText() + "\" ?";
+        return pdckConfirm->GetChecked() ? "Delete checkbook category \"" + pdeDescription->GetEditText() + "\" ?"
+                                         : QString();
     }
     void DeleteRecord() override
     {
@@ -149,6 +152,7 @@ protected:
 private:
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbAccount = Own<TJexCombo>("pdcbAccount");
+    TJexCheckbox *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
 };
 } // namespace
 

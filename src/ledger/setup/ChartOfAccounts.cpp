@@ -16,9 +16,18 @@ namespace
 class TfrmGLAccounts : public TSetupForm
 {
 public:
-    TfrmGLAccounts()
-        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Accounts", "GRID_GL_ACCOUNT_LIST", "Account Number")
+    explicit TfrmGLAccounts(std::function<QString()> newDescription = {})
+        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Accounts", "GRID_GL_ACCOUNT_LIST", "Account Number"),
+          FNewDescription(std::move(newDescription))
     {
+        FExpand = mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Expand >>", 0,
+                                  [this] { Expand(FRecord->isVisibleTo(this)); });
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        TSetupForm::FormClose(action);
+        if (FNewDescription && action == TCloseAction::Free)
+            action = TCloseAction::Hide;
     }
 
 protected:
@@ -26,6 +35,7 @@ protected:
     {
         FListWidth = 520;
         resize(Scaled(1080, this), Scaled(600, this));
+        FRecord = place;
         Page page(place, "GL_ACCOUNT");
         page.Add(pdeAccount, "Account Number").Length(GLConfiguration.AccountLength()).NotSaved();
         page.Add(pdeDescription, "Description", "Description").Length(50).Required();
@@ -41,9 +51,9 @@ protected:
             .NoClear()
             .Required();
         page.Add(lblClosingType);
-        FParts.push_back({.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] {
-                              return TTableRecord{{"Account", FKey, true}};
-                          }});
+        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().Initial("1");
+        FParts.push_back(
+            {.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] { return TTableRecord{{"Account", FKey, true}}; }});
     }
     TJexxEdit *KeyField() const override { return pdeAccount; }
     QString WholeKey(const QString &typed) const override { return QString::number(typed.toInt()); }
@@ -61,10 +71,21 @@ protected:
         if (AddingRecord()) {
             pdckActive->SetChecked(true);
             pdcbBalance->SetItemIndex(0);
+            if (FNewDescription)
+                pdeDescription->SetEditText(FNewDescription());
         }
     }
+    void ShowMode() override
+    {
+        SetEnabled(pdckConfirm, Browsing());
+        if (!Browsing())
+            Expand(false);
+    }
     void Saved(int) override { ForgetSearchedGLAccounts(); }
-    QString DeleteQuestion() const override { return "Delete account " + FKey + " ?"; }
+    QString DeleteQuestion() const override
+    {
+        return pdckConfirm->GetChecked() ? "Delete account " + FKey + " ?" : QString();
+    }
     void DeleteRecord() override
     {
         db1->ExecuteCommand(Sql("EXECUTE GL_ACCOUNT_DELETE ?", FKey.toInt()));
@@ -72,6 +93,12 @@ protected:
     }
 
 private:
+    void Expand(bool wide) // the list, over the record's place
+    {
+        FRecord->setVisible(!wide);
+        FExpand->SetCaption(wide ? "Regular" : "Expand >>");
+        FExpand->SetHint(wide ? "Restore the regular grid width" : "Show a wider account grid");
+    }
     // What the end of the year does with its balance follows from the category.
     void ShowClosingType()
     {
@@ -81,13 +108,21 @@ private:
                 pdcbCategory->GetCDCode().toInt())));
     }
     TJexxEdit *pdeAccount = Own<TJexxEdit>("pdeAccount"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
-    TJexCheckbox *pdckActive = Own<TJexCheckbox>("pdckActive");
+    TJexCheckbox *pdckActive = Own<TJexCheckbox>("pdckActive"), *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbBalance = Own<TJexCombo>("pdcbBalance");
     QLabel *lblClosingType = Own<QLabel>("lblClosingType");
+    QWidget *FRecord = nullptr;
+    TMenuItem *FExpand;
+    std::function<QString()> FNewDescription; // when it stays open beside another page
 };
 } // namespace
 
 void SetUpAccounts()
 {
     OpenModalInQueue<TfrmGLAccounts>([](auto &) {});
+}
+
+FormPointer<TSetupForm> MakeAccountList(std::function<QString()> newDescription)
+{
+    return MakeDialog<TfrmGLAccounts>(std::move(newDescription));
 }

@@ -1,13 +1,16 @@
 #include "ledger/Periods.h"
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/setup/Setup.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/WindowQueue.h"
@@ -144,7 +147,7 @@ private:
     QDate FStart, FEnd; // of all periods so far
 };
 
-// The periods of a corporation's year. Each of the four books closes them by itself.
+// The periods of a corporation's year. Each of the four books closes them by itself, also several at once.
 class TfrmGLPeriods : public TSetupForm
 {
 public:
@@ -156,6 +159,10 @@ public:
         FAdd->OnClick = [this] { AddYear(); };
         FDelete->SetCaption("Delete<br>Fiscal Year...");
         FDelete->OnClick = [this] { DeleteYear(); };
+        FEdit->OnClick = [this] {
+            viewGridSQL->Grid().SetSelectedRows(viewGridSQL->Grid().SelectedRows());
+            Edit();
+        };
     }
     void FormShow() override
     {
@@ -167,8 +174,9 @@ public:
 protected:
     void DesignRecord(QWidget *place) override
     {
-        FListWidth = 560;
-        resize(Scaled(1120, this), Scaled(560, this));
+        FListWidth = 660;
+        resize(Scaled(1240, this), Scaled(560, this));
+        DesignList();
         Page page(place, "GL_PERIOD");
         page.Add(pdcbCorporation, "Corporation")
             .Codes("GL_CORPORATION")
@@ -194,7 +202,9 @@ protected:
                                                      {pdckPR, "Payroll", "pr_closed"},
                                                      {pdckGL, "General Ledger", "gl_closed"}})
             closed.Add(field, caption, column);
-        closed.Add(pdckEarlier, "The same for all earlier periods of the year").NotSaved();
+        Page &all = closed.Row();
+        all.Add(btnClose, "C&lose Period").OnClick([this] { SetClosed(true); });
+        all.Add(btnOpen, "O&pen Period").OnClick([this] { SetClosed(false); });
         FParts.push_back({.Table = "GL_PERIOD", .Fields = pnlRecord, .Key = [this] { return Key(); }});
     }
     void Loaded() override
@@ -202,10 +212,19 @@ protected:
         FEndDate = pdedEnd->GetDate();
         const int days = TGLPeriod{.StartDate = pdedStart->GetDate(), .EndDate = FEndDate}.NumDaysInPeriod();
         lblDays->setText(QString("%1 %2").arg(days).arg(days == 1 ? "Day" : "Days"));
-        pdckEarlier->SetChecked(false);
+    }
+    void EditBegins(int) override
+    {
+        FChosen.clear();
+        for (const int row : viewGridSQL->Grid().SelectedRows())
+            FChosen.push_back(PeriodAt(row));
+        SetEnabled(pdeName, FChosen.size() < 2);
+        SetEnabled(pdedEnd, FChosen.size() < 2);
     }
     void ShowMode() override
     {
+        SetEnabled(btnClose, !Browsing());
+        SetEnabled(btnOpen, !Browsing());
         SetEnabled(pdcbCorporation, Browsing());
         SetEnabled(pdcbYear, Browsing());
     }
@@ -216,13 +235,17 @@ protected:
             db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET Start_Date = ? WHERE Corporation = ? AND fiscal_year = ? AND "
                                     "Period = ?",
                                     end.addDays(1), corporation, year, period + 1));
-        if (pdckEarlier->GetChecked())
+        for (const int other : FChosen)
             db1->ExecuteCommand(
                 Sql("UPDATE GL_PERIOD SET ap_closed = ?, ar_closed = ?, pr_closed = ?, gl_closed = ? WHERE "
-                    "Corporation = ? AND fiscal_year = ? AND Period < ?",
+                    "Corporation = ? AND fiscal_year = ? AND Period = ?",
                     pdckAP->GetChecked(), pdckAR->GetChecked(), pdckPR->GetChecked(), pdckGL->GetChecked(), corporation,
-                    year, period));
+                    year, other));
         CheckGLPeriods(corporation);
+    }
+    void Saved(int) override
+    {
+        Select([this](int row) { return std::ranges::count(FChosen, PeriodAt(row)) > 0; });
     }
     QString DeleteQuestion() const override
     {
@@ -243,6 +266,51 @@ private:
         return {{"Corporation", QString::number(Corporation()), true},
                 {"fiscal_year", QString::number(Year()), true},
                 {"Period", FKey.isEmpty() ? "0" : FKey, true}};
+    }
+    void DesignList()
+    {
+        TStringGrid &grid = viewGridSQL->Grid();
+        grid.SetMultiSelect(true);
+        static const QStringList Books{"AP", "AR", "PR", "GL"};
+        viewGridSQL->OnAfterReadGridINI = [this] {
+            viewGridSQL->SetCustomColumnNames({"ap_closed", "ar_closed", "pr_closed", "gl_closed"}, Books);
+        };
+        grid.OnCellLook = [&grid](int column, int, TCellLook &look) {
+            if (!Books.contains(grid.Cell(column, 0)))
+                return;
+            look.Back = look.Text == u"0" ? QColor(0x8fc98f) : QColor(0xe08080);
+            look.Text = look.Text == u"0" ? "open" : "closed";
+        };
+        auto *menu = new TJexPopupMenu(viewGridSQL);
+        menu->Add("Select &All", [this] { Select([](int) { return true; }); });
+        menu->Add("&Invert", [this] {
+            Select([selected = viewGridSQL->Grid().SelectedRows()](int row) {
+                return !std::ranges::count(selected, row);
+            });
+        });
+        QAction *earlier =
+            menu->Add({}, [this] { Select([this, last = PeriodAt(0)](int row) { return PeriodAt(row) <= last; }); });
+        viewGridSQL->PopupMenu = menu;
+        viewGridSQL->OnJustBeforePopupMenu = [this, earlier](int, int) {
+            const int period = PeriodAt(0);
+            earlier->setText(period < 2 ? "Select Periods to Beginning"
+                                        : "Select Periods 1 to " + QString::number(period));
+            earlier->setEnabled(period > 1);
+        };
+    }
+    int PeriodAt(int row) const { return viewGridSQL->CellText("Period Number", row).toInt(); } // 0: the current row
+    void Select(const std::function<bool(int row)> &chosen)
+    {
+        std::vector<int> rows;
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            if (chosen(row))
+                rows.push_back(row);
+        viewGridSQL->Grid().SetSelectedRows(rows);
+    }
+    void SetClosed(bool closed)
+    {
+        for (TJexCheckbox *book : {pdckAP, pdckAR, pdckPR, pdckGL})
+            book->SetChecked(closed);
     }
     void Filter() { viewGridSQL->SetJexSQLParameters(Sql("?, ?", Corporation(), Year())); }
     void ListYears() // the newest first
@@ -287,8 +355,9 @@ private:
     TJexxDate *pdedStart = Own<TJexxDate>("pdedStart"), *pdedEnd = Own<TJexxDate>("pdedEnd");
     QLabel *lblDays = Own<QLabel>("lblDays");
     TJexCheckbox *pdckAP = Own<TJexCheckbox>("pdckAPClosed"), *pdckAR = Own<TJexCheckbox>("pdckARClosed"),
-                 *pdckPR = Own<TJexCheckbox>("pdckPRClosed"), *pdckGL = Own<TJexCheckbox>("pdckGLClosed"),
-                 *pdckEarlier = Own<TJexCheckbox>("pdckEarlier");
+                 *pdckPR = Own<TJexCheckbox>("pdckPRClosed"), *pdckGL = Own<TJexCheckbox>("pdckGLClosed");
+    TJexButton *btnClose = Own<TJexButton>("btnClosePeriod"), *btnOpen = Own<TJexButton>("btnOpenPeriod");
+    std::vector<int> FChosen; // the periods that are edited together
     QDate FEndDate;
 };
 } // namespace

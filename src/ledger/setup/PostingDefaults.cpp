@@ -1,4 +1,5 @@
 #include "controls/fields/JexCombo.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -20,12 +21,7 @@ public:
     {
         FAdd->SetVisible(false);
         FDelete->SetVisible(false);
-        mnuMain->Insert(mnuMain->IndexOf(FDelete), "Accounts...", 0, [this] {
-            SetUpAccounts();
-            const QString account = pdcbAccount->GetCDCode(); // it may be changed just now
-            pdcbAccount->FillCombo();
-            pdcbAccount->SelectCode(account);
-        });
+        mnuMain->Insert(mnuMain->IndexOf(FDelete), "Accounts...", 0, [this] { ShowAccounts(); });
     }
     void FormShow() override
     {
@@ -39,6 +35,15 @@ protected:
     {
         FListWidth = 480;
         resize(Scaled(1040, this), Scaled(560, this));
+        auto *menu = new TJexPopupMenu(viewGridSQL);
+        QAction *use = menu->Add({}, [this] { UseListedAccount(); });
+        viewGridSQL->PopupMenu = menu;
+        viewGridSQL->OnJustBeforePopupMenu = [this, use](int, int) {
+            const bool listed = AccountsAreOpen();
+            use->setText(listed ? "Use account   " + Listed("Account Number") + " - " + Listed("Description")
+                                : "Use the current account from the account setup screen");
+            use->setEnabled(listed && FEdit->Enabled());
+        };
         Page page(place, "GL_POSTING_DEFAULT");
         page.Add(pdcbCategory, "Category")
             .Codes("GL_POSTING_DEFAULT", ioDescription)
@@ -68,6 +73,14 @@ protected:
         pdcbSales->SetItemIndex(GLConfiguration.ARSalesSource);
     }
     void ShowMode() override { SetEnabled(pdcbCategory, Browsing()); }
+    void EditBegins(int) override
+    {
+        if (!FAccounts)
+            return;
+        const QString account = pdcbAccount->GetCDCode();
+        pdcbAccount->FillCombo(); // there may be new ones
+        pdcbAccount->SelectCode(account);
+    }
     void SaveRelated(int) override
     {
         GLConfiguration.PayrollWagesSource = TEnumGLPayrollWagesSource(pdcbWages->GetItemIndex());
@@ -78,6 +91,23 @@ protected:
     void DeleteRecord() override {}
 
 private:
+    bool AccountsAreOpen() const { return FAccounts && FAccounts->Showing(); }
+    QString Listed(const char *column) const { return FAccounts->viewGridSQL->CellText(column).trimmed(); }
+    void ShowAccounts()
+    {
+        if (!FAccounts)
+            FAccounts = MakeAccountList([this] { return viewGridSQL->CellText("Posting Description").trimmed(); });
+        FAccounts->Show();
+        FAccounts->BringToFront();
+        if (FAccounts->viewGridSQL->isEnabled()) // nothing is being edited
+            FAccounts->viewGridSQL->SelectRow({"Account Number"}, {viewGridSQL->CellText("Default Account").trimmed()});
+    }
+    void UseListedAccount()
+    {
+        Edit();
+        pdcbAccount->SelectCode(Listed("Account Number"));
+        bSaveClick();
+    }
     void Filter()
     {
         const QString category = pdcbCategory->GetEditText();
@@ -85,6 +115,7 @@ private:
         SetVisible(pdcbWages, category == u"Payroll");
         SetVisible(pdcbSales, category == u"Billing and Receivables");
     }
+    FormPointer<TSetupForm> FAccounts;
     QWidget *pnlRecord = Own<QWidget>("pnlRecord");
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbAccount = Own<TJexCombo>("pdcbAccount"),
               *pdcbWages = Own<TJexCombo>("pdcbWagesSource"), *pdcbSales = Own<TJexCombo>("pdcbSalesSource");

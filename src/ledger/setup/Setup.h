@@ -1,5 +1,7 @@
 #pragma once
 
+#include "screens/bases/SetupForm.h"
+
 // The pages of "General Ledger Configuration": each is a screen of its own.
 constexpr char GLConfigurationTitle[] = "General Ledger Configuration - ";
 
@@ -11,3 +13,6 @@ void SetUpPeriods();           // fiscal years, and which books are closed
 void SetUpBatchStatuses();     // the steps of a batch
 void SetUpCheckbookCategories();
 void SetUpDiscountTerms(); // of vendors
+
+// The chart of accounts to stay open beside another page, which says what a new account is called.
+FormPointer<TSetupForm> MakeAccountList(std::function<QString()> newDescription);

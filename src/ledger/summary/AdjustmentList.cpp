@@ -179,6 +179,7 @@ private:
         const int batch = NewGLBatch(Chosen(pdcbCorporation));
         if (!batch)
             return;
+        OfferListedCorporation(batch);
         const WaitCursor wait;
         Transaction transaction(*db1);
         for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
@@ -189,6 +190,25 @@ private:
         MakeAdjustmentJournals(batch);
         transaction.Commit();
         Refresh();
+    }
+    void OfferListedCorporation(int batch) // when the batch got another one
+    {
+        const int listed = JexStrToInt(Chosen(pdcbCorporation));
+        const QStringList other = db1->GetArrayString(
+            Sql("SELECT C.Description FROM GL_PENDING_BATCH B JOIN GL_CORPORATION C ON C.Corporation = B.Corporation "
+                "WHERE B.batch_id = ? AND B.Corporation <> ?",
+                batch, listed));
+        if (!listed || other.value(0).isEmpty())
+            return;
+        const QString name =
+            db1->ExecuteCommand(Sql("SELECT Description FROM GL_CORPORATION WHERE Corporation = ?", listed));
+        if (ShowMessageBox({.Text = "The corporation selected on the new general ledger batch screen is [" + other[0] +
+                                    "]\nbut the corporation selected on this adjustment screen is [" + name +
+                                    "].\n\nWould you like to use corporation [" + name +
+                                    "] on the new general ledger batch screen instead?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo}) == mrYes)
+            db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Corporation = ? WHERE batch_id = ?", listed, batch));
     }
     void ViewSummary() { ShowAccountingSummary(Chosen(pdcbDepartment)); }
 

@@ -1,4 +1,5 @@
 #include "controls/fields/GLControls.h"
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
@@ -10,6 +11,7 @@
 #include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
 #include "ledger/summary/Summary.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/PutFields.h"
 #include "screens/register/ScreenRegister.h"
@@ -51,16 +53,21 @@ protected:
             .Items({"1 - Debit", "0 - Credit"})
             .NoClear()
             .Width(110);
+        page.NewBeside<TJexButton>("btnCalculator", "Calculator").Hint("Show the calculator").OnClick([] {
+            TSysInfoApps::ShowCalculator();
+        });
     }
-    void DesignComment(Page &page)
+    void DesignComment(Page &page, const QString &standard)
     {
-        page.Add(pdcbStandard, "Standard").NotSaved().Width(360).OnClick([this] {
+        page.Add(pdcbStandard, standard).NotSaved().Width(360).OnClick([this] {
             pdeComment->SetEditText(pdcbStandard->GetEditText());
             pdeComment->SetFocus();
         });
         page.Add(pdeComment, "Comment", "comment").Length(100).Width(360).Null();
-        page.Add(lblWarning);
-        lblWarning->setWordWrap(true);
+        page.NewBeside<TJexButton>("btnClear", "Clear").OnClick([this] {
+            pdeComment->SetEditText({});
+            pdcbStandard->ClearItemIndex();
+        });
     }
     void LoadItem()
     {
@@ -87,21 +94,22 @@ protected:
             FItemID = db1->GetIdentity().toInt();
         return true;
     }
-    virtual bool TooLate() const = 0; // for the summary of its week
-    void ShowWarning()
+    virtual void ShowWarning() = 0; // too late for the summary of its week
+    void Warn(QLabel &label, const TJexCombo &department, const char *item) const
     {
-        lblWarning->setText(TooLate()
-                                ? "WARNING: Friday Night Process for this corporation and department has already been "
-                                  "completed for this week. This transaction will not be part of the accounting "
-                                  "summary report."
-                                : QString());
+        label.setWordWrap(true);
+        label.setText(IsSummaryFinalized(JexStrToInt(department.GetCDCode()), pdedDate->GetDate())
+                          ? QString("WARNING: Friday Night Process for this corporation and department has already "
+                                    "been completed for this week. This %1 will not be part of the accounting summary "
+                                    "report.")
+                                .arg(item)
+                          : QString());
     }
 
     TJexxDate *pdedDate = Own<TJexxDate>("pdedDate");
     TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
     TJexCombo *pdcbSide = Own<TJexCombo>("pdcbSide"), *pdcbStandard = Own<TJexCombo>("pdcbStandard");
     TJexxEdit *pdeComment = Own<TJexxEdit>("pdeComment");
-    QLabel *lblWarning = Own<QLabel>("lblWarning");
 
 private:
     const char *FTable;
@@ -148,7 +156,8 @@ public:
         page.Unseen(pdeReason, "reason_id").Null();
         page.Unseen(pdeLine, "reserve_line").Null();
         page.Unseen(pdeReserve, "reserve_id").Null();
-        DesignComment(page);
+        DesignComment(page, "Standard");
+        page.Add(lblWarning);
         mnuMain->Insert(2, "Reserve<br>Line Setup", 0, [this] {
             SetUpClientReserveLines(pdcbCorporation->GetCDCode(), pdcbDepartment->GetCDCode());
             ClientChosen();
@@ -178,10 +187,7 @@ public:
     }
 
 protected:
-    bool TooLate() const override
-    {
-        return IsSummaryFinalized(JexStrToInt(pdcbDepartment->GetCDCode()), pdedDate->GetDate());
-    }
+    void ShowWarning() override { Warn(*lblWarning, *pdcbDepartment, "transaction"); }
     bool MayBeSaved() override
     {
         const TReserveLine *line = IsReserve() ? ReserveLineOf(*pdcbLine, FLines) : nullptr;
@@ -290,7 +296,7 @@ private:
               *pdcbAccount = Own<TJexCombo>("pdcbAccount"), *pdcbLine = Own<TJexCombo>("pdcbLine");
     TJexxEdit *pdeSubaccount = Own<TJexxEdit>("pdeSubaccount"), *pdeReason = Own<TJexxEdit>("pdeReasonID"),
               *pdeLine = Own<TJexxEdit>("pdeReserveLine"), *pdeReserve = Own<TJexxEdit>("pdeReserveID");
-    QLabel *lblAccount = Own<QLabel>("lblAccount");
+    QLabel *lblAccount = Own<QLabel>("lblAccount"), *lblWarning = Own<QLabel>("lblWarning");
     QString FCorporation, FDepartment; // of a new one
     TReserveLines FLines;
 };
@@ -311,9 +317,10 @@ public:
         for (Side *side : {&FFrom, &FTo}) {
             const bool from = side == &FFrom;
             const QString name = from ? "From" : "To";
-            Page &group = page.Group(" Transfer " + name + ' ');
+            Page &group = page.Group(' ' + name + ' ');
             side->Corporation =
-                group.New<TJexCombo>("pdcbCorporation" + name, name + " Corporation", "Corporation" + name)
+                group
+                    .New<TJexCombo>("pdcbCorporation" + name, "Transfer " + name + " Corporation", "Corporation" + name)
                     .Codes("GL_CORPORATION")
                     .Required()
                     .Width(300)
@@ -329,11 +336,12 @@ public:
                              .Width(300);
             side->LineID = Own<TJexxEdit>(("pdeLineID" + name).toLatin1().constData());
             group.Unseen(side->LineID, "LineID" + name);
+            side->Warning = group.New<QLabel>("lblWarning" + name);
         }
         DesignAmount(page);
         page.Unseen(pdeExternal, "is_external");
         page.Unseen(pdeReason, "reason_id");
-        DesignComment(page);
+        DesignComment(page, "Standard Comments");
     }
     void FormShow() override
     {
@@ -353,11 +361,10 @@ public:
     }
 
 protected:
-    bool TooLate() const override
+    void ShowWarning() override
     {
-        return std::ranges::any_of(std::array{&FFrom, &FTo}, [this](const Side *side) {
-            return IsSummaryFinalized(JexStrToInt(side->Department->GetCDCode()), pdedDate->GetDate());
-        });
+        for (Side *side : {&FFrom, &FTo})
+            Warn(*side->Warning, *side->Department, "transfer");
     }
     bool MayBeSaved() override
     {
@@ -392,6 +399,7 @@ private:
     struct Side {
         TJexCombo *Corporation, *Department, *Line;
         TJexxEdit *LineID;
+        QLabel *Warning;
         TReserveLines Lines;
     };
     void CorporationChosen(Side &side)

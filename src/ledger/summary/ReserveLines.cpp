@@ -92,6 +92,8 @@ public:
             LoadClient();
         });
         page.Table("AccountingSummaryClientReserve");
+        mnuMain->Insert(2, "Apply", 0, [this] { Apply(); });
+        mnuMain->Insert(3, "Refresh", 0, [this] { LoadClient(); });
         for (int line = 0; line < OwnLines; ++line) {
             const QString name = QString::number(FirstOwnLine + line);
             FLines[line] =
@@ -131,6 +133,16 @@ protected:
     bool Save() override { return PutFields(FWasNew, Key(), *this); }
 
 private:
+    void Apply() // stays open for the next client
+    {
+        if (!HereIAm1->MaySave() || !InitializeSaveVariables() || !MayBeSaved())
+            return;
+        Transaction transaction(*db1);
+        if (!Save())
+            return;
+        transaction.Commit();
+        LoadClient();
+    }
     TTableRecord Key() const
     {
         return {{"Corporation", QString::number(JexStrToInt(pdcbCorporation->GetCDCode())), true},

@@ -397,6 +397,18 @@ std::vector<int> TStringGrid::SelectedRows() const
     return rows;
 }
 
+void TStringGrid::SetSelectedRows(const std::vector<int> &rows)
+{
+    if (rows.empty())
+        return;
+    const int current = std::ranges::min(rows, {}, [this](int row) { return std::abs(row - Row()); });
+    selectionModel()->setCurrentIndex(IndexOf(std::max(Col(), 0), current), QItemSelectionModel::NoUpdate);
+    QItemSelection selection;
+    for (const int row : rows)
+        selection.select(IndexOf(0, row), IndexOf(ColCount() - 1, row));
+    selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
+}
+
 void TStringGrid::SetRowSelect(bool on)
 {
     FRowSelect = on;

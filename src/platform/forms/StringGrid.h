@@ -63,8 +63,9 @@ public:
     void SetLeftCol(int column);
     void CenterRow(int row);
     void SetMultiSelect(bool on);
-    std::vector<int> SelectedRows() const; // from the top
-    void SetRowSelect(bool on);            // whole rows (the default) or single cells
+    std::vector<int> SelectedRows() const;              // from the top
+    void SetSelectedRows(const std::vector<int> &rows); // the current row is one of them then
+    void SetRowSelect(bool on);                         // whole rows (the default) or single cells
     bool RowSelect() const { return FRowSelect; }
     void SetRightClickSelects(bool on) { FRightClickSelects = on; }
 
@@ -74,7 +75,8 @@ public:
     bool ColHidden(int column) const { return ColWidth(column) == 0; }
     void SetColHidden(int column, bool hidden);
     void SetColAlignment(int column, Qt::Alignment alignment);
-    // "1" ticked, "NOCHECK" without a box, anything else unticked; an empty cell too, unless only filled ones have boxes.
+    // "1" ticked, "NOCHECK" without a box, anything else unticked; an empty cell too, unless only filled ones have
+    // boxes.
     void SetColCheck(int column, bool on, bool onlyFilled = false);
     void SetColEditable(int column, bool on);
     void SetStretchLast(bool on);                               // the last shown column fills the grid (the default)

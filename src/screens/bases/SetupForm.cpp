@@ -251,9 +251,13 @@ void TSetupForm::bSaveClick()
 
 void TSetupForm::Delete()
 {
-    if (FKey.isEmpty() || !HereIAm1->MayDelete() ||
-        ShowMessageBox({.Text = DeleteQuestion(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes ||
-        !MayBeDeleted())
+    if (FKey.isEmpty() || !HereIAm1->MayDelete())
+        return;
+    const QString question = DeleteQuestion();
+    if (!question.isEmpty() &&
+        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+        return;
+    if (!MayBeDeleted())
         return;
     {
         const WaitCursor wait;

@@ -59,7 +59,7 @@ protected:
     virtual bool MayBeSaved(int /*part*/) { return true; }
     virtual void SaveRelated(int /*part*/) {} // in the transaction of the save
     virtual void Saved(int /*part*/) {}
-    virtual QString DeleteQuestion() const = 0;
+    virtual QString DeleteQuestion() const = 0;  // empty: none is asked
     virtual bool MayBeDeleted() { return true; } // after the question, and the place for further ones
     virtual void DeleteRecord() = 0;             // in a transaction
     virtual void Deleted() {}
