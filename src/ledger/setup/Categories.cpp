@@ -125,10 +125,13 @@ protected:
                 pdcbAccount->SelectItem(*found);
         });
         page.New<TJexxEdit>("pdeSubaccount", "Subaccount", "Subaccount").Null().Width(90);
-        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().Initial("1");
+        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().OnClick([this] {
+            FConfirm = pdckConfirm->GetChecked();
+        });
         FParts.push_back(
             {.Table = "GL_CHECKBOOK_CATEGORY", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
     }
+    void Loaded() override { pdckConfirm->SetChecked(FConfirm); }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
     void ShowMode() override { SetEnabled(pdckConfirm, Browsing()); }
     bool MayBeSaved(int) override
@@ -141,8 +144,7 @@ protected:
     }
     QString DeleteQuestion() const override
     {
-        return pdckConfirm->GetChecked() ? "Delete checkbook category \"" + pdeDescription->GetEditText() + "\" ?"
-                                         : QString();
+        return FConfirm ? "Delete checkbook category \"" + pdeDescription->GetEditText() + "\" ?" : QString();
     }
     void DeleteRecord() override
     {
@@ -153,6 +155,7 @@ private:
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbAccount = Own<TJexCombo>("pdcbAccount");
     TJexCheckbox *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
+    bool FConfirm = true; // deletions
 };
 } // namespace
 

@@ -51,7 +51,9 @@ protected:
             .NoClear()
             .Required();
         page.Add(lblClosingType);
-        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().Initial("1");
+        page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().OnClick([this] {
+            FConfirm = pdckConfirm->GetChecked();
+        });
         FParts.push_back(
             {.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] { return TTableRecord{{"Account", FKey, true}}; }});
     }
@@ -64,6 +66,7 @@ protected:
     void Loaded() override
     {
         pdeAccount->LoadValue(FKey);
+        pdckConfirm->SetChecked(FConfirm);
         ShowClosingType();
     }
     void EditBegins(int) override
@@ -82,10 +85,7 @@ protected:
             Expand(false);
     }
     void Saved(int) override { ForgetSearchedGLAccounts(); }
-    QString DeleteQuestion() const override
-    {
-        return pdckConfirm->GetChecked() ? "Delete account " + FKey + " ?" : QString();
-    }
+    QString DeleteQuestion() const override { return FConfirm ? "Delete account " + FKey + " ?" : QString(); }
     void DeleteRecord() override
     {
         db1->ExecuteCommand(Sql("EXECUTE GL_ACCOUNT_DELETE ?", FKey.toInt()));
@@ -113,6 +113,7 @@ private:
     QLabel *lblClosingType = Own<QLabel>("lblClosingType");
     QWidget *FRecord = nullptr;
     TMenuItem *FExpand;
+    bool FConfirm = true;                     // deletions
     std::function<QString()> FNewDescription; // when it stays open beside another page
 };
 } // namespace

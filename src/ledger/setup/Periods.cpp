@@ -174,8 +174,8 @@ public:
 protected:
     void DesignRecord(QWidget *place) override
     {
-        FListWidth = 660;
-        resize(Scaled(1240, this), Scaled(560, this));
+        FListWidth = 760;
+        resize(Scaled(1260, this), Scaled(560, this));
         DesignList();
         Page page(place, "GL_PERIOD");
         page.Add(pdcbCorporation, "Corporation")
@@ -278,8 +278,10 @@ private:
         grid.OnCellLook = [&grid](int column, int, TCellLook &look) {
             if (!Books.contains(grid.Cell(column, 0)))
                 return;
-            look.Back = look.Text == u"0" ? QColor(0x8fc98f) : QColor(0xe08080);
-            look.Text = look.Text == u"0" ? "open" : "closed";
+            const bool open = look.Text == u"0";
+            look.Text = open ? "Open" : "Closed";
+            look.Fore = open ? QColor(0x1f7a3d) : QColor(0xb02020);
+            look.Box = TCellLook::NoBox;
         };
         auto *menu = new TJexPopupMenu(viewGridSQL);
         menu->Add("Select &All", [this] { Select([](int) { return true; }); });
