@@ -375,6 +375,8 @@ TEST_F(FieldTest, CaptionsOfBoxesAreClickedToo)
     Press(Qt::Key_Right);
     EXPECT_FALSE(FForm->rbOld->GetChecked());
     EXPECT_TRUE(FForm->rbNew->GetChecked());
+    Press(Qt::Key_Backtab, Qt::ShiftModifier); // the others of the group are passed over
+    EXPECT_FALSE(FForm->rbOld->isAncestorOf(QApplication::focusWidget()));
 }
 
 // --- Rules ---

@@ -140,8 +140,12 @@ void TJexRadioButton::LoadValue(const QString &text)
 void TJexRadioButton::SetStateWithNoEvent(bool checked)
 {
     if (checked)
-        for (TJexRadioButton *other : Group())
-            other->TJexToggle::SetStateWithNoEvent(false);
+        for (TJexRadioButton *button : Group()) {
+            button->TJexToggle::SetStateWithNoEvent(false);
+            // The tab key comes to the chosen one, and goes on from there.
+            button->setFocusPolicy(button == this ? Qt::TabFocus : Qt::NoFocus);
+            button->FBox->setFocusPolicy(button == this ? Qt::StrongFocus : Qt::ClickFocus);
+        }
     TJexToggle::SetStateWithNoEvent(checked);
 }
 
