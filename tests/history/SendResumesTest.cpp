@@ -12,6 +12,15 @@ protected:
     {
         User = {};
     }
+    static void MailToClient(TForm &form)
+    {
+        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("client@example.com");
+        editor.bSaveClick();
+        if (editor.ModalResult() == mrNone)
+            editor.SetModalResult(mrCancel);
+    }
 };
 
 TEST_F(SendResumes, GoBehindACoverAndAreKept)
@@ -36,14 +45,7 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
         if (file.open(QFile::ReadOnly))
             sent = file.readAll();
     });
-    WhenModal([](TForm &form) {
-        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
-        editor.pdckOther->SetChecked(true);
-        editor.pdeOther->SetEditText("client@example.com");
-        editor.bSaveClick();
-        if (editor.ModalResult() == mrNone)
-            editor.SetModalResult(mrCancel);
-    });
+    WhenModal(MailToClient);
     Answer(mrYes); // a follow-up
     send();
     EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
@@ -63,14 +65,7 @@ TEST_F(SendResumes, OnePersonsGoesToWhomeverTheUserNames)
     db1->ExecuteCommand("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES ('00000004', '{\\rtf1 Harbor\\par}')");
     QStringList sent;
     Replace(MailHook, [&](const TMail &mail, bool) { sent << mail.To + mail.Attachments; });
-    WhenModal([](TForm &form) {
-        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
-        editor.pdckOther->SetChecked(true);
-        editor.pdeOther->SetEditText("client@example.com");
-        editor.bSaveClick();
-        if (editor.ModalResult() == mrNone)
-            editor.SetModalResult(mrCancel);
-    });
+    WhenModal(MailToClient);
     Answer(mrNo);
     OpenScreen(TLoader::DoSendResume, {.Key = "00000004", .Context = "EMAIL"});
     EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
