@@ -6,12 +6,10 @@
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
-
-#include <QFontDatabase>
-#include <QPlainTextEdit>
 
 template <class T> static void OpenForContact(const TOpenRequest &request)
 {
@@ -34,7 +32,7 @@ enum { EventID = Qt::UserRole, Frequency };
 TfrmContEventDetail::TfrmContEventDetail()
 {
     HereIAm1->SetScreenID("CT04");
-    FCheckForChanges = true;
+    CheckForChanges();
     resize(Scaled(760, this), Scaled(480, this));
     FOptions = mnuMain->Insert(2, "Options", 3);
     TMenuSection &section = FOptions->AddSection();
@@ -160,14 +158,19 @@ void TfrmContactRecentDates::Design()
     SetCaption("Recent Contact Dates");
     Page page(Content());
     page.Add(lblHeader);
-    page.Add(memoDates);
-    memoDates->setReadOnly(true);
-    memoDates->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    page.Add(gridDates);
+    gridDates->SetColCount(4);
+    int column = 0;
+    for (const int width : {90, 100, 140, 250})
+        gridDates->SetColWidth(column++, Scaled(width, this));
 }
 
 void TfrmContactRecentDates::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     lblHeader->setText("Most recent sales call reports for " + ContactNameFromID(FContactID));
-    memoDates->setPlainText(db1->GetNRowSetsToList(Sql("EXECUTE JexCT_RECENTCONTACTDATES ?", FContactID)).join(u'\n'));
+    gridDates->SetRowCount(1);
+    gridDates->SetRowTexts(0, {"Date", "User", "Classification", "Subject"});
+    for (const QStringList &call : db1->GetRows(Sql("EXECUTE JexCT_RECENTCONTACTDATES ?", FContactID)))
+        gridDates->AddRow(call);
 }

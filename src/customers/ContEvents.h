@@ -6,7 +6,7 @@
 #include <QListWidget>
 #include <set>
 
-class QPlainTextEdit;
+class TStringGrid;
 
 // The events that a contact takes part in: greetings, visits and other occasions that come back.
 class TfrmContEventDetail : public TBaseOKCancelForm
@@ -47,7 +47,7 @@ public:
     void FormShow() override;
 
     QLabel *lblHeader = Own<QLabel>("lblHeader");
-    QPlainTextEdit *memoDates = Own<QPlainTextEdit>("memoDates");
+    TStringGrid *gridDates = Own<TStringGrid>("gridDates");
 
 private:
     QString FContactID;

@@ -62,7 +62,7 @@ TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent),
     HereIAm1->SetScreenID("CM05");
     SetCaption("New Customer");
     resize(Scaled(980, this), Scaled(600, this));
-    FCheckForChanges = true;
+    CheckForChanges();
 }
 
 void TfrmASAPCustomer::Design()

@@ -4,12 +4,10 @@
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
-
-#include <QFontDatabase>
-#include <QPlainTextEdit>
 
 // The key is the customer; the context a billing profile of it, when only that one is meant.
 static const ScreenEntered Entered{{.Loader = TLoader::LoadReceivableAging,
@@ -53,14 +51,21 @@ void TfrmReceivableSummary::Design()
 {
     SetCaption("Receivable Summary");
     Page page(Content());
-    page.Add(memoSummary);
-    memoSummary->setReadOnly(true);
-    memoSummary->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    page.Add(gridSummary);
+    gridSummary->SetFixedRows(0);
+    gridSummary->SetColCount(2);
+    gridSummary->SetColWidth(0, Scaled(220, this));
+    gridSummary->SetColAlignment(1, Qt::AlignRight);
 }
 
 void TfrmReceivableSummary::FormShow()
 {
     TBaseScrollForm::FormShow();
     SetCaption(FCaptionHeader + " - " + CustomerNameFromID(FCustomerID));
-    memoSummary->setPlainText(Summary(FSummaryID, FOfProfile).join(u'\n'));
+    gridSummary->SetRowCount(0);
+    for (const QString &line : Summary(FSummaryID, FOfProfile)) { // "31 to 60 days     $12.00"
+        const QString text = line.trimmed();
+        const qsizetype amount = text.lastIndexOf(u' ') + 1;
+        gridSummary->AddRow({text.left(amount).trimmed(), text.mid(amount)});
+    }
 }

@@ -2,7 +2,7 @@
 
 #include "screens/bases/BaseScrollForm.h"
 
-class QPlainTextEdit;
+class TStringGrid;
 
 // "Receivable Summary": what a customer, or one billing profile, owes.
 class TfrmReceivableSummary : public TBaseScrollForm
@@ -14,7 +14,7 @@ public:
     void Design() override;
     void FormShow() override;
 
-    QPlainTextEdit *memoSummary = Own<QPlainTextEdit>("memoSummary");
+    TStringGrid *gridSummary = Own<TStringGrid>("gridSummary");
 
 private:
     QString FCustomerID, FSummaryID;

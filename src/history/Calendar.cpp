@@ -107,6 +107,7 @@ void TfrmPlannerCalendar::Design()
         std::initializer_list<TCalendarViews::Legend>{{"Completed", Completed}, {"Alarm", Alarm}, {"Normal", Normal}},
         pnlBelow);
     FViews->pcCalendar->SetActivePage(FViews->tsDaily);
+    FViews->SetWorkday(WorkStation.StartofDay, WorkStation.EndOfDay);
     FViews->ShowHour(WorkStation.StartofDay);
 }
 
@@ -117,6 +118,8 @@ void TfrmPlannerCalendar::FormCreate()
     FViews->OnSelectDay = [this](QDate day) {
         FClicked = {day, FClicked.Time()};
         Rebuild();
+        if (WorkStation.ShowFirstAppointment)
+            ShowFirstAppointment();
     };
     FViews->OnClickHour = [this](const TPlannerItem *item, const DateTime &when) {
         FClicked = when;
@@ -186,6 +189,15 @@ std::vector<TPlannerItem> TfrmPlannerCalendar::DaysOfMonth() const
     return counts;
 }
 
+void TfrmPlannerCalendar::ShowFirstAppointment()
+{
+    std::optional<int> first;
+    for (const TAppItem &item : FItems)
+        if (item.AppStDt.Date() == FViews->Selected())
+            first = std::min(first.value_or(24), item.AppStDt.Time().hour());
+    FViews->ShowHour(first.value_or(WorkStation.StartofDay));
+}
+
 void TfrmPlannerCalendar::ShowCounts()
 {
     const QDate day = FViews->Selected();
@@ -253,17 +265,15 @@ void TfrmPlannerCalendar::AddAppointment()
 void TfrmPlannerCalendar::ShowSuggestedTasks()
 {
     static const QByteArray procedure = TaskListProcedure().toLatin1();
-    static const TListKind tasks{"TS01",
-                                 "Suggested Tasks for Today",
-                                 procedure.constData(),
-                                 "Planner ID",
-                                 "AG03",
-                                 TLoader::LoadCompletePlannerForm,
-                                 ""};
+    static const TListKind tasks{{.ScreenID = "TS01",
+                                  .Caption = "Suggested Tasks for Today",
+                                  .Procedure = procedure.constData(),
+                                  .Key = "Planner ID"},
+                                 "AG03"};
     QString chosen;
     if (g_wq.NewWindow() >= 0) {
-        const auto list = MakeDialog<TvwL>();
-        list->Initialize(tasks, true, {}, Sql("?, 1, 0, ?, 1", ShownUser(), FViews->Selected()));
+        const auto list =
+            MakeDialog<TvwL>(tasks, TvwL::TLookup{.Parameters = Sql("?, 1, 0, ?, 1", ShownUser(), FViews->Selected())});
         if (list->ShowModal() == mrOk)
             chosen = list->Key();
     }

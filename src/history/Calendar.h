@@ -32,6 +32,7 @@ private:
     bool ShowsOwn() const;
     std::vector<TPlannerItem> DaysOfMonth() const;
     void ShowCounts();
+    void ShowFirstAppointment(); // of the day
     void Select(const QString &plannerKey);
     const TAppItem *Chosen() const;
     void Complete(const QString &plannerKey);

@@ -71,7 +71,7 @@ TfrmEmailItem::TfrmEmailItem(bool byMail, const std::vector<TRecipient> &recipie
     SetScreenID("UT06");
     resize(Scaled(760, this), Scaled(620, this));
     mnuMain->SaveMenu()->SetCaption("&Send");
-    FCheckForChanges = true;
+    CheckForChanges();
     if (!byMail)
         FMaxLength = db1->ConfigSysReadString("Korvel\\SMS\\MaximumMessageLength").toInt();
     SetVisible(LabelMissingEmailAddress, FRecipients.size() < recipients.size());
@@ -261,36 +261,30 @@ QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
     return SendOrShowMails(mails);
 }
 
-// Those whom it did not reach stay, to be tried again.
-void TfrmEmailItem::bSaveClick()
+bool TfrmEmailItem::MayBeSaved()
 {
-    CommitEdit();
-    if (MissingRequired(this))
-        return;
-    if (noteBody->GetMemoText().isEmpty() && FAttachment.isEmpty()) {
-        Refuse("Please write a message.", noteBody);
-        return;
-    }
-    const WaitCursor wait;
+    return !noteBody->GetMemoText().isEmpty() || !FAttachment.isEmpty() || Refuse("Please write a message.", noteBody);
+}
+
+// Those whom it did not reach stay, to be tried again.
+bool TfrmEmailItem::Finish()
+{
     QStringList faults;
     const std::vector<TCopy> copies = Copies(faults);
-    if (copies.empty()) {
-        Refuse("Nothing was sent:\n\n" + Listed(faults), noteBody);
-        return;
-    }
+    if (copies.empty())
+        return Refuse("Nothing was sent:\n\n" + Listed(faults), noteBody);
     if (!faults.isEmpty() &&
         ShowMessageBox({.Text = "These messages can't be sent:\n\n" + Listed(faults) + "\n\nSend those to the others?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo,
                         .Default = mbNo}) != mrYes)
-        return;
+        return false;
 
     QStringList problems;
     try {
         problems = Send(copies);
     } catch (const EMail &error) {
-        Refuse(error.what());
-        return;
+        return Refuse(error.what());
     }
     std::vector<TCopy> sent;
     QStringList refused;
@@ -308,13 +302,10 @@ void TfrmEmailItem::bSaveClick()
     });
     if (cbAddToHistory->GetChecked())
         KeepInHistory(sent);
-    if (FRecipients.empty()) {
-        CloseWithoutAsking();
-        return;
-    }
+    if (FRecipients.empty())
+        return true;
     ShowRecipients();
-    if (!refused.isEmpty())
-        Refuse("These messages were not sent:\n\n" + Listed(refused));
+    return refused.isEmpty() ? false : Refuse("These messages were not sent:\n\n" + Listed(refused));
 }
 
 // The file is stored with the first entry and copied to the others.

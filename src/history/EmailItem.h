@@ -26,7 +26,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override; // sends
     void SetAttachment(const QString &file, bool isResume);
 
     TJexxEdit *notesubject = Own<TJexxEdit>("notesubject");
@@ -40,6 +39,10 @@ public:
     TJexButton *btnAttach = Own<TJexButton>("btnAttach");
     QLabel *lblLength = Own<QLabel>("lblLength"), *lblAttachment = Own<QLabel>("lblAttachment"),
            *LabelMissingEmailAddress = Own<QLabel>("LabelMissingEmailAddress");
+
+protected:
+    bool MayBeSaved() override;
+    bool Finish() override; // sends
 
 private:
     struct TCopy {

@@ -39,7 +39,7 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
 {
     SetScreenID("HT02");
     resize(Scaled(900, this), Scaled(680, this));
-    FCheckForChanges = true;
+    CheckForChanges();
     int place = 2;
     const auto add = [&](const char *caption, auto work) { return mnuMain->Insert(place++, caption, 0, work); };
     FRefresh = add("Refresh", [this] {

@@ -249,6 +249,5 @@ void TfrmHistoryCallReport::Delete()
         return;
     const WaitCursor wait;
     db1->ExecuteDeleteCommand(Sql("DELETE FROM History WHERE History_ID = ?", FHistoryID));
-    FCheckForChanges = false;
-    SetModalResult(mrOk);
+    CloseWithoutAsking();
 }

@@ -176,22 +176,18 @@ void TfrmLetter::Open()
     CloseWithoutAsking();
 }
 
-void TfrmLetter::bSaveClick()
+bool TfrmLetter::Finish()
 {
-    CommitEdit();
-    if (MissingRequired(this))
-        return;
-    const WaitCursor wait;
     const QTemporaryDir folder(AttachmentFolder());
     std::vector<TLetter> letters;
     if (!Write(letters, folder.path(), true))
-        return;
+        return false;
     QStringList pages;
     for (const TLetter &letter : letters)
         pages << letter.Files.last();
     PrintDocuments(pages, pdcbPrinter->GetEditText());
     KeepInHistory(letters);
-    CloseWithoutAsking();
+    return true;
 }
 
 void TfrmLetter::KeepInHistory(const std::vector<TLetter> &letters) const

@@ -21,13 +21,15 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override; // prints
-    void Open();                // of one letter: in the word processor
+    void Open(); // of one letter: in the word processor
 
     QListWidget *lbxTemplates = Own<QListWidget>("lbxTemplates");
     TJexxEdit *pdeTemplate = Own<TJexxEdit>("pdeTemplate");
     TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter"), *pdcbEvent = Own<TJexCombo>("pdcbEvent");
     TJexCheckbox *cbAddToHistory = Own<TJexCheckbox>("cbAddToHistory");
+
+protected:
+    bool Finish() override; // prints
 
 private:
     QString Template();

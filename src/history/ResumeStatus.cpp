@@ -133,7 +133,7 @@ void TfrmResumeStatus::AddEntry(TJexContext context, const char *formType)
 
 void TfrmResumeStatus::ChangeStatus()
 {
-    if (Cell("Internal ID").isEmpty())
+    if (Cell("Internal ID").isEmpty() || !MayChange(GetScreenID()))
         return;
     const auto dialog = MakeDialog<TfrmChangeResumeStatus>(Cell("Status"));
     if (dialog->ShowModal() != mrOk)
@@ -163,7 +163,8 @@ void TfrmResumeStatus::AddHistory(const QString &status)
 
 void TfrmResumeStatus::Remove()
 {
-    if (ShowMessageBox({.Text = "You are about to remove this resume from the status list.\n\nContinue?",
+    if (!MayChange(GetScreenID()) ||
+        ShowMessageBox({.Text = "You are about to remove this resume from the status list.\n\nContinue?",
                         .Type = TMsgType::Warning,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;

@@ -68,14 +68,57 @@ public:
         ShowRow();
     }
 
-    void bSaveClick() override { Store(); } // the screen stays open for the next one
-
     void FormClose(TCloseAction &action) override
     {
         if (MayLeave())
             TBaseOKCancelForm::FormClose(action);
         else
             action = TCloseAction::None;
+    }
+
+protected:
+    // Another template of that name gives way, when the user wants it.
+    bool MayBeSaved() override
+    {
+        const QString name = htDescription->GetEditText();
+        FReplaced = db1->ExecuteCommand(
+            Sql("SELECT TemplateKey FROM HistoryTemplate WHERE DescriptionShort = ? AND TemplateKey <> ?", name, FKey));
+        if (FReplaced.isEmpty() ||
+            ShowMessageBox({.Text = QString("Template description \"%1\" is already being used.\r"
+                                            "Would you like to replace it with the current "
+                                            "template?")
+                                        .arg(name),
+                            .Caption = "Duplicate Template Description",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) == mrYes)
+            return true;
+        htDescription->SetFocus();
+        return false;
+    }
+    bool Save() override
+    {
+        if (!FReplaced.isEmpty())
+            db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FReplaced.toInt()));
+        TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
+        store.ParamByName("TemplateKey").SetAsInteger(FKey);
+        store.ParamByName("DescriptionShort").SetAsString(htDescription->GetEditText());
+        store.ParamByName("HistoryEvent").SetAsString(pdcbEvent->GetCDCode());
+        store.ParamByName("HistorySubject").SetAsString(htSubject->GetEditText());
+        store.ParamByName("TemplateText").SetAsString(htMemo->GetMemoText());
+        store.ParamByName("template_type").SetAsString(pdcbTemplateType->GetCDCode());
+        store.Execute();
+        return true;
+    }
+    bool Finish() override // for the next one
+    {
+        FChanged = false;
+        const QString name = htDescription->GetEditText();
+        JexGridSQL1->RefreshSQL();
+        JexGridSQL1->SelectRow({"Description"}, {name});
+        ShowRow();
+        StatusBar1->SetText(QString("Template \"%1\" has been saved to the database").arg(name));
+        return false;
     }
 
 private:
@@ -139,53 +182,14 @@ private:
 
     bool MayLeave()
     {
-        return !FChanged || !HereIAm1->MaySave() ||
-               ShowMessageBox({.Text = "Changes have been made to the current history template.\rWould you like to "
-                                       "save the changes?",
-                               .Type = TMsgType::Warning,
-                               .Buttons = mbYes | mbNo}) != mrYes ||
-               Store();
-    }
-
-    // Another template of that name gives way, when the user wants it.
-    bool Store()
-    {
-        CommitEdit();
-        if (MissingRequired(this))
-            return false;
-        const QString name = htDescription->GetEditText();
-        const QString other = db1->ExecuteCommand(
-            Sql("SELECT TemplateKey FROM HistoryTemplate WHERE DescriptionShort = ? AND TemplateKey <> ?", name, FKey));
-        if (!other.isEmpty() && ShowMessageBox({.Text = QString("Template description \"%1\" is already being used.\r"
-                                                                "Would you like to replace it with the current "
-                                                                "template?")
-                                                            .arg(name),
-                                                .Caption = "Duplicate Template Description",
-                                                .Type = TMsgType::Confirmation,
-                                                .Buttons = mbYes | mbNo,
-                                                .Default = mbNo}) != mrYes) {
-            htDescription->SetFocus();
-            return false;
-        }
-        const WaitCursor wait;
-        Transaction transaction(*db1);
-        if (!other.isEmpty())
-            db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", other.toInt()));
-        TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
-        store.ParamByName("TemplateKey").SetAsInteger(FKey);
-        store.ParamByName("DescriptionShort").SetAsString(name);
-        store.ParamByName("HistoryEvent").SetAsString(pdcbEvent->GetCDCode());
-        store.ParamByName("HistorySubject").SetAsString(htSubject->GetEditText());
-        store.ParamByName("TemplateText").SetAsString(htMemo->GetMemoText());
-        store.ParamByName("template_type").SetAsString(pdcbTemplateType->GetCDCode());
-        store.Execute();
-        transaction.Commit();
-        FChanged = false;
-        JexGridSQL1->RefreshSQL();
-        JexGridSQL1->SelectRow({"Description"}, {name});
-        ShowRow();
-        StatusBar1->SetText(QString("Template \"%1\" has been saved to the database").arg(name));
-        return true;
+        if (!FChanged || !HereIAm1->MaySave() ||
+            ShowMessageBox({.Text = "Changes have been made to the current history template.\rWould you like to "
+                                    "save the changes?",
+                            .Type = TMsgType::Warning,
+                            .Buttons = mbYes | mbNo}) != mrYes)
+            return true;
+        bSaveClick();
+        return !FChanged;
     }
 
     void Delete()
@@ -208,6 +212,7 @@ private:
     }
 
     int FKey = -1;
+    QString FReplaced; // the key of another template of that name
     bool FChanged = false;
     TMenuItem *FAdd, *FDelete;
     TJexGridSQL *JexGridSQL1 = Own<TJexGridSQL>("JexGridSQL1");

@@ -247,13 +247,17 @@ public:
     {
         SetScreenID("WP01");
         SetTitle("Publish Orders to the Web");
+        CheckForChanges();
         mnuMain->SaveMenu()->SetHint("Write the pages of all orders that are to be published");
         resize(Scaled(660, this), Scaled(400, this));
     }
     void Design() override;
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
-    void bSaveClick() override;
+    bool ChangesMade() override;
+
+protected:
+    bool Finish() override;
+    int AskToSave() override;
 
 private:
     struct TSetting {
@@ -271,7 +275,6 @@ private:
     TJexxEdit *Folder() const { return FSettings[0].Field; }
     QString Entered(int setting) const { return FSettings[std::size_t(setting)].Field->GetEditText().trimmed(); }
     static QString Stored(const TSetting &setting);
-    bool Changed() const;
     void StoreSettings();
     void ChooseTemplate(const TSetting &setting);
     void CheckTemplate(const TSetting &setting);
@@ -361,8 +364,9 @@ void TfrmOrderPublish::CheckTemplate(const TSetting &setting)
     setting.Field->SetFocus();
 }
 
-bool TfrmOrderPublish::Changed() const
+bool TfrmOrderPublish::ChangesMade()
 {
+    CommitEdit();
     return std::ranges::any_of(
         FSettings, [](const TSetting &setting) { return setting.Field->GetEditText().trimmed() != Stored(setting); });
 }
@@ -376,12 +380,8 @@ void TfrmOrderPublish::StoreSettings()
     SaveInternalConfigurationIntoLocalINIs();
 }
 
-void TfrmOrderPublish::bSaveClick()
+bool TfrmOrderPublish::Finish()
 {
-    CommitEdit();
-    if (MissingRequired(this))
-        return;
-    const WaitCursor wait;
     TOrderSite site(Entered(0), Entered(1), Entered(2), Entered(3), Entered(4), Entered(5));
     if (const QStringList old = site.Published(); !old.isEmpty()) {
         const QString some =
@@ -390,7 +390,7 @@ void TfrmOrderPublish::bSaveClick()
                                     "\n\n" + some + "\n\nAre you sure that you want to do this?",
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) != mrYes)
-            return;
+            return false;
     }
     if (site.Write())
         ShowMessageBox(
@@ -401,22 +401,16 @@ void TfrmOrderPublish::bSaveClick()
     ShowMessageBox({.Text = "The selected orders have been created in the specified \nPublishing Work Directory\n"});
     if (pdckOpen->GetChecked())
         ExploreFolder(Entered(0));
-    CloseWithoutAsking();
+    return true;
 }
 
-void TfrmOrderPublish::FormClose(TCloseAction &action)
+// Of the settings alone: nothing is published by closing.
+int TfrmOrderPublish::AskToSave()
 {
-    CommitEdit();
-    if (Showing() && !FSavingSuccess && Changed()) {
-        const int answer = Message5185(Caption());
-        if (answer == mrYes)
-            StoreSettings();
-        if (answer == mrCancel) {
-            action = TCloseAction::None;
-            return;
-        }
-    }
-    TBaseScrollForm::FormClose(action);
+    const int answer = Message5185(Caption());
+    if (answer == mrYes)
+        StoreSettings();
+    return answer == mrCancel ? mrCancel : mrNo;
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::PublishOrders, .ScreenID = "WP01", .Open = [](const TOpenRequest &) {

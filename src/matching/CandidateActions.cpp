@@ -87,20 +87,20 @@ void AddToHistories(const QStringList &employees)
 
 void CreateOrderFor(const TCandidateList &candidates)
 {
-    static const TListKind ofSearch{"US04",
-                                    "Fennick - Create Order for Division",
-                                    "GRID_LOOKUP_DIVISION",
-                                    "Division ID",
-                                    "DV02",
-                                    TLoader::LoadDivisionMasterForm,
-                                    "THN"},
-        ofMatch{"UM10",
-                "Quillon - Create Order for Division",
-                "GRID_LOOKUP_DIVISION",
-                "Division ID",
-                "DV02",
-                TLoader::LoadDivisionMasterForm,
-                "THN"};
+    const auto divisions = [](const char *screen, const char *caption) {
+        return TListKind{
+            {.ScreenID = screen,
+             .Caption = caption,
+             .Procedure = "GRID_LOOKUP_DIVISION",
+             .Key = "Division ID",
+             .Opens = TLoader::LoadDivisionMasterForm,
+             .New = true,
+             .Design = [](TListForm &list) { list.AddFilter("ShowHiddenCheckbox", "Show &Hidden Items"); }},
+            "DV02",
+            "T"};
+    };
+    static const TListKind ofSearch = divisions("US04", "Fennick - Create Order for Division"),
+                           ofMatch = divisions("UM10", "Quillon - Create Order for Division");
     const bool fromSearch = QLatin1String(candidates.Source) == "Fennick";
     const std::optional<QString> division = ChooseOrNew(fromSearch ? ofSearch : ofMatch); // new: of a new customer
     if (!division)

@@ -24,6 +24,7 @@ public:
     explicit TfrmInvoicePreview(const QString &batch)
     {
         HereIAm1->SetScreenID("EX02");
+        CheckForChanges();
         FBatchID = batch;
     }
 
@@ -48,44 +49,40 @@ public:
         const WaitCursor wait;
         viewGridSQL->RefreshSQL();
     }
-    // The batch is approved, or rejected: it can't be left open by closing the window.
-    void bSaveClick() override
+    bool ChangesMade() override { return true; } // the batch is approved or rejected, never left open
+
+protected:
+    bool Save() override
     {
-        const WaitCursor wait;
-        FCheckExit = false;
-        const bool approved = Guarded([this] {
-            Transaction transaction(*db1);
-            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_APPROVE ?", FBatchID.toInt()));
-            transaction.Commit();
-        });
-        if (approved)
-            ExecuteGLBatchPrepare(
-                {},
-                db1->ExecuteCommand(
-                    Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
-                        "BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
-                        FBatchID.toInt())),
-                FBatchID, btARtoGL);
-        else
-            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_BUILD_ROLLBACK ?", FBatchID.toInt()));
-        SetModalResult(mrOk);
+        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_APPROVE ?", FBatchID.toInt()));
+        return true;
     }
-    void FormClose(TCloseAction &action) override
+    void Saved() override
     {
-        if (std::exchange(FCheckExit, false)) {
-            if (ShowMessageBox({.Text =
-                                    "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to "
+        ExecuteGLBatchPrepare(
+            {},
+            db1->ExecuteCommand(
+                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey IN (SELECT "
+                    "BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
+                    FBatchID.toInt())),
+            FBatchID, btARtoGL);
+    }
+    bool RolledBack() override
+    {
+        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_BUILD_ROLLBACK ?", FBatchID.toInt()));
+        CloseWithoutAsking();
+        return false;
+    }
+    int AskToSave() override
+    {
+        if (ShowMessageBox({.Text = "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to "
                                     "cancel?",
-                                .Type = TMsgType::Confirmation,
-                                .Buttons = mbYes | mbNo,
-                                .Default = mbNo}) != mrYes) {
-                FCheckExit = true;
-                action = TCloseAction::None;
-                return;
-            }
-            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", FBatchID.toInt()));
-        }
-        TBaseOKCancelForm::FormClose(action);
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) != mrYes)
+            return mrCancel;
+        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", FBatchID.toInt()));
+        return mrNo;
     }
 
 private:
@@ -100,7 +97,6 @@ private:
     TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     QString FBatchID;
-    bool FCheckExit = true;
 };
 
 class TfrmInvoiceBuild : public TBaseOKCancelForm

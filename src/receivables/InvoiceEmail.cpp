@@ -81,10 +81,10 @@ protected:
         return true;
     }
     // The template holds for all invoices of the profile: the messages are read anew, and the screen stays.
-    void bSaveClick() override
+    bool Finish() override
     {
-        Save();
         RefreshFromDB();
+        return false;
     }
     void FormClose(TCloseAction &action) override
     {

@@ -90,25 +90,28 @@ public:
         SetVisible(FPrint, false);
         SetControlFocus(dfInvoiceBegin);
     }
-    void bSaveClick() override
+
+protected:
+    // The range that was entered, or the current group; the screen stays open for the next one.
+    bool Finish() override
     {
-        if (OwnSettingVisible(FRange))
-            return TakeRange();
-        if (GridInvoicePrint->GetRowCount() == 0)
-            return;
-        const WaitCursor wait;
+        if (!FRange->isHidden()) {
+            TakeRange();
+            return false;
+        }
         try {
-            Send();
+            if (GridInvoicePrint->GetRowCount() > 0)
+                Send();
         } catch (const Exception &error) {
             ShowMessageBox(
                 {.Text = QString("Problem encountered while processing invoices for printing/emailing.\n\n") +
                          error.what()});
         }
         ShowGroups();
+        return false;
     }
 
 private:
-    static bool OwnSettingVisible(QWidget *panel) { return !panel->isHidden(); }
     QString Cell(const char *column) const { return GridInvoicePrint->CellText(column).trimmed(); }
     bool ByMail() const { return !Cell("Delivery Method").startsWith("PRT"); }
 
@@ -141,12 +144,10 @@ private:
     }
     void TakeRange()
     {
-        CommitEdit();
         Complete();
         const QString first = dfInvoiceBegin->GetEditText(), last = dfInvoiceEnd->GetEditText();
         if (last.isEmpty() || first.isEmpty() || first > last)
             return SetControlFocus(last.isEmpty() ? dfInvoiceEnd : dfInvoiceBegin);
-        const WaitCursor wait;
         db1->ExecuteCommand(
             Sql("EXECUTE INVOICE_RANGESET ?, ?, ?, ?", FMode == Recast ? "RECAST" : "REPRINT", first, last, User.ID));
         ShowGroups();

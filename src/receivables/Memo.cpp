@@ -233,8 +233,12 @@ public:
         TBaseOKCancelForm::FormShow();
         LoadMemo();
     }
-    void bSaveClick() override;
     bool ChangesMade() override { return gridAR->GetRowCount() > 0 && FChanged; }
+
+protected:
+    bool MayBeSaved() override;
+    bool Save() override;
+    bool Finish() override;
 
 private:
     const char *Table() const { return FCredit ? "AR_PENDING_CREDIT_MEMO" : "AR_PENDING_DEBIT_MEMO"; }
@@ -247,7 +251,6 @@ private:
     void EditLine(bool isNew);
     void EnableDisable();
     bool UnequalTotals();
-    void Store();
 
     TJexxEdit *pdedBillingProfile = Own<TJexxEdit>("pdedBillingProfile"),
               *pdedReference = Own<TJexxEdit>("pdedReference");
@@ -342,9 +345,8 @@ void TfrmARMemo::ProfileExit()
             .value(0);
     if (row.isEmpty()) {
         pdedBillingProfile->SetEditText(FLastValidProfile);
-        ShowMessageBox({.Text = "This Billing Profile doesn't exist. Please use F2 to activate the lookup.",
-                        .Type = TMsgType::Error});
-        return SetControlFocus(pdedBillingProfile);
+        Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdedBillingProfile);
+        return;
     }
     FLastValidProfile = profile;
     FDefaultBranch = row[0].trimmed();
@@ -403,23 +405,22 @@ bool TfrmARMemo::UnequalTotals()
                pdneTotalAmount);
 }
 
-// After a save the next memo of the batch is entered.
-void TfrmARMemo::bSaveClick()
+bool TfrmARMemo::MayBeSaved()
 {
-    const WaitCursor wait;
-    const QString typed = pdedBillingProfile->GetEditText(); // an unknown one gives way to the one before
-    if (!InitializeSaveVariables() || pdedBillingProfile->GetEditText() != typed || MissingRequired(this) ||
-        gridAR->GetRowCount() == 0 || UnequalTotals())
-        return;
-    Store();
+    return gridAR->GetRowCount() > 0 && !UnequalTotals();
+}
+
+// The next memo of the batch is entered.
+bool TfrmARMemo::Finish()
+{
     FDocumentId.clear();
     gridAR->SetSortAllowed(true);
     LoadMemo();
+    return false;
 }
 
-void TfrmARMemo::Store()
+bool TfrmARMemo::Save()
 {
-    Transaction transaction(*db1);
     if (FWasNewMemo) {
         FDocumentId =
             QString("%1%2")
@@ -445,7 +446,7 @@ void TfrmARMemo::Store()
             text("Bill Code"), text("Earnings Code"), amount("Discount Amount"), text("Discount Type"),
             amount("Tax Amount"), text("Tax Type"), amount("Taxable Sales Amount"), amount("Finance Charge Amount")));
     }
-    transaction.Commit();
+    return true;
 }
 } // namespace
 

@@ -62,24 +62,35 @@ public:
         ShowAll();
     }
 
-    void bSaveClick() override // the screen stays open for the next one
-    {
-        CommitEdit();
-        if (MissingRequired(this) || !HasFile())
-            return;
-        const WaitCursor wait;
-        if (!Store())
-            return;
-        ShowAll();
-        lblPath->setText("Template Successfully Uploaded");
-    }
-
     void FormClose(TCloseAction &action) override
     {
         if (!MayLeave())
             action = TCloseAction::None;
         else
             TBaseOKCancelForm::FormClose(action);
+    }
+
+protected:
+    bool MayBeSaved() override { return HasFile() && ReadFile(); }
+    bool Save() override
+    {
+        const QString name = edtTemplate->GetEditText();
+        db1->ExecuteCommand(
+            Sql("EXECUTE INVOICE_TEMPLATE_STORE ?, ?, ?, ?, ?", edtCode->GetEditText(), edtDescription->GetEditText(),
+                edtFormat->GetEditText(), name,
+                QString::fromLatin1(QCryptographicHash::hash(FTemplate, QCryptographicHash::Md5).toHex())));
+        TStoredProcedure load("JexUpLoad");
+        load.ParamByName("OSFilename").SetAsString("INVOICING TEMPLATE:" + name + ".RPT");
+        load.ParamByName("BinaryImage").SetAsBytes(FTemplate);
+        load.Execute();
+        db1->ExecuteCommand("EXECUTE JexWKS_MAKESERVERFILES");
+        return true;
+    }
+    bool Finish() override // for the next one
+    {
+        ShowAll();
+        lblPath->setText("Template Successfully Uploaded");
+        return false;
     }
 
 private:
@@ -151,31 +162,21 @@ private:
         return !FPath.isEmpty();
     }
 
-    bool Store()
+    bool ReadFile()
     {
         QFile file(FPath);
         if (!file.open(QFile::ReadOnly))
             return Refuse("The template file \"" + FPath + "\" can't be read.");
-        const QByteArray bytes = file.readAll();
-        if (const QString faults = TemplateFaults(*db1, QString::fromUtf8(bytes), QFileInfo(FPath).fileName());
+        FTemplate = file.readAll();
+        if (const QString faults = TemplateFaults(*db1, QString::fromUtf8(FTemplate), QFileInfo(FPath).fileName());
             !faults.isEmpty())
             return Refuse("This template can't be used:\n\n" + faults);
         lblPath->setText("Uploading Invoicing template to database...");
-        const QString name = edtTemplate->GetEditText();
-        Transaction transaction(*db1);
-        db1->ExecuteCommand(Sql("EXECUTE INVOICE_TEMPLATE_STORE ?, ?, ?, ?, ?", edtCode->GetEditText(),
-                                edtDescription->GetEditText(), edtFormat->GetEditText(), name,
-                                QString::fromLatin1(QCryptographicHash::hash(bytes, QCryptographicHash::Md5).toHex())));
-        TStoredProcedure load("JexUpLoad");
-        load.ParamByName("OSFilename").SetAsString("INVOICING TEMPLATE:" + name + ".RPT");
-        load.ParamByName("BinaryImage").SetAsBytes(bytes);
-        load.Execute();
-        db1->ExecuteCommand("EXECUTE JexWKS_MAKESERVERFILES");
-        transaction.Commit();
         return true;
     }
 
     QString FPath; // of the file that was chosen
+    QByteArray FTemplate;
     TJexxEdit *edtCode = Own<TJexxEdit>("edtCode"), *edtDescription = Own<TJexxEdit>("edtDescription"),
               *edtTemplate = Own<TJexxEdit>("edtTemplate"), *edtFormat = Own<TJexxEdit>("edtFormat");
     QLabel *lblPath = Own<QLabel>("lblPath");

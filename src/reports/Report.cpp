@@ -363,5 +363,5 @@ void FillPrinterCombo(TJexCombo &combo)
 {
     combo.SetSorted(true);
     combo.SetItems(QPrinterInfo::availablePrinterNames());
-    combo.SelectItem(QPrinterInfo::defaultPrinterName());
+    combo.SelectItem(UsualPrinter().printerName());
 }

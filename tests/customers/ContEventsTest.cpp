@@ -67,7 +67,7 @@ TEST_F(ContEvents, TellsTheLatestSalesCalls)
     const QString contact =
         db1->ExecuteCommand("SELECT TOP 1 Contact_ID FROM History WHERE SalesClassification IS NOT NULL");
     WhenModal([](TForm &form) {
-        EXPECT_FALSE(dynamic_cast<TfrmContactRecentDates &>(form).memoDates->toPlainText().isEmpty());
+        EXPECT_GT(dynamic_cast<TfrmContactRecentDates &>(form).gridDates->RowCount(), 1);
         SavePicture(&form, "recent-contacts");
         Press(Qt::Key_Escape);
     });

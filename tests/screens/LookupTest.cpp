@@ -366,7 +366,10 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
     EXPECT_GT(list->viewGridSQL->GetRowCount(), 1);
     SavePicture(list, "vendor-list");
     QString opened;
-    list->OnChoose = [&](const QString &chosen) { opened = chosen; };
+    list->OnOpen = [&](const QString &chosen) {
+        opened = chosen;
+        return true;
+    };
     const QString key = list->Key();
     Press(Qt::Key_F9);
     Serve();

@@ -1,3 +1,4 @@
+#include "controls/fields/JexxDate.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
@@ -21,10 +22,12 @@ public:
         Page page(Content(), "CustomerMaster");
         page.Add(pdeName, "Name", "Customer_Name").Length(50).Required();
         page.Add(pdeLegal, "Legal Name", "Legal_Name").Length(50);
+        page.Add(pddSource, "Source Date", "sourceDate").Null();
     }
     TTableRecord Key() const override { return {{"CUSTOMER_ID", FID}}; }
 
     TJexxEdit *pdeName = Own<TJexxEdit>("pdeName"), *pdeLegal = Own<TJexxEdit>("pdeLegal");
+    TJexxDate *pddSource = Own<TJexxDate>("pddSource");
 };
 
 class RecordScreen : public AgencyTest
@@ -99,6 +102,20 @@ TEST_F(RecordScreen, AsksBeforeChangesAreLost)
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(Stored(), before);
+}
+
+TEST_F(RecordScreen, AnImpossibleDateStopsTheSaveWithOneMessage)
+{
+    const QString before = Stored();
+    TfrmCustomer *form = Open();
+    Type(form, "pdeName", "Changed");
+    form->pddSource->SetRequired(true);
+    Type(form, "pddSource", "13452026");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), "Invalid Date");
+    EXPECT_TRUE(form->Showing());
+    EXPECT_EQ(Stored(), before);
+    EXPECT_EQ(TextOf(form, "pdeName"), "Changed");
 }
 
 TEST_F(RecordScreen, IsToReadWhileAnotherWorkstationHoldsTheRecord)

@@ -17,6 +17,7 @@
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
+#include <QTest>
 #include <QVBoxLayout>
 
 namespace
@@ -96,7 +97,7 @@ TEST_F(SmallScreens, APageIsShownOnce)
     });
     TForm *page = ShowWebBrowserForm("Holidays", server.Address() + "/a");
     ASSERT_TRUE(page);
-    EXPECT_EQ(TextOf(page, "WebBrowser1").trimmed(), u"Holidays");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return TextOf(page, "WebBrowser1").trimmed() == u"Holidays"; }));
     EXPECT_EQ(ShowWebBrowserForm("Holidays", server.Address() + "/A"), page);
     EXPECT_NE(ShowWebBrowserForm("Other", server.Address() + "/b"), page);
 }

@@ -1,6 +1,7 @@
 #include "backoffice/center/ControlCenter.h"
 
 #include "backoffice/timecards/TimecardEntry.h"
+#include "controls/Hooks.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
@@ -166,7 +167,7 @@ void TfrmBrevaneControlCenter::MakeMenu()
         item->SetEnabled(command.Run || FindScreen(command.Loader));
         FItems.push_back(item);
     }
-    mnuMain->Add("Help");
+    mnuMain->Add("Help", 0, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
     mnuMain->OnOpen = [this](TMenuItem &) { EnableDisable(); };
 }
 

@@ -184,14 +184,6 @@ bool TTimecardFileForm::SaveList()
     return true;
 }
 
-void TTimecardFileForm::bSaveClick()
-{
-    if (!SaveList())
-        return;
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
-}
-
 // ---- Import
 
 void TTimecardFileForm::ImportClick()
@@ -235,8 +227,7 @@ void TTimecardFileForm::ImportClick()
                                 .arg(result.Imported, 5)
                                 .arg(result.NotImported, 5),
                     .Type = TMsgType::Information});
-    FSavingSuccess = true;
-    TBaseOKCancelForm::bSaveClick();
+    CloseWithoutAsking();
 }
 
 // ---- The interchange format

@@ -17,13 +17,14 @@ public:
 
     void Design() override;
     void FormCreate() override;
-    void bSaveClick() override; // writes the list to a file
 
     TJexxEdit *pdeFile = Own<TJexxEdit>("pdeFile"), *pdeBatchName = Own<TJexxEdit>("pdeBatchName");
     QLabel *lblTotal = Own<QLabel>("lblTotal"), *lblLine = Own<QLabel>("lblLine");
     TStringGrid *FileView = Own<TStringGrid>("FileView");
 
 protected:
+    bool Finish() override { return SaveList(); }
+
     struct TColumn {
         const char *Caption;
         int Width, Place; // of a line's values

@@ -66,6 +66,7 @@ void ResetNoPrompt()
 TfrmPennonAdvanced::TfrmPennonAdvanced()
 {
     SetScreenID("TC07");
+    CheckForChanges();
     SetTitle("Korvel - Advanced Timecard");
     int place = mnuMain->IndexOf(mnuMain->SaveMenu()) + 1;
     FAddDeduction = mnuMain->Insert(place++, "Add Deduction", 0, [this] { EditDeduction({}); });
@@ -267,6 +268,7 @@ void TfrmPennonAdvanced::ShowAssignment()
 void TfrmPennonAdvanced::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    const QString last = std::exchange(LastEmployee, {});
     if (!FTimecard->RecordKey.isEmpty()) {
         Grid->EnterGrid();
     } else if (FTimecard->FCareerOrder) {
@@ -275,8 +277,8 @@ void TfrmPennonAdvanced::FormShow()
     } else {
         TJexxEdit *first = dfDocumentNumber->IsReadOnly() ? dfEmployeeKey : dfDocumentNumber;
         first->SetFocus();
-        if (!LastEmployee.isEmpty()) {
-            dfEmployeeKey->SetEditText(LastEmployee);
+        if (!last.isEmpty()) {
+            dfEmployeeKey->SetEditText(last);
             Later(this, [this] { EmployeeEntered(); });
         }
     }
@@ -359,14 +361,16 @@ void TfrmPennonAdvanced::SearchOrder()
         ShowMessageBox({.Text = "All approved Career Orders have been invoiced", .Type = TMsgType::Information});
         return Choose({});
     }
-    static const TListKind orders{
-        "OC01", "Career Order Lookup", "GRID_vwOrderCareerInvoicing", "Order ID", "OC01", TLoader::None, ""};
-    const auto list = MakeDialog<TvwL>();
-    list->Initialize(orders, true);
+    static const TListKind orders{{.ScreenID = "OC01",
+                                   .Caption = "Career Order Lookup",
+                                   .Procedure = "GRID_vwOrderCareerInvoicing",
+                                   .Key = "Order ID"},
+                                  "OC01"};
+    const auto list = MakeDialog<TvwL>(orders);
     if (list->ShowModal() != mrOk)
         return Choose({});
     Choose(list->Key().trimmed());
-    dfStartDate->SetEditText(list->Chosen("Start"));
+    dfStartDate->SetEditText(list->Cell("Start"));
 }
 
 void TfrmPennonAdvanced::Choose(const QString &record)
@@ -554,6 +558,11 @@ bool TfrmPennonAdvanced::Save()
     return true;
 }
 
+void TfrmPennonAdvanced::Saved()
+{
+    LastEmployee = FKeepEmployee ? FTimecard->Assignment.EmployeeKey : QString();
+}
+
 void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const TJexPanel *field = FieldOf(ActiveControl());
@@ -574,26 +583,22 @@ void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     }
 }
 
-void TfrmPennonAdvanced::FormClose(TCloseAction &action)
+// A new timecard without hours is nothing to lose.
+bool TfrmPennonAdvanced::ChangesMade()
 {
     Grid->FinishEntry();
-    // A new timecard without hours is nothing to lose.
-    if (Showing() && !FSavingSuccess && IsModified() && (FTimecard->IsStored() || !FTimecard->Lines.IsEmpty())) {
-        const int answer = !FChosen.isEmpty() ? AskOnce("Changes were made.\r\n\r\nSave changes?", TMsgType::Warning,
-                                                        mbYes | mbNo | mbCancel, SaveWithoutAsking)
-                           : AskOnce(QString("No %1 Number has been assigned to this\r\ntimecard and changes have been "
-                                             "made.\r\n\r\nConfirm cancelling?")
-                                         .arg(FTimecard->FCareerOrder ? "Order" : "Employee"),
-                                     TMsgType::Warning, mbYes | mbNo, SaveWithoutAsking) == mrYes
-                               ? mrNo
-                               : mrCancel;
-        if (answer == mrYes)
-            bSaveClick();
-        if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
-            action = TCloseAction::None;
-            return;
-        }
-    }
-    LastEmployee = FSavingSuccess && FKeepEmployee ? FTimecard->Assignment.EmployeeKey : QString();
-    TBaseScrollForm::FormClose(action);
+    return IsModified() && (FTimecard->IsStored() || !FTimecard->Lines.IsEmpty());
+}
+
+int TfrmPennonAdvanced::AskToSave()
+{
+    if (!FChosen.isEmpty())
+        return AskOnce("Changes were made.\r\n\r\nSave changes?", TMsgType::Warning, mbYes | mbNo | mbCancel,
+                       SaveWithoutAsking);
+    return AskOnce(QString("No %1 Number has been assigned to this\r\ntimecard and changes have been "
+                           "made.\r\n\r\nConfirm cancelling?")
+                       .arg(FTimecard->FCareerOrder ? "Order" : "Employee"),
+                   TMsgType::Warning, mbYes | mbNo, SaveWithoutAsking) == mrYes
+               ? mrNo
+               : mrCancel;
 }

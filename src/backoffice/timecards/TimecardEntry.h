@@ -43,7 +43,7 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    void FormClose(TCloseAction &action) override;
+    bool ChangesMade() override;
 
     TPageControl *pcMain = Own<TPageControl>("pcMain");
     TTabSheet *tsTimecard = Own<TTabSheet>("tsTimecard", pcMain, "Timecard"),
@@ -69,6 +69,8 @@ public:
 protected:
     bool MayBeSaved() override;
     bool Save() override;
+    void Saved() override;
+    int AskToSave() override;
 
 private:
     void DesignTimecard();

@@ -325,6 +325,13 @@ void THourPlanner::ShowHour(int hour)
 }
 
 // The whole day, of which the view may show a part.
+void THourPlanner::SetWorkday(int start, int end)
+{
+    FWorkStart = start;
+    FWorkEnd = end;
+    viewport()->update();
+}
+
 QRect THourPlanner::Column(const QRect &place, int day) const
 {
     const int width = place.width() - TimesWidth();
@@ -372,6 +379,8 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
     painter.setClipRect(hours);
     for (int hour = 0; hour < 24; ++hour) {
         const int top = Column(place, 0).top() + hour * HourHeight();
+        if (hour < FWorkStart || hour >= FWorkEnd)
+            painter.fillRect(QRect(place.left(), top, place.width(), HourHeight()), QColor(Look::Panel));
         painter.setPen(Look::Muted);
         painter.drawText(QRect(place.left(), top + 1, TimesWidth() - 6, HourHeight()), Qt::AlignRight | Qt::AlignTop,
                          FormatDateTime("h:nn AM/PM", {Date(), QTime(hour, 0)}));

@@ -82,6 +82,7 @@ class THourPlanner : public TPlannerView
 public:
     explicit THourPlanner(int days, QWidget *parent = nullptr); // 1 or 7
     void ShowHour(int hour);
+    void SetWorkday(int start, int end); // the hours before and after are shaded
     void Draw(QPainter &painter, const QRect &place) const override;
 
 protected:
@@ -99,4 +100,5 @@ private:
     std::vector<std::pair<const TPlannerItem *, QRect>> Blocks(const QRect &place, int day) const;
     const int FDays;
     int FFirstHour = 0; // to be shown first, once there is a size
+    int FWorkStart = 0, FWorkEnd = 24;
 };

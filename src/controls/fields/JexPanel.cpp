@@ -345,7 +345,7 @@ void TJexPanel::ShowStatus(const QString &text)
         for (TJexStatusBar *bar : form->All<TJexStatusBar>())
             FStatusBar = bar;
     if (FStatusBar && FStatusBar->isVisible())
-        FStatusBar->SetText(text);
+        FStatusBar->ShowHint(text);
     else if (toolTip() == FStatusTip) // a hint of the design stays
         setToolTip(FStatusTip = text);
 }

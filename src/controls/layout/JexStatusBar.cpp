@@ -32,7 +32,31 @@ QSize TJexStatusBar::minimumSizeHint() const
 
 void TJexStatusBar::SetText(const QString &text, int panel)
 {
-    FPanels.at(panel)->setText(text);
+    if (panel != MessagePanel)
+        return FPanels.at(panel)->setText(text);
+    FMessage = text;
+    ShowHint({}); // until the next field is entered
+}
+
+void TJexStatusBar::ShowHint(const QString &hint)
+{
+    FHint = hint;
+    ShowMessage();
+}
+
+void TJexStatusBar::ShowMessage()
+{
+    QLabel &panel = *FPanels[MessagePanel];
+    const QString both = FMessage + "   |   " + FHint;
+    panel.setText(FMessage.isEmpty()                                                                    ? FHint
+                  : FHint.isEmpty() || panel.fontMetrics().horizontalAdvance(both) > panel.width() - 12 ? FMessage
+                                                                                                        : both);
+}
+
+void TJexStatusBar::resizeEvent(QResizeEvent *event)
+{
+    QStatusBar::resizeEvent(event);
+    ShowMessage();
 }
 
 QString TJexStatusBar::Text(int panel) const

@@ -14,9 +14,15 @@ public:
     static constexpr int MessagePanel = 0;
     void SetText(const QString &text, int panel = MessagePanel);
     QString Text(int panel = MessagePanel) const;
-    void CheckKeyToggle(); // CAPS, NUM and SCRL as the keys are
+    void ShowHint(const QString &hint); // of the field that has the focus; stands behind the message
+    void CheckKeyToggle();              // CAPS, NUM and SCRL as the keys are
     QSize minimumSizeHint() const override;
 
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
+    void ShowMessage();
+    QString FMessage, FHint;
     std::array<QLabel *, 4> FPanels;
 };

@@ -29,7 +29,9 @@ public:
     static constexpr QRgb JexHoverLabelColor = qRgb(74, 20, 134); // the built-in one
 
     QColor FRowEven{Qt::white}, FRowOdd{238, 238, 238};
-    QColor FEmployeeColor, FCustomerColor, FDivisionColor, FContactColor, FOrderColor, FAssignmentColor, FVendorColor;
+    QColor FEmployeeColor{46, 125, 82}, FCustomerColor{36, 98, 166}, FDivisionColor{96, 150, 206},
+        FContactColor{0, 140, 146}, FOrderColor{206, 124, 30}, FAssignmentColor{142, 78, 152},
+        FVendorColor{134, 106, 62};
     QColor HoverLabelColor() const { return FHoverLabelColor; }
     void SetHoverLabelColor(const QColor &colour); // of every open screen too
 

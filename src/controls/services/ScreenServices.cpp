@@ -4,6 +4,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
@@ -163,10 +164,12 @@ void HTMLHelp()
     const QString manual = active && Name(active) == "frmBrevaneControlCenter" ? "Accounting"
                            : isOpen("frmAdmin")                                ? "Administrator"
                                                                                : "User";
-    const QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual");
-    if (!address.isEmpty() && ControlHooks::ShowWebPage)
+    QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual").trimmed();
+    if (address.isEmpty()) // the short one that comes with the program
+        address = GetReadOnlyPathApplication() + "Help/" + manual + " Manual.html";
+    if (ControlHooks::ShowWebPage)
         ControlHooks::ShowWebPage(address, "Korvel " + manual + " Help");
-    else if (address.isEmpty() || !OpenUrl(QUrl(address)))
+    else if (!OpenUrl(QUrl::fromUserInput(address)))
         MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
 }
 

@@ -57,6 +57,9 @@ void TDeskTop::doCommand(const QString &argument, bool fromCommandLine)
     else if (name == u"--QUERYTIMEOUT") {
         if (const int seconds = JexStrToInt(value); seconds != 0)
             DEFAULTQUERYTIMEOUT = unsigned(std::max(0, seconds));
+        for (TJexDatabase *connection : {db1, FMain.UnLockDB}) // they were made before
+            if (connection)
+                connection->FQueryTimeout = DEFAULTQUERYTIMEOUT;
     } else if (name == u"--SAPWD") {
         if (fromCommandLine) {
             FSAPasswordParameter = value;

@@ -211,10 +211,10 @@ void Tfrmodbc::Test()
     const WaitCursor hourglass;
     ShowStatus("Checking Server / Database validity....");
     const bool valid = IsSqlOK(server, db, user, LoginSeconds, password) == 0;
+    OfferName(valid); // which clears the status
     ShowStatus(
         valid ? QStringLiteral("Success: Verified Korvel database \"%1\" on this machine.").arg(db)
               : QStringLiteral("No valid Korvel database was found on this machine for your username and password"));
-    OfferName(valid);
     if (!valid)
         QApplication::beep();
 }

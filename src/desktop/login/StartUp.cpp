@@ -12,6 +12,7 @@
 #include "foundation/Hooks.h"
 #include "platform/system/Processes.h"
 #include "screens/dialogs/ErrorDescription.h"
+#include "screens/dialogs/WebBrowser.h"
 #include "screens/register/WindowList.h"
 
 #include <QApplication>
@@ -34,6 +35,9 @@ void ConnectLowerLayers()
         BugReport("Error From ErrorHandlerBugReport", smShow, messages, AskErrorDescription());
     };
     ControlHooks::ShowHelp = [](const QString &) { HTMLHelp(); };
+    ControlHooks::ShowWebPage = [](const QString &address, const QString &title) {
+        ShowWebBrowserForm(title, address, QApplication::activeModalWidget());
+    };
     Hooks::IsFormOpen = [](const QString &name) {
         for (const TForm *form : OpenForms())
             if (Name(form).compare(name, Qt::CaseInsensitive) == 0)

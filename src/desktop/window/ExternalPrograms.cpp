@@ -39,13 +39,16 @@ void TfrmExternalPrograms::Design()
         rows->addWidget(program.Button, row, 0);
         rows->addWidget(program.Label, row, 1, Qt::AlignLeft | Qt::AlignVCenter);
     }
-    rows->setRowStretch(Count, 1);
+    lblNone->setWordWrap(true);
+    rows->addWidget(lblNone, Count, 0, 1, 2);
+    rows->setRowStretch(Count + 1, 1);
     resize(Scaled(480, this), Scaled(360, this));
 }
 
 void TfrmExternalPrograms::FormShow()
 {
     TBForm::FormShow();
+    SetVisible(lblNone, std::ranges::all_of(WorkStation.ProgramPaths, &QString::isEmpty));
     for (std::size_t row = 0; row < Count; ++row) {
         const QString path = WorkStation.ProgramPaths[row], name = WorkStation.ProgramDescriptions[row];
         FPrograms[row].Label->SetCaption(path.isEmpty() || !name.isEmpty() ? (path.isEmpty() ? QString() : name)

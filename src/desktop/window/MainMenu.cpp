@@ -11,6 +11,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/LoginSettings.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/dialogs/Tips.h"
@@ -18,8 +19,6 @@
 #include "screens/shared/SearchTips.h"
 
 #include <QFile>
-#include <QPrintDialog>
-#include <QPrinter>
 
 // ---- Items
 
@@ -188,10 +187,7 @@ void TeDesk2::FillToolsMenu()
     tool("Screen List", [] { windowlist->Show(); });
     screen("Change Password", TLoader::ShowChangePassword);
     TMenuSection &printer = mnuAdmin->Add("Printer")->AddSection();
-    Command(printer, "&Setup", [this] {
-        QPrinter chosen;
-        QPrintDialog(&chosen, this).exec();
-    });
+    Command(printer, "&Setup", [] { SetUpPrinter(); });
     Screen(printer, "Set &Default", TLoader::ShowDefaultPrinterForm);
     tool("Login as New User", [this] { swapdb(true); });
     screen("Custom Queries", TLoader::ShowCustomQueryForm);

@@ -61,7 +61,7 @@ TfrmManageTabRoles::TfrmManageTabRoles(QWidget *parent) : TBaseOKCancelForm(pare
 {
     setObjectName("frmManageTabRoles");
     SetCaption("Manage Role Tabs");
-    FCheckForChanges = true;
+    CheckForChanges();
     FAvailable = TabScreenNames();
 
     auto *all = new QVBoxLayout(Content());
@@ -209,7 +209,7 @@ void TfrmManageTabRoles::EnableButtons()
     pdcbRole->SetEn(!FChanged && !FPersonal);
 }
 
-bool TfrmManageTabRoles::Apply()
+void TfrmManageTabRoles::Apply()
 {
     const auto [first, last] = GetRoleIndexes(pdcbRole->GetEditText());
     const SqlValue user = FPersonal ? SqlValue(User.ID) : SqlValue(nullptr);
@@ -222,8 +222,8 @@ bool TfrmManageTabRoles::Apply()
         db1->ExecuteCommand(Sql("INSERT INTO TABROLES ([SequenceKey], [UserKey], [LineData]) VALUES ( ?, ?, ? )",
                                 first + row, user, StoredTabLine(lbSelected->item(row)->text())));
     transaction.Commit();
+    FApplied = true;
     SetChanged(false);
-    return true;
 }
 
 bool TfrmManageTabRoles::Save()

@@ -14,7 +14,8 @@ public:
     explicit TfrmManageTabRoles(QWidget *parent = nullptr);
     void PersonalRoleOnly();
     bool Changed() const { return FChanged; }
-    bool Apply(); // false when it was not saved
+    void Apply();
+    bool Applied() const { return FApplied; } // at least once
 
     void FormShow() override;
     bool ChangesMade() override { return FChanged; }
@@ -41,7 +42,7 @@ private:
     void EnableButtons();
 
     QStringList FAvailable; // the full set
-    bool FChanged = false, FPersonal = false;
+    bool FChanged = false, FPersonal = false, FApplied = false;
 };
 
 // A tab's line of TABROLES as the list shows it, and back.

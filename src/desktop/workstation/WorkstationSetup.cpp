@@ -5,6 +5,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "desktop/Hooks.h"
 #include "desktop/window/MainWindow.h"
 #include "desktop/window/ManageTabRoles.h"
 #include "desktop/window/RoleTabs.h"
@@ -43,7 +44,7 @@ TWorkStationSetup::TWorkStationSetup(QWidget *parent) : TBaseOKCancelForm(parent
     setObjectName("WorkStationSetup");
     SetScreenID("RE01");
     SetCaption("Workstation Setup");
-    FCheckForChanges = true;
+    CheckForChanges();
     mnuMain->Insert(2, "Refresh", 0, [this] { RefreshClick(); });
 
     auto *all = new QVBoxLayout(Content());
@@ -118,6 +119,9 @@ void TWorkStationSetup::DesignCalendar(Page &page)
     outlook.Add(pdckSynchExit, "Auto Synch At Exit").NotSaved();
     outlook.Add(pdckSynchNew, "Auto Synch New Appointments").NotSaved();
     outlook.Add(pdckAutoDelete, "Auto Delete Appointments").NotSaved();
+    for (TJexCheckbox *option :
+         {pdckRemoveCompleted, pdckRemoveOld, pdckSynchLogin, pdckSynchExit, pdckSynchNew, pdckAutoDelete})
+        SetEnabled(option, bool(DesktopHooks::SynchronizeOutlook));
 
     // Kept for the e-mail screens; the tab itself is not offered.
     tsOutlook->SetTabVisible(false);
@@ -270,7 +274,7 @@ bool TWorkStationSetup::MayBeSaved()
 bool TWorkStationSetup::Save()
 {
     if (FRoleTabs && FRoleTabs->Changed())
-        FTabsChanged = FRoleTabs->Apply();
+        FRoleTabs->Apply();
     for (std::size_t i = 0; i < FPrograms.size(); ++i) {
         const QString path = FPrograms[i].Path->GetEditText();
         WorkStation.ProgramPaths[i] = path;
@@ -305,6 +309,11 @@ bool TWorkStationSetup::Save()
     return true;
 }
 
+bool TWorkStationSetup::TabsChanged() const
+{
+    return FRoleTabs && FRoleTabs->Applied();
+}
+
 void TWorkStationSetup::RefreshClick()
 {
     if (RefreshPrompt())
@@ -328,7 +337,8 @@ void TWorkStationSetup::ResetGridSettings()
 bool ShowWorkstationSetup()
 {
     const auto setup = MakeDialog<TWorkStationSetup>();
-    return setup->ShowModal() == mrOk && setup->TabsChanged();
+    setup->ShowModal();
+    return setup->TabsChanged();
 }
 
 static const ScreenEntered workstationSetup({TLoader::ShowWorkstationSetup,

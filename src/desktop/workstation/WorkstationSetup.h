@@ -26,7 +26,7 @@ public:
     void FormDestroy() override;
     bool ChangesMade() override;
 
-    bool TabsChanged() const { return FTabsChanged; } // and were saved
+    bool TabsChanged() const; // and were saved
 
 protected:
     bool MayBeSaved() override;
@@ -74,7 +74,6 @@ private:
     TJexxEdit *pdeImage2 = Own<TJexxEdit>("pdeImage2");
     TJexButton *btnResetGrids = Own<TJexButton>("btnResetGrids");
     TfrmManageTabRoles *FRoleTabs = nullptr;
-    bool FTabsChanged = false;
 };
 
 // Answers true when the user has changed the tabs of the personal role: the main window builds them anew then.

@@ -192,7 +192,7 @@ void TfrmVelmora::CheckForDuplicates()
 
 void TfrmVelmora::Approve()
 {
-    if (!ResumeMayBeOpened())
+    if (!MayChange("EM01") || !ResumeMayBeOpened())
         return;
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE "
                             "EMPLOYEE_ID = ?",
@@ -217,7 +217,8 @@ bool TfrmVelmora::ResumeMayBeOpened()
                                     .arg(size),
                         .Type = TMsgType::Error,
                         .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+                        .Default = mbNo}) != mrYes ||
+        !MayChange("EM01"))
         return false;
     DeleteResumeFromDatabase(employee, db1);
     return true;

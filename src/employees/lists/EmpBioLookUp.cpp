@@ -25,7 +25,7 @@ TfrmEmpBioLookUp::TfrmEmpBioLookUp() : TEmpSearchForm("&Name")
     HereIAm1->SetScreenID("EM22");
     SetCaption("Employee Biographies and Pictures");
     resize(Scaled(860, this), Scaled(560, this));
-    mnuMain->Insert(2, "Save", 0, [this] { bSaveClick(); });
+    mnuMain->Insert(2, "Save", 0, [this] { SaveAndClose(); });
 }
 
 void TfrmEmpBioLookUp::FormCreate()
@@ -112,7 +112,7 @@ void TfrmEmpBioLookUp::SaveFlags()
             viewGridSQL->SetCellText(stored, viewGridSQL->CellText(shown, row), row);
 }
 
-void TfrmEmpBioLookUp::bSaveClick()
+void TfrmEmpBioLookUp::SaveAndClose()
 {
     if (!HereIAm1->MaySave())
         return;
@@ -138,7 +138,7 @@ void TfrmEmpBioLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (key == Qt::Key_F9 && shift == Qt::NoModifier) {
         key = 0;
-        return bSaveClick();
+        return SaveAndClose();
     }
     TEmpSearchForm::FormKeyDown(key, shift);
 }

@@ -15,7 +15,6 @@ public:
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     bool ChangesMade() override;
-    void bSaveClick() override;
 
 protected:
     bool MaySearch(const QString &text, bool isRefresh) override;
@@ -25,4 +24,5 @@ private:
     void Run(int tag); // a command on the current row's employee
     bool IsChanged(int row) const;
     void SaveFlags();
+    void SaveAndClose();
 };

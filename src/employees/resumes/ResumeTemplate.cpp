@@ -49,7 +49,7 @@ TfrmResumeTemplate::TfrmResumeTemplate()
 {
     HereIAm1->SetScreenID("RE04");
     setMinimumSize(Scaled(780, this), Scaled(580, this));
-    FCheckForChanges = true;
+    CheckForChanges();
 }
 
 void TfrmResumeTemplate::Design()

@@ -38,7 +38,9 @@ public:
         Refresh();
         SetControlFocus(gridBatches);
     }
-    void bSaveClick() override;
+
+protected:
+    bool Finish() override;
 
 private:
     bool IsVendors() const { return FPayType == ptElectronicBanking; }
@@ -199,16 +201,12 @@ QString TfrmGenerateACHFile::Rebuild(const QStringList &keys)
     return folder;
 }
 
-void TfrmGenerateACHFile::bSaveClick()
+bool TfrmGenerateACHFile::Finish()
 {
     const QStringList keys = Ticked(Rebuilds() ? "File Number" : "Batch ID");
     if (keys.isEmpty()) {
         ShowMessageBox({.Text = "No batches have been selected. There is no file to generate."});
-        return;
-    }
-    if (!Rebuilds() && !pdeFunds->GetDate().isValid()) {
-        Refuse("Please enter a date to indicate when funds need to be available", pdeFunds);
-        return;
+        return false;
     }
     const QString made = Rebuilds() ? Rebuild(keys) : Create(keys);
     if (!made.isEmpty())
@@ -219,6 +217,7 @@ void TfrmGenerateACHFile::bSaveClick()
                                    "of the file is %2")
                                .arg(Type(), made)});
     Refresh();
+    return false;
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadGenerateACHFile,

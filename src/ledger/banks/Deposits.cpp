@@ -34,7 +34,7 @@ public:
     TfrmGLPaymentDeposit()
     {
         HereIAm1->SetScreenID("GL20");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
 
     void Design() override;

@@ -49,7 +49,9 @@ public:
         Refresh();
         SetControlFocus(gridBatches);
     }
-    void bSaveClick() override;
+
+protected:
+    bool Finish() override;
 
 private:
     void TickAll(bool tick)
@@ -73,22 +75,20 @@ private:
     TJexGridSQL *gridBatches = Own<TJexGridSQL>("gridBatches");
 };
 
-void TfrmBrevanePositivePay::bSaveClick()
+bool TfrmBrevanePositivePay::Finish()
 {
     QStringList batches;
     for (int row = 1; row <= gridBatches->GetRowCount(); ++row)
         if (gridBatches->CellText("Select", row) == u"1")
             batches << gridBatches->CellText("Batch ID", row).trimmed();
-    if (batches.isEmpty()) {
-        Refuse("No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay file for "
-               "that set of checks");
-        return;
-    }
+    if (batches.isEmpty())
+        return Refuse("No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay "
+                      "file for that set of checks");
     const QString fileName = AskExportFile(
         this, Caption(), "Text files (*.txt)",
         QDir(PositivePayPath.isEmpty() ? GetReadWritePathUser() : PositivePayPath).filePath("positive pay.txt"));
     if (fileName.isEmpty())
-        return;
+        return false;
     PositivePayPath = QFileInfo(fileName).path();
     {
         const WaitCursor wait;
@@ -104,6 +104,7 @@ void TfrmBrevanePositivePay::bSaveClick()
     }
     ShowMessageBox({.Text = "Positive Pay file created."});
     Refresh();
+    return false;
 }
 
 const ScreenEntered Entered{

@@ -170,7 +170,7 @@ private:
     bool SaveSelections(); // asks; false: cancelled
     void ApplySelections();
     void Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf);
-    void Finish(bool final);
+    void End(bool final);
     void ChangeEndingBalance();
     void StoreStatementAmount();
     Currency Amount(int row) const
@@ -197,8 +197,8 @@ void TfrmReconcileCheckbook::Design()
     SetCaption("Reconcile Checkbook:  " + FCheckbooks.join(", "));
     resize(Scaled(1160, this), Scaled(700, this));
     mnuMain->Delete(mnuMain->SaveMenu());
-    FCommands = {mnuMain->Insert(1, "Finish Later", 0, [this] { Finish(false); }),
-                 mnuMain->Insert(2, "Finalize", 0, [this] { Finish(true); }),
+    FCommands = {mnuMain->Insert(1, "Finish Later", 0, [this] { End(false); }),
+                 mnuMain->Insert(2, "Finalize", 0, [this] { End(true); }),
                  mnuMain->Insert(3, "Change<br>Ending<br>Balance", 0, [this] { ChangeEndingBalance(); })};
     FCommands[0]->SetHint("Saves the current selections; you can resume later");
     FCommands[1]->SetHint("Changes the cleared entries to reconciled status");
@@ -327,7 +327,7 @@ bool TfrmReconcileCheckbook::SaveSelections()
     return answer != mrCancel;
 }
 
-void TfrmReconcileCheckbook::Finish(bool final)
+void TfrmReconcileCheckbook::End(bool final)
 {
     ShowBalances();
     if (final && FDifference != Currency() &&

@@ -27,7 +27,7 @@ public:
     TfrmGLCheckbookEntry(int registerKey, const QString &checkbook) : FRegisterKey(registerKey), FCheckbook(checkbook)
     {
         HereIAm1->SetScreenID("GL22");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
     int RegisterKey() const { return FRegisterKey; }
 

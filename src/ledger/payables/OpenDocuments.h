@@ -16,7 +16,7 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
 protected:
-    TOpenDocumentsForm() { FCheckForChanges = true; }
+    TOpenDocumentsForm() { CheckForChanges(); }
     void DesignDocuments(Page &page);
     // Reads the documents; the amounts that were typed stay. False when some can't be paid as typed any more.
     bool RefreshDocuments(const QString &parameters);

@@ -32,7 +32,7 @@ public:
         : FType(type), FCredit(type == btAPCreditMemo), FDocumentID(document.toInt()), FBatchID(batch.toInt())
     {
         HereIAm1->SetScreenID("AP01");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
 
     void Design() override;

@@ -80,15 +80,14 @@ public:
         }
         ClearChanges(this);
     }
-    void bSaveClick() override
-    {
-        Guarded([this] { TBaseOKCancelForm::bSaveClick(); });
-        if (!FSavingSuccess && FBatch) // no batch stays without its voucher
-            Guarded([this] { db1->ExecuteCommand(Sql("EXECUTE AP_BATCH_DELETE ?", std::exchange(FBatch, 0))); });
-        FLock.reset();
-    }
 
 protected:
+    bool RolledBack() override // no batch stays without its voucher
+    {
+        db1->ExecuteCommand(Sql("EXECUTE AP_BATCH_DELETE ?", std::exchange(FBatch, 0)));
+        FLock.reset();
+        return false;
+    }
     bool MayBeSaved() override
     {
         if (!ValidDocumentNumber(*pdeNumber))

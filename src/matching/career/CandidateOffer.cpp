@@ -29,7 +29,7 @@ TFormCandidateOffer::TFormCandidateOffer(const TCareerCandidate &candidate, cons
 {
     SetScreenID("OC08");
     SetCaption("Make Offer To Candidate");
-    FCheckForChanges = true;
+    CheckForChanges();
     static constexpr const char *names[] = {"rbAccepted", "rbConsidering", "rbDecline", "rbOther"};
     for (std::size_t i = 0; i < Results.size(); ++i)
         Results[i] = Own<TJexRadioButton>(names[i]);

@@ -16,7 +16,7 @@ public:
     TfrmQuillonDescription()
     {
         SetCaption("Quillon Description");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
     void Design() override
     {

@@ -286,7 +286,7 @@ public:
         SetScreenID("SO02");
         SetCaption("Tobrin - List Criteria");
         resize(Scaled(760, this), Scaled(520, this));
-        FCheckForChanges = true;
+        CheckForChanges();
         mnuMain->Insert(2, "New Criteria", 0, [this] { Edit(-1); });
         FEdit = mnuMain->Insert(3, "Edit Criteria", 0, [this] { Edit(Row()); });
         FDelete = mnuMain->Insert(4, "Delete Criteria", 0, [this] { Delete(); });

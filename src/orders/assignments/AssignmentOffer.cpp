@@ -37,6 +37,7 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
     : FRequest(request), FEmployeeName(GetEmployeeFullName(request.EmployeeID)),
       FTemporaryID("A-" + db1->GetHostID().right(6))
 {
+    CheckForChanges();
     SetScreenID("UM06");
     resize(Scaled(900, this), Scaled(760, this));
     static constexpr const char *names[] = {"radAccepted", "radConsidering", "radDeclined", "radOther"};
@@ -550,17 +551,15 @@ bool TfrmQuillonAssignOffer::Save()
     return true;
 }
 
-void TfrmQuillonAssignOffer::bSaveClick()
+bool TfrmQuillonAssignOffer::RolledBack()
 {
-    do {
-        FTaken.clear();
-        TBaseOKCancelForm::bSaveClick();
-        if (!FTaken.isEmpty())
-            ReadCounts();
-    } while (!FTaken.isEmpty() && ShowMessageBox({.Text = FTaken + "\n\nAssign " + FEmployeeName + " all the same?",
-                                                  .Type = TMsgType::Confirmation,
-                                                  .Buttons = mbYes | mbNo,
-                                                  .Default = mbNo}) == mrYes);
+    if (FTaken.isEmpty())
+        return false;
+    ReadCounts();
+    return ShowMessageBox({.Text = std::exchange(FTaken, {}) + "\n\nAssign " + FEmployeeName + " all the same?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
 }
 
 void TfrmQuillonAssignOffer::Saved()
@@ -615,7 +614,6 @@ bool TfrmQuillonAssignOffer::ChangesMade()
 
 void TfrmQuillonAssignOffer::FormClose(TCloseAction &action)
 {
-    FCheckForChanges = true;
     TBaseOKCancelForm::FormClose(action);
     if (action != TCloseAction::None)
         Discard();

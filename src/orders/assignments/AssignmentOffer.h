@@ -26,7 +26,6 @@ public:
     void FormActivate() override;
     void FormClose(TCloseAction &action) override;
     bool ChangesMade() override;
-    void bSaveClick() override;
 
     std::array<TJexRadioButton *, 4> Results; // in the order of TOfferResult
     TJexDateTime *pdmeStart = Own<TJexDateTime>("pdmeStart");
@@ -45,6 +44,7 @@ public:
 protected:
     bool MayBeSaved() override;
     bool Save() override;
+    bool RolledBack() override;
     void Saved() override;
 
 private:

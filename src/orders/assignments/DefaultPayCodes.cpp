@@ -49,7 +49,7 @@ void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
 TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record) : FRecord(record)
 {
     HereIAm1->SetScreenID(OfOrder() ? "OM17" : "OA03");
-    FCheckForChanges = true;
+    CheckForChanges();
     const int help = mnuMain->IndexOf(mnuMain->MenuItemByCaption("Help"));
     mnuMain->Insert(help, OfOrder() ? "Show Order" : "Show Assignment", 0, [this] { ShowRecord(); });
     mnuMain->Insert(help + 1, "Refresh", 0, [this] {

@@ -48,7 +48,7 @@ QString Slots(int count, QChar slot)
 TfrmEmployeeAvailabilityDetail::TfrmEmployeeAvailabilityDetail(const QString &employeeId, QDate day, bool noYesterday)
     : FEmployeeID(employeeId), FDay(day), FNoYesterday(noYesterday)
 {
-    FCheckForChanges = true;
+    CheckForChanges();
     SetScreenID("EM12");
     SetTitle(GetEmployeeFullName(employeeId) + "'s availability on " + DateText(day));
     resize(Scaled(560, this), Scaled(noYesterday ? 240 : 340, this));

@@ -216,7 +216,7 @@ void TfrmOrderSearchResults::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 TfrmOrderSearchDescription::TfrmOrderSearchDescription()
 {
     SetCaption("Order Search Description");
-    FCheckForChanges = true;
+    CheckForChanges();
 }
 
 void TfrmOrderSearchDescription::CreateID(const QString &description, const QString &searchKey)

@@ -62,7 +62,8 @@ TfrmPayrollDetails::TfrmPayrollDetails(const QString &employee, const QString &c
     SetScreenID("EM27");
     if (!FExistingCheckMode)
         HereIAm1->SetScreenID("EM27-CreateManualCheck");
-    FCheckForChanges = !FExistingCheckMode;
+    if (!FExistingCheckMode)
+        CheckForChanges();
     SetTitle(FExistingCheckMode ? "Check Details - " + description
                                 : description + " - " + EmployeeNameFromID(FEmployeeID));
     mnuMain->SaveMenu()->SetVisible(!FExistingCheckMode);

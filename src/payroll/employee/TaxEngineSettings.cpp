@@ -26,7 +26,7 @@ public:
     {
         SetScreenID("EM37");
         SetTitle("State Tax Setup");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
     void Design() override
     {
@@ -91,7 +91,7 @@ TfrmEmpLocalTaxSetupSTE::TfrmEmpLocalTaxSetupSTE(const QString &employee, const 
     FHasSchool = FHasMunicipality || OhioSchoolTaxCodes.contains(taxes.CellText("IntegerCode").toInt());
     SetScreenID("EM38");
     SetTitle("Symmetry Local Tax Setup - " + GetEmployeeFullName(employee));
-    FCheckForChanges = true;
+    CheckForChanges();
 }
 
 void TfrmEmpLocalTaxSetupSTE::Design()

@@ -21,7 +21,6 @@ public:
     TfrmMarwickExport();
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     struct Choice {
         const char *Caption, *RecordSet, *FileName;
@@ -38,6 +37,10 @@ public:
     TJexRadioButton *rbRange = Own<TJexRadioButton>("rbRange"), *rbYear = Own<TJexRadioButton>("rbYear");
     TJexxEdit *pdeYear = Own<TJexxEdit>("pdeYear");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
+
+protected:
+    bool MayBeSaved() override { return !rbYear->GetChecked() || YearIsValid(); }
+    bool Finish() override;
 
 private:
     void ShowChoices();
@@ -116,18 +119,14 @@ bool TfrmMarwickExport::YearIsValid()
 }
 
 // The screen stays open until every chosen file is written.
-void TfrmMarwickExport::bSaveClick()
+bool TfrmMarwickExport::Finish()
 {
-    if (!InitializeSaveVariables() || MissingRequired(this) || (rbYear->GetChecked() && !YearIsValid()))
-        return;
     bool all = true;
     for (const Choice &choice : Choices)
         if (choice.Box->GetChecked())
             all &= Export(choice);
-    if (all)
-        SetModalResult(mrOk);
-    else
-        ShowChoices();
+    ShowChoices();
+    return all;
 }
 
 bool TfrmMarwickExport::Export(const Choice &choice)

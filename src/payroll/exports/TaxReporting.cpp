@@ -38,10 +38,12 @@ public:
     TfrmTaxPayrollExportChoices();
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TJexCombo *pdcbExportType = Own<TJexCombo>("pdcbExportType");
     QListWidget *lbTypes = Own<QListWidget>("lbTypes");
+
+protected:
+    bool Finish() override;
 };
 
 // "Tax and Payroll Reporting": one of those files.
@@ -51,13 +53,16 @@ public:
     explicit TfrmBrevaneGreenshades(const QString &type);
     void Design() override;
     void FormShow() override;
-    void bSaveClick() override;
 
     TDateRange *DateRange = Own<TDateRange>("DateRange");
     TJexxEdit *pdeOutputFile = Own<TJexxEdit>("pdeOutputFile"), *pdeProgram = Own<TJexxEdit>("pdeProgram");
     TJexCheckbox *chkDontGenerate = Own<TJexCheckbox>("chkDontGenerate"),
                  *chkPerTaxGroup = Own<TJexCheckbox>("chkPerTaxGroup");
     TJexCombo *pdcbLocationType = Own<TJexCombo>("pdcbLocationType");
+
+protected:
+    bool MayBeSaved() override;
+    bool Finish() override;
 
 private:
     bool IsTalx() const { return FType == UnemploymentClaims || FType == TaxCredits; }
@@ -68,7 +73,7 @@ private:
 
     void RunGreenshades();
     void StartGreenshadesCenter(const QString &file);
-    bool RunTalx();
+    void RunTalx();
     bool RunStaffCare(const char *type, bool coverage);
 
     const QString FType;
@@ -107,16 +112,14 @@ void TfrmTaxPayrollExportChoices::FormShow()
     lbTypes->setCurrentRow(0);
 }
 
-void TfrmTaxPayrollExportChoices::bSaveClick()
+bool TfrmTaxPayrollExportChoices::Finish()
 {
     if (!lbTypes->currentItem())
-        return;
+        return false;
     const QString type = lbTypes->currentItem()->text().section(" - ", 0, 0).trimmed();
-    const int result = type == u"HCOST"    ? ImportHealthCareCosts()
-                       : type == u"ACAEXP" ? ExportHealthCoverage()
-                                           : OpenModalInQueue<TfrmBrevaneGreenshades>([](auto &) {}, type);
-    if (result == mrOk)
-        SetModalResult(mrOk);
+    return mrOk == (type == u"HCOST"    ? ImportHealthCareCosts()
+                    : type == u"ACAEXP" ? ExportHealthCoverage()
+                                        : OpenModalInQueue<TfrmBrevaneGreenshades>([](auto &) {}, type));
 }
 
 // ---- One report
@@ -207,29 +210,26 @@ void TfrmBrevaneGreenshades::LookUpOutput()
         pdeOutputFile->SetEditText(path);
 }
 
-void TfrmBrevaneGreenshades::bSaveClick()
+bool TfrmBrevaneGreenshades::MayBeSaved()
 {
-    if (!InitializeSaveVariables() || MissingRequired(this))
-        return;
-    if (pdeOutputFile->GetEditText().isEmpty()) {
-        Refuse(IsTalx() ? "Required export information missing: \n* Export File"
-                        : "Please choose the folder of the file.",
-               pdeOutputFile);
-        return;
-    }
+    return !pdeOutputFile->GetEditText().isEmpty() ||
+           Refuse(IsTalx() ? "Required export information missing: \n* Export File"
+                           : "Please choose the folder of the file.",
+                  pdeOutputFile);
+}
+
+bool TfrmBrevaneGreenshades::Finish()
+{
     WriteSettings();
-    const WaitCursor wait;
-    bool done = true;
     if (IsTalx())
-        done = RunTalx();
+        RunTalx();
     else if (!IsStaffCare())
         RunGreenshades();
     else
-        done = RunStaffCare(StaffCare, false) &&
+        return RunStaffCare(StaffCare, false) &&
                (db1->ConfigSysReadString("Korvel\\EssentialStaffCare\\MEC_DeductionCodes").isEmpty() ||
                 RunStaffCare(Coverage, true));
-    if (done)
-        SetModalResult(mrOk);
+    return true;
 }
 
 void TfrmBrevaneGreenshades::RunGreenshades()
@@ -279,7 +279,7 @@ void TfrmBrevaneGreenshades::StartGreenshadesCenter(const QString &file)
     center.Execute();
 }
 
-bool TfrmBrevaneGreenshades::RunTalx()
+void TfrmBrevaneGreenshades::RunTalx()
 {
     const QString file = pdeOutputFile->GetEditText();
     try {
@@ -293,7 +293,6 @@ bool TfrmBrevaneGreenshades::RunTalx()
         ShowMessageBox(
             {.Text = "TALX reporting file creation failed\n\n" + fault.Message(), .Type = TMsgType::Warning});
     }
-    return true;
 }
 
 bool TfrmBrevaneGreenshades::RunStaffCare(const char *type, bool coverage)

@@ -20,7 +20,7 @@ public:
     {
         SetScreenID("EX08");
         SetTitle("Brevane Tax Table");
-        FCheckForChanges = true;
+        CheckForChanges();
     }
     void Design() override;
     void FormShow() override;

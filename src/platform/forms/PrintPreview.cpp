@@ -7,12 +7,14 @@
 #include "platform/system/SysInfoFiles.h"
 #include <QAbstractScrollArea>
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QLabel>
 #include <QPainter>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QPrinterInfo>
+#include <QPushButton>
 #include <QRegularExpression>
 #include <QScrollBar>
 #include <QToolBar>
@@ -234,6 +236,8 @@ private:
     QLabel *FPage = Own<QLabel>("lblPage");
 };
 
+QString ChosenPrinter; // in the set-up
+
 bool AskForPrinter(QPrinter &printer, bool ask)
 {
     if (ask)
@@ -247,6 +251,27 @@ bool AskForPrinter(QPrinter &printer, bool ask)
 } // namespace
 
 std::function<bool(QPrinter &, bool)> ChoosePrinter = AskForPrinter;
+
+QPrinterInfo UsualPrinter()
+{
+    const QPrinterInfo chosen = QPrinterInfo::printerInfo(ChosenPrinter);
+    return chosen.isNull() ? QPrinterInfo::defaultPrinter() : chosen;
+}
+
+void SetUpPrinter()
+{
+    QPrinter printer(UsualPrinter());
+    if (printer.printerName().isEmpty())
+        return void(AskForPrinter(printer, false)); // which tells
+    QPrintDialog dialog(&printer, QApplication::activeWindow());
+    dialog.setWindowTitle("Printer Setup");
+    dialog.setOptions({});
+    for (const auto *buttons : dialog.findChildren<QDialogButtonBox *>())
+        if (QPushButton *ok = buttons->button(QDialogButtonBox::Ok))
+            ok->setText("&OK"); // nothing is printed yet
+    if (dialog.exec() == QDialog::Accepted)
+        ChosenPrinter = printer.printerName();
+}
 
 TForm *ShowPrintPreview(const TPrintJob &job)
 {
@@ -263,7 +288,7 @@ bool PrintNow(const TPrintJob &job, bool ask)
 {
     const Pages &pages = *job.Document;
     const QPrinterInfo chosen = QPrinterInfo::printerInfo(job.Printer);
-    QPrinter printer(chosen.isNull() ? QPrinterInfo::defaultPrinter() : chosen, QPrinter::HighResolution);
+    QPrinter printer(chosen.isNull() ? UsualPrinter() : chosen, QPrinter::HighResolution);
     printer.setDocName(job.Title);
     if (pages.Count())
         printer.setPageOrientation(pages.Paper(1).width() > pages.Paper(1).height() ? QPageLayout::Landscape

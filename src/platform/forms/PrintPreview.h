@@ -4,6 +4,8 @@
 #include <functional>
 #include <memory>
 
+class QPrinterInfo;
+
 class QPrinter;
 class TForm;
 class TStringGrid;
@@ -12,9 +14,9 @@ class TStringGrid;
 struct TPrintJob {
     QString Title;
     std::shared_ptr<const Pages> Document;
-    QString Printer = {};     // chosen beforehand; empty: the usual one
-    bool MaySave = true;      // as PDF
-    bool Modal = false;       // the preview has to be closed before anything else
+    QString Printer = {}; // chosen beforehand; empty: the usual one
+    bool MaySave = true;  // as PDF
+    bool Modal = false;   // the preview has to be closed before anything else
     // These pages have reached a printer or a file. A preview alone never calls it.
     std::function<void(int first, int last)> Done = {};
 };
@@ -26,6 +28,11 @@ bool PrintNow(const TPrintJob &job, bool ask = true);
 
 // Makes the printer ready, asking the user or not; false when there is none, or none was chosen. Tests print to a file.
 extern std::function<bool(QPrinter &printer, bool ask)> ChoosePrinter;
+
+// The printer that is offered and used unless another one is asked for: the one chosen in the set-up, for this run of
+// the program, else the system's.
+QPrinterInfo UsualPrinter();
+void SetUpPrinter();
 
 // How a grid is printed: all its shown columns, headings on every page.
 struct TGridPrint {

@@ -7,6 +7,7 @@
 #include <QMimeData>
 #include <QPageLayout>
 #include <QPrinter>
+#include <QPrinterInfo>
 #include <QSaveFile>
 #include <QUuid>
 
@@ -115,7 +116,7 @@ void TRichEdit::SetPage(const RtfPage &page)
 
 void TRichEdit::Print(const QString &title) const
 {
-    QPrinter printer(QPrinter::HighResolution);
+    QPrinter printer(UsualPrinter(), QPrinter::HighResolution);
     printer.setDocName(title);
     printer.setPageOrientation(PageLayoutOf(FResult.Page).orientation());
     if (ChoosePrinter(printer, true))

@@ -181,12 +181,9 @@ void TFindReportDlg::ShowSelected()
     mnuMain->SaveMenu()->SetEnabled(report);
 }
 
-void TFindReportDlg::bSaveClick()
+void TFindReportDlg::Saved()
 {
-    if (const TReportData *report = Selected()) {
-        FExplorer.JumpToReport(*report);
-        TBaseOKCancelForm::bSaveClick();
-    }
+    FExplorer.JumpToReport(*Selected());
 }
 
 // ---- The list by numbers

@@ -41,7 +41,10 @@ class TFindReportDlg : public TBaseOKCancelForm
 public:
     explicit TFindReportDlg(TKorvelReporterMain &explorer);
     void Design() override;
-    void bSaveClick() override; // goes to the report
+
+protected:
+    bool MayBeSaved() override { return Selected(); }
+    void Saved() override;
 
 private:
     const TReportData *Selected() const;

@@ -9,6 +9,8 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 
+#include <QScopedValueRollback>
+
 TBaseOKCancelForm::TBaseOKCancelForm(QWidget *parent) : TBaseScrollForm(parent)
 {
     PlaceMenu(mnuMain);
@@ -22,10 +24,25 @@ void TBaseOKCancelForm::mnuMainMenuItemClick(TMenuItem &) {}
 
 void TBaseOKCancelForm::bSaveClick()
 {
-    if (!FSavingSuccess) {
+    if (!FStored) {
         const WaitCursor wait;
         if (!InitializeSaveVariables() || MissingRequired(this) || !MayBeSaved())
             return;
+        while (!Store())
+            if (!RolledBack())
+                return;
+        QScopedValueRollback stored(FStored, true);
+        if (!Finish())
+            return;
+        stored.commit();
+    }
+    CloseWithoutAsking();
+}
+
+bool TBaseOKCancelForm::Store()
+{
+    bool stored = false;
+    Guarded([&] {
         std::optional<Transaction> transaction;
         if (db1->Active())
             transaction.emplace(*db1);
@@ -33,16 +50,21 @@ void TBaseOKCancelForm::bSaveClick()
             return;
         if (transaction)
             transaction->Commit();
-        FSavingSuccess = true; // whatever becomes of the rest
-        transaction.reset();
-        Guarded([this] { Saved(); });
-    }
-    CloseWithoutAsking();
+        stored = true;
+    });
+    return stored;
+}
+
+// All is stored, whatever becomes of the rest.
+bool TBaseOKCancelForm::Finish()
+{
+    Guarded([this] { Saved(); });
+    return true;
 }
 
 void TBaseOKCancelForm::CloseWithoutAsking(int result)
 {
-    FSavingSuccess = true;
+    FStored = true;
     if (Modal())
         SetModalResult(result);
     else
@@ -69,13 +91,23 @@ bool TBaseOKCancelForm::StoredFieldChanged()
            });
 }
 
+bool TBaseOKCancelForm::AnythingToLose()
+{
+    return !FStored && (FCheckForChanges ? ChangesMade() : StoredFieldChanged());
+}
+
+int TBaseOKCancelForm::AskToSave()
+{
+    return Message5185(Caption());
+}
+
 void TBaseOKCancelForm::FormClose(TCloseAction &action)
 {
-    if (Showing() && !FSavingSuccess && (FCheckForChanges ? ChangesMade() : StoredFieldChanged())) {
-        const int answer = Message5185(Caption());
+    if (Showing() && AnythingToLose()) {
+        const int answer = AskToSave();
         if (answer == mrYes)
             bSaveClick();
-        if (answer == mrCancel || (answer == mrYes && !FSavingSuccess)) {
+        if (answer == mrCancel || (answer == mrYes && AnythingToLose())) {
             action = TCloseAction::None;
             return;
         }

@@ -14,7 +14,7 @@
 //     }
 //
 // On Save the base takes the edit in progress, checks typed keys and required fields, asks MayBeSaved, runs Save in one
-// transaction and closes with OK. On Close it asks when fields of a table have been changed.
+// transaction and then Finish, and closes with OK. On Close it asks when fields of a table have been changed.
 class TBaseOKCancelForm : public TBaseScrollForm
 {
 public:
@@ -30,16 +30,26 @@ public:
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
 
 protected:
-    virtual bool MayBeSaved() { return true; } // the last check, and the place to ask; see Refuse
-    virtual bool Save() { return true; }       // false, after Refuse, or an exception stores nothing at all
-    virtual void Saved() {}                    // mail, other screens: what doesn't belong in a transaction
+    virtual bool MayBeSaved() { return true; }  // the last check, and the place to ask; see Refuse
+    virtual bool Save() { return true; }        // false, after Refuse, or an exception stores nothing at all
+    virtual bool RolledBack() { return false; } // after such a Save, outside the transaction; true tries once more
+    virtual void Saved() {}                     // mail, other screens: what doesn't belong in a transaction
+
+    // What a dialog does instead of storing: it prints, sends, writes a file. False keeps it open, for what is left or
+    // for the next one.
+    virtual bool Finish();
+
     void CloseWithoutAsking(int result = mrOk);
-    bool FCheckForChanges = false; // Close asks for changes of other fields too
-    bool FSavingSuccess = false;   // all is stored: Close asks nothing
+    void CheckForChanges() { FCheckForChanges = true; } // Close asks for changes of other fields too
+    virtual int AskToSave();                            // mrYes, mrNo or mrCancel
 
     void RunFormShow() override;
 
 private:
+    bool Store();
+    bool AnythingToLose();
     bool StoredFieldChanged();
-    QString FUntouched; // what the fields held when the dialog came up
+    bool FCheckForChanges = false;
+    bool FStored = false; // Close asks nothing
+    QString FUntouched;   // what the fields held when the dialog came up
 };

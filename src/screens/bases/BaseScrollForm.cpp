@@ -188,13 +188,16 @@ void TBaseScrollForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     }
 }
 
-void TBaseScrollForm::CommitEdit()
+bool TBaseScrollForm::CommitEdit()
 {
     QWidget *control = ActiveControl();
     if (!control || control == baseScrollBox || !control->isEnabled())
-        return;
+        return true;
     baseScrollBox->setFocus();
+    if (ActiveControl() == control)
+        return false;
     control->setFocus();
+    return true;
 }
 
 bool TBaseScrollForm::ChangesMade()
@@ -216,7 +219,8 @@ bool TBaseScrollForm::InitializeSaveVariables()
 {
     if (Showing() && !HereIAm1->MaySave()) // taken away since it was shown
         return Refuse("You may not change this record.");
-    CommitEdit();
+    if (!CommitEdit())
+        return false;
     for (auto *key : All<TJexxEditKey>()) {
         if (key->IsValidKey())
             continue;

@@ -52,13 +52,14 @@ protected:
     QWidget *Content() const;
     void PlaceMenu(TJexSmoothMenu *menu); // in the left panel; the descendant's constructor calls it
     void SetTitle(const QString &title);  // a caption that stays, in place of the screen's name
-    void CommitEdit();                    // the field that is being edited takes its value
+    // The field that is being edited takes its value. False when it took the focus back: it has told why.
+    bool CommitEdit();
 
     // Tells what is wrong, and where; false, so that a check can end with it.
     bool Refuse(const QString &why, QWidget *field = nullptr);
 
     // The first step of every save: asks for the right, takes the edit in progress and checks the keys that were typed.
-    // False, after telling, when one of them names no record.
+    // False, after telling, when one of them names no record, or when leaving the field was refused.
     bool InitializeSaveVariables();
 
     QString FScreenContext; // the first two letters of the screen id

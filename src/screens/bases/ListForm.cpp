@@ -36,7 +36,7 @@ TListForm::TListForm(const TListScreen &kind) : FKind(kind)
     HereIAm1->SetScreenID(kind.ScreenID);
     resize(Scaled(960, this), Scaled(560, this));
     FOptions = mnuMain->Insert(2, "Options");
-    FNew = mnuMain->Insert(3, "New", 0, [this] { Open({}); });
+    FNew = mnuMain->Insert(3, "New", 0, [this] { New(); });
 }
 
 // ---- What is on it
@@ -123,7 +123,6 @@ void TListForm::RecordSaved(const QString &screenId, const QString &)
         mnuRefreshClick();
 }
 
-// A short list is a low window.
 void TListForm::FitHeight()
 {
     const int last = viewGridSQL->GetRowCount();

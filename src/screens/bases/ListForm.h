@@ -62,12 +62,15 @@ public:
     TJexPopupMenu *popCommands = Own<TJexPopupMenu>("popCommands");
     TJexCheckbox *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
 
+protected:
+    virtual void New() { Open({}); }
+    virtual void FitHeight(); // a short list is a low window
+    void CloseUnlessKept();
+    const TListScreen &FKind;
+    TMenuItem *FOptions, *FNew;
+
 private:
     void Open(const QString &key, TLoader loader);
-    void CloseUnlessKept();
-    void FitHeight();
-    const TListScreen &FKind;
     QString FOwnerID;
     std::vector<TJexCheckbox *> FFilters;
-    TMenuItem *FOptions, *FNew;
 };

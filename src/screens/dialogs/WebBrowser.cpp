@@ -6,9 +6,13 @@
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QApplication>
 #include <QFileInfo>
+#include <QPointer>
 #include <QTextBrowser>
+#include <QThreadPool>
 #include <QVBoxLayout>
+#include <map>
 
 namespace
 {
@@ -17,25 +21,39 @@ bool IsWebPage(const QUrl &address)
     return address.scheme() == "https" || address.scheme() == "http";
 }
 
-// Pages as text and pictures: nothing in them runs.
+// Pages as text and pictures: nothing in them runs. They are fetched when they are first seen, beside the windows:
+// nobody waits for a server that doesn't answer.
 class PageView : public QTextBrowser
 {
 public:
     using QTextBrowser::QTextBrowser;
 
+    void Open(const QUrl &address)
+    {
+        FWanted = address;
+        if (isVisible())
+            setSource(std::exchange(FWanted, {}));
+    }
+    const QUrl Address() const { return FWanted.isEmpty() ? source() : FWanted; }
+
 protected:
+    void showEvent(QShowEvent *event) override
+    {
+        QTextBrowser::showEvent(event);
+        if (!FWanted.isEmpty())
+            setSource(std::exchange(FWanted, {}));
+    }
+
     QVariant loadResource(int type, const QUrl &name) override
     {
         const QUrl address = source().resolved(name);
         if (!IsWebPage(address))
             return QTextBrowser::loadResource(type, name);
-        try {
-            const HttpResponse answer = HttpSend({.Url = address.toString(), .TimeoutSeconds = 20, .AllowPlain = true});
-            return answer.Ok() ? QVariant(answer.Body)
-                               : NotShown(type, QString("The server answers %1.").arg(answer.Status));
-        } catch (const EHttp &error) {
-            return NotShown(type, error.Message());
-        }
+        const bool isPage = type == QTextDocument::HtmlResource;
+        if (const auto fetched = FFetched.find(address); fetched != FFetched.end())
+            return isPage ? std::exchange(fetched->second, {}) : fetched->second; // a page is read anew each time
+        Fetch(type, address);
+        return isPage ? QVariant("<p>The page is being fetched ...</p>") : QVariant();
     }
 
     void doSetSource(const QUrl &name, QTextDocument::ResourceType type) override
@@ -47,12 +65,47 @@ protected:
     }
 
 private:
-    static QVariant NotShown(int type, const QString &why)
+    void Fetch(int type, const QUrl &address)
     {
-        if (type != QTextDocument::HtmlResource)
-            return {};
-        return "<p><b>This page cannot be shown here.</b></p><p>" + why.toHtmlEscaped() + "</p>";
+        FFetched[address]; // once
+        QThreadPool::globalInstance()->start([view = QPointer(this), type, address] {
+            QVariant result;
+            QString problem;
+            try {
+                const HttpResponse answer =
+                    HttpSend({.Url = address.toString(), .TimeoutSeconds = 20, .AllowPlain = true});
+                if (answer.Ok())
+                    result = answer.Body;
+                else
+                    problem = QString("The server answers %1.").arg(answer.Status);
+            } catch (const EHttp &error) {
+                problem = error.Message();
+            }
+            QMetaObject::invokeMethod(qApp, [=] {
+                if (view)
+                    view->Show(type, address, result, problem);
+            });
+        });
     }
+
+    void Show(int type, const QUrl &address, const QVariant &result, const QString &problem)
+    {
+        if (type == QTextDocument::HtmlResource) {
+            FFetched[address] = problem.isEmpty() ? result
+                                                  : "<p><b>This page cannot be shown here.</b></p><p>" +
+                                                        problem.toHtmlEscaped() + "</p>";
+            if (source() == address)
+                reload();
+            FFetched.erase(address);
+        } else if (problem.isEmpty()) {
+            FFetched[address] = result;
+            document()->addResource(type, address, result);
+            document()->markContentsDirty(0, document()->characterCount());
+        }
+    }
+
+    QUrl FWanted; // as soon as it is seen
+    std::map<QUrl, QVariant> FFetched;
 };
 
 class TfrmWebBrowser : public TBaseScrollForm
@@ -64,7 +117,7 @@ public:
         PlaceMenu(mnuMain);
         mnuMain->Add("Close", 1, [this] { bExitClick(); });
         mnuMain->Add("Back", 2, [this] { WebBrowser1->backward(); });
-        mnuMain->Add("Open in Browser", 3, [this] { OpenUrl(WebBrowser1->source()); });
+        mnuMain->Add("Open in Browser", 3, [this] { OpenUrl(WebBrowser1->Address()); });
     }
 
     void Design() override
@@ -79,8 +132,7 @@ public:
     void SetURL(const QString &address)
     {
         FURL = address;
-        WebBrowser1->setSource(QFileInfo::exists(address) ? QUrl::fromLocalFile(address)
-                                                          : QUrl::fromUserInput(address));
+        WebBrowser1->Open(QFileInfo::exists(address) ? QUrl::fromLocalFile(address) : QUrl::fromUserInput(address));
     }
 
 private:

@@ -95,7 +95,7 @@ QString TfrmBankLookup::RoutingNumber() const
 TfrmBankMaster::TfrmBankMaster(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     HereIAm1->SetScreenID("BK02");
-    FCheckForChanges = true;
+    CheckForChanges();
     setMinimumSize(Scaled(480, this), Scaled(340, this));
     FDelete = mnuMain->Insert(2, "Delete...", 5);
     FDelete->AddSection("Confirm").Add("Delete", 0, [this] { Delete(); });

@@ -74,9 +74,13 @@ void TdlgLookupList::Design()
     page.Add(dfFind, "&Containing Text").Length(50).NotSaved().OnChange([this] { ShowRows(dfFind->GetEditText()); });
     page.Add(ListView1);
     ListView1->OnDblClick = [this] { bSaveClick(); };
-    ListView1->SetColCount(3);
+    ListView1->SetColCount(4);
     ListView1->SetColWidth(0, Scaled(90, this));
-    ListView1->SetColWidth(1, Scaled(260, this));
+    ListView1->SetColWidth(1, Scaled(320, this));
+    for (const int rate : {2, 3}) {
+        ListView1->SetColWidth(rate, Scaled(90, this));
+        ListView1->SetColAlignment(rate, Qt::AlignRight);
+    }
 }
 
 void TdlgLookupList::FormShow()
@@ -94,9 +98,10 @@ void TdlgLookupList::ShowRows(const QString &containing)
 {
     ListView1->BeginUpdate();
     ListView1->SetRowCount(1);
-    ListView1->SetRowTexts(0, {"Code", "Description", "Rates"});
+    ListView1->SetRowTexts(0, {"Code", "Description", "Pay", "Bill"});
     for (const QStringList &row : FRows) {
-        const QStringList texts{row.value(0), row.value(1), row.value(2) + row.value(3) + ' ' + row.value(4) + ')'};
+        const QStringList texts{row.value(0), row.value(1), row.value(3).section(u' ', 1),
+                                row.value(4).section(u' ', 1)};
         if (texts.join(u' ').contains(containing, Qt::CaseInsensitive))
             ListView1->AddRow(texts);
     }

@@ -58,7 +58,7 @@ bool AddManyCodes(TJexGridSQL &grid, TDialogLookupType type, bool ofOrder)
 
 TfrmCodeRow::TfrmCodeRow(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    FCheckForChanges = true;
+    CheckForChanges();
     setMinimumSize(Scaled(600, this), Scaled(300, this));
 }
 

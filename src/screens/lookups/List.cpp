@@ -22,256 +22,286 @@
 
 namespace
 {
-const TListKind customers{
-    "CM01", "Customer Lookup", "GRID_LOOKUP_CUSTOMER", "Customer ID", "CM02", TLoader::LoadCustomerMasterForm, "TNE"};
-const TListKind divisions{
-    "DV01", "Division Lookup", "GRID_LOOKUP_DIVISION", "Division ID", "DV02", TLoader::LoadDivisionMasterForm, "THNE"};
-const TListKind contacts{
-    "CT02", "Contact Lookup", "GRID_LOOKUP_CONTACT", "Contact ID", "CT03", TLoader::LoadContactMasterForm, "THNE"};
-const TListKind vendors{"AV02", "Vendor Lookup", "GRID_LOOKUP_VENDOR", "Vendor ID", "AV01", TLoader::LoadVendorMaster,
-                        "THND"};
-const TListKind orderSearches{
-    "OS01", "Order Search", "GRID_LOOKUP_ORDERSEARCH", "Search Key", "OS02", TLoader::LoadOrderSearchResults, "TMND"};
-const TListKind matches{"UM09",        "Quillon Lookup", "GRID_LOOKUP_QUILLON",
-                        "Quillon Key", "UM01",           TLoader::LoadQuillonOrderFromDeskTop,
-                        "TMND"};
-const TListKind profiles{"BP02",
-                         "Billing Profile Lookup",
-                         "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
-                         "Profile Key",
-                         "BP03",
-                         TLoader::LoadBillingProfileForm,
-                         "THP"};
-const TListKind contactsOfRecord{
-    "CT01", "Lookup Contact Name", "GRID_LIST_CONTACT", "Contact ID", "CT03", TLoader::LoadContactMasterForm, "H"};
-const TListKind supplements{"WS03",
-                            "Lookup Worksite Supplement",
-                            "GRID_LOOKUP_SUPPLEMENT",
-                            "Supplement ID",
-                            "WS01",
-                            TLoader::LoadWorkSiteSupplementForm,
-                            ""};
+void WithHidden(TListForm &list)
+{
+    list.AddFilter("ShowHiddenCheckbox", "Show &Hidden Items");
+}
 
-const TListKind profilesOfCustomer{
-    "BP01", "Billing Profiles", "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key", "BP03", TLoader::LoadBillingProfileForm,
-    "H"};
+void OfVendors(TListForm &list)
+{
+    list.AddOption("&Vendor", TLoader::LoadVendorMaster);
+    list.AddOption("&Payables Inquiry", TLoader::LoadPayablesInquiry);
+    WithHidden(list);
+}
+
+const TListKind customers{{.Loader = TLoader::LoadCustomerLookup,
+                           .ScreenID = "CM01",
+                           .Caption = "Customer Lookup",
+                           .Procedure = "GRID_LOOKUP_CUSTOMER",
+                           .Key = "Customer ID",
+                           .Opens = TLoader::LoadCustomerMasterForm,
+                           .New = true,
+                           .Commands = RecordKind::Customer},
+                          "CM02",
+                          "TE"};
+const TListKind divisions{{.Loader = TLoader::LoadDivisionLookup,
+                           .ScreenID = "DV01",
+                           .Caption = "Division Lookup",
+                           .Procedure = "GRID_LOOKUP_DIVISION",
+                           .Key = "Division ID",
+                           .Opens = TLoader::LoadDivisionMasterForm,
+                           .New = true,
+                           .Commands = RecordKind::Division,
+                           .Design = WithHidden},
+                          "DV02",
+                          "TE"};
+const TListKind contacts{{.Loader = TLoader::LoadContactLookup,
+                          .ScreenID = "CT02",
+                          .Caption = "Contact Lookup",
+                          .Procedure = "GRID_LOOKUP_CONTACT",
+                          .Key = "Contact ID",
+                          .Opens = TLoader::LoadContactMasterForm,
+                          .New = true,
+                          .Commands = RecordKind::Contact,
+                          .Design = WithHidden},
+                         "CT03",
+                         "TE"};
+const TListKind vendors{{.Loader = TLoader::LoadVendorLookup,
+                         .ScreenID = "AV02",
+                         .Caption = "Vendor Lookup",
+                         .Procedure = "GRID_LOOKUP_VENDOR",
+                         .Key = "Vendor ID",
+                         .Opens = TLoader::LoadVendorMaster,
+                         .New = true,
+                         .Design = OfVendors},
+                        "AV01",
+                        "TD"};
+const TListKind orderSearches{{.Loader = TLoader::LoadOrderSearch,
+                               .ScreenID = "OS01",
+                               .Caption = "Order Search",
+                               .Procedure = "GRID_LOOKUP_ORDERSEARCH",
+                               .Key = "Search Key",
+                               .Opens = TLoader::LoadOrderSearchResults,
+                               .New = true},
+                              "OS02",
+                              "TMD"};
+const TListKind matches{{.Loader = TLoader::QuillonFromDeskTop,
+                         .ScreenID = "UM09",
+                         .Caption = "Quillon Lookup",
+                         .Procedure = "GRID_LOOKUP_QUILLON",
+                         .Key = "Quillon Key",
+                         .Opens = TLoader::LoadQuillonOrderFromDeskTop,
+                         .New = true},
+                        "UM01",
+                        "TMD"};
+const TListKind profiles{{.ScreenID = "BP02",
+                          .Caption = "Billing Profile Lookup",
+                          .Procedure = "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
+                          .Key = "Profile Key",
+                          .Design =
+                              [](TListForm &list) {
+                                  list.AddFilter("pdckSearchBillingProfileDescription",
+                                                 "Also Search &Billing Profile Description");
+                                  WithHidden(list);
+                              }},
+                         "BP03",
+                         "T"};
+const TListKind profilesOfCustomer{{.ScreenID = "BP01",
+                                    .Caption = "Billing Profiles",
+                                    .Procedure = "GRID_VWCUSTOMERBILLINGPROFILE",
+                                    .Key = "Profile Key",
+                                    .Opens = TLoader::LoadBillingProfileForm,
+                                    .Design = WithHidden},
+                                   "BP03"};
+const TListKind contactsOfRecord{{.ScreenID = "CT01",
+                                  .Caption = "Lookup Contact Name",
+                                  .Procedure = "GRID_LIST_CONTACT",
+                                  .Key = "Contact ID",
+                                  .Opens = TLoader::LoadContactMasterForm,
+                                  .Design = WithHidden},
+                                 "CT03"};
+const TListKind supplements{{.ScreenID = "WS03",
+                             .Caption = "Lookup Worksite Supplement",
+                             .Procedure = "GRID_LOOKUP_SUPPLEMENT",
+                             .Key = "Supplement ID"},
+                            "WS01"};
 
 // The last state of "Keep List Open".
 bool KeepListOpen = false;
 
-void OpenList(const TListKind &kind, const TOpenRequest &request)
-{
-    OpenInQueue<TvwL>(
-        [&](TvwL &open) { return !open.IsLookup() && open.GetScreenID() == QLatin1String(kind.ScreenID); },
-        [&](TvwL &list) { list.Initialize(kind, false, request.Key); });
-}
-
-void EnterList(TLoader loader, const TListKind &kind)
-{
-    RegisterScreen({loader, kind.ScreenID, [&kind](const TOpenRequest &request) { OpenList(kind, request); }});
-}
-
 const bool entered = [] {
-    EnterList(TLoader::LoadCustomerLookup, customers);
-    EnterList(TLoader::LoadDivisionLookup, divisions);
-    EnterList(TLoader::LoadContactLookup, contacts);
-    EnterList(TLoader::LoadVendorLookup, vendors);
-    EnterList(TLoader::LoadOrderSearch, orderSearches);
-    EnterList(TLoader::QuillonFromDeskTop, matches);
+    for (const TListKind *kind : {&customers, &divisions, &contacts, &vendors, &orderSearches, &matches})
+        RegisterScreen({kind->List.Loader, kind->List.ScreenID, [kind](const TOpenRequest &request) {
+                            OpenInQueue<TvwL>(
+                                [&](TvwL &open) {
+                                    return !open.Modal() && open.GetScreenID() == QLatin1String(kind->List.ScreenID);
+                                },
+                                [](auto &) {}, *kind,
+                                TvwL::TLookup{.Search = request.Key, .Parameters = kind == &vendors ? "'0', '0'" : ""},
+                                false);
+                        }});
     return true;
 }();
 } // namespace
 
-TvwL::TvwL(QWidget *parent) : TBaseViewGridForm(parent), FKind(&customers)
+TvwL::TvwL(const TListKind &kind, const TLookup &lookup, bool isLookup)
+    : TListForm(kind.List), FPick(kind), FGiven(lookup), FIsLookup(isLookup)
 {
     resize(Scaled(1000, this), Scaled(600, this));
+    Parameters = [this] { return SearchParameters(pdeCriteria->GetEditText()); };
+    if (IsAlpha(lookup.Search))
+        pdeCriteria->SetEditText(lookup.Search);
     const int after = mnuMain->IndexOf(FPrintGridMenuItem) + 1;
-    FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");
-    FNew = mnuMain->Insert(after + 1, "New", 0, [this] { New(); });
-    FDelete = mnuMain->Insert(after + 2, "Delete...", 5);
+    FDelete = mnuMain->Insert(after, "Delete...", 5);
     FDelete->AddSection("Confirm").Add("Delete", 0, [this] { Delete(); });
-    FRename = mnuMain->Insert(after + 3, "Rename", 0, [this] { Rename(); });
-    FMail = mnuMain->Insert(after + 4, "Email All Selected", 0, [this] {
+    FRename = mnuMain->Insert(after + 1, "Rename", 0, [this] { Rename(); });
+    FMail = mnuMain->Insert(after + 2, "Email All Selected", 0, [this] {
         const QString context = GetScreenID().left(2);
-        SendToTickedRows(*viewGridSQL, GroupMessage::EMail, FKind->Key, context,
+        SendToTickedRows(*viewGridSQL, GroupMessage::EMail, FKind.Key, context,
                          (context == u"CM"   ? "customer"
                           : context == u"DV" ? "division"
                                              : "contact") +
                              QString(" has been"));
     });
-    FService = mnuMain->Insert(after + 5, "Send to ZozuDudid<br>Selected", 99, [this] { SendToService(); });
+    FService = mnuMain->Insert(after + 3, "Send to ZozuDudid<br>Selected", 99, [this] { SendToService(); });
+    FDelete->SetVisible(!isLookup && Has('D'));
+    FRename->SetVisible(!isLookup && &kind == &matches);
+    FMail->SetVisible(!isLookup && Has('E'));
+    FService->SetVisible(!isLookup && (&kind == &divisions || &kind == &contacts) && EnableZozuDudidMenu());
 }
 
 void TvwL::Design()
 {
+    TListForm::Design();
+    if (Has('E')) {
+        popCommands->addSeparator();
+        popCommands->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
+        popCommands->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
+        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+    }
+    if (FIsLookup) {
+        FOptions->SetVisible(false);
+        viewGridSQL->PopupMenu = nullptr;
+        FNew->SetVisible(!FGiven.NewOf.isEmpty());
+    }
     Page page(pnlTop);
     Page &row = page.Row();
     row.Add(pdeCriteria, "&Find").Length(50).NotSaved();
     row.Add(bSearch, "&Search").OnClick([this] { Search(true); });
     row.Add(pdckMyOnly, "&My Own Only").NotSaved().OnClick([this] { Search(false); });
-    row.Add(pdckDescription, "Also Search &Billing Profile Description").NotSaved();
-    row.Add(ShowHiddenCheckbox, "Show &Hidden Items").NotSaved().OnClick([this] { Search(false); });
-    auto *layout = static_cast<QVBoxLayout *>(Content()->layout());
-    pnlTop->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    layout->insertWidget(0, pnlTop);
-    Page keep(new QWidget(this));
-    keep.Add(chkKeepListOpen, "&Keep List Open").CaptionRight().NotSaved().OnClick([this] {
-        KeepListOpen = chkKeepListOpen->GetChecked();
-    });
-    keep.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    layout->addWidget(keep.Widget());
-    SearchWith(pdeCriteria);
-}
-
-void TvwL::Initialize(const TListKind &kind, bool lookup, const QString &search, const QString &parameters)
-{
-    FKind = &kind;
-    FLookup = lookup;
-    FGiven = parameters;
-    SetScreenID(kind.ScreenID);
-    SetCaption(kind.Caption);
-    if (IsAlpha(search))
-        pdeCriteria->SetEditText(search);
-    viewGridSQL->SetJexSQLProcedure(kind.Procedure);
-
-    SetVisible(pdeCriteria, Has('T'));
-    SetVisible(bSearch, Has('T'));
-    SetVisible(ShowHiddenCheckbox, Has('H'));
-    SetVisible(pdckMyOnly, Has('M'));
-    SetVisible(pdckDescription, Has('P'));
-    SetVisible(pnlTop, *kind.Parts);
-    FNew->SetVisible(lookup ? !FNewOf.isEmpty() : Has('N') && FindScreen(kind.Loader));
-    FDelete->SetVisible(!lookup && Has('D'));
-    FRename->SetVisible(!lookup && &kind == &matches);
-    FMail->SetVisible(!lookup && Has('E'));
-    FService->SetVisible(!lookup && (&kind == &divisions || &kind == &contacts) && EnableZozuDudidMenu());
     pdckMyOnly->SetStateWithNoEvent(true);
-
-    OfferCommands();
-}
-
-void TvwL::OfferCommands()
-{
-    using Command = bool (*)(const QString &id, int tag);
-    const auto offer = [this](RecordKind kind, Command command) {
-        AddCommands(kind, *popCommands, [this, command](int tag) {
-            if (command(Key(), tag))
-                CloseUnlessKept();
-        });
-        popCommands->addSeparator();
-        popCommands->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
-        popCommands->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
-        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
-    };
-    if (!FLookup && FKind == &customers)
-        offer(RecordKind::Customer, DoCustomerPopup);
-    else if (!FLookup && FKind == &divisions)
-        offer(RecordKind::Division, DoDivisionPopup);
-    else if (!FLookup && FKind == &contacts)
-        offer(RecordKind::Contact, DoContactPopup);
-    else
-        FOptions->SetVisible(false);
+    SetVisible(pdckMyOnly, Has('M'));
+    SetVisible(pnlTop, Has('T'));
+    pnlTop->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlTop);
+    SearchWith(pdeCriteria);
 }
 
 void TvwL::FormShow()
 {
-    TBaseViewGridForm::FormShow();
-    chkKeepListOpen->parentWidget()->setVisible(!FLookup && !Docked());
-    chkKeepListOpen->SetStateWithNoEvent(!FLookup && (KeepListOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox")));
-    // A long list waits for what is to be found.
-    if (!Has('T') || Has('M') || !pdeCriteria->GetEditText().isEmpty())
-        Search(false);
-    else
-        ShowHeadings(Parameters(NobodysName));
-    if (Has('T') && viewGridSQL->GetRowCount() == 0)
-        pdeCriteria->SetFocus();
-    else
-        viewGridSQL->setFocus();
+    if (FirstActivate()) {
+        chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
+        SetVisible(chkKeepListOpen, !FIsLookup);
+    }
+    TListForm::FormShow();
+    if (!Docked())
+        chkKeepListOpen->SetStateWithNoEvent(!FIsLookup && (KeepListOpen || chkKeepListOpen->GetChecked()));
 }
 
-QString TvwL::Parameters(const QString &search) const
+// ---- Searching
+
+QString TvwL::SearchParameters(const QString &text) const
 {
     QStringList values;
     if (Has('T'))
-        values << Sql("?", OrNull(search));
-    if (!FGiven.isEmpty())
-        values << FGiven;
+        values << Sql("?", OrNull(text));
+    if (!FGiven.Parameters.isEmpty())
+        values << FGiven.Parameters;
     if (Has('M') && pdckMyOnly->GetChecked())
         values << Sql("?", User.ID);
-    if (Has('P'))
-        values << Sql("?", pdckDescription->GetChecked());
-    if (Has('H'))
-        values << Sql("?", ShowHiddenCheckbox->GetChecked() ? "1" : "0");
     return values.join(", ");
 }
 
+// A long list waits for what is to be found.
 void TvwL::Search(bool asked)
 {
     if (viewGridSQL->Refreshing())
         return;
-    const QString text = pdeCriteria->GetEditText();
-    if (Has('T') && !Has('M') && text.isEmpty() && (!asked || !DisplayLookupWarningForAllRowsPrompt(true)))
-        return pdeCriteria->SetFocus();
-    const WaitCursor wait;
-    viewGridSQL->SetJexSQLParameters(Parameters(text));
-    viewGridSQL->RefreshSQL();
+    if (Has('T') && !Has('M') && pdeCriteria->GetEditText().isEmpty()) {
+        if (!asked)
+            ShowHeadings(SearchParameters(NobodysName));
+        if (!asked || !DisplayLookupWarningForAllRowsPrompt(true))
+            return pdeCriteria->SetFocus();
+    }
+    TListForm::mnuRefreshClick();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 your search criteria")
                             .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
-    if (count > 0)
+    if (count > 0 || !Has('T'))
         viewGridSQL->setFocus();
     else
         pdeCriteria->Box()->selectAll();
 }
 
+void TvwL::RecordSaved(const QString &screenId, const QString &id)
+{
+    if (viewGridSQL->GetRowCount() > 0)
+        TListForm::RecordSaved(screenId, id);
+}
+
 void TvwL::EnableDisable()
 {
-    TBaseViewGridForm::EnableDisable();
+    TListForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
-    FSelectMenuItem->SetEnabled(anyRow && (FLookup || OnChoose || FindScreen(FKind->Loader)));
-    FDelete->SetEnabled(anyRow);
-    FRename->SetEnabled(anyRow);
+    if (FIsLookup)
+        FSelectMenuItem->SetEnabled(anyRow);
+    FDelete->SetEnabled(anyRow && HereIAm1->MayDelete());
+    FRename->SetEnabled(anyRow && HereIAm1->MaySave());
     FMail->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
 }
 
-void TvwL::mnuSelectClick()
+void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (viewGridSQL->GetRow() == 0 || !MaySee(FKind->Opens))
-        return;
-    if (FLookup)
-        SetModalResult(mrOk);
-    else
-        Open(Key());
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (shift == Qt::NoModifier && (key == Qt::Key_F5 || (enter && pdeCriteria->isAncestorOf(ActiveControl())))) {
+        key = 0;
+        Search(true);
+    } else {
+        TListForm::FormKeyDown(key, shift);
+    }
 }
 
-void TvwL::Open(const QString &key)
+// ---- Commands
+
+void TvwL::mnuSelectClick()
 {
-    if (OnChoose)
-        OnChoose(key);
-    else if (!OpenScreen(FKind->Loader, {.Key = key}))
+    if (viewGridSQL->GetRow() == 0 || !MaySee(FPick.Rights))
         return;
-    CloseUnlessKept();
+    if (FIsLookup)
+        SetModalResult(mrOk);
+    else
+        TListForm::mnuSelectClick();
 }
 
 // A new client is entered with all that belongs to it. A contact made out of a lookup is the one that was looked for.
 void TvwL::New()
 {
-    if (!FLookup) {
-        if (FKind != &customers) {
-            Open({});
-            if (Has('M') && Showing())
-                Search(false); // the new one is there
-            return;
-        }
+    if (!FIsLookup && &FPick == &customers) {
         OpenScreen(TLoader::LoadASAPCustomerForm);
         return CloseUnlessKept();
     }
+    if (!FIsLookup) {
+        TListForm::New();
+        if (Has('M') && Showing())
+            Search(false); // the new one is there
+        return;
+    }
     const QStringList before = Keys();
-    OpenScreen(FKind->Loader, {.Key = {}, .Context = FNewOf, .Modal = true});
+    OpenScreen(FKind.Opens, {.Key = {}, .Context = FGiven.NewOf, .Modal = true});
     Search(true);
     for (const QString &key : Keys())
-        if (!before.contains(key) && viewGridSQL->SelectRow({FKind->Key}, {key}))
+        if (!before.contains(key) && viewGridSQL->SelectRow({FKind.Key}, {key}))
             return mnuSelectClick();
 }
 
@@ -279,30 +309,15 @@ QStringList TvwL::Keys() const
 {
     QStringList keys;
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        keys << viewGridSQL->CellText(FKind->Key, row);
+        keys << viewGridSQL->CellText(FKind.Key, row);
     return keys;
-}
-
-void TvwL::CloseUnlessKept()
-{
-    if (!Docked() && !chkKeepListOpen->GetChecked())
-        Close();
-}
-
-// A query that is under way is given up first.
-void TvwL::FormClose(TCloseAction &action)
-{
-    if (viewGridSQL->CancelGrid())
-        action = TCloseAction::None;
-    else
-        TBaseViewGridForm::FormClose(action);
 }
 
 void TvwL::Delete()
 {
-    const bool match = FKind == &matches, search = FKind == &orderSearches;
+    const bool match = &FPick == &matches, search = &FPick == &orderSearches;
     const QString name = match ? "Quillon Library" : search ? "Order Search" : "Vendor";
-    if (viewGridSQL->GetRow() == 0 ||
+    if (viewGridSQL->GetRow() == 0 || !MayChange(FPick.Rights) ||
         ShowMessageBox({.Text = "You are about to remove this " + name + " entry.\nContinue with delete?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
@@ -314,7 +329,7 @@ void TvwL::Delete()
 
 void TvwL::Rename()
 {
-    const auto name = AskText("Rename a Quillon", "Enter a new name for this Quillon", Chosen("Description"));
+    const auto name = AskText("Rename a Quillon", "Enter a new name for this Quillon", Cell("Description"));
     if (!name || name->trimmed().isEmpty())
         return;
     db1->ExecuteCommand(
@@ -324,8 +339,8 @@ void TvwL::Rename()
 
 void TvwL::SendToService()
 {
-    const bool isContact = FKind == &contacts;
-    const QStringList keys = TickedValues(*viewGridSQL, "Select", FKind->Key),
+    const bool isContact = &FPick == &contacts;
+    const QStringList keys = TickedValues(*viewGridSQL, "Select", FKind.Key),
                       names = TickedValues(*viewGridSQL, "Select", isContact ? "Contact Name" : "Division Name");
     QStringList records;
     for (int i = 0; i < keys.size(); ++i)
@@ -334,34 +349,17 @@ void TvwL::SendToService()
     Search(false);
 }
 
-void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    if (shift == Qt::NoModifier && (key == Qt::Key_F5 || (enter && pdeCriteria->isAncestorOf(ActiveControl())))) {
-        key = 0;
-        Search(true);
-    } else if (shift == Qt::NoModifier && enter && viewGridSQL->isAncestorOf(ActiveControl())) {
-        key = 0;
-        mnuSelectClick();
-    } else if (shift == Qt::NoModifier && key == Qt::Key_F4 && FNew->Visible()) {
-        key = 0;
-        mnuMain->Click(FNew);
-    } else {
-        TBaseViewGridForm::FormKeyDown(key, shift);
-    }
-}
-
 std::optional<QString> ChooseOrNew(const TListKind &kind)
 {
     std::optional<QString> chosen;
     if (g_wq.NewWindow() < 0)
         return chosen;
-    const auto list = MakeDialog<TvwL>();
-    list->OnChoose = [&](const QString &key) {
+    const auto list = MakeDialog<TvwL>(kind, TvwL::TLookup{}, false);
+    list->OnOpen = [&](const QString &key) {
         chosen = key;
         list->SetModalResult(mrOk);
+        return false;
     };
-    list->Initialize(kind, false);
     list->ShowModal();
     return chosen;
 }
@@ -378,9 +376,7 @@ static FormPointer<TvwL> Choose(const TListKind &kind, const QString &search, co
 {
     if (g_wq.NewWindow() < 0)
         return nullptr;
-    auto list = MakeDialog<TvwL>();
-    list->OfferNew(newOf);
-    list->Initialize(kind, true, search, parameters);
+    auto list = MakeDialog<TvwL>(kind, TvwL::TLookup{search, parameters, newOf});
     return list->ShowModal() == mrOk ? std::move(list) : nullptr;
 }
 
@@ -390,7 +386,7 @@ bool LookUpCustomer(TJexxEdit &customer, QString &name)
     if (!list)
         return false;
     customer.SetEditText(list->Key());
-    name = list->Chosen("Customer Name");
+    name = list->Cell("Customer Name");
     return true;
 }
 
@@ -400,7 +396,7 @@ bool LookUpDivision(TJexxEdit &division, QString &customerName)
     if (!list)
         return false;
     division.SetEditText(list->Key());
-    customerName = list->Chosen("Customer Name");
+    customerName = list->Cell("Customer Name");
     return true;
 }
 
@@ -411,7 +407,7 @@ bool LookUpVendor(TJexxEdit &vendor, QString &name, bool affiliatedOnly, bool de
     if (!list)
         return false;
     vendor.SetEditText(list->Key());
-    name = list->Chosen("Vendor Name");
+    name = list->Cell("Vendor Name");
     return true;
 }
 
@@ -421,8 +417,7 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
     if (!list)
         return false;
     profile.SetEditText(list->Key());
-    chosen = {list->Key(), list->Chosen("Customer ID"), list->Chosen("Customer Name"),
-              list->Chosen("Profile Description")};
+    chosen = {list->Key(), list->Cell("Customer ID"), list->Cell("Customer Name"), list->Cell("Profile Description")};
     return true;
 }
 
@@ -449,13 +444,13 @@ bool LookUpContact(const QString &customerId, const QString &divisionId, TContac
         Choose(contactsOfRecord, {}, Sql("NULL, NULL, ?, ?, NULL", OrNull(customerId), OrNull(divisionId)), divisionId);
     if (!list)
         return false;
-    const QString name = list->Chosen("Name"); // last name, first name
+    const QString name = list->Cell("Name"); // last name, first name
     chosen = {list->Key(),
               name.contains(", ") ? name.section(", ", 1) + ' ' + name.section(", ", 0, 0) : name,
-              DigitsOnly(list->Chosen("Phone")),
-              DigitsOnly(list->Chosen("Extension")),
-              DigitsOnly(list->Chosen("Facsimile")),
-              list->Chosen("Email Address")};
+              DigitsOnly(list->Cell("Phone")),
+              DigitsOnly(list->Cell("Extension")),
+              DigitsOnly(list->Cell("Facsimile")),
+              list->Cell("Email Address")};
     return true;
 }
 
@@ -465,6 +460,6 @@ bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, 
     if (!list)
         return false;
     supplementId = list->Key();
-    description = list->Chosen("Description");
+    description = list->Cell("Description");
     return true;
 }

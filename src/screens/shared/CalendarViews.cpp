@@ -139,6 +139,12 @@ void TCalendarViews::ShowHour(int hour)
     FWeek->ShowHour(hour);
 }
 
+void TCalendarViews::SetWorkday(int start, int end)
+{
+    FDay->SetWorkday(start, end);
+    FWeek->SetWorkday(start, end);
+}
+
 void TCalendarViews::ShowMonthAlone()
 {
     for (TTabSheet *sheet : {tsDaily, tsWeekly})

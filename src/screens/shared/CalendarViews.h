@@ -26,7 +26,8 @@ public:
     void SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlannerItem> ofWeek, std::vector<TPlannerItem> ofMonth,
                   std::set<QDate> busyDays);
     void ShowHour(int hour); // first, by day and by week
-    void ShowMonthAlone();   // for periods of whole days
+    void SetWorkday(int start, int end);
+    void ShowMonthAlone(); // for periods of whole days
     void SelectDay(QDate day);
     QDate Selected() const { return FSelected; }
     const TPlannerItem *ItemOn(QDate day) const;                          // the first that begins there
