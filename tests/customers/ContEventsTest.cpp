@@ -3,6 +3,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
