@@ -9,6 +9,7 @@
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "history/AddAppointment.h"
+#include "history/CalendarExchange.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
 #include "history/TaskList.h"
@@ -250,6 +251,7 @@ void TfrmPlannerCalendar::Delete(const QString &plannerKey)
             Sql("UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = ?", plannerKey));
     else if (item)
         db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", plannerKey));
+    AppointmentDeleted(plannerKey);
     Rebuild();
 }
 

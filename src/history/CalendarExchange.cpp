@@ -1,5 +1,7 @@
 // The planner and the user's own calendar, which his mail program and his telephone show: appointments go there, and
 // come back as history when he has marked them as complete.
+#include "history/CalendarExchange.h"
+
 #include "desktop/Hooks.h"
 #include "desktop/workstation/Workstation.h"
 #include "foundation/Globals.h"
@@ -7,6 +9,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
 #include "platform/forms/Cursor.h"
@@ -47,6 +50,36 @@ DateTime Moment(const QDateTime &time)
     return {time.date(), time.time()};
 }
 
+QString NameOf(const QString &plannerKey)
+{
+    return "korvel-" + plannerKey.trimmed();
+}
+
+// When an appointment is, as the planner has it: by this the calendar's copy tells who has moved it.
+QString TimeMark(const QDateTime &start, const QDateTime &end)
+{
+    return start.toString("yyyyMMddHHmm") + '-' + end.toString("yyyyMMddHHmm");
+}
+
+TCalendarEntry EntryOf(const TAppItem &item)
+{
+    TCalendarEntry entry{.Subject = item.Subject,
+                         .Comment = item.Comment + "\n\n" + Instruction,
+                         .Place = QLatin1String(Link) + item.AgID + ']',
+                         .Categories = {Managed},
+                         .Start = QDateTime(item.AppStDt.Date(), item.AppStDt.Time())};
+    entry.End = entry.Start.addSecs(item.DurationInMinutes() * 60);
+    entry.Mark = TimeMark(entry.Start, entry.End);
+    if (!item.AppAlarm.IsNull())
+        entry.Reminder = int(std::max<qint64>(0, (item.AppAlarm.MillisecondsTo(item.AppStDt) + 30'000) / 60'000));
+    return entry;
+}
+
+CalendarServer OwnCalendar()
+{
+    return {WorkStation.CalendarAddress, WorkStation.MailLogin, WorkStation.MailPassword};
+}
+
 // One exchange, on the entries that the server has given.
 class TExchange
 {
@@ -64,6 +97,7 @@ private:
     bool IsTransferred(const QString &key) const;
     void Remove(TCalendarEntry &entry);
     void AddAppointments(const std::vector<TAppItem> &items);
+    void Move(TCalendarEntry &entry, const TAppItem &item);
     void TakeOver(TCalendarEntry &entry);
     void MarkCompleted(const std::vector<TAppItem> &items);
     TCalendarEntry *Find(const QString &plannerKey);
@@ -182,25 +216,41 @@ void TExchange::AddAppointments(const std::vector<TAppItem> &items)
 {
     FStatus.SetText("Adding new Korvel appointments to Outlook");
     for (const TAppItem &item : items) {
+        if (TCalendarEntry *known = Find(item.AgID)) {
+            Move(*known, item);
+            continue;
+        }
         // What has been deleted meanwhile, or is done, isn't planned any more.
-        if (item.Completed || Find(item.AgID) ||
+        if (item.Completed ||
             !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ? AND IsCompleted = 0", item.AgID)) ||
             (WorkStation.RemoveOldAppointments && item.AppStDt.Date() < QDate::currentDate()))
             continue;
-        TCalendarEntry entry{.Subject = item.Subject,
-                             .Comment = item.Comment + "\n\n" + Instruction,
-                             .Place = QLatin1String(Link) + item.AgID + ']',
-                             .Categories = {Managed},
-                             .Start = QDateTime(item.AppStDt.Date(), item.AppStDt.Time())};
-        entry.End = entry.Start.addSecs(item.DurationInMinutes() * 60);
-        if (!item.AppAlarm.IsNull())
-            entry.Reminder = int(std::max<qint64>(0, (item.AppAlarm.MillisecondsTo(item.AppStDt) + 30'000) / 60'000));
+        TCalendarEntry entry = EntryOf(item);
         try {
-            FServer.Add("korvel-" + item.AgID.trimmed(), entry);
+            FServer.Add(NameOf(item.AgID), entry);
             FEntries.push_back(std::move(entry));
         } catch (const ECalendar &error) {
             FProblems << item.Subject + ": " + error.Message();
         }
+    }
+}
+
+// The planner has another time by now. One that was moved in the calendar stays as it is there.
+void TExchange::Move(TCalendarEntry &entry, const TAppItem &item)
+{
+    const TCalendarEntry planned = EntryOf(item);
+    if (item.Completed || entry.Has(Complete) || entry.Mark.isEmpty() || entry.Mark == planned.Mark ||
+        entry.Mark != TimeMark(entry.Start, entry.End))
+        return;
+    TCalendarEntry moved = entry;
+    moved.Start = planned.Start;
+    moved.End = planned.End;
+    moved.Mark = planned.Mark;
+    try {
+        FServer.Change(moved);
+        entry = moved;
+    } catch (const ECalendar &error) {
+        FProblems << item.Subject + ": " + error.Message();
     }
 }
 
@@ -213,6 +263,7 @@ void TExchange::TakeOver(TCalendarEntry &entry)
                       .Due = Moment(entry.Start),
                       .IsAppointment = true,
                       .Minutes = entry.End.isValid() ? int(entry.Start.secsTo(entry.End) / 60) : 0};
+    item.IsInCalendar = true;
     if (entry.Reminder)
         item.Alarm = item.Due.AddMinutes(-*entry.Reminder);
     for (const QString &address : entry.Guests) {
@@ -286,7 +337,7 @@ void Synchronize(bool wait)
                                             "Setup, \"Mail and Calendar\"."}));
     // The calendar is read while the user goes on; what differs is exchanged then.
     IsRunning = true;
-    const CalendarServer server(WorkStation.CalendarAddress, WorkStation.MailLogin, WorkStation.MailPassword);
+    const CalendarServer server = OwnCalendar();
     const auto entries = std::make_shared<std::vector<TCalendarEntry>>();
     const QDate today = QDate::currentDate();
     const auto read = [=] {
@@ -307,4 +358,46 @@ void Synchronize(bool wait)
 }
 
 const bool Offered = (DesktopHooks::SynchronizeOutlook = Synchronize, true);
+
+void TellOfOne(const QString &problem)
+{
+    if (!problem.isEmpty())
+        ShowMessageBox({.Text = "Your own calendar was not changed.\n\n" + problem, .Type = TMsgType::Warning});
+}
 } // namespace
+
+// ---- Single appointments
+
+void AppointmentAdded(const QString &plannerKey, const TPlannedItem &planned)
+{
+    const bool isOwn =
+        planned.User.isEmpty() || planned.User.trimmed().compare(User.ID.trimmed(), Qt::CaseInsensitive) == 0;
+    if (!WorkStation.AutoSynchNewAppointments || WorkStation.CalendarAddress.trimmed().isEmpty() || !isOwn ||
+        !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", plannerKey))) // its transaction was taken back
+        return;
+    TAppItem item{.AgID = plannerKey,
+                  .Subject = ReQuote(planned.Subject),
+                  .Comment = planned.Comment,
+                  .AppStDt = planned.Due,
+                  .AppAlarm = planned.Alarm};
+    item.SetDuration(planned.Minutes);
+    InBackground(
+        [server = OwnCalendar(), entry = EntryOf(item), name = NameOf(plannerKey)] {
+            TCalendarEntry added = entry;
+            server.Add(name, added);
+            return QString();
+        },
+        TellOfOne);
+}
+
+void AppointmentDeleted(const QString &plannerKey)
+{
+    if (!WorkStation.AutoDeleteAppointments || WorkStation.CalendarAddress.trimmed().isEmpty())
+        return;
+    InBackground(
+        [server = OwnCalendar(), name = NameOf(plannerKey)] {
+            server.Delete(name);
+            return QString();
+        },
+        TellOfOne);
+}

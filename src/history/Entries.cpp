@@ -4,6 +4,7 @@
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
+#include "history/CalendarExchange.h"
 #include "history/TaskList.h"
 #include "history/history.h"
 #include "screens/register/WindowQueue.h"
@@ -87,7 +88,10 @@ QString InsertPlannerItem(const TPlannedItem &item)
     SetMailed(insert, item.Mailed);
     SetKeys(insert, item.Keys);
     insert.Execute();
-    return insert.ParamByName("PlannerKey").GetAsString().trimmed();
+    const QString key = insert.ParamByName("PlannerKey").GetAsString().trimmed();
+    if (item.IsAppointment && !item.IsInCalendar)
+        AfterTransaction([=] { AppointmentAdded(key, item); });
+    return key;
 }
 
 void CompletePlannerItem(const QString &plannerKey)

@@ -42,6 +42,7 @@ struct TPlannedItem {
     DateTime Alarm;  // null: none
     TMailedTo Mailed;
     TRecordKeys Keys;
+    bool IsInCalendar = false; // the user's own one has it already
 };
 QString InsertPlannerItem(const TPlannedItem &item); // its key
 void CompletePlannerItem(const QString &plannerKey);

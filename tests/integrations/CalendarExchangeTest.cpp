@@ -1,11 +1,13 @@
+#include "history/CalendarExchange.h"
 #include "desktop/Hooks.h"
 #include "desktop/workstation/Workstation.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "history/Entries.h"
 #include "platform/net/CalendarServer.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
+#include <QThreadPool>
 #include <map>
 
 // A calendar server that keeps its files in memory. It minds versions as the real ones do.
@@ -27,6 +29,10 @@ public:
             return {list + "</multistatus>", 207, "application/xml"};
         }
         const auto stored = Files.find(name);
+        if (method == "GET")
+            return stored == Files.end() ? LoopbackServer::Answer{"", 404}
+                                         : LoopbackServer::Answer{stored->second, 200, "text/calendar",
+                                                                  "ETag: \"" + Version(stored->second) + '"'};
         const bool mustBeNew = head.contains("If-None-Match: *");
         if (mustBeNew ? stored != Files.end()
                       : stored == Files.end() || !head.contains("If-Match: \"" + Version(stored->second) + '"'))
@@ -50,8 +56,7 @@ protected:
         Replace(WorkStation, {});
         WorkStation.CalendarAddress = FServer.Address() + "/ruth";
         Replace(User.ID, "RUTH");
-        const QDate today = QDate::currentDate();
-        FToday = today.toString("yyyyMMdd").toLatin1();
+        FUtcDay = QDateTime(QDate::currentDate(), QTime(23, 30)).toUTC().toString("yyyyMMdd").toLatin1();
         db1->ExecuteCommand("DELETE FROM Planner");
         FKey = Plan("Lunch, with \"Ann\"");
     }
@@ -74,7 +79,7 @@ protected:
 
     CalendarFiles FCalendar;
     LoopbackServer FServer{[this](const QByteArray &request) { return FCalendar(request); }};
-    QByteArray FToday;
+    QByteArray FUtcDay;
     QString FKey;
 };
 
@@ -109,6 +114,48 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
     Exchange();
     EXPECT_TRUE(FCalendar.Files.empty());
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject LIKE 'Lunch%'"), "1");
+}
+
+TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
+{
+    const auto start = [&] {
+        const QByteArray file = File(FKey);
+        return file.mid(file.indexOf("DTSTART:") + 17, 4);
+    };
+    const auto plan = [&](int minute) {
+        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ? WHERE PlannerKey = ?", At(23, minute), FKey));
+        Exchange();
+    };
+    Exchange();
+    const QByteArray first = start();
+    plan(45); // in the planner
+    EXPECT_EQ(start().right(2), "45");
+    File(FKey).replace("DTSTART:" + FUtcDay + 'T' + start(), "DTSTART:" + FUtcDay + 'T' + first); // on the telephone
+    plan(40);
+    EXPECT_EQ(start(), first);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(CalendarExchange, SingleAppointmentsFollowAtOnceWhenTheUserWantsIt)
+{
+    const auto settle = [] {
+        QThreadPool::globalInstance()->waitForDone();
+        Serve();
+    };
+    Plan("Not asked for");
+    settle();
+    EXPECT_TRUE(FCalendar.Files.empty());
+    WorkStation.AutoSynchNewAppointments = WorkStation.AutoDeleteAppointments = true;
+    const QString key = Plan("Asked for");
+    settle();
+    EXPECT_EQ(FCalendar.Files.size(), 1u);
+    AppointmentDeleted(key);
+    settle();
+    EXPECT_TRUE(FCalendar.Files.empty());
+    FCalendar.Status = 0;
+    Plan("Into the void");
+    settle();
+    EXPECT_TRUE(TakeMessages().startsWith("Your own calendar was not changed."));
 }
 
 TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)

@@ -54,6 +54,7 @@ void LoopbackServer::Serve()
             continue;
         const QByteArray reply = "HTTP/1.1 " + QByteArray::number(answer.Status) +
                                  " Status\r\nContent-Type: " + answer.ContentType +
+                                 (answer.Header.isEmpty() ? "" : "\r\n" + answer.Header) +
                                  "\r\nContent-Length: " + QByteArray::number(answer.Body.size()) +
                                  "\r\nConnection: close\r\n\r\n" + answer.Body;
         send(connection, reply.constData(), size_t(reply.size()), MSG_NOSIGNAL);

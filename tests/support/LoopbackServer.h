@@ -13,6 +13,7 @@ public:
         QByteArray Body;
         int Status = 200; // 0: the line goes dead before an answer
         QByteArray ContentType = "text/plain";
+        QByteArray Header = {}; // a further one: "ETag: \"1\""
     };
     explicit LoopbackServer(std::function<Answer(const QByteArray &request)> answer);
     ~LoopbackServer();

@@ -11,6 +11,7 @@
 namespace
 {
 constexpr int Seconds = 20;
+constexpr char MarkName[] = "X-KORVEL-MARK", BusyName[] = "X-MICROSOFT-CDO-BUSYSTATUS";
 
 using Component = std::unique_ptr<icalcomponent, decltype(&icalcomponent_free)>;
 
@@ -80,6 +81,10 @@ bool Read(TCalendarEntry &entry)
         if (address.startsWith("mailto:", Qt::CaseInsensitive))
             entry.Guests << address.mid(7).trimmed();
     });
+    EachProperty(event, ICAL_X_PROPERTY, [&](icalproperty *property) {
+        if (qstricmp(icalproperty_get_x_name(property), MarkName) == 0)
+            entry.Mark = QString::fromUtf8(icalproperty_get_x(property));
+    });
     entry.Start = Local(icalcomponent_get_dtstart(event));
     entry.End = Local(icalcomponent_get_dtend(event));
     if (icalcomponent *alarm = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT))
@@ -116,6 +121,28 @@ void SetReminder(icalcomponent *event, const TCalendarEntry &entry)
     icalcomponent_add_component(event, alarm);
 }
 
+icalproperty *OwnProperty(const char *name, const QByteArray &value)
+{
+    icalproperty *property = icalproperty_new_x(value);
+    icalproperty_set_x_name(property, name);
+    return property;
+}
+
+void SetMark(icalcomponent *event, const QString &mark)
+{
+    icalproperty *old = nullptr;
+    EachProperty(event, ICAL_X_PROPERTY, [&](icalproperty *property) {
+        if (qstricmp(icalproperty_get_x_name(property), MarkName) == 0)
+            old = property;
+    });
+    if (old) {
+        icalcomponent_remove_property(event, old);
+        icalproperty_free(old);
+    }
+    if (!mark.isEmpty())
+        icalcomponent_add_property(event, OwnProperty(MarkName, mark.toUtf8()));
+}
+
 Component NewCalendar(const QString &name, const TCalendarEntry &entry)
 {
     Component calendar(icalcomponent_new_vcalendar(), icalcomponent_free);
@@ -124,12 +151,8 @@ Component NewCalendar(const QString &name, const TCalendarEntry &entry)
     icalcomponent *event = icalcomponent_new_vevent();
     icalcomponent_add_component(calendar.get(), event);
     icalcomponent_add_property(event, icalproperty_new_uid(name.toUtf8()));
-    icalcomponent_add_property(event, icalproperty_new_dtstart(Universal(entry.Start)));
-    icalcomponent_add_property(event, icalproperty_new_dtend(Universal(entry.End)));
     icalcomponent_add_property(event, icalproperty_new_transp(ICAL_TRANSP_OPAQUE)); // the user is away meanwhile
-    icalproperty *busy = icalproperty_new_x("OOF");
-    icalproperty_set_x_name(busy, "X-MICROSOFT-CDO-BUSYSTATUS");
-    icalcomponent_add_property(event, busy);
+    icalcomponent_add_property(event, OwnProperty(BusyName, "OOF"));
     SetReminder(event, entry);
     return calendar;
 }
@@ -137,6 +160,11 @@ Component NewCalendar(const QString &name, const TCalendarEntry &entry)
 QByteArray Text(const Component &calendar, const TCalendarEntry &entry)
 {
     icalcomponent *event = EventOf(calendar);
+    if (Local(icalcomponent_get_dtstart(event)) != entry.Start) { // else it keeps its zone
+        Replace(event, icalproperty_new_dtstart(Universal(entry.Start)));
+        Replace(event, icalproperty_new_dtend(Universal(entry.End)));
+    }
+    SetMark(event, entry.Mark);
     Replace(event, icalproperty_new_dtstamp(Universal(QDateTime::currentDateTime())));
     Replace(event, icalproperty_new_summary(entry.Subject.toUtf8()));
     Replace(event, icalproperty_new_description(entry.Comment.toUtf8()));
@@ -243,4 +271,12 @@ void CalendarServer::Change(TCalendarEntry &entry) const
 void CalendarServer::Delete(const TCalendarEntry &entry) const
 {
     Send({.Url = entry.File, .Headers = {"If-Match: " + QString::fromLatin1(entry.Version)}, .Method = "DELETE"});
+}
+
+void CalendarServer::Delete(const QString &name) const
+{
+    HttpRequest read{.Url = FAddress + name + ".ics", .UserName = FUserName, .Password = FPassword};
+    read.TimeoutSeconds = Seconds;
+    if (const HttpResponse stored = HttpSend(read); stored.Ok())
+        Delete({.File = read.Url, .Version = stored.ETag});
 }

@@ -24,6 +24,7 @@ struct TCalendarEntry {
     QDateTime Start, End;        // local time
     std::optional<int> Reminder; // minutes before the start
     QStringList Guests;          // e-mail addresses; read only
+    QString Mark;                // the program\'s own note, which nobody sees
 
     bool Has(const QString &category) const { return Categories.contains(category, Qt::CaseInsensitive); }
 };
@@ -39,6 +40,7 @@ public:
     void Add(const QString &name, TCalendarEntry &entry) const; // "korvel-00000012"; raises when it is there already
     void Change(TCalendarEntry &entry) const;                   // raises when it was changed elsewhere meanwhile
     void Delete(const TCalendarEntry &entry) const;             // the same
+    void Delete(const QString &name) const; // one that was added by this name, when it is still there
 
 private:
     void Write(TCalendarEntry &entry, const QString &condition) const;
