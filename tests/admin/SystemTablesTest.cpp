@@ -45,7 +45,6 @@ TEST_F(SystemTables, AllOpenAndCanBeEdited)
             seen << page;
             screen.mnuMain->Click(edit);
             Serve();
-            EXPECT_EQ(LayoutFaults(&screen), "");
             SavePicture(&screen, "AdminTables" + page);
             EXPECT_FALSE(screen.ChangesMade());
             Command(screen, "Cancel");

@@ -11,6 +11,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QLayout>
+
 namespace
 {
 constexpr char QuestionTable[] = "CFG_EmployeeInterview";
@@ -78,7 +80,7 @@ QWidget *TfrmManageSystemTables::ListSide()
 
 void TfrmManageSystemTables::DesignRecord(QWidget *place)
 {
-    resize(Scaled(MAX_FORM_WIDTH, this), Scaled(640, this));
+    resize(Scaled(1040, this), Scaled(640, this));
     FParts.push_back({.Table = {}, .Fields = place, .Key = [this] {
                           return TTableRecord{{FKind->Key, FTableName == u"CFG_Domain" ? "DOMAIN" : FKey}};
                       }});
@@ -87,7 +89,8 @@ void TfrmManageSystemTables::DesignRecord(QWidget *place)
     page.Add(pdeCode, "Code").NotSaved();
     page.Add(pdeDescription, "Description").Length(50).Wide();
     page.Add(pdcbDefault, "Default", "IsDefault");
-    page.Add(PageEditors);
+    page.Beside(lblMakers, "Jex only");
+    place->layout()->addWidget(PageEditors); // in line with what is above
     PageEditors->SetTabsVisible(false);
     const auto kinds = TableKinds();
     FPages.reserve(kinds.size()); // their handlers know where they are
@@ -97,6 +100,7 @@ void TfrmManageSystemTables::DesignRecord(QWidget *place)
         if (kind.Design) {
             Page rest(FPages.back().Sheet, QString(kind.Tables).section(u' ', 0, 0));
             kind.Design(FPages.back(), rest);
+            FPages.back().Sheet->layout()->setContentsMargins(0, 0, 0, 0);
         }
     }
 }
@@ -243,7 +247,7 @@ void TfrmManageSystemTables::EditBegins(int part)
         (*first)->SetFocus();
 }
 
-// What the table's rule allows. The maker's own rows stay.
+// What the table's rule allows. The maker's own rows stay, and new ones begin at one of the agency's, if it has any.
 void TfrmManageSystemTables::ShowMode()
 {
     const TLoader screen = ScreenOf(FTableName);
@@ -252,9 +256,12 @@ void TfrmManageSystemTables::ShowMode()
         item->SetVisible(exists);
         item->SetEnabled(item->Enabled() && exists && usable && (screen == TLoader::None || FindScreen(screen)));
     };
-    allow(FAdd, isFree && MayHaveMore(), !isMakers || FTableName.compare("IO_HistoryEvent", Qt::CaseInsensitive) == 0);
+    allow(FAdd, isFree && MayHaveMore(),
+          !isMakers || FTableName.compare("IO_HistoryEvent", Qt::CaseInsensitive) == 0 ||
+              !viewGridSQL->SelectRow({"ISJexOnly"}, {"0"}, false));
     allow(FEdit, FRule != u"F" || FTableName.compare("CodeRMInvoiceFormat", Qt::CaseInsensitive) == 0, true);
     allow(FDelete, isFree, !isMakers);
+    SetVisible(lblMakers, isMakers);
     SetEnabled(IOTables, Browsing());
     if (Editing() && !AddingRecord() && FKind->KeyMayChange)
         SetEnabled(KeyField(), true);
