@@ -12,6 +12,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QLayout>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -59,11 +60,7 @@ QWidget *TfrmManageSystemTables::ListSide()
     auto *side = new QWidget;
     Page page(side);
     page.Add(IOTables, FAsInterview ? "Category" : "Table").NotSaved().NoClear().Width(200).OnClick([this] {
-        const WaitCursor wait;
-        ChooseTable();
-        RefreshList();
-        ChooseDefault();
-        IOTables->SetFocus();
+        OpenTable();
     });
     if (FAsInterview)
         IOTables->SetCodes("IO_InterviewCategory", ioCodeDescription);
@@ -80,7 +77,7 @@ QWidget *TfrmManageSystemTables::ListSide()
 
 void TfrmManageSystemTables::DesignRecord(QWidget *place)
 {
-    resize(Scaled(1040, this), Scaled(640, this));
+    resize(Scaled(1210, this), Scaled(640, this)); // room for a checkbook
     FParts.push_back({.Table = {}, .Fields = place, .Key = [this] {
                           return TTableRecord{{FKind->Key, FTableName == u"CFG_Domain" ? "DOMAIN" : FKey}};
                       }});
@@ -131,6 +128,21 @@ void TfrmManageSystemTables::FormShow()
 }
 
 // ---- A table
+
+// Somebody who types a name chooses further tables while the first one is being opened.
+void TfrmManageSystemTables::OpenTable()
+{
+    const WaitCursor wait;
+    FChosenMeanwhile = true;
+    if (FOpening)
+        return;
+    const QScopedValueRollback opening(FOpening, true);
+    while (std::exchange(FChosenMeanwhile, false)) {
+        ChooseTable();
+        RefreshList();
+        ChooseDefault();
+    }
+}
 
 void TfrmManageSystemTables::ChooseTable()
 {

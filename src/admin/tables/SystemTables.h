@@ -95,6 +95,7 @@ protected:
 private:
     enum Command { ToAdd = 1, ToEdit = 2, ToDelete = 4 }; // as the screens of their own know them
     void Choose(Command command);
+    void OpenTable();
     void ChooseTable();
     void ShowTable(const TTableKind &kind);
     void ChooseDefault();
@@ -106,7 +107,7 @@ private:
 
     const bool FAsInterview;
     QString FTableName, FRule, FTaken;
-    bool FHasDefault = false;
+    bool FHasDefault = false, FOpening = false, FChosenMeanwhile = false;
     const TTableKind *FKind;
     std::vector<TTablePage> FPages; // by the order of the kinds
     TTablePage *FPage = nullptr;

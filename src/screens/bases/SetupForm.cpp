@@ -125,7 +125,9 @@ void TSetupForm::SetMode(int editing)
     FEditing = editing;
     const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
     viewGridSQL->setEnabled(browsing);
-    if (browsing && Showing()) // before its fields are switched off, one after the other
+    const auto holds = [focus = focusWidget()](const Part &part) { return focus && part.Fields->isAncestorOf(focus); };
+    if (browsing && Showing() &&
+        std::ranges::any_of(FParts, holds)) // before they are switched off, one after the other
         viewGridSQL->setFocus();
     FAdd->SetEnabled(browsing && HereIAm1->MaySave());
     FEdit->SetEnabled(browsing && rows && HereIAm1->MaySave());
