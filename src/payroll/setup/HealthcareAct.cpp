@@ -61,13 +61,13 @@ void TfrmTaxGroupACAHealthCare::Design()
     for (int year = 2010; year <= std::max(2025, QDate::currentDate().year() + 1); ++year)
         years << QString::number(year);
     const auto codes = [](Page &column, TJexCombo *field, const char *caption, const char *bound, const char *table) {
-        return column.Add(field, caption, bound).Codes(table).Required().Width(200);
+        return column.Add(field, caption, bound).Codes(table).Required().Width(230);
     };
     const auto number = [](Page &column, TJexNumEdit *field, const char *caption, const char *bound, int digits) {
         return column.Add(field, caption, bound).Kind(ntInteger).Format("0").Length(digits).Required();
     };
     left.Add(pdcbIsActive, "Status", "is_active");
-    left.Add(pdcbYear, "Calendar Year").Items(years).NotSaved().Width(80);
+    left.Add(pdcbYear, "Calendar Year").Items(years).NotSaved().Required().Width(80);
     left.New<TJexxEdit>("pdeDescription", "Description", "description").Length(50).Required();
     codes(left, pdcbMeasurement, "Measurement Period", "measurement_period", "HEALTHCARE_MEASUREMENT_PERIODS")
         .OnClick([this] {
