@@ -292,7 +292,7 @@ SELECT * FROM (VALUES
   ('TimeCardManager\PayCode\UnitOVER', 'S', '', 'Pay code that takes over overtime'),
   ('TimeCardManager\PayCode\VacationCode', 'S', 'VAC', 'Pay code of vacation'),
   ('TimecardManager\Proof\BrevaneDeductionReport', 'Y', 'No', 'Proofing also prints deductions'),
-  ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Y', 'Yes', 'Proofing without errors prints no error report'),
+  ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Y', 'No', 'Warnings of a batch that may be approved are not printed'),
   ('TimecardManager\Proof\TemplateForDeductions', 'S', '', 'The agency''s own report template of proofed deductions; empty: PROOFD.RPT'),
   ('TimecardManager\Proof\TemplateForDetails', 'S', '', 'The agency''s own report template of proofed timecards; empty: PROOF.RPT'),
   ('TimecardManager\Proof\TemplateForErrors', 'S', '', 'The agency''s own report template of proofing errors; empty: AID002.RPT'),

@@ -363,5 +363,8 @@ void FillPrinterCombo(TJexCombo &combo)
 {
     combo.SetSorted(true);
     combo.SetItems(QPrinterInfo::availablePrinterNames());
-    combo.SelectItem(UsualPrinter().printerName());
+    if (combo.Count() == 1)
+        combo.SetItemIndex(0);
+    else
+        combo.SelectItem(UsualPrinter().printerName());
 }

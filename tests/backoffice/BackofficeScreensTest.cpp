@@ -73,6 +73,7 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
                                 QString(KORVEL_SOURCE_DIR "/resources/reports/") + report));
     const QStringList people = People();
     ASSERT_GE(people.size(), 3);
+    LogIn("PAULA");
     OpenScreen(TLoader::LoadBrevaneControlCenter);
     auto *center = dynamic_cast<TfrmBrevaneControlCenter *>(OpenForms().back());
     ASSERT_TRUE(center);
@@ -99,13 +100,14 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
         SavePicture(&batch, "BackofficeBatchEntered");
         EXPECT_EQ(TextOf(&batch, "lblCount").left(12), "2 Timecards ");
         With("Proof", [](TForm &report) { report.Close(); });
+        With("ProofWarnings", [](TForm &report) { report.Close(); }); // week 52 was entered before
         Command(batch, "Preview Proofing Report");
         EXPECT_EQ(TextOf(&batch, "lblPayrollStatus"), "Proofing OK");
         Command(batch, "Approve Batch", "Approve for Payroll and Billing");
         EXPECT_EQ(TextOf(&batch, "lblBillingStatus"), "Approved");
         batch.Close();
     });
-    center->pdcbUser->SelectCode(User.ID == u"RUTH" ? "PAULA" : "RUTH"); // the new batch isn't in this list
+    center->pdcbUser->SelectCode("RUTH"); // the new batch isn't in this list
     Command(*center, "Pre-Payroll", "New Batch");
     EXPECT_EQ(TakeMessages(), "");
     SavePicture(center, "BackofficeControlCenterFilled");

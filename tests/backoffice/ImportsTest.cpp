@@ -220,6 +220,27 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
     }
 }
 
+// Five columns without labels: nothing says whose hours they are. The customer is asked for once.
+TEST_F(Imports, AFileWithoutLabelsBelongsToTheCustomerThatIsChosen)
+{
+    const QString job = db1->ExecuteCommand("SELECT RTRIM(O.Billing_Code) FROM OrderAssignment A JOIN OrderMaster O ON "
+                                            "O.Order_ID = A.Order_ID WHERE A.Assignment_ID = '00000137'"),
+                  file = Write("week.csv",
+                               QString("12/27/2026,38.5,00000175,REG,%1\n12/27/2026,8,00000175,VAC,%1\n").arg(job));
+    TTimecardBatchImportConvert01 converter;
+    EXPECT_EQ(converter.ConvertCsv(file).File, file) << "nobody was chosen";
+    int asked = 0;
+    converter.ChooseCustomer = [&asked] {
+        ++asked;
+        return QString("00000019");
+    };
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Read(converter.ConvertCsv(file).File).mid(1),
+                  (QStringList{"TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t38.5\t1\tHOUR",
+                               "TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t8\t1\t?VAC"}));
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
 {
     const QString file = Path("hours.xlsx");

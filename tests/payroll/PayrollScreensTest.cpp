@@ -28,6 +28,7 @@ private:
 
 TEST_F(PayrollScreensTest, FromTimecardsToChecks)
 {
+    LogIn("PAULA"); // who may not write settings
     Take();
     With("Build", [](TForm &dialog) {
         Type(&dialog, "BatchComment", "Week 52");
@@ -45,6 +46,7 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
         Choose(dialog, "pdcbCheckbook", "PAYROLL");
         Type(&dialog, "pdnumStartingCheckNumber", "20001");
+        Type(&dialog, "jexmemoCheckStubMessage", "A happy new year");
         With("ConfirmChecks", [](TForm &confirm) { Command(confirm, "Save"); });
         Command(dialog, "Print");
         dialog.Close();

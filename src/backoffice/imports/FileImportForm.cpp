@@ -6,6 +6,7 @@
 #include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
+#include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QFileDialog>
@@ -231,6 +232,30 @@ void TTimecardFileForm::ImportClick()
 }
 
 // ---- The interchange format
+
+TTimecardBatchImportForm::TTimecardBatchImportForm()
+    : TTimecardFileForm(FImport, "UT01", "Timecard - Import File", "IMPORTIIF")
+{
+    FImport.Converter.OnProgress = [this](int done, int all) {
+        if (done % 100 != 0 && done != all)
+            return;
+        StatusBar1->SetText(done == all ? QString() : QString("Line %1 of %2").arg(done).arg(all));
+        StatusBar1->repaint();
+    };
+    FImport.Converter.ChooseCustomer = [] {
+        const auto tell = [](const char *text) {
+            ShowMessageBox({.Text = text, .Caption = "Timecard Import from CSV File"});
+        };
+        TJexxEdit customer;
+        QString name;
+        if (LookUpCustomer(customer, name))
+            tell("If you need to change the Customer ID, go to Manage System Keys and edit:\r\n"
+                 "TimeCardManager\\IIF\\Format3\\Customer_ID");
+        else
+            tell("Unable to process file without Customer ID.");
+        return customer.GetEditText();
+    };
+}
 
 std::vector<TTimecardFileForm::TColumn> TTimecardBatchImportForm::Columns() const
 {

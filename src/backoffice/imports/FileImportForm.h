@@ -54,7 +54,7 @@ private:
 class TTimecardBatchImportForm : public TTimecardFileForm
 {
 public:
-    TTimecardBatchImportForm() : TTimecardFileForm(FImport, "UT01", "Timecard - Import File", "IMPORTIIF") {}
+    TTimecardBatchImportForm();
 
 protected:
     std::vector<TColumn> Columns() const override;

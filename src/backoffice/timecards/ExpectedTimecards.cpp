@@ -98,7 +98,9 @@ void TfrmGroup::FormShow()
 void TfrmGroup::ChooseMode(int mode)
 {
     FMode = mode;
-    Choose({}, mode == Branch ? "Branch is Set by Batch:  " + FBranch : QString());
+    Choose({}, mode == Branch  ? "Branch is Set by Batch:  " + FBranch
+               : mode == Group ? QString("Uses User-Defined Field 3 on the Order")
+                               : QString());
     SetVisible(pdcbGroup, mode == Group);
     FLookup->SetEnabled(mode < Branch);
     if (mode < Branch)

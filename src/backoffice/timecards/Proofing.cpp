@@ -29,6 +29,11 @@ void Print(const char *key, const char *byDefault, const QString &title, const Q
         ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Error});
     }
 }
+
+bool HasWarnings(const QString &batch)
+{
+    return db1->DoesTableRowExist("AID_BatchError", Sql("BatchKey = ?", batch.toInt()));
+}
 } // namespace
 
 bool ProofAndPrint(const QStringList &batches, bool preview, const QString &title)
@@ -42,7 +47,8 @@ bool ProofAndPrint(const QStringList &batches, bool preview, const QString &titl
     Print("TemplateForDetails", "PROOF.RPT", "Proof report for " + title, batches, preview);
     if (db1->ConfigSysYesNo("TimecardManager\\Proof\\BrevaneDeductionReport"))
         Print("TemplateForDeductions", "PROOFD.RPT", "Proof deduction report for " + title, batches, preview);
-    if (!passed || !db1->ConfigSysYesNo("TimecardManager\\Proof\\SuppressWarningReportIfNoError"))
+    if (!passed || (!db1->ConfigSysYesNo("TimecardManager\\Proof\\SuppressWarningReportIfNoError") &&
+                    std::ranges::any_of(batches, HasWarnings)))
         Print("TemplateForErrors", "AID002.RPT", "Error report for " + title, batches, preview);
     return passed;
 }

@@ -268,6 +268,7 @@ void TfrmPennonAdvanced::ShowAssignment()
 void TfrmPennonAdvanced::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    EnableDeductions();
     const QString last = std::exchange(LastEmployee, {});
     if (!FTimecard->RecordKey.isEmpty()) {
         Grid->EnterGrid();

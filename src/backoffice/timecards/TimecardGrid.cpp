@@ -228,7 +228,7 @@ void TTimecardGrid::paintEvent(QPaintEvent *)
         const int section = int(column);
         if (!DisplayGrid->ColHidden(section))
             painter.drawText(QRect(left + heading->sectionViewportPosition(section), top,
-                                   heading->sectionSize(section) - Scaled(5, this), height() - top),
+                                   heading->sectionSize(section) - GridFigureMargin, height() - top),
                              int(alignment | Qt::AlignVCenter), text);
     };
     if (!FLines)

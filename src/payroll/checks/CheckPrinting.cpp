@@ -36,6 +36,27 @@ TIssuedCheck CheckOf(const QMap<QString, QString> &record, const TCheckPrint &pr
 }
 } // namespace
 
+// Which numbers went to which printer, for the day on which somebody asks.
+static void LogPrint(const TCheckPrint &print, const QString &formula)
+{
+    LogCmd("PrintChecks Debug Start >>>>>");
+    for (const auto &[name, value] : std::initializer_list<std::pair<const char *, QString>>{
+             {"BatchID: ", print.BatchKey},
+             {"PRTaxGroupKey: ", print.PRTaxGroupKey},
+             {"StartingCheckNumber: ", QString::number(print.StartingNumber)},
+             {"Checkbook: ", print.CheckbookKey},
+             {"Printer: ", print.Printer},
+             {"Destination: ", QString::number(print.Destination)},
+             {"SortOrder: ", print.SortOrder},
+             {"Alignment: ", QString::number(print.Alignment)},
+             {"PayType: ", QString::number(int(print.PayType))},
+             {"InitialCheckNumber Formula: ", formula},
+             {"ServerName: ", db1->FDataSource},
+             {"DatabaseName: ", db1->GetDatabaseName()}})
+        LogCmd(name + value);
+    LogCmd("PrintChecks Debug End <<<<<");
+}
+
 std::optional<int> PrintCheckBatch(const TCheckPrint &print, const std::function<void()> &confirm)
 {
     TJexReport report(TemplateFor(print.Alignment), "Payroll batch " + print.BatchKey);
@@ -43,9 +64,11 @@ std::optional<int> PrintCheckBatch(const TCheckPrint &print, const std::function
     report.Modal = true;
     report.SetParams({print.BatchKey, print.PRTaxGroupKey, QString::number(print.Alignment), print.SortOrder,
                       QString::number(int(print.PayType))});
-    report.SetFormula("InitialCheckNumber", Sql("BeforeReadingRecords; Global NumberVar RealCheckNumber := ?; Global "
-                                                "StringVar RealCheckBook := ?;",
-                                                print.StartingNumber, print.CheckbookKey));
+    const QString formula = Sql("BeforeReadingRecords; Global NumberVar RealCheckNumber := ?; Global StringVar "
+                                "RealCheckBook := ?;",
+                                print.StartingNumber, print.CheckbookKey);
+    report.SetFormula("InitialCheckNumber", formula);
+    LogPrint(print, formula);
 
     std::optional<int> last;
     report.OnPrinted = [&](const ReportResult &printed) {

@@ -130,6 +130,7 @@ void TfrmBrevanePrintChecks::FormShow()
             }
         }
     ShowTab();
+    pdcbCheckbook->SetFocus();
 }
 
 void TfrmBrevanePrintChecks::ShowTab()
@@ -156,7 +157,7 @@ void TfrmBrevanePrintChecks::ShowTab()
 
 void TfrmBrevanePrintChecks::RefreshGrid()
 {
-    jexmemoCheckStubMessage->SetMemoText(
+    jexmemoCheckStubMessage->SetLMemoText(
         db1->ExecuteCommand(Sql("SELECT ValueString FROM JexSysConfig WHERE ConfigKey = ?", StubMessage)));
     Current().Grid->RefreshSQL();
     const bool rows = Current().Grid->GetRowCount() > 0;
@@ -324,8 +325,9 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
 
     const WaitCursor wait;
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());
-    db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?",
-                            OrNull(jexmemoCheckStubMessage->GetMemoText()), StubMessage));
+    if (jexmemoCheckStubMessage->GetDataValueChanged())
+        db1->ExecuteCommand(
+            Sql("EXECUTE JexConfigWriteString ?, ?", StubMessage, OrNull(jexmemoCheckStubMessage->GetMemoText())));
     const auto cell = [&](const char *column, int row) { return Current().Grid->CellText(column, row).trimmed(); };
     int next = StartingNumber();
     std::optional<int> last;
@@ -344,7 +346,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
         if (last)
             next = *last + 1;
     }
-    if (alignment == caCheck) {
+    if (alignment == caCheck && (last || destination == pdPrinter)) { // a look at them alone uses no number
         WriteNextNumber(last);
         RefreshGrid();
     }

@@ -49,7 +49,7 @@ TfrmBrevaneRePrintChecks::TfrmBrevaneRePrintChecks(const QString &instantPayment
     SetScreenID("EX13");
     SetCaption("Reprint or Void Check Batches");
     setMinimumSize(Scaled(325, this), Scaled(300, this));
-    resize(Scaled(760, this), Scaled(480, this));
+    resize(Scaled(880, this), Scaled(480, this));
     mnuMain->Delete(mnuMain->SaveMenu());
     FAction = mnuMain->Insert(1, "Reprint", 0, [this] { Run(); });
     mnuMain->Insert(2, "Refresh", 0, [this] { Refresh(); });

@@ -60,7 +60,10 @@ void TPayrollBuildForm::Design()
                                ? "There is 1 timecard batch selected for calculation."
                                : QString("There are %1 timecard batches selected for calculation.").arg(FBatches));
     page.Add(CheckDate, "Check Date").Required();
-    page.Add(BatchComment, "Comment").Length(50).Required();
+    page.Add(BatchComment, "Comment").Length(50).Required().OnKeyDown([this](QKeyEvent &key) {
+        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+            Build->setFocus();
+    });
     page.Add(EICCode, "EIC Code").NoClear();
     page.Add(AccrueBenefits, "Accrue Benefits");
     page.Add(LockMsg);

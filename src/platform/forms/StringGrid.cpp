@@ -5,6 +5,7 @@
 #include <QAbstractTableModel>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPainter>
 #include <QScreen>
 #include <QScrollBar>
@@ -116,10 +117,23 @@ public:
         else if (!look.Text.isEmpty())
             PaintText(painter, option.rect, look);
         if (!FGrid->RowSelect() && (option.state & QStyle::State_HasFocus)) {
-            painter->setPen(QPen(FGrid->palette().color(QPalette::Highlight), 1));
-            painter->drawRect(option.rect.adjusted(0, 0, -1, -1));
+            painter->setPen(QPen(QColor(Look::Accent), 2, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+            painter->drawRect(option.rect.adjusted(1, 1, -1, -1));
         }
         painter->restore();
+    }
+
+    // What is typed stands where the cell's text stands.
+    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        QWidget *editor = QStyledItemDelegate::createEditor(parent, option, index);
+        if (auto *line = qobject_cast<QLineEdit *>(editor)) {
+            const Qt::Alignment alignment = FGrid->LookOf(index.column(), index.row() + FGrid->HeadRows()).Alignment;
+            line->setAlignment(alignment | Qt::AlignVCenter);
+            if (alignment & Qt::AlignRight)
+                line->setTextMargins(0, 0, GridFigureMargin - GridCellMargin, 0);
+        }
+        return editor;
     }
 
     static void PaintBox(QPainter *painter, const QStyleOptionViewItem &option, bool ticked)
