@@ -83,7 +83,7 @@ TfrmPayrollDetails::Lines TfrmPayrollDetails::MakeLines(const char *name)
 
 void TfrmPayrollDetails::Design()
 {
-    resize(Scaled(900, this), Scaled(600, this));
+    resize(Scaled(1040, this), Scaled(660, this));
     auto *all = new QVBoxLayout(Content());
     all->setContentsMargins(0, 0, 0, 0);
     Page page(new QWidget);
@@ -188,8 +188,8 @@ void TfrmPayrollDetails::LoadCheck()
                                                    "PRHist WHERE PRHistoryKey = ?",
                                                    check)))
             .value_or(0));
-    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeEmployeeID, pdcmbBranchKey, pdcbCheckBook,
-                                                               pdneCheckNumber, pdmeCheckDate, dfAssignmentKey})
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdcmbBranchKey, pdcbCheckBook, pdneCheckNumber,
+                                                               pdmeCheckDate, dfAssignmentKey})
         field->SetIsReadOnly(true);
     dfAssignmentKey->setelookup(false);
 }
