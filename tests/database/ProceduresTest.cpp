@@ -102,11 +102,17 @@ TEST_F(Procedures, OfGridsAnswerTheColumnsOfTheirLayout)
     for (const QString &file : layouts.entryList({QStringLiteral("*.ini")})) {
         const QString procedure = QFileInfo(file).completeBaseName();
         const TIniFile layout(layouts.filePath(file));
-        TRow row(*db1);
-        row.InitializeSQL(Call(procedure));
-        QStringList columns{QStringLiteral("sortorder"), QStringLiteral("caption"), QStringLiteral("autosize")};
-        for (const TResultColumn &column : row.Describe())
-            columns << column.Name.toLower();
+        QStringList calls{Call(procedure)},
+            columns{QStringLiteral("sortorder"), QStringLiteral("caption"), QStringLiteral("autosize")};
+        if (procedure == QStringLiteral("GRID_LIST_IOCodeTable")) // its columns depend on the list it is asked for
+            for (const QString &name : db1->GetNColumnsToList("SELECT PrettyName FROM dbo.PHYSICAL_OB_TABLE"))
+                calls << Sql("EXEC dbo.GRID_LIST_IOCodeTable '1', ?", name);
+        for (const QString &call : calls) {
+            TRow row(*db1);
+            row.InitializeSQL(call);
+            for (const TResultColumn &column : row.Describe())
+                columns << column.Name.toLower();
+        }
         for (const QString &name : layout.ReadSection(procedure))
             EXPECT_TRUE(columns.contains(name.toLower()))
                 << qPrintable(procedure) << " has no column " << qPrintable(name) << ": see docs/grids.md";

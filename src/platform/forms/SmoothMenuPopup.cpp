@@ -24,30 +24,36 @@ void MenuPopup::Measure()
     const int margin = Scaled(8, this), line = fontMetrics().height() + Scaled(9, this);
     const auto &sections = FTop->Sections();
     const bool headings = std::any_of(sections.begin(), sections.end(), [](auto &s) { return !s->Caption.isEmpty(); });
-    int left = margin, bottom = 0;
-    for (std::size_t column = 0; column < sections.size(); ++column) {
+    int left = margin, bottom = 0, column = 0;
+    for (const auto &section : sections) {
+        const auto &items = section->Items();
+        if (!items.empty() && std::none_of(items.begin(), items.end(), [](auto &item) { return item->Visible(); }))
+            continue;
         int width = Scaled(90, this), top = margin;
-        width = std::max(width, CaptionSize(sections[column]->Caption, this).width() + Scaled(20, this));
-        for (const auto &item : sections[column]->Items()) {
+        width = std::max(width, CaptionSize(section->Caption, this).width() + Scaled(20, this));
+        for (const auto &item : items) {
+            if (!item->Visible())
+                continue;
             const int keys = item->Shortcut().isEmpty()
                                  ? 0
                                  : fontMetrics().horizontalAdvance(item->Shortcut().toString()) + Scaled(24, this);
             width = std::max(width, CaptionSize(item->Caption(), this).width() + keys + Scaled(34, this));
         }
         if (headings) {
-            FHeadings.push_back({left, top, width, line});
+            FHeadings.push_back({section->Caption, {left, top, width, line}});
             top += line;
         }
-        for (const auto &item : sections[column]->Items()) {
+        for (const auto &item : items) {
             if (!item->Visible())
                 continue;
             const int height =
                 item->IsLine() ? Scaled(9, this) : CaptionSize(item->Caption(), this).height() + Scaled(9, this);
-            FEntries.push_back({item.get(), {left, top, width, height}, int(column)});
+            FEntries.push_back({item.get(), {left, top, width, height}, column});
             top += height;
         }
         bottom = std::max(bottom, top);
         left += width + margin;
+        ++column;
     }
     resize(left, bottom + margin);
 }
@@ -194,11 +200,9 @@ void MenuPopup::paintEvent(QPaintEvent *)
     painter.fillRect(rect(), QColor(Qt::white));
     painter.setPen(QColor(Look::Line));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
-    const auto &sections = FTop->Sections();
-    for (std::size_t i = 0; i < FHeadings.size(); ++i) {
-        const QRect inside = FHeadings[i].adjusted(Scaled(10, this), 0, 0, 0);
+    for (const auto &[caption, place] : FHeadings) {
         painter.setPen(QColor(Look::Muted));
-        PaintCaption(painter, inside, sections[i]->Caption);
+        PaintCaption(painter, place.adjusted(Scaled(10, this), 0, 0, 0), caption);
     }
     for (const Entry &entry : FEntries) {
         const TMenuItem &item = *entry.item;

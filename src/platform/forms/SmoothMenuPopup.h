@@ -35,5 +35,5 @@ private:
     TMenuItem *FTop, *FHot = nullptr;
     bool FTakesKeys; // else they belong to the field with the focus, the mouse only rests here
     std::vector<Entry> FEntries;
-    std::vector<QRect> FHeadings;
+    std::vector<std::pair<QString, QRect>> FHeadings;
 };

@@ -69,12 +69,6 @@ public:
     }
     using QProxyStyle::polish;
 
-    // A heading has the whole width of its column, as its cells have.
-    QRect subElementRect(SubElement element, const QStyleOption *option, const QWidget *widget) const override
-    {
-        return element == SE_HeaderLabel ? option->rect : QProxyStyle::subElementRect(element, option, widget);
-    }
-
     QIcon standardIcon(StandardPixmap picture, const QStyleOption *option, const QWidget *widget) const override
     {
         switch (picture) {
@@ -130,8 +124,10 @@ public:
             }
         }
         if (const auto *heading = qstyleoption_cast<const QStyleOptionHeader *>(option);
-            element == CE_HeaderLabel && heading)
+            element == CE_Header && heading) {
+            drawControl(CE_HeaderSection, option, painter, widget);
             return DrawHeading(*heading, *painter, widget);
+        }
         if (element == CE_HeaderEmptyArea) {
             painter->fillRect(option->rect, QColor(Look::Panel));
             painter->setPen(QColor(Look::Line));
@@ -237,9 +233,7 @@ private:
         const bool sorted = heading.sortIndicator != QStyleOptionHeader::None;
         const int arrow = sorted ? Scaled(14, widget) : 0;
         const bool atRight = heading.textAlignment & Qt::AlignRight;
-        constexpr int inset = 2; // the style's own, which cells don't have
-        const QRect cell = heading.rect.adjusted(GridCellMargin - inset, 0,
-                                                 inset - (atRight ? GridFigureMargin : GridCellMargin), 0);
+        const QRect cell = heading.rect.adjusted(GridCellMargin, 0, -(atRight ? GridFigureMargin : GridCellMargin), 0);
         const QRect room = cell.adjusted(atRight ? arrow : 0, 0, atRight ? 0 : -arrow, 0);
         const QString text = heading.fontMetrics.elidedText(heading.text, Qt::ElideRight, room.width());
         painter.save();
