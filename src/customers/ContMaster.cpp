@@ -181,6 +181,10 @@ void TfrmContMaster::DesignInternetPage(Page &page)
     links.Beside(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
     links.Unseen(pdePERSON_ID, "PERSON_ID").Null();
     AddWebButtons(links);
+    SetVisible(links.New<TJexButton>("bosync", "Export to Outlook").Hint("Export Contact to Outlook").OnClick([this] {
+        OpenScreen(TLoader::AddOrUpdateContactFolderItem, {.Key = ID()});
+    }),
+               User.MSOutlookAccessOK);
     links.Add(Own<TJexButton>("btnLinkedInProfile"), "Search for LinkedIn Profile").OnClick([this] {
         SearchLinkedIn("people", RecordName() + " Company:" + CustomerNameFromID(CustomerID()));
     });

@@ -102,6 +102,7 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
         "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', "
         "'2040', 'P')");
     QDir(FFolder.path()).mkdir("done");
+    LogIn("RUTH");
     QString employee;
     Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
         EXPECT_EQ(wizard.Caption(), "Résumé Import [Step 3 of 4]");
@@ -136,6 +137,10 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
                           1)
             .join('|'),
         "Woodruff High School 2009|River City Distribution 052016|2010|2030|2040");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeServiceArea A JOIN EmployeeMaster E ON E.Employee_ID = "
+                         "A.Employee_ID AND E.service_area = A.Service_Area WHERE E.Employee_ID = ?",
+                         employee)),
+              "1"); // by which matches find people
     EXPECT_TRUE(Stored(Sql("SELECT Resume_Text FROM Resume WHERE Employee_ID = ?", employee)).contains("MARCHETTI"));
     EXPECT_EQ(Stored(Sql("SELECT AttachType FROM History WHERE Employee_ID = ?", employee)), "Marchetti.pdf");
     EXPECT_FALSE(QFile::exists(FFolder.filePath("Marchetti.pdf")));

@@ -24,4 +24,6 @@ UPDATE dbo.EmployeeMaster SET
   ResidenceAddress1 = NULLIF(@Address, ''), ResidenceAddress2 = @second, ResidenceCity = @City, ResidenceStateCode = LEFT(NULLIF(@StateCode, ''), 4),
   ResidencePostalCode = @PostalCode, ResidenceGeoLocationKey = ISNULL(@place, 0)
 WHERE Employee_ID = @employeeid
+DELETE FROM dbo.EmployeeServiceArea WHERE Employee_ID = @employeeid
+IF @ServiceArea > '' INSERT INTO dbo.EmployeeServiceArea (Employee_ID, Service_Area) VALUES (@employeeid, @ServiceArea)
 GO

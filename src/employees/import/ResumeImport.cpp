@@ -103,7 +103,7 @@ void TSingleResumeImportForm::ExecuteDialog()
 TSingleResumeImportForm::TSingleResumeImportForm()
 {
     HereIAm1->SetScreenID("EM35");
-    resize(Scaled(1020, this), Scaled(640, this));
+    resize(Scaled(1100, this), Scaled(660, this));
     TMenuItem *reset = mnuMain->SaveMenu();
     reset->SetCaption("Reset");
     reset->OnClick = [this] { Reset(); };
@@ -147,7 +147,7 @@ void TSingleResumeImportForm::DesignSource(Page &page)
     source.Add(SourceAsOutlook, "Outlook Folder").CaptionRight().InGroup(1).NotSaved().OnClick([this] {
         EnableSource();
     });
-    source.Add(SourceDocumentOutlook, "Attachment").Width(560).ReadOnly().NotSaved().Lookup([this] { ChooseMail(); });
+    source.Add(SourceDocumentOutlook, "Attachment").Width(560).NotSaved().Lookup([this] { ChooseMail(); });
     source.Add(SaveInHistory, "Save original résumé as a history attachment").CaptionRight().NotSaved();
 
     Page &defaults = page.Column().Group(" New Employee ");
@@ -246,6 +246,8 @@ void TSingleResumeImportForm::ShowPage(TTabSheet *page)
           std::pair(btnNext, page == FirstPage || page == RtfPreview), std::pair(btnSave, page == ParsePreview),
           std::pair(btnOpenEmployee, isEnd), std::pair(btnReset, isEnd), std::pair(btnClose, isEnd)})
         SetVisible(button, visible);
+    for (TJexButton *button : {btnNext, btnOpenEmployee}) // what Enter does
+        button->setDefault(Visible(button));
     SetControlFocus(page == FirstPage          ? SourceDocumentFile->GetEdt()
                     : page == RtfPreview       ? static_cast<QWidget *>(btnNext)
                     : page == ParsePreview     ? pdedtProofFirst->GetEdt()
@@ -299,6 +301,14 @@ void TSingleResumeImportForm::bSaveClick()
     for (TJexButton *step : {btnNext, btnSave})
         if (Visible(step) && step->isEnabled())
             return step->click();
+}
+
+void TSingleResumeImportForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key != Qt::Key_F9 || shift)
+        return TBaseOKCancelForm::FormKeyDown(key, shift);
+    key = 0;
+    bSaveClick();
 }
 
 void TSingleResumeImportForm::FormClose(TCloseAction &action)
@@ -478,7 +488,9 @@ void TSingleResumeImportForm::ShowSkills(const QStringList &skills)
     db1->ExecuteCommand(pending.join('\n'));
     for (const QStringList &skill : db1->GetRows(Sql("EXECUTE Zembo_SOVREN_PENDING_SELECT ?", FSessionGUID))) {
         const int rating = skill[3].toInt();
-        AddRow(*ParseSkillsGrid, skill.mid(0, 3), rating > 0)->setData(0, MatchRatingRole, rating);
+        QTreeWidgetItem *row = AddRow(*ParseSkillsGrid, skill.mid(0, 3), rating > 0);
+        row->setData(0, MatchRatingRole, rating);
+        row->setToolTip(0, "Add or remove skill...");
     }
     ParseSkillsGrid->setCurrentItem(ParseSkillsGrid->topLevelItem(0));
     EnableLookup();

@@ -28,6 +28,7 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void bSaveClick() override; // F9: the next step
 
     TPageControl *pcEnhImport = Own<TPageControl>("pcEnhImport");

@@ -117,6 +117,10 @@ void TfrmEmpMaster::DesignInternetPage(Page &page)
     Page &internet = page.Group(" Internet ");
     internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail();
     internet.Add(email2, "Other Email", "email_2").Length(75).Mail();
+    SetVisible(internet.New<TJexButton>("bosync", "Export to Outlook").Hint("Export to Outlook").OnClick([this] {
+        OpenScreen(TLoader::AddOrUpdateEmployeeFolderItem, {.Key = FID});
+    }),
+               User.MSOutlookAccessOK && ContactSynch);
     internet.Add(www, "WWW", "InternetHTTPWeb").Length(200);
     internet.Add(www2, "WWW Other", "InternetHTTPWeb2").Length(200);
     Page &other = page.Group(" Other ");
