@@ -62,7 +62,7 @@ void TOutlookLookupForm::Design()
 {
     SetScreenID("UT01");
     SetCaption("Select Resume From Email");
-    resize(Scaled(980, this), Scaled(640, this));
+    resize(Scaled(1020, this), Scaled(640, this));
     Page page(this);
     Page &left = page.Column(), &right = page.Column();
     left.Add(tvFolders);
@@ -75,7 +75,7 @@ void TOutlookLookupForm::Design()
     lvEmails->setUniformRowHeights(true);
     lvEmails->setSortingEnabled(true);
     lvEmails->setHeaderLabels({"From", "Subject", "Received"});
-    for (int column = 0; const int width : {170, 320, 125})
+    for (int column = 0; const int width : {160, 310, 140})
         lvEmails->setColumnWidth(column++, Scaled(width, this));
     right.Add(memoItem);
     memoItem->setReadOnly(true);
