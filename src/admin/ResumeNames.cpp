@@ -1,4 +1,5 @@
 // What résumés are read by: the names of people, and which of the agency's skills the words of a résumé mean.
+#include "admin/admin.h"
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
@@ -144,6 +145,7 @@ void TfrmResumeNames::Save()
     else
         db1->ExecuteCommand(Sql("UPDATE ResumeLex SET Value = ? WHERE Key_ID = ?", name,
                                 lbNames->currentItem()->data(Qt::UserRole).toInt()));
+    ResumeNamesChanged();
     List();
     if (const auto found = lbNames->findItems(name, Qt::MatchFixedString); !found.isEmpty())
         lbNames->setCurrentItem(found.first());
@@ -155,6 +157,7 @@ void TfrmResumeNames::Delete()
         return;
     db1->ExecuteCommand(
         Sql("DELETE FROM ResumeLex WHERE Key_ID = ?", lbNames->currentItem()->data(Qt::UserRole).toInt()));
+    ResumeNamesChanged();
     List();
 }
 

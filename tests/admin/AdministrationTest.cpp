@@ -6,6 +6,7 @@
 #include "desktop/login/AdminPassword.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/user/Security.h"
+#include "foundation/user/Synchronize.h"
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
 #include "platform/forms/PageControl.h"
@@ -447,4 +448,23 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
     change("UPDATE CFG_UserProfile SET IsPayrollView = 1 WHERE User_ID = 'OWEN'");
     EXPECT_FALSE(MaySee("EM01"));
     EXPECT_TRUE(User.IsPayrollView);
+}
+
+TEST_F(Administration, TheToolsForResumesAndCaptionsAreOpenedFromTheDesktop)
+{
+    SynchronizeWorkstation(*db1, {"1/2/2026", "00017", "28-S8"}, [](const QString &, int) {}); // the list of skills
+    EnterPassword("Try-0ut");
+    With("Administration", [&](TForm &desktop) {
+        for (const char *button : {"btnManageResumeSkillKeywords", "btnManageResumeNames", "btnResumeSkillMappings",
+                                   "btnResumeImport/Export", "btnResumeTemplates", "btnDravikMultiChoice",
+                                   "btnDravikSkillGroups", "btnDravikServiceAreas", "btnManageCustomLabels"}) {
+            SCOPED_TRACE(button);
+            WhenModal([](TForm &screen) { screen.Close(); });
+            Click(&desktop, button);
+            EXPECT_FALSE(TakeBackModals());
+            EXPECT_EQ(TakeMessages(), "");
+        }
+        desktop.Close();
+    });
+    EXPECT_TRUE(DesktopHooks::DoAdmin());
 }
