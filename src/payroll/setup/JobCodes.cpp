@@ -240,6 +240,7 @@ void TfrmJobBillCode::Copy()
             db1->ExecuteCommand(Sql("EXECUTE CopyJobBillRate ?, ?, ?", from, branch, FKey));
         transaction.Commit();
     }
+    TellOpenScreens(GetScreenID(), FKey);
     ShowMessageBox({.Text = QString("Rate information for billing code %1 in branch %2 was copied to the selected "
                                     "branches.")
                                 .arg(FKey, from)});
