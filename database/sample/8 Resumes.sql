@@ -30,8 +30,8 @@ DROP TABLE #parts
 GO
 UPDATE dbo.Biography SET BIO_RTF = '{\rtf1\ansi\deff0{\fonttbl{\f0\fswiss Arial;}}\f0\fs20 ' + CONVERT(nvarchar(4000), BIO_Text) + '\par}' WHERE BIO_RTF IS NULL
 GO
--- What applicants brought to their interview lies with its history entry.
-UPDATE H SET AttachType = RTRIM(E.Last_Name) + '.rtf', AttachExtension = '.rtf', IsAttachResume = 1, AttachBinary = CONVERT(varbinary(max), CONVERT(nvarchar(max), R.Resume_RTF))
+-- What applicants brought to their interview lies with its history entry: a file, with one byte a letter.
+UPDATE H SET AttachType = RTRIM(E.Last_Name) + '.rtf', AttachExtension = '.rtf', IsAttachResume = 1, AttachBinary = CONVERT(varbinary(max), RTRIM(CONVERT(char(8000), CONVERT(nvarchar(max), R.Resume_RTF))))
 FROM dbo.History H JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.Employee_ID JOIN dbo.Resume R ON R.Employee_ID = H.Employee_ID
 WHERE H.Event = 'IN'
 GO

@@ -40,6 +40,7 @@ TEST_F(SynchronizeTest, RenewsTheLocalCopies)
         last = percent;
     });
     EXPECT_EQ(GetIniFileValue(folder + "SYNCINFO.INI", "Path", "WorkstationDate"), "1/2/2026");
+    EXPECT_EQ(GetIniFileValue(folder + "SYNCINFO.INI", "CustomLabel", "Customer_UD_1"), "Parent Company");
     EXPECT_TRUE(TIniFile(folder + "IOCODES.INI").SectionExists("IO_SKILL"));
     EXPECT_GT(GetFileSize(folder + "SKILLS.INI"), 100);
     EXPECT_EQ(FileFirstLine(folder + "Plain.rpt"), "ABC");

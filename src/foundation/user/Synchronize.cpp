@@ -141,6 +141,14 @@ void CopyWordTemplates()
         CopyFile(file, folder + QFileInfo(file).fileName());
 }
 
+// The database writes its texts with two bytes a letter, the administration as UTF-8.
+QByteArray AsUtf8(const QByteArray &text)
+{
+    if (text.size() < 2 || text[1] != '\0')
+        return text;
+    return QString::fromUtf16(reinterpret_cast<const char16_t *>(text.constData()), text.size() / 2).toUtf8();
+}
+
 QStringList ReadLines(const QString &fileName)
 {
     QFile file(fileName);
@@ -208,7 +216,7 @@ void SynchronizeExecuteBlobToFile(TJexDatabase &database, const QString &extensi
     // The name comes from the database: whatever it holds, the file stays in the folder.
     const QString target = folder + QString(fileName).replace(u'\\', u'/').section(u'/', -1);
     CLearROAttr(target);
-    SaveFile(target, stored.GetAsBytes());
+    SaveFile(target, isConfigFile ? AsUtf8(stored.GetAsBytes()) : stored.GetAsBytes());
 }
 
 void SetUpReportStuff(TJexDatabase &database)
