@@ -68,6 +68,7 @@ QWidget *TfrmManageSystemTables::ListSide()
     page.Add(lblCount, " ");
     viewGridSQL->SetSaveCurrentSortOrder(false); // each table begins with that of the layout
     viewGridSQL->OnSQLDone = [this] {
+        viewGridSQL->AutoFitColumns();
         viewGridSQL->HideNullColumns();
         const int count = viewGridSQL->GetRowCount();
         lblCount->setText(QString(" %L1  %2 ").arg(count).arg(count == 1 ? "Item" : "Items"));
@@ -77,7 +78,7 @@ QWidget *TfrmManageSystemTables::ListSide()
 
 void TfrmManageSystemTables::DesignRecord(QWidget *place)
 {
-    resize(Scaled(1210, this), Scaled(640, this)); // room for a checkbook
+    resize(Scaled(1260, this), Scaled(640, this)); // room for a checkbook
     FParts.push_back({.Table = {}, .Fields = place, .Key = [this] {
                           return TTableRecord{{FKind->Key, FTableName == u"CFG_Domain" ? "DOMAIN" : FKey}};
                       }});

@@ -58,6 +58,7 @@ void TSetupForm::FormShow()
 {
     TBaseScrollForm::FormShow();
     RefreshList();
+    Later(this, [this] { FitList(); }); // when the window has its size
     viewGridSQL->setFocus();
     if (FInitialMode == ebNew)
         mnuMain->Click(FAdd);
@@ -68,6 +69,15 @@ void TSetupForm::FormShow()
             mnuMain->Click(FDelete);
             Close();
         });
+}
+
+// As wide as it was designed, or as its columns are, up to a third of the window.
+void TSetupForm::FitList()
+{
+    auto *halves = Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly);
+    const int wanted = std::max(Scaled(FListWidth, this), std::min(halves->widget(0)->sizeHint().width(), width() / 3));
+    if (const QList<int> now = halves->sizes(); wanted > now[0])
+        halves->setSizes({wanted, now[0] + now[1] - wanted});
 }
 
 void TSetupForm::BeginWith(TEnumBusy mode, const QString &key)

@@ -81,6 +81,7 @@ protected:
 private:
     void SetMode(int editing);
     void KeyLeft();
+    void FitList();
     QString FProcedure, FKeyColumn;
     TEnumBusy FInitialMode = ebBrowse;
     int FEditing = -1; // the part; none while the list is browsed
