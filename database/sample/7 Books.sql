@@ -22,3 +22,5 @@ SELECT 'AR', P.BATCH_ID, P.document_id, P.tax_group, B.BranchKey, P.document_dat
 FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = P.Checkbook
 EXEC dbo.GL_SUBLEDGER_ADD
 GO
+EXEC dbo.GL_PERIOD_DESIGN 1, 2026, '20260101', 'M', 7, 7
+GO

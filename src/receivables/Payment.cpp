@@ -369,7 +369,9 @@ void TfrmARPaymentMaster::InvoiceExit()
         pdeProfile->SetEditText(row[0].trimmed());
         ProfileExit(By::Invoice);
     }
-    gridDocuments->SelectRow({"Document ID"}, {invoice});
+    // The row that is current already leaves the user in the field that he went to.
+    if (gridDocuments->GetRow() < 1 || gridDocuments->CellText("Document ID").trimmed() != invoice)
+        gridDocuments->SelectRow({"Document ID"}, {invoice});
 }
 
 // What there is to know of it; nothing when there is no such document.

@@ -39,7 +39,7 @@ public:
     void Design() override
     {
         SetCaption(QString(IsPayable() ? APBatchTypeLabels[FAPBatchType] : BatchTypeLabels[FBatchType]) + " Batch");
-        resize(Scaled(980, this), Scaled(600, this));
+        resize(Scaled(1200, this), Scaled(600, this));
         mnuMain->Delete(mnuMain->SaveMenu());
         FPreview = mnuMain->Insert(1, "Preview Report", 0, [this] { Print(); });
         FAdd = mnuMain->Insert(2, "Add Document", 0, [this] { Edit({}); });

@@ -98,9 +98,6 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(7100), "12.50");
 
     // The year is closed, closed again after a late bill, and opened by an opposite entry.
-    db1->ExecuteCommand(
-        "IF NOT EXISTS (SELECT * FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = 2026) INSERT INTO GL_PERIOD "
-        "(Corporation, fiscal_year, Period, Start_Date, End_Date) VALUES (1, 2026, 1, '1/1/2026', '12/31/2026')");
     const QString profit = Sum("SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON "
                                "A.Account = T.Account WHERE A.Category >= 400 AND T.Corporation = 1");
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));

@@ -9,6 +9,7 @@
 #include "foundation/values/TextLib.h"
 #include "ledger/banks/BankFiles.h"
 #include "ledger/banks/FileField.h"
+#include "ledger/banks/Selection.h"
 #include "ledger/banks/banks.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
@@ -40,6 +41,7 @@ public:
             "lblCheck",
             QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, FFrom.toString("MM/dd/yyyy")));
         page.Add(viewGridSQL);
+        HideZeroAmounts(*viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
         viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?", FCheckbook, FFrom, QDate::currentDate(), FNumber));
     }

@@ -213,6 +213,7 @@ void TfrmReconcileCheckbook::Design()
     Page &balances = page.Row();
     balances.Add(lblBalances);
     balances.Add(lblDifference);
+    HideZeroAmounts(*gridEntries);
     gridEntries->SetJexSQLProcedure("GRID_GL_CHECKBOOK_RECONCILE");
     gridEntries->SetJexSQLParameters(Sql("?", Quoted(FCheckbooks)));
     gridEntries->OnSQLDone = [this] { ShowBalances(); };

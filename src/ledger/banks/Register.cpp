@@ -9,6 +9,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Money.h"
+#include "ledger/banks/Selection.h"
 #include "ledger/banks/banks.h"
 #include "payroll/payroll.h"
 #include "platform/forms/Cursor.h"
@@ -242,6 +243,7 @@ void TfrmGLCheckbookRegister::Design()
     balance.Add(lblBalance);
 
     SetVisible(pdcbMode, FShowBAI);
+    HideZeroAmounts(*viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
     viewGridSQL->OnAfterReadGridINI = [this] {
         if (CurrentMode() != NotInLedger)

@@ -5,6 +5,7 @@
 #include "foundation/values/Money.h"
 #include "ledger/payables/Fields.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/StringGrid.h"
 
 void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row,
                              std::function<Currency(int row)> amount, std::function<void()> changed)
@@ -52,4 +53,12 @@ void TRangeSelection::Tick(bool tick)
         FGrid->SetCellText("Select", tick ? "1" : "0", row);
     FBegin = 0;
     Fire(FChanged);
+}
+
+void HideZeroAmounts(TJexGridSQL &entries)
+{
+    entries.Grid().OnCellLook = [](int, int, TCellLook &look) {
+        if (look.Text == u"$0.00")
+            look.Text.clear();
+    };
 }

@@ -27,3 +27,6 @@ private:
     QAction *FSelect = nullptr, *FUnselect = nullptr;
     int FBegin = 0; // the marked row
 };
+
+// An entry is a deposit or a check: the amount that it doesn't have stays empty.
+void HideZeroAmounts(TJexGridSQL &entries);

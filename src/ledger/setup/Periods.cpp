@@ -99,7 +99,7 @@ private:
 
     void ProposeStart()
     {
-        const QDate start = !FStart.isValid() ? QDate(QDate::currentDate().year(), 1, 1)
+        const QDate start = !FStart.isValid() ? QDate(Year(), 1, 1)
                             : Year() < FFirst ? FStart.addYears(-1)
                                               : FEnd.addDays(1);
         pdedStart->SetDate(start);
@@ -211,7 +211,7 @@ protected:
     {
         FEndDate = pdedEnd->GetDate();
         const int days = TGLPeriod{.StartDate = pdedStart->GetDate(), .EndDate = FEndDate}.NumDaysInPeriod();
-        lblDays->setText(QString("%1 %2").arg(days).arg(days == 1 ? "Day" : "Days"));
+        lblDays->setText(FEndDate.isValid() ? QString("%1 %2").arg(days).arg(days == 1 ? "Day" : "Days") : QString());
     }
     void EditBegins(int) override
     {

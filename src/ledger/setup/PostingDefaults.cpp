@@ -33,8 +33,8 @@ public:
 protected:
     void DesignRecord(QWidget *place) override
     {
-        FListWidth = 480;
-        resize(Scaled(1040, this), Scaled(560, this));
+        FListWidth = 700;
+        resize(Scaled(1260, this), Scaled(560, this));
         auto *menu = new TJexPopupMenu(viewGridSQL);
         QAction *use = menu->Add({}, [this] { UseListedAccount(); });
         viewGridSQL->PopupMenu = menu;
