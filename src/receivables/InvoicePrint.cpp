@@ -83,7 +83,8 @@ public:
         lbExplain->setText((recast
                                 ? QString("This will recast all line items for a given range of invoices.")
                                 : QString("This will designate the given range of enhanced invoices for printing.")) +
-                           "\nAfter entering and accepting this range, you will be taken to the Print Enhanced Invoice "
+                           "\nEnter the range of invoices you would like to " + (recast ? "recast." : "print.") +
+                           "  After entering and accepting this range, you will be taken to the Print Enhanced Invoice "
                            "screen.");
         mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
         mnuMain->SaveMenu()->SetEnabled(User.IsBillingEdit);
