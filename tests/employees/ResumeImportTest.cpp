@@ -96,6 +96,29 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
     EXPECT_THROW(ReadDocument(noise.fileName(), text), Exception);
 }
 
+TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
+{
+    const std::pair<const char *, const char *> forms[] = {
+        {"Clerk, Old Mill Co., Peoria, IL, 3/2014 - 5/2019\nFiled.\nTyped.",
+         "Old Mill Co.|Clerk|2014-03|2019-05|Filed.+Typed."},
+        {"Employer: Old Mill\nPosition: Clerk\nDates: Mar 2014 to date\nDuties: Filed.",
+         "Old Mill|Clerk|2014-03||Filed."},
+        {"2014-2019   Old Mill, Peoria, IL\n            Clerk\n            Filed.",
+         "Old Mill|Clerk|2014-|2019-|Filed."},
+        {"Old Mill            Peoria, IL\n\nClerk        since June 2014\n\n* Filed", "Old Mill|Clerk|2014-06||Filed"},
+        {"Clerk\nOld Mill \u00b7 Full-time\nFall 2014 \u2013 Present\nPeoria, Illinois, United States\nFiled.",
+         "Old Mill|Clerk|2014-||Filed."}};
+    for (const auto &[text, expected] : forms) {
+        SCOPED_TRACE(text);
+        const QList<TParsedPosition> found = ParseResume("Ann Lee\n\nWORK HISTORY\n" + QString(text), {}).Positions;
+        ASSERT_EQ(found.size(), 1);
+        EXPECT_EQ(QStringList({found[0].Employer, found[0].Title, found[0].Start, found[0].End,
+                               QString(found[0].Description).replace('\n', '+')})
+                      .join('|'),
+                  expected);
+    }
+}
+
 TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 {
     db1->ExecuteCommand(

@@ -25,8 +25,9 @@ QStringList WithoutPlaces(QStringList pieces)
 
 bool IsPlaceAlone(const QString &line)
 {
-    static const QRegularExpression place("^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$",
-                                          QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression place(
+        "^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$|^[\\p{L}.' -]+(, [\\p{L}.' -]+)?, (United States|USA?|Canada)$",
+        QRegularExpression::UseUnicodePropertiesOption);
     return place.match(line).hasMatch();
 }
 
@@ -122,6 +123,9 @@ QList<TParsedSchool> FindSchools(const QStringList &lines)
 
 QList<TParsedPosition> FindPositions(const QStringList &lines)
 {
+    static const QRegularExpression label =
+        AnyCase("^\\s*(employer|company|position|(job )?title|dates?( employed)?|duties|"
+                "responsibilities|description)\\s*:\\s*");
     // Where the time stands is the surest sign of a position. How many lines precede it in the first one, they do in
     // all: the name of the employer, the title, both or none.
     QList<qsizetype> dates;
@@ -155,6 +159,7 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
             QString line = lines[at];
             if (at == date)
                 line.replace(span.At, span.Length, QStringLiteral("\t"));
+            line.remove(label);
             if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line))
                 continue;
             const QStringList pieces = WithoutPlaces(PiecesOf(WithoutBullet(line)));

@@ -18,8 +18,8 @@ QString InNameCase(const QString &word)
 
 bool IsAddress(const QString &line)
 {
-    static const QRegularExpression street =
-        AnyCase("^(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
+    static const QRegularExpression street = AnyCase("^((flat|apt|unit)\\s+\\w+,\\s*)?(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{"
+                                                     "2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
     static const QRegularExpression phone("\\d{3}\\W{0,2}\\d{4}$");
     return street.match(line).hasMatch() && !phone.match(line).hasMatch() && !line.contains(u'@');
 }
@@ -46,6 +46,7 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
                                         "^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae"
                                         "( of| for|:)|c\\.?v\\.? of)\\s*"),
                                     title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"),
+                                    nickname("[\"(\u201c][^\")\u201d]*[\")\u201d]"),
                                     addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
                                     notNames =
                                         AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
@@ -53,7 +54,7 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
                                     word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
                                     particle = AnyCase("^(de|del|della|la|las|los|van|"
                                                        "von|der|den|di|da|dos|st\\.?|bin)$");
-    line.remove(label).remove(title);
+    line.remove(label).remove(title).remove(nickname);
     QStringList parts = line.split(u',');
     if (parts.size() == 2 && !addition.match(parts[1].trimmed()).hasMatch()) // "Yamada, Danielle"
         parts = {parts[1] + u' ' + parts[0]};

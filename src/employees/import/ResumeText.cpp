@@ -24,7 +24,8 @@ const std::vector<Heading> &Headings()
                                    "prior|past|military|other) )*(experience|history|employment|employers|jobs|"
                                    "background|positions held)")},
         {&TResumeText::Schools,
-         Whole("(formal )?education(al)?( background| history)?( (and|&) (training|certifications?))?|"
+         Whole("(formal )?education(al)?( background| history)?( (and|&) "
+               "(training|certifications?|qualifications|skills))?|"
                "(academic|school) (background|history|qualifications|record)|schools?|training (and|&) education")},
         {&TResumeText::Skills,
          Whole("((key|core|technical|computer|professional|special|relevant|additional|other|clerical|office|areas "
@@ -170,7 +171,7 @@ QString WithoutBullet(const QString &line)
 QStringList PiecesOf(const QString &line)
 {
     static const QRegularExpression divider(
-        "\\t|\\s{3,}|\\s*[|\u2022;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
+        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
         "\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
     static const QRegularExpression around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList pieces;

@@ -3,7 +3,9 @@
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
 #include "platform/forms/RichEdit.h"
+#include "platform/net/MailFolders.h"
 #include "platform/system/AppExec.h"
+#include "platform/system/SaveFile.h"
 #include "platform/system/WordProcessor.h"
 
 #include <QFile>
@@ -55,6 +57,20 @@ void SetHtml(TRichEdit &text, const QByteArray &html)
     QTextCursor(text.document()).insertFragment(QTextDocumentFragment(&page));
     text.document()->setModified(true);
 }
+
+// A saved message: its first attachment that can be read, or what it says.
+void ReadMail(const QByteArray &message, const QString &folder, TRichEdit &text)
+{
+    const TReadMail mail = ReadMailText(message);
+    for (const TMailFile &file : mail.Files)
+        if (const QString kind = QFileInfo(file.Name).suffix().toLower();
+            QStringList{"doc", "docx", "odt", "rtf", "pdf", "html", "htm", "txt"}.contains(kind)) {
+            const QString copy = folder + QStringLiteral("/attachment.") + kind;
+            SaveFile(copy, file.Bytes);
+            return ReadDocument(copy, text);
+        }
+    SetText(text, mail.Text);
+}
 } // namespace
 
 void ReadDocument(const QString &file, TRichEdit &text)
@@ -71,6 +87,8 @@ void ReadDocument(const QString &file, TRichEdit &text)
             throw Exception(QStringLiteral("LibreOffice is not installed: it reads documents of this kind."));
         if (const QString readable = ConvertDocument(file, QStringLiteral("rtf"), folder.path()); !readable.isEmpty())
             text.LoadFromFile(readable);
+    } else if (kind == u"eml") {
+        ReadMail(Bytes(file), folder.path(), text);
     } else if (const QByteArray bytes = Bytes(file); bytes.startsWith("{\\rtf")) {
         text.SetRtf(bytes);
     } else {
