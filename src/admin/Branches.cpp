@@ -58,8 +58,6 @@ protected:
         SetCaption(!FKey.isEmpty()                  ? "Manage Branch - " + viewGridSQL->CellText("Name")
                    : viewGridSQL->GetRowCount() > 0 ? "Manage Branch - New"
                                                     : "No branches currently entered");
-        if (FParts[0].IsNew)
-            pdcbIsVisible->SetLChecked(true);
         FillGeoLocationBlock(FPlace);
         pdckShowAdvanced->SetStateWithNoEvent(false);
         LoadElements();

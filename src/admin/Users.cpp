@@ -160,7 +160,6 @@ void TfrmManageUser::Loaded()
     StatusBar1->SetText(FormatNumber("0,", count) + " users");
     if (!FParts[0].IsNew)
         return;
-    pdcbIsVisible->SetLChecked(true);
     pdcbActive->SetLChecked(true);
     pdcbLabelGroup->SetLEditText("DEFAULT");
     pdcbDefaultTab->SetLEditText("Personal");

@@ -208,9 +208,6 @@ void TfrmJobBillCode::Loaded()
     SetCaption(!FKey.isEmpty()                  ? "Manage Billing Code - " + pdeJob->GetEditText()
                : viewGridSQL->GetRowCount() > 0 ? "Manage Billing Code - New"
                                                 : "No Billing codes currently entered.");
-    for (const auto &[part, box] : {std::pair(Code, pdcbIsVisible), std::pair(Rates, pdcbRateIsVisible)})
-        if (FParts[std::size_t(part)].IsNew)
-            box->SetLChecked(true);
     SetVisible(lblNoRates, !FKey.isEmpty() && FParts[Rates].IsNew);
 }
 

@@ -150,10 +150,8 @@ void TfrmWCRate::DesignRecord(QWidget *place)
 void TfrmWCRate::Loaded()
 {
     pdeWCCode->SetEditText(FKey);
-    if (FParts[0].IsNew) {
+    if (FParts[0].IsNew)
         pdeCalculation->setLEditText("E");
-        pdcbIsVisible->SetLChecked(true);
-    }
     QStringList types{"E - Percent of Earnings", "H - Number of Units/Hours"};
     const QString calculation = pdeCalculation->GetEditText();
     if (calculation == u"F")

@@ -1,6 +1,7 @@
 #include "screens/bases/SetupForm.h"
 
 #include "controls/Hooks.h"
+#include "controls/fields/JexCheckbox.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
@@ -126,6 +127,9 @@ void TSetupForm::LoadPart(int index)
     Part &part = FParts[std::size_t(index)];
     part.IsNew =
         GetFields(JexPanelFieldNames(this, part.Table, WhereKey(part.Key()), true), QString::number(-index - 1), this);
+    for (TJexCheckbox *box : All<TJexCheckbox>()) // what is new is there to be used
+        if (part.IsNew && Tag(box) == index + 1 && box->GetJexTColumn() == u"IsVisible")
+            box->SetLChecked(true);
 }
 
 // ---- Modes
