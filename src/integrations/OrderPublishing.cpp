@@ -119,7 +119,7 @@ constexpr const char *OrderFields[] = {"OrderKey",
                                        "CareerOrderAdditional",
                                        "OrderScheduleHours",
                                        "PositionTitle"};
-constexpr int TypeColumn = 19, FirstAmount = 20, LastAmount = 23, IncompleteColumn = 26;
+constexpr int TypeColumn = 19, FirstAmount = 20, LastAmount = 23, HoursColumn = 24, IncompleteColumn = 26;
 
 constexpr const char *SitePages[] = {"index.htm", "index.html", "default.htm"};
 
@@ -141,7 +141,7 @@ public:
 
 private:
     static QString Read(const QString &fileName); // the bytes as they are
-    void WritePage(const QString &name, const QString &page) { SaveFile(FFolder.filePath(name), page.toLatin1()); }
+    void WritePage(const QString &name, const QString &page) const;
     TValues ValuesOf(const QStringList &order) const;
     void WriteIndexes(const QList<QStringList> &orders, const TIndex &index, const char *name);
 
@@ -160,6 +160,15 @@ QString TOrderSite::Read(const QString &fileName)
     if (!file.open(QFile::ReadOnly))
         throw Exception("Error Loading: " + fileName + "\nWeb Publishing Aborted");
     return QString::fromLatin1(file.readAll());
+}
+
+void TOrderSite::WritePage(const QString &name, const QString &page) const
+{
+    try {
+        SaveFile(FFolder.filePath(name), page.toLatin1());
+    } catch (const Exception &error) {
+        throw Exception("Error Writing: " + FFolder.filePath(name) + "\nWeb Publishing Aborted\n\n" + error.Message());
+    }
 }
 
 QStringList TOrderSite::Published() const
@@ -186,6 +195,7 @@ TValues TOrderSite::ValuesOf(const QStringList &order) const
             column >= FirstAmount && column <= LastAmount && !order[column].isEmpty()
                 ? '$' + CurrencyFormat(order[column], {})
                 : order[column].trimmed();
+    values["orderschedulehours"] = QString::number(order[HoursColumn].toDouble()); // 40, not 40.00
     values["ordertype"] = order[TypeColumn] == u"C" ? "Career" : "Temporary";
     std::tie(values["jobdescription"], values["additionalwebposting"]) = FDescriptions[order[0]];
     return values;
