@@ -7,6 +7,7 @@
 #include "matching/export/CandidateExport.h"
 #include "matching/matching.h"
 #include "matching/search/SearchResults.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/system/IniFile.h"
 #include "screens/bases/BaseViewGridForm.h"
@@ -15,6 +16,7 @@
 #include "support/AgencyTest.h"
 
 #include <QListWidget>
+#include <QPrinter>
 #include <QTemporaryDir>
 
 namespace
@@ -86,6 +88,25 @@ TEST_F(Lists, ACallListHasWhoAnsweredSoAndWhoDidNotAnswer)
     EXPECT_EQ(db1->GetOneColumn("SELECT employee_id FROM EXPORT_LIST_MEMBERSHIP ORDER BY 1", 1),
               QStringList({people[1], people[3]}));
     EXPECT_EQ(QDir(FFolder.path()).entryList({"Monday.*"}).size(), 1);
+}
+
+TEST_F(Lists, WhatToDoAfterAListWasSentCanBePrinted)
+{
+    const QString file = FFolder.filePath("Steps.pdf");
+    const auto choose = std::exchange(ChoosePrinter, [&](QPrinter &printer, bool) {
+        printer.setOutputFileName(file);
+        return true;
+    });
+    WhenModal([](TForm &steps) {
+        EXPECT_TRUE(TextOf(&steps, "lblFinished").contains("Create a Broadcast"));
+        SavePicture(&steps, "ExportSteps");
+        EXPECT_EQ(LayoutFaults(&steps), "");
+        Click(&steps, "ButtonPrint");
+        steps.SetModalResult(mrCancel);
+    });
+    ShowCallEmAll(db1->ExecuteCommand("EXECUTE EXPORT_CREATE 'C05', 'Monday', ''"), "");
+    ChoosePrinter = choose;
+    EXPECT_GT(QFileInfo(file).size(), 1000);
 }
 
 TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)

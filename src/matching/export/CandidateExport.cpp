@@ -15,6 +15,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/PageControl.h"
+#include "platform/forms/RichEdit.h"
 #include "screens/bases/BForm.h"
 #include "screens/register/WindowQueue.h"
 
@@ -93,7 +94,8 @@ private:
            *lblFinished = Own<QLabel>("lblFinished");
     std::array<TJexCheckbox *, 4> FResponses;
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeFolder = Own<TJexxEdit>("pdeFolder");
-    TJexButton *ButtonNext = Own<TJexButton>("ButtonNext"), *ButtonCancel = Own<TJexButton>("ButtonCancel");
+    TJexButton *ButtonPrint = Own<TJexButton>("ButtonPrint"), *ButtonNext = Own<TJexButton>("ButtonNext"),
+               *ButtonCancel = Own<TJexButton>("ButtonCancel");
 };
 
 constexpr const char *Responses[] = {"Accepted", "Considering", "Declined", "Other"};
@@ -133,6 +135,12 @@ void TExportForm::Design()
     lblFinished->setWordWrap(true);
     lblFinished->setTextInteractionFlags(Qt::TextBrowserInteraction);
     Page &buttons = screen.Buttons();
+    buttons.Add(ButtonPrint, "&Print").Hint("Print this information").OnClick([this] {
+        TRichEdit steps;
+        steps.setHtml(lblFinished->text());
+        steps.Print("Call-Em-All");
+    });
+    SetVisible(ButtonPrint, false);
     buttons.Add(ButtonNext, "&Next").OnClick([this] { Next(); });
     buttons.Add(ButtonCancel, "Cancel").OnClick([this] { Close(); });
     ButtonNext->setDefault(true);
@@ -266,6 +274,7 @@ void TExportForm::Send(const QString &exportId, const QString &file)
 void TExportForm::ShowSteps(const QString &exportId)
 {
     Finish(db1->ExecuteCommand(Sql("EXECUTE CALLEMALL_UPLOAD_RESULT ?", exportId.toInt())));
+    SetVisible(ButtonPrint, true);
 }
 
 void TExportForm::Finish(const QString &text)
