@@ -32,7 +32,7 @@ void TeDesk2::ListenToMessages()
         const QString key = Taken<QString>(message.WParam);
         const auto context = std::size_t(message.LParam);
         if (g_wq.NewWindow() > 0 && context < ContextCount)
-            OpenScreen(TLoader::CreateHistoryID, {key, JEX_CONTEXT_IDS[context]});
+            OpenScreen(TLoader::LoadCompletePlannerForm, {key, JEX_CONTEXT_IDS[context], {"HISTORY"}});
     });
     OnMessage(WM_CHECKDUPEMP, [](TMessage &message) {
         const auto employee = Taken<TDuplicateCheck>(message.LParam);
