@@ -8,6 +8,7 @@
 #include "foundation/user/User.h"
 #include "matching/CandidateActions.h"
 #include "platform/Exception.h"
+#include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEdit.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/shared/HistoryAttachment.h"
@@ -34,9 +35,13 @@ QString TCandidateDocument::Rtf() const
         const QTemporaryDir folder;
         const QString file = folder.filePath(QFileInfo(FileName).fileName());
         FetchAttachment(HistoryID, file, *db1);
-        const QString kind = QFileInfo(file).suffix().toLower();
-        const QString readable = kind == u"doc" || kind == u"docx" ? ConvertDocument(file, "rtf", folder.path()) : file;
-        return readable.isEmpty() ? QString() : QString::fromLatin1(Bytes(readable));
+        TRichEdit text;
+        try {
+            ReadDocument(file, text);
+        } catch (const Exception &) { // a picture, a scan: there is nothing to show
+            return {};
+        }
+        return text.RtfText();
     }
     TStoredProcedure get("JexEM_GET_RESUMEBIO");
     get.ParamByName("EmployeeKey").SetAsString(EmployeeID);

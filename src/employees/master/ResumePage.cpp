@@ -12,6 +12,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEditor.h"
 #include "platform/net/Mail.h"
 #include "platform/system/WordProcessor.h"
@@ -19,7 +20,6 @@
 
 #include <QFileDialog>
 #include <QScopeGuard>
-#include <QTemporaryDir>
 
 namespace
 {
@@ -205,12 +205,9 @@ void TResumePage::ReadFromDisk()
 bool TResumePage::ReadResume(const QString &file)
 {
     try {
-        const QTemporaryDir folder;
-        const QString kind = QFileInfo(file).suffix().toLower();
-        const QString readable = kind == "doc" || kind == "docx" ? ConvertDocument(file, "rtf", folder.path()) : file;
-        if (readable.isEmpty())
-            throw Exception("The word processor can't read this document.");
-        FEditor.LoadFromFile(readable);
+        TRichEdit document; // what is here stays when it can't be read
+        ReadDocument(file, document);
+        FEditor.SetRtf(document.Rtf());
     } catch (const Exception &) {
         Tell(QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
         return false;
