@@ -140,15 +140,17 @@ public:
 
 private:
     // A drop-down list closes on the announcement of a key (Escape, Enter). The press that follows is not for the
-    // screen, which Escape would close too.
+    // screen, which Escape would close too. A message that the choice brings up may take the next press before.
     bool ClosedAList(QEvent *event)
     {
         if (event->type() == QEvent::ShortcutOverride) {
-            const int key = static_cast<QKeyEvent *>(event)->key();
-            if (QApplication::activePopupWidget())
-                FKeyOfList = key;
-            else if (FKeyOfList != key)
+            const auto *announced = static_cast<QKeyEvent *>(event);
+            if (QApplication::activePopupWidget()) {
+                FKeyOfList = announced->key();
+                FAnnounced = announced->timestamp();
+            } else if (FKeyOfList != announced->key() || FAnnounced != announced->timestamp()) {
                 FKeyOfList = 0;
+            }
             return false;
         }
         return event->type() == QEvent::KeyPress &&
@@ -157,6 +159,7 @@ private:
     }
 
     int FKeyOfList = 0;
+    quint64 FAnnounced = 0; // when
 };
 
 TForm::TForm(QWidget *parent) : QWidget(parent, Qt::Window), ComponentOwner(this), FMadeIn(HandlerScope::Innermost())
