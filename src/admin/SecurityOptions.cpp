@@ -117,28 +117,6 @@ private:
     const QString FUser;
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser"), *pdcbGroup = Own<TJexCombo>("pdcbLabelGroup");
 };
-
-// ---- Saved searches
-
-class TfrmQuillonChangeUserOwner : public TBaseOKCancelForm
-{
-public:
-    TfrmQuillonChangeUserOwner()
-    {
-        SetTitle("Quillon - Change User Owner");
-        mnuMain->SaveMenu()->SetCaption("OK");
-    }
-    void Design() override
-    {
-        resize(Scaled(520, this), Scaled(160, this));
-        Page page(Content());
-        page.Add(pdcbOwner, "User Owner").Codes("CFG_USERPROFILE_ACTIVE").NoClear().Required().Width(260);
-    }
-    QString Owner() const { return pdcbOwner->GetCDCode(); }
-
-private:
-    TJexCombo *pdcbOwner = Own<TJexCombo>("pdcbUserOwner");
-};
 } // namespace
 
 void LoadSecurityOptionsForm()
@@ -149,12 +127,4 @@ void LoadSecurityOptionsForm()
 void ChangeUserLabelGroup(const QString &user)
 {
     MakeDialog<Tfrmculg>(user)->ShowModal();
-}
-
-std::optional<QString> AskSearchOwner()
-{
-    const auto dialog = MakeDialog<TfrmQuillonChangeUserOwner>();
-    if (dialog->ShowModal() != mrOk)
-        return {};
-    return dialog->Owner();
 }

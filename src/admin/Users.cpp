@@ -16,6 +16,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/SetupForm.h"
+#include "screens/dialogs/SearchOwner.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QScopedValueRollback>

@@ -34,8 +34,6 @@ void LoadUserGroupsForm();
 void LoadBranchSecurityForm(); // asks for its password
 void LoadRolesForm();
 void ChangeUserLabelGroup(const QString &user);
-// Who takes over the saved searches of a user; none when cancelled.
-std::optional<QString> AskSearchOwner();
 
 // ---- Settings
 void LoadSystemTablesForm(); // code lists and what else is chosen from

@@ -84,7 +84,7 @@ void TBForm::HideWhatADockedScreenLacks()
         }
     for (auto *box : All<TJexCheckbox>())
         if (plain(box->GetLabel()).startsWith(u"keep list open")) {
-            box->SetChecked(true);
+            box->SetStateWithNoEvent(true); // it is no choice of the user's for other lists
             SetVisible(box, false);
         }
 }

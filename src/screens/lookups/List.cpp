@@ -13,6 +13,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
+#include "screens/dialogs/SearchOwner.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -94,6 +95,14 @@ const TListKind matches{{.Loader = TLoader::QuillonFromDeskTop,
                          .New = true},
                         "UM01",
                         "TMD"};
+const TListKind matchesForOrder{{.ScreenID = "UM09",
+                                 .Caption = "Assign Quillon to Order",
+                                 .Procedure = "GRID_LOOKUP_QUILLON",
+                                 .Key = "Quillon Key",
+                                 .Opens = TLoader::LoadQuillonOrderFromDeskTop,
+                                 .New = true},
+                                "UM01",
+                                "TM"};
 const TListKind profiles{{.ScreenID = "BP02",
                           .Caption = "Billing Profile Lookup",
                           .Procedure = "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
@@ -145,7 +154,9 @@ const bool entered = [] {
 } // namespace
 
 TvwL::TvwL(const TListKind &kind, const TLookup &lookup, bool isLookup)
-    : TListForm(kind.List), FPick(kind), FGiven(lookup), FIsLookup(isLookup)
+    : TListForm(kind.List),
+      pdckMyOnly(Own<TJexCheckbox>(&kind == &orderSearches ? "pdckMyOrderSearchesOnly" : "pdckMyQuillonesOnly")),
+      FPick(kind), FGiven(lookup), FIsLookup(isLookup)
 {
     resize(Scaled(1000, this), Scaled(600, this));
     Parameters = [this] { return SearchParameters(pdeCriteria->GetEditText()); };
@@ -179,6 +190,13 @@ void TvwL::Design()
         popCommands->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
     }
+    if (&FPick == &matches) {
+        popCommands->Add("Change User Owner All Selected", [this] { ChangeOwner(); })
+            ->setEnabled(!JexSecurityManager.FormSecurityActive() ||
+                         JexSecurityManager.GetObjSecurity("UM09-CHANGE-USEROWNER") == stReadWriteChangeDelete);
+        InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
+        FOptions->SetVisible(true);
+    }
     if (FIsLookup) {
         FOptions->SetVisible(false);
         viewGridSQL->PopupMenu = nullptr;
@@ -188,7 +206,9 @@ void TvwL::Design()
     Page &row = page.Row();
     row.Add(pdeCriteria, "&Find").Length(50).NotSaved();
     row.Add(bSearch, "&Search").OnClick([this] { Search(true); });
-    row.Add(pdckMyOnly, "&My Own Only").NotSaved().OnClick([this] { Search(false); });
+    row.Add(pdckMyOnly, &FPick == &orderSearches ? "&My Order Searches Only" : "&My Quillones Only")
+        .NotSaved()
+        .OnClick([this] { Search(false); });
     pdckMyOnly->SetStateWithNoEvent(true);
     SetVisible(pdckMyOnly, Has('M'));
     SetVisible(pnlTop, Has('T'));
@@ -201,7 +221,7 @@ void TvwL::FormShow()
 {
     if (FirstActivate()) {
         chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });
-        SetVisible(chkKeepListOpen, !FIsLookup);
+        SetVisible(chkKeepListOpen, !FIsLookup && !Modal());
     }
     TListForm::FormShow();
     if (!Docked())
@@ -255,8 +275,10 @@ void TvwL::EnableDisable()
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
     if (FIsLookup)
         FSelectMenuItem->SetEnabled(anyRow);
-    FDelete->SetEnabled(anyRow && HereIAm1->MayDelete());
-    FRename->SetEnabled(anyRow && HereIAm1->MaySave());
+    // Colleagues' matches are the administrator's matter.
+    const bool isOwn = &FPick != &matches || pdckMyOnly->GetChecked() || User.IsAdministrator;
+    FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete());
+    FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave());
     FMail->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
 }
@@ -337,6 +359,26 @@ void TvwL::Rename()
     Search(true);
 }
 
+void TvwL::ChangeOwner()
+{
+    const QStringList keys = TickedValues(*viewGridSQL, "Select", FKind.Key);
+    if (keys.isEmpty()) {
+        Refuse("Please select the matches that somebody else takes over.");
+        return;
+    }
+    const auto owner = AskSearchOwner();
+    if (!owner)
+        return;
+    {
+        const WaitCursor wait;
+        Transaction transaction(*db1);
+        for (const QString &key : keys)
+            db1->ExecuteCommand(Sql("EXECUTE JexUM_UPDATE_USER_OWNER NULL, ?, ?", *owner, key));
+        transaction.Commit();
+    }
+    Search(true);
+}
+
 void TvwL::SendToService()
 {
     const bool isContact = &FPick == &contacts;
@@ -366,7 +408,7 @@ std::optional<QString> ChooseOrNew(const TListKind &kind)
 
 std::optional<QString> ChooseQuillon()
 {
-    return ChooseOrNew(matches);
+    return ChooseOrNew(matchesForOrder);
 }
 
 // ---- Lookups of key fields

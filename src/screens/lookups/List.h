@@ -33,7 +33,7 @@ public:
     QWidget *pnlTop = Own<QWidget>("pnlTop");
     TJexxEdit *pdeCriteria = Own<TJexxEdit>("pdeCriteria");
     TJexButton *bSearch = Own<TJexButton>("bSearch");
-    TJexCheckbox *pdckMyOnly = Own<TJexCheckbox>("pdckMyOnly");
+    TJexCheckbox *pdckMyOnly; // of order searches and matches
 
 protected:
     void New() override;
@@ -46,6 +46,7 @@ private:
     QStringList Keys() const;
     void Delete();
     void Rename();
+    void ChangeOwner();
     void SendToService();
     const TListKind &FPick;
     const TLookup FGiven;
