@@ -136,6 +136,8 @@ TGridColumn StandardColumn(const TResultColumn &result, int index)
         column.FDomain = "YESBLANK";
         break;
     }
+    if (result.Kind != TResultColumn::Text) // the heading may be longer than what stands below it
+        column.FWidth = std::max(column.FWidth, std::min(7 * int(result.Name.size()) + 26, 120));
     if (IsKey(result.Name))
         column.FDomain = "HIDDEN";
     return column;

@@ -177,7 +177,10 @@ void TfrmPrintComputerChecks::ReadNextNumber()
 void TfrmPrintComputerChecks::Print(bool preview)
 {
     CommitEdit();
-    if (MissingRequired(this) || Grid().GetRowCount() == 0)
+    pdcbPrinter->SetRequired(!preview); // chosen in the preview
+    const bool missing = MissingRequired(this);
+    pdcbPrinter->SetRequired(true);
+    if (missing || Grid().GetRowCount() == 0)
         return;
     std::vector<int> rows;
     for (int row = 1; row <= Grid().GetRowCount(); ++row)

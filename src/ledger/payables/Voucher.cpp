@@ -94,6 +94,7 @@ void TfrmVoucher::Design()
     left.Beside(btnCalculator, "Calculator").Hint("Show the calculator").OnClick([] {
         TSysInfoApps::ShowCalculator();
     });
+    btnCalculator->setFocusPolicy(Qt::ClickFocus); // the next field comes after the amount
     left.Add(pdeDescription, "Description", "description").Length(50).Required();
     left.Add(pdeNumber, "Document Number", "document_number").Length(25).Null().OnExit([this] {
         ValidDocumentNumber(*pdeNumber);

@@ -53,9 +53,10 @@ protected:
             .Items({"1 - Debit", "0 - Credit"})
             .NoClear()
             .Width(110);
-        page.NewBeside<TJexButton>("btnCalculator", "Calculator").Hint("Show the calculator").OnClick([] {
-            TSysInfoApps::ShowCalculator();
-        });
+        page.NewBeside<TJexButton>("btnCalculator", "Calculator")
+            .Hint("Show the calculator")
+            .OnClick([] { TSysInfoApps::ShowCalculator(); })
+            ->setFocusPolicy(Qt::ClickFocus);
     }
     void DesignComment(Page &page, const QString &standard)
     {
