@@ -305,6 +305,16 @@ void TfrmAfterAdd::Design()
     SetActiveControl(FChoices.front()->GetEdt());
 }
 
+void TfrmAfterAdd::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F9) {
+        key = 0;
+        bExitClick();
+    } else {
+        TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
+}
+
 int TfrmAfterAdd::Choice() const
 {
     for (std::size_t i = 0; i < FChoices.size(); ++i)

@@ -63,6 +63,7 @@ class TfrmAfterAdd : public TBaseOKCancelForm
 public:
     explicit TfrmAfterAdd(QWidget *parent = nullptr);
     void Design() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     int Choice() const;
 
 private:

@@ -129,6 +129,7 @@ TEST_F(SettingsTest, MakesDataSources)
     removedsn("Larkfield");
     EXPECT_FALSE(db1->GetDSNList().contains("Larkfield"));
     EXPECT_EQ(IsolateNetworkMachineName("Payroll server (PAY01) "), "PAY01");
+    EXPECT_EQ(IsolateNetworkMachineName("(local)"), "(local)");
     EXPECT_EQ(ProposedDataSourceName("PAY01", QString(40, 'x')).size(), 32);
 
     EXPECT_EQ(IsSqlOK(FFolder.path(), "korvel", "sa", 5, "Try-0ut"), 0);

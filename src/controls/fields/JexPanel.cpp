@@ -366,6 +366,8 @@ void TJexPanel::Enter()
 
 void TJexPanel::Exit()
 {
+    if (MarkedMissing() && ValidDataValue() && !RequiredText().trimmed().isEmpty())
+        MarkMissing(false);
     SetTheStatus(0);
     ExitWork();
 }

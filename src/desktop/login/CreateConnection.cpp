@@ -86,6 +86,7 @@ void Tfrmodbc::Design()
     page.Add(dsname, "&ODBC Name").Width(240);
     page.Add(lblStatus);
     lblStatus->setAlignment(Qt::AlignCenter);
+    lblStatus->setWordWrap(true);
     Page &buttons = page.Buttons();
     buttons.Add(btnSave, "&Save").OnClick([this] { Save(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
@@ -230,7 +231,8 @@ void Tfrmodbc::OfferName(bool valid)
 QString ProposedDataSourceName(const QString &server, const QString &database)
 {
     constexpr int longest = 32;
-    return server + u'_' + database.left(std::max<qsizetype>(0, longest - 1 - server.size()));
+    const QString machine = QString(server).remove(u'(').remove(u')');
+    return machine + u'_' + database.left(std::max<qsizetype>(0, longest - 1 - machine.size()));
 }
 
 void Tfrmodbc::Save()

@@ -120,7 +120,8 @@ QString ConnectionValue(const QString &value)
 QString IsolateNetworkMachineName(const QString &text)
 {
     const QString name = text.trimmed();
-    return name.endsWith(u')') ? name.mid(name.lastIndexOf(u'(') + 1).chopped(1).trimmed() : name;
+    return name.endsWith(u')') && !name.startsWith(u'(') ? name.mid(name.lastIndexOf(u'(') + 1).chopped(1).trimmed()
+                                                         : name;
 }
 
 // Database servers answer a broadcast with "ServerName;PAY01;InstanceName;...".
