@@ -40,7 +40,7 @@ void TrialBalanceOfAYear(benchmark::State &state) // with the transactions of th
 }
 BENCHMARK(TrialBalanceOfAYear)->Unit(benchmark::kMillisecond);
 
-// The list, a tick for each entry, and the end.
+// The list, the ticks and the end.
 void ReconcileEntries(benchmark::State &state)
 {
     TJexDatabase database;
@@ -49,10 +49,12 @@ void ReconcileEntries(benchmark::State &state)
                             "Amount) SELECT TOP 500 'OPERATING', 'M', '12/31/2026', 'MANY', 'Bank', -12.50 FROM "
                             "CodeGeoLocation");
     for (auto _ : state) {
+        QStringList entries;
         for (const QStringList &row : database.GetRows("EXEC GRID_GL_CHECKBOOK_RECONCILE '2', '''OPERATING'''"))
-            if (row[2] == u"MANY")
-                database.ExecuteCommand(Sql(
-                    "UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE RegisterKey = ?", row[11].toInt()));
+            if (row[2].endsWith(u"MANY"))
+                entries << row[11];
+        database.ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE RegisterKey IN (" +
+                                entries.join(u',') + ')');
         database.ExecuteCommand("EXEC GL_FINISH_RECONCILE '''OPERATING''', 1");
     }
     if (database.ExecuteCommand("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE CheckNumber = 'MANY' AND "
