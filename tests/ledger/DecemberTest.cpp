@@ -36,6 +36,13 @@ protected:
                     Currency::FromText(row[3]).value_or(Currency()) - Currency::FromText(row[4]).value_or(Currency());
         return balance.ToString();
     }
+    static QString Total(const QString &report, int column)
+    {
+        Currency total;
+        for (const QStringList &row : db1->GetRows(report))
+            total += Currency::FromText(row[column]).value_or(Currency());
+        return total.ToString();
+    }
     static QString Sum(const QString &select)
     {
         return Currency::FromText(Value(select)).value_or(Currency()).ToString();
@@ -96,6 +103,15 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(2100), "0.00") << "everybody has his wages";
     EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE")) << "the invoices";
     EXPECT_EQ(Balance(7100), "12.50");
+    for (const char *day : {"12/9/2026", "12/15/2026", "12/29/2026", "12/30/2026", "12/31/2026"}) {
+        EXPECT_EQ(Balance(1100, day), Total(Sql("EXEC RP_AR002 ?, '(ALL)'", day), 6)) << "open invoices on " << day;
+        EXPECT_EQ(Balance(1100, day),
+                  Total(Sql("EXEC RP_EXPSTATE 0, '', 0, '', 0, 0, 0, 0, 0, ?, 'ALL', 'ALL'", day), 21))
+            << "statements of " << day;
+        EXPECT_EQ(Balance(2000, day),
+                  (Currency() - *Currency::FromText(Total(Sql("EXEC RP_AP001 ?", day), 7))).ToString())
+            << "open bills on " << day;
+    }
 
     // The year is closed, closed again after a late bill, and opened by an opposite entry.
     const QString profit = Sum("SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON "

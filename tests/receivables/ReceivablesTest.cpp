@@ -147,6 +147,14 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
                       0),
                   debt)
             << "the ledger";
+        for (const char *day : {"12/20/2026", "1/4/2027", "1/8/2027", "1/11/2027"})
+            EXPECT_EQ(sum(Sql("EXEC RP_AR002 ?, '(ALL)'", day), 6, "Vantage Sheet"),
+                      sum(Sql("SELECT Amount FROM GL_SUBLEDGER WHERE posting_id = 'AR-RECEIVABLE' AND source_key IN "
+                              "(SELECT DocumentKey FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019') AND "
+                              "post_date <= ?",
+                              day),
+                          0))
+                << "what was owed on " << day;
     };
     const QString first = "IVC000000000030", second = "IVC000000000042", third = "IVC000000000054";
     Do("EXECUTE AR_INVOICE_VOID 'IVC000000000066'");

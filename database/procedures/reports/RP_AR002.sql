@@ -8,10 +8,10 @@ SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS Docum
     CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 1 AND 30 THEN X.Balance END AS To30,
     CASE WHEN DATEDIFF(day, D.DueDate, @asof) > 30 THEN X.Balance END AS Over30
 FROM dbo.AR_DOCUMENT D
-JOIN (SELECT DocumentKey, CASE WHEN DocumentKey LIKE 'CRM%' OR DocumentKey LIKE 'PMT%' THEN -AmountBalance ELSE AmountBalance END AS Balance FROM dbo.AR_DOCUMENT WHERE AmountBalance <> 0) X ON X.DocumentKey = D.DocumentKey
+JOIN dbo.ReceivablesOn(@asof) X ON X.DocumentKey = D.DocumentKey
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = P.ProfitCenterKey
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
-WHERE D.VoidDate IS NULL AND D.DocumentDate <= @asof AND (@branch = '(ALL)' OR B.BranchKey = @branch)
+WHERE X.Balance <> 0 AND (@branch = '(ALL)' OR B.BranchKey = @branch)
 ORDER BY B.BranchName, B.BranchKey, C.Customer_Name, D.DocumentDate, D.DocumentKey
 GO
