@@ -98,9 +98,10 @@ TDateRange::TDateRange(QWidget *parent)
 
     FStartDateEdit->SetLabel(QStringLiteral("Start"));
     FEndDateEdit->SetLabel(QStringLiteral("End"));
+    FStartDateEdit->SetRequired(true);
+    FEndDateEdit->SetRequired(true);
     const int captions = std::max(FStartDateEdit->CaptionWidth(), FEndDateEdit->CaptionWidth());
     for (TJexxDate *edit : {FStartDateEdit, FEndDateEdit}) {
-        edit->SetRequired(true);
         edit->SetCaptionWidth(captions);
         edit->SetDate(Today());
     }

@@ -10,8 +10,10 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QHeaderView>
 #include <QRegularExpression>
 #include <QSaveFile>
+#include <QtMath>
 #include <algorithm>
 
 namespace
@@ -335,6 +337,7 @@ bool TJexGridMetrics::GridAutoSize()
 // Dates and figures are shown whole, and headings too where nobody has said how wide the column is to be.
 void TJexGridMetrics::FitFigures()
 {
+    const QFontMetricsF font(FVisibleGrid.horizontalHeader()->font());
     for (std::size_t i = 1; i < FColumns.size() && i < FFitted.size(); ++i) {
         const TGridColumn &column = FColumns[i];
         if (column.FHidden || !FFitted[i])
@@ -342,7 +345,8 @@ void TJexGridMetrics::FitFigures()
         const bool isText =
             i > FResult.size() || FResult[i - 1].Kind == TResultColumn::Text || column.FDrawType != gcdText;
         const int sortMark = FVisibleGrid.SortColumn() == int(i) ? Scaled(14, &FVisibleGrid) : 0;
-        const int heading = FVisibleGrid.TextWidth(column.FCaption) + GridCellMargin + GridFigureMargin + sortMark;
+        const int heading =
+            qCeil(font.horizontalAdvance(column.FCaption)) + GridCellMargin + GridFigureMargin + sortMark;
         const int wanted = std::max(heading, isText ? 0 : column.FWidthMax);
         if (FVisibleGrid.ColWidth(int(i)) < wanted)
             FVisibleGrid.SetColWidth(int(i), wanted);

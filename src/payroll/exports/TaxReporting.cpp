@@ -99,7 +99,7 @@ void TfrmTaxPayrollExportChoices::Design()
     page.Add(lbTypes);
     page.Unseen(pdcbExportType, {});
     pdcbExportType->SetCodes("PR_GREENSHADES_OPTION", ioCodeDescription);
-    On(lbTypes, &QListWidget::itemDoubleClicked, [this] { bSaveClick(); });
+    On(lbTypes, &QListWidget::itemActivated, [this] { bSaveClick(); });
     SetActiveControl(lbTypes);
 }
 
