@@ -16,6 +16,7 @@
 #include <QLabel>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <algorithm>
 
 static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, which have names of their own
 
@@ -153,8 +154,16 @@ void TBaseScrollForm::RunFormShow()
 // A screen opens with all columns and fields in sight, as far as the desktop allows.
 void TBaseScrollForm::WidenToContent()
 {
-    if (Content()->layout())
-        Content()->layout()->activate(); // it remembers the sizes from before the columns were known
+    // Each part remembers how wide its own parts were before the columns were known.
+    const QList<QWidget *> parts = Content()->findChildren<QWidget *>();
+    const auto measure = [](QWidget *part) {
+        if (!part->layout())
+            return;
+        part->layout()->invalidate();
+        part->layout()->activate();
+    };
+    std::for_each(parts.rbegin(), parts.rend(), measure);
+    measure(Content());
     const QSize content = Content()->sizeHint();
     const bool scrolls = content.height() > height();
     const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
