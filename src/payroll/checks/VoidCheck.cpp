@@ -208,13 +208,13 @@ int ChangeVoidDate(int check)
 TfrmChangeVoidCheckDate::TfrmChangeVoidCheckDate(int check) : FCheckHistoryID(check)
 {
     SetScreenID("EM28");
-    SetCaption("Change Void Check Date");
+    SetTitle("Change Void Check Date");
     mnuMain->CloseMenu()->SetCaption("Cancel");
 }
 
 void TfrmChangeVoidCheckDate::Design()
 {
-    resize(Scaled(420, this), Scaled(170, this));
+    resize(Scaled(460, this), Scaled(170, this));
     Page page(Content());
     page.Add(lblCurrent);
     page.Add(EffectiveDateEdit, "New Void Date").Required();
