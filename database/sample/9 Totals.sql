@@ -1,4 +1,5 @@
 -- Counters go on behind the keys that the sample has used.
+DELETE FROM dbo.CFG_Sequence WHERE SequenceName IN ('History', 'Planner')
 INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
 SELECT 'EmployeeMaster', MAX(Employee_ID) FROM dbo.EmployeeMaster
 UNION ALL SELECT 'EmployeeEducation', MAX(Education_ID) FROM dbo.EmployeeEducation

@@ -46,6 +46,7 @@ private:
     TJexCombo *pdcbPaycard = Own<TJexCombo>("pdcbPayCard_FORMAT");
     TJexxDate *pddtVoidsAfter = Own<TJexxDate>("pddtIncludeVoidsAfterDate");
     QLabel *lblBankName = Own<QLabel>("lblBankName");
+    std::vector<TJexNumEdit *> FNumbers;
     std::vector<TJexxEdit *> FNeeded; // by the bank's files
 };
 
@@ -78,7 +79,8 @@ void Checkbook::DesignMain()
     for (const auto &[caption, column] :
          {std::pair("Check", "NextCheck"), std::pair("Deposit", "NextDeposit"),
           std::pair("Direct Deposit", "NextDirectDeposit"), std::pair("Paycard", "NextPaycard")})
-        numbers.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Kind(ntInteger).Width(96);
+        FNumbers.push_back(
+            numbers.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Kind(ntInteger).Width(96));
 
     Page &bank = right.Group(" Bank Account ");
     bank.Add(pdeBankRTN, "Bank RTN", "BankRTN")
@@ -195,6 +197,8 @@ void Checkbook::Loaded()
     if (FForm.RowKey().isEmpty()) {
         pdcbVisible->SetLChecked(true);
         pdeAccountType->setLEditText("C");
+        for (TJexNumEdit *number : FNumbers)
+            number->SetLValue(1);
     }
     rbSavings->SetStateWithNoEvent(pdeAccountType->GetEditText() == u"S");
     rbChecking->SetStateWithNoEvent(pdeAccountType->GetEditText() == u"C");

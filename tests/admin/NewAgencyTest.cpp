@@ -1,0 +1,334 @@
+// A new database has what an agency needs: after some entries on the screens of the administration somebody is hired,
+// placed, paid and billed.
+#include "admin/admin.h"
+#include "admin/tables/SystemTables.h"
+#include "backoffice/timecards/BatchHeader.h"
+#include "backoffice/timecards/Timecard.h"
+#include "controls/fields/JexCheckbox.h"
+#include "customers/NewCustomer.h"
+#include "employees/employees.h"
+#include "employees/entry/EmpASAP.h"
+#include "foundation/user/User.h"
+#include "orders/assignments/AssignmentOffer.h"
+#include "orders/master/OrderMaster.h"
+#include "payroll/PayrollTest.h"
+#include "payroll/employee/PayrollMaster.h"
+#include "payroll/payroll.h"
+#include "platform/forms/PageControl.h"
+#include "platform/forms/PrintPreview.h"
+#include "receivables/InvoiceBuild.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QDir>
+#include <QPrinter>
+#include <QTabBar>
+
+namespace
+{
+class NewAgency : public PayrollTest
+{
+protected:
+    NewAgency()
+    {
+        QDir().mkpath(FAgency);
+        EXPECT_EQ(RunDatabaseTool(FAgency, {}), 0);
+        Replace(ChoosePrinter, [this](QPrinter &printer, bool) {
+            printer.setOutputFileName(FFolder.filePath("printed.pdf"));
+            return true;
+        });
+        QFile passwords(FAgency + "/first-passwords.txt");
+        EXPECT_TRUE(passwords.open(QFile::ReadOnly));
+        FPassword = QString::fromUtf8(passwords.readAll()).section("ADMIN\t", 1).section(u'\n', 0, 0);
+    }
+    // The administrator of the database, or of the agency.
+    void LogInAs(const QString &user)
+    {
+        db1->FUserName = user;
+        db1->DriverConnect(ConnectionString()
+                               .replace(FFolder.path(), FAgency)
+                               .replace("UID=sa;PWD=Try-0ut",
+                                        QString("UID=%1;PWD={%2}").arg(user, user == u"sa" ? "Try-0ut" : FPassword)));
+        User = {};
+        User.ID = user;
+        User.ReadSettings(*db1);
+        JexSecurityManager.Initialize(*db1);
+    }
+    // How they look is tested elsewhere.
+    void InDialog(std::function<void(TForm &)> work)
+    {
+        WhenModal([work = std::move(work)](TForm &dialog) {
+            Serve();
+            work(dialog);
+        });
+    }
+    // Works with a screen and closes it.
+    void Screen(const std::function<void()> &open, std::function<void(TForm &)> work)
+    {
+        InDialog([work = std::move(work)](TForm &screen) {
+            work(screen);
+            screen.Close();
+        });
+        open();
+        TakeBackModals();
+    }
+
+    // Takes the first choice of each list that must have one.
+    static void ChooseRequired(TForm &screen, const QString &table = {})
+    {
+        for (TJexCombo *list : screen.All<TJexCombo>())
+            if (list->Required() && Visible(list) && list->GetItemIndex() < 0 &&
+                (table.isEmpty() || list->GetJexTable().compare(table, Qt::CaseInsensitive) == 0)) {
+                EXPECT_GT(list->Count(), 0) << qPrintable(list->GetLabel()) << " has nothing to choose from";
+                list->SetItemIndex(0);
+            }
+    }
+    // Saves a dialog, which closes it.
+    void Finish(TForm &dialog)
+    {
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages() + TakeShown(), "") << qPrintable(dialog.Caption());
+        if (dialog.Showing() && dialog.ModalResult() == mrNone) {
+            SavePicture(&dialog, "NewAgencyRefused");
+            dialog.SetModalResult(mrCancel);
+        }
+    }
+    void BeginAgency();
+    QString Hire();
+    QString TakeOrder();
+    void Place(const QString &employee, const QString &order);
+    int EnterHours();
+    void Pay(int batch);
+    void Bill();
+    const QString FAgency = FFolder.filePath("new");
+    QString FPassword;
+};
+
+// What the administrator enters first.
+void NewAgency::BeginAgency()
+{
+    LogInAs("sa");
+    Screen([] { LoadBranchesForm(); },
+           [](TForm &screen) {
+               Command(screen, "Edit");
+               Type(&screen, "pdnumBranchNumber", "1");
+               Type(&screen, "pdePostalCode", "62701");
+               Press(Qt::Key_Tab);
+               screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(1);
+               Type(&screen, "pdnumEstimator", "20");
+               Command(screen, "Save");
+           });
+    TakeMessages(); // branches are secured
+    Screen([] { LoadSystemTablesForm(); },
+           [](TForm &form) {
+               auto &screen = static_cast<TfrmManageSystemTables &>(form);
+               screen.IOTables->SetFocus();
+               for (const char key : {'C', 'H', 'E', 'C', 'K', 'B'})
+                   Press(key);
+               EXPECT_EQ(screen.TableName(), "GL_CHECKBOOK");
+               Press(Qt::Key_F4);
+               Type(screen.pdeCode, "PAYROLL");
+               Type(screen.pdeDescription, "Payroll");
+               ChooseRequired(screen, screen.TableName());
+               Type(&screen, "pdnumNextCheck", "1001");
+               Press(Qt::Key_F9);
+           });
+    Screen([] { OpenScreen(TLoader::LoadWCPolicyForm); },
+           [](TForm &screen) {
+               Command(screen, "Add");
+               Type(&screen, "pdeWCCode", "8810");
+               Type(&screen, "pdeDescription50", "Clerks");
+               Choose(screen, "pdcbCalculationState", "IL");
+               screen.Find<TJexCheckbox>("pdcbIsVisible")->SetChecked(true);
+               Command(screen, "Save");
+           });
+    Screen([] { OpenScreen(TLoader::LoadWCRateForm); },
+           [](TForm &screen) {
+               Command(screen, "Edit");
+               Type(&screen, "pdnumPercentRate", "1.5");
+               Command(screen, "Save");
+           });
+    Screen([] { OpenScreen(TLoader::LoadJobBillCodeForm); },
+           [](TForm &screen) {
+               Command(screen, "Add");
+               Type(&screen, "pdeBillingCode", "CLRK");
+               Type(&screen, "pdeJob", "Clerk");
+               ChooseRequired(screen, "JobBillCode");
+               Command(screen, "Save");
+               Choose(screen, "pdcbBranch", "MAIN");
+               Command(screen, "Edit Rates");
+               ChooseRequired(screen, "JobBillRate");
+               Command(screen, "Save");
+           });
+    Screen([] { OpenScreen(TLoader::LoadStateTaxSetup); },
+           [this](TForm &screen) {
+               EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"State"}, {"IL"}));
+               screen.Find<QTabBar>("tabTaxes")->setCurrentIndex(1);
+               Serve();
+               Command(screen, "Edit");
+               InDialog([](TForm &dialog) {
+                   Type(&dialog, "pdeEmployerID", "IL-77");
+                   Type(&dialog, "pdnumEmployerRate", "4.125");
+                   Press(Qt::Key_Tab);
+                   Command(dialog, "OK");
+               });
+               Click(&screen, "btnEditCompany");
+               Command(screen, "Save");
+           });
+    EXPECT_EQ(TakeMessages() + TakeShown(), "");
+    LogInAs("ADMIN");
+}
+
+QString NewAgency::Hire()
+{
+    CreateEmployee({});
+    auto *entry = g_wq.FindForm<TfrmEmpASAP>();
+    const QString employee = entry->ID();
+    Type(entry->pdeFName, "Ann");
+    Type(entry->pdeLName, "Lee");
+    entry->pdcbStatus->SelectCode("1");
+    Type(entry->pdeMPostal, "62701");
+    Press(Qt::Key_Tab);
+    entry->pdeServiceArea->SetEditText(Value("SELECT MIN(Code) FROM IO_ServiceArea").trimmed());
+    ChooseRequired(*entry);
+    EXPECT_EQ(Save(), "");
+
+    const auto open = [&] { return Open<TfrmEmpPayRollMaster>(TLoader::LoadEmployeePayrollMaster, {.Key = employee}); };
+    auto *payroll = open();
+    Type(payroll, "pdmeSSN", "666990001");
+    Type(payroll, "pdmeBirthdate", "01/02/1990");
+    payroll->pdcbFilingStatus2020->SelectCode("2020S");
+    ChooseRequired(*payroll);
+    EXPECT_EQ(Save(), "");
+    payroll = open();
+    payroll->pcPayroll->SetActivePage(payroll->Taxes.tsStateLocalTaxes);
+    InDialog([this](TForm &dialog) {
+        Choose(dialog, "pdcbState", "IL");
+        ChooseRequired(dialog);
+        Finish(dialog);
+    });
+    Click(payroll->Taxes.States.Add);
+    EXPECT_EQ(Save(), "");
+    FreeForms();
+    return employee;
+}
+
+// The answer is the order of a new client.
+QString NewAgency::TakeOrder()
+{
+    auto *client = Open<TfrmASAPCustomer>(TLoader::LoadASAPCustomerForm);
+    Type(client, "pdeCustomerName", "Larch");
+    client->pdeIndustryCode->SetEditText(Value("SELECT MAX(Code) FROM IO_IndustryCode"));
+    Type(client, "pdeDivisionName", "Office");
+    Type(client, "pdePostalCode", "62701");
+    Type(client, "pdeFirstName", "Nora");
+    Type(client, "pdeLastName", "Malley");
+    ChooseRequired(*client);
+    WhenModal([](TForm &) { Press(Qt::Key_Escape); }); // what to open next
+    EXPECT_EQ(Save(), "");
+    FreeForms();
+
+    LoadOrderMasterForm({}, {}, Value("SELECT MAX(Division_ID) FROM DivisionMaster"));
+    Serve();
+    auto *order = g_wq.FindForm<TfrmOrderMaster>();
+    order->SetBillingCode("CLRK");
+    order->pdmeStart->SetDateTime(QDate::currentDate().addDays(-30).toString("MM/dd/yyyy") + " 08:00 AM");
+    order->pdmeEndEstimate->SetDate(QDate::currentDate().addDays(90));
+    order->pdeSchedule->SetEditText("Monday to Friday");
+    order->pdneScheduleHoursTotal->SetValue(400);
+    order->pcOrder->SetActivePage(order->tsPayBill);
+    for (const auto &[field, rate] : {std::pair(order->Rates.Pay[0], "20"), std::pair(order->Rates.Bill[0], "30")}) {
+        Type(field, rate);
+        Press(Qt::Key_Tab);
+    }
+    ChooseRequired(*order);
+    EXPECT_TRUE(Save().contains("successfully added"));
+    const QString id = order->ID();
+    FreeForms();
+    return id;
+}
+
+void NewAgency::Place(const QString &employee, const QString &order)
+{
+    WhenModal([this](TForm &form) {
+        auto &offer = static_cast<TfrmQuillonAssignOffer &>(form);
+        offer.Results[0]->SetChecked(true);
+        ChooseRequired(offer);
+        Finish(offer);
+    });
+    WhenModal([](TForm &history) { history.SetModalResult(mrCancel); }); // offers to write down the call
+    QuickOfferAssignment(employee, order);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+// Forty hours of the last week, proofed. The answer is their batch.
+int NewAgency::EnterHours()
+{
+    InDialog([this](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbType")->SelectItem("T - Temp");
+        ChooseRequired(dialog);
+        dialog.Find<TJexxMemo>("pdmeDescription")->SetMemoText("First week");
+        Finish(dialog);
+    });
+    const auto header = MakeDialog<TEditBrevaneBatchDlg>();
+    header->Initialize(0, "T", true, true, false, nullptr);
+    header->ShowModal();
+    const int batch = int(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));
+    TTimecard card(batch, "T");
+    card.ChooseRecord(Value("SELECT MAX(Assignment_ID) FROM OrderAssignment"));
+    card.WeekEnding = QDate::currentDate().addDays(-QDate::currentDate().dayOfWeek());
+    card.Lines.Enter({0, TimecardColumn::PayUnits}, 40);
+    card.Save();
+    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batch));
+    EXPECT_EQ(db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError").join(u'\n'), "");
+    return batch;
+}
+
+void NewAgency::Pay(int batch)
+{
+    Take(batch);
+    InDialog([](TForm &dialog) {
+        Type(&dialog, "BatchComment", "First week");
+        Type(&dialog, "CheckDate", QDate::currentDate().toString("MM/dd/yyyy"));
+        Click(&dialog, "Build");
+        Serve();
+    });
+    PayrollBuildDialog({QString::number(batch)}, *db1);
+    InDialog([this](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
+        Choose(dialog, "pdcbCheckbook", "PAYROLL");
+        InDialog([](TForm &confirm) { Command(confirm, "Save"); });
+        Command(dialog, "Print");
+        dialog.Close();
+    });
+    PrintPaychecks(TPayType::Check);
+}
+
+void NewAgency::Bill()
+{
+    db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID");
+    InDialog([this](TForm &dialog) {
+        InDialog([](TForm &preview) {
+            preview.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
+            preview.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
+            Command(preview, "Approve");
+        });
+        Command(dialog, "Build");
+    });
+    BuildInvoices();
+}
+} // namespace
+
+TEST_F(NewAgency, HiresPlacesPaysAndBills)
+{
+    BeginAgency();
+    Place(Hire(), TakeOrder());
+    Pay(EnterHours());
+    EXPECT_EQ(Value("SELECT RTRIM(CheckbookKey) + ' ' + RTRIM(CONVERT(int, CheckNumber)) + ' ' + RTRIM(GROSS) FROM "
+                    "PRHist WHERE CheckAmount BETWEEN 500 AND 750"),
+              "PAYROLL 1001 800.00");
+    Bill();
+    EXPECT_EQ(Value("SELECT RTRIM(Amount) FROM AR_INVOICE"), "1200.00");
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(TakeMessages() + TakeShown(), "");
+}
