@@ -67,6 +67,7 @@ void TfrmResumeSkillKeywords::Design()
     list.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_LIST_IOSKILL");
     viewGridSQL->SetSortAllowed(false);
+    viewGridSQL->OnClick = [this] { pdeKeyword->SetEditText(viewGridSQL->CellText("Keyword")); };
     viewGridSQL->OnDblClick = [this] { SetMode(Mode::Edit); };
     list.Add(pdeKeyword, "Keyword").Length(100).Width(240).NotSaved();
     Page &edit = list.Row();

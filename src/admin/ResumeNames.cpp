@@ -11,6 +11,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QLineEdit>
 #include <QListWidget>
 
 namespace
@@ -75,6 +76,11 @@ void TfrmResumeNames::Design()
     page.Add(pdePrefix, "List Names Starting With").Length(50).Width(200).NotSaved().OnChange([this] { List(); });
     page.Add(lbNames);
     page.Add(pdeName, "Name").Length(50).Width(200).NotSaved();
+    for (const TJexxEdit *field : {pdePrefix, pdeName}) { // names are kept in upper case
+        QFont font = field->Box()->font();
+        font.setCapitalization(QFont::AllUppercase);
+        field->Box()->setFont(font);
+    }
     On(lbNames, &QListWidget::currentRowChanged,
        [this] { pdeName->SetEditText(lbNames->currentItem() ? lbNames->currentItem()->text() : QString()); });
     On(lbNames, &QListWidget::itemDoubleClicked, [this] { SetMode(Mode::Edit); });
@@ -173,7 +179,8 @@ void TfrmResumeNames::FormClose(TCloseAction &action)
 
 void TfrmResumeNames::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (FMode != Mode::Browse && (key == Qt::Key_F9 || key == Qt::Key_Return || key == Qt::Key_Enter)) {
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (FMode != Mode::Browse && (key == Qt::Key_F9 || (isEnter && pdeName->isAncestorOf(ActiveControl())))) {
         key = 0;
         return Save();
     }

@@ -5,14 +5,15 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/user/UserSecret.h"
-#include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/net/Background.h"
 #include "platform/net/BrowserForm.h"
 #include "platform/net/Http.h"
 #include "platform/system/OpenUrl.h"
 #include "platform/system/SaveFile.h"
 
 #include <QFile>
+#include <memory>
 
 namespace
 {
@@ -89,24 +90,25 @@ void ShowPage(const QString &page, const QString &, const QString &, bool isRequ
 }
 
 // "COMPLETE https://...", as the database reads the service's answer; empty after telling why there is none.
-QString Status(const QString &employee)
+void Status(const QString &employee, const std::function<void(const QString &status)> &then)
 {
-    const WaitCursor wait;
-    try {
-        const TFields fields = Account() + TFields{{"ClientRefID", employee}};
-        const HttpResponse answer =
-            HttpSend({.Url = ServiceAddress() + "ats_status.php?" + QString::fromLatin1(FormBody(fields)),
-                      .TimeoutSeconds = 30});
-        if (answer.Ok())
-            return db1->ExecuteCommand(
-                Sql("EXECUTE BC_ITW_CheckStatus ?", QString::fromUtf8(answer.Body.left(100'000))));
-        ShowMessageBox(
-            {.Text = QString("The background-check service refused to tell the status (%1).").arg(answer.Status),
-             .Type = TMsgType::Warning});
-    } catch (const EHttp &error) {
-        ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Warning});
-    }
-    return {};
+    const TFields fields = Account() + TFields{{"ClientRefID", employee}};
+    const HttpRequest request{.Url = ServiceAddress() + "ats_status.php?" + QString::fromLatin1(FormBody(fields)),
+                              .TimeoutSeconds = 30};
+    const auto said = std::make_shared<QString>();
+    InBackground(
+        [request, said] {
+            const HttpResponse answer = HttpSend(request);
+            *said = QString::fromUtf8(answer.Body.left(100'000));
+            return answer.Ok()
+                       ? QString()
+                       : QString("The background-check service refused to tell the status (%1).").arg(answer.Status);
+        },
+        [said, then](const QString &problem) {
+            if (!problem.isEmpty())
+                ShowMessageBox({.Text = problem, .Type = TMsgType::Warning});
+            then(problem.isEmpty() ? db1->ExecuteCommand(Sql("EXECUTE BC_ITW_CheckStatus ?", *said)) : QString());
+        });
 }
 
 const bool Offered = [] {

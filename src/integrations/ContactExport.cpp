@@ -7,11 +7,13 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/net/Background.h"
 #include "platform/net/Http.h"
 #include "platform/system/SaveFile.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QDesktopServices>
+#include <QRegularExpression>
 #include <QUrl>
 
 namespace
@@ -82,6 +84,19 @@ QString Text(const TEntryLine &line)
     return QString(line.Name) + ':' + values.join(';');
 }
 
+// What a line is about, however the program that wrote it last puts it: "item1.TEL;type=WORK;type=VOICE;type=pref" is
+// "TEL;TYPE=WORK,VOICE".
+QStringList KindOf(const QString &name)
+{
+    static const QRegularExpression group("^[^.;]+\\."), divider("[;,=]");
+    QStringList words = QString(name).remove(group).toUpper().remove(u'"').split(divider, Qt::SkipEmptyParts);
+    words.removeIf([](const QString &word) {
+        return word == u"TYPE" || word == u"PREF" || word == u"VOICE" || word == u"INTERNET";
+    });
+    words.sort();
+    return words;
+}
+
 // What the user has added stays: pictures, birthdays, notes, other telephones.
 QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
 {
@@ -89,9 +104,8 @@ QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
     for (const QString &line :
          QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
         const QString name = line.section(':', 0, 0);
-        const bool isOurs = std::ranges::any_of(lines, [&](const TEntryLine &own) {
-            return name.compare(QLatin1String(own.Name), Qt::CaseInsensitive) == 0;
-        });
+        const bool isOurs =
+            std::ranges::any_of(lines, [&](const TEntryLine &own) { return KindOf(name) == KindOf(own.Name); });
         if (!line.isEmpty() && !isOurs && name != u"BEGIN" && name != u"END" && name != u"VERSION")
             kept << line;
     }
@@ -104,13 +118,17 @@ QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
 
 // ---- The address book
 
-void Store(std::vector<TEntryLine> lines)
+struct TAddressBook {
+    QString Address, Login, Password;
+};
+
+// Runs beside the windows.
+void Store(const TAddressBook &book, std::vector<TEntryLine> lines)
 {
-    const auto request = [](const QString &name) {
-        return HttpRequest{.Url = WorkStation.ContactsAddress + (WorkStation.ContactsAddress.endsWith('/') ? "" : "/") +
-                                  name,
-                           .UserName = WorkStation.MailLogin,
-                           .Password = WorkStation.MailPassword,
+    const auto request = [&](const QString &name) {
+        return HttpRequest{.Url = book.Address + (book.Address.endsWith('/') ? "" : "/") + name,
+                           .UserName = book.Login,
+                           .Password = book.Password,
                            .TimeoutSeconds = 20};
     };
     const QString uid = lines[0].Values[0], mark = Text(lines[1]);
@@ -132,13 +150,25 @@ void Store(std::vector<TEntryLine> lines)
     }
 }
 
+void TellFailure(const QString &problem)
+{
+    if (!problem.isEmpty())
+        ShowMessageBox({.Text = "This person was not exported.\n\n" + problem, .Type = TMsgType::Error});
+}
+
 void Export(bool isEmployee, const QString &key)
 {
     const WaitCursor wait;
     try {
         const std::vector<TEntryLine> lines = LinesOf(isEmployee, key);
         if (!WorkStation.ContactsAddress.isEmpty())
-            return Store(lines);
+            return InBackground(
+                [lines,
+                 book = TAddressBook{WorkStation.ContactsAddress, WorkStation.MailLogin, WorkStation.MailPassword}] {
+                    Store(book, lines);
+                    return QString();
+                },
+                TellFailure);
         const QString file = GetReadWritePathUser() + lines[0].Values[0] + ".vcf";
         SaveFile(file, Entry({}, lines));
         if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
@@ -147,7 +177,7 @@ void Export(bool isEmployee, const QString &key)
     } catch (const EAbort &) {
         throw;
     } catch (const Exception &error) {
-        ShowMessageBox({.Text = "This person was not exported.\n\n" + error.Message(), .Type = TMsgType::Error});
+        TellFailure(error.Message());
     }
 }
 

@@ -1,10 +1,10 @@
 // "Select Resume From Email": an attachment or the text of a message becomes the document of a résumé import.
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
-#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "desktop/workstation/Workstation.h"
 #include "employees/Hooks.h"
+#include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
 #include "platform/forms/Cursor.h"
 #include "platform/net/MailFolders.h"
@@ -13,6 +13,8 @@
 #include "screens/bases/BForm.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QAction>
+#include <QDir>
 #include <QHeaderView>
 #include <QListWidget>
 #include <QPlainTextEdit>
@@ -23,12 +25,15 @@ namespace
 {
 constexpr char Section[] = "DaxtraImp", Favourite[] = "outlook_favorite_folder";
 
-// A name from outside names a file in our folder, and nothing else.
+// A name from outside names a file in a folder that holds nothing else: settings lie elsewhere.
 QString FileFor(const QString &name)
 {
     static const QRegularExpression notInNames("[\\x00-\\x1f\\\\/:*?\"<>|]"), dots("^[. ]+|[. ]+$");
     const QString plain = QString(name).replace(notInNames, "_").remove(dots);
-    return GetReadWritePathUser() + (plain.isEmpty() ? QStringLiteral("Resume") : plain.right(100));
+    const QString folder = GetReadWritePathUser() + "mail/";
+    QDir().mkpath(folder);
+    DelOldFiles(folder, "*", 1);
+    return folder + (plain.isEmpty() ? QStringLiteral("Resume") : plain.right(100).remove(dots));
 }
 
 class TOutlookLookupForm : public TBForm
@@ -47,6 +52,8 @@ private:
     void Pick(const QString &name, const QByteArray &bytes);
     void PickText();
     void PickFile();
+    void Offer(QWidget *over, TJexButton *import, const char *caption);
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
     const TMailbox FMailbox;
     TReadMail FMail; // the chosen message
@@ -92,6 +99,31 @@ void TOutlookLookupForm::Design()
     btnFile->setShortcut(Qt::CTRL | Qt::Key_A);
     btnText->setShortcut(Qt::CTRL | Qt::Key_M);
     SetCancelButton(btnClose);
+
+    Offer(memoItem, btnText, "Import as Resume\tCtrl+M");
+    Offer(lvAttachments, btnFile, "Import as Resume\tCtrl+A");
+    auto *copy = new QAction("Copy", memoItem);
+    On(copy, &QAction::triggered, [this] { memoItem->copy(); });
+    memoItem->addAction(copy);
+    memoItem->viewport()->installEventFilter(this);
+}
+
+// The buttons' work, where the message and its attachments are.
+void TOutlookLookupForm::Offer(QWidget *over, TJexButton *import, const char *caption)
+{
+    auto *action = new QAction(caption, over);
+    On(action, &QAction::triggered, [import] { import->click(); });
+    over->addAction(action);
+    over->setContextMenuPolicy(Qt::ActionsContextMenu);
+}
+
+bool TOutlookLookupForm::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == memoItem->viewport() && event->type() == QEvent::MouseButtonDblClick) {
+        btnText->click();
+        return true;
+    }
+    return TBForm::eventFilter(watched, event);
 }
 
 void TOutlookLookupForm::FormShow()
@@ -192,7 +224,8 @@ void TOutlookLookupForm::Pick(const QString &name, const QByteArray &bytes)
         ShowMessageBox(
             {.Text = "Problem encountered while saving attachment. Please inspect folder permissions and try "
                      "again.\n" +
-                     error.Message()});
+                     error.Message(),
+             .Type = TMsgType::Information});
     }
     SetModalResult(FsAttachmentFilePicked.isEmpty() ? mrCancel : mrOk);
 }

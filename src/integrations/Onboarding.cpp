@@ -135,13 +135,16 @@ struct TSummary {
     }
 };
 
-// Why a piece of work failed; the database has no say of its own meanwhile. Empty when it didn't.
+// Why a piece of work failed; the database has no say of its own meanwhile. Empty when it didn't. That the cipher
+// program can't be started, or hangs, is no file's fault.
 QString ReasonOf(const std::function<void()> &work)
 {
     const QuietErrors quiet(*db1);
     try {
         work();
         return {};
+    } catch (const EAppExec &) {
+        throw;
     } catch (const Exception &error) {
         return error.Message();
     }
@@ -200,9 +203,8 @@ void ImportDocument(const QString &file, TSummary &summary)
     db1->ExecuteCommand(Sql("UPDATE ONBOARDING_INBOUND_OBJECTS SET IsBadFile = 1 WHERE inbound_filename = ?", file));
 }
 
-TSummary ImportAll(const QString &provider)
+void ImportAll(const QString &provider, TSummary &summary)
 {
-    TSummary summary;
     for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_EF WHERE "
                                                  "is_processed = 0 AND IsBadFile = 0 ORDER BY inbound_filename",
                                                  1))
@@ -211,7 +213,6 @@ TSummary ImportAll(const QString &provider)
                                                  "is_processed = 0 AND IsBadFile = 0 AND value <> 0x00",
                                                  1))
         ImportDocument(file, summary);
-    return summary;
 }
 
 // ---- The screen
@@ -354,7 +355,12 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
              .Type = TMsgType::Warning}));
     const WaitCursor wait;
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
-    const TSummary summary = ImportAll(FProvider);
+    TSummary summary;
+    try {
+        ImportAll(FProvider, summary);
+    } catch (const EAppExec &error) {
+        summary.Fail("The import has stopped; the other files wait.\n" + error.Message());
+    }
     if (db1->ExecuteCommand("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS WHERE is_processed = 0 AND IsBadFile = 0 "
                             "AND value = 0x00")
             .toInt() > 0) {

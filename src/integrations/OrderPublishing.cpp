@@ -136,8 +136,9 @@ public:
                      {"publishdate", QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy")}};
     }
 
-    QStringList Published() const; // of an earlier site, in this folder
-    bool Write();                  // true when orders were left out
+    QStringList Published() const;       // of an earlier site, in this folder
+    bool Write();                        // true when orders were left out
+    int Count() const { return FCount; } // of the orders that were written
 
 private:
     static QString Read(const QString &fileName); // the bytes as they are
@@ -150,6 +151,7 @@ private:
     TIndex FByPlace, FByTitle;
     TValues FStandard;
     QHash<QString, std::pair<QString, QString>> FDescriptions;
+    int FCount = 0;
 };
 
 QString TOrderSite::Read(const QString &fileName)
@@ -231,6 +233,7 @@ bool TOrderSite::Write()
         WritePage("orders/om" + order[0] + ".htm", Filled(page.isEmpty() ? QString(OrderPage) : page, ValuesOf(order)));
         keys << order[0];
     }
+    FCount = int(keys.size());
     WriteIndexes(byPlace, FByPlace, "IndexCity.htm");
     WriteIndexes(db1->GetRows("EXECUTE Jex_OM_WEBTEMP 'JOB'"), FByTitle, "IndexJob.htm");
     if (!FSite.isEmpty())
@@ -408,7 +411,11 @@ bool TfrmOrderPublish::Finish()
                      "Purchase Order or Invoice Field \ninformation that the billing profiles for these orders "
                      "require."});
     StoreSettings();
-    ShowMessageBox({.Text = "The selected orders have been created in the specified \nPublishing Work Directory\n"});
+    ShowMessageBox({.Text = site.Count() > 0
+                                ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
+                                : "There was no order to publish. The lists in the \nPublishing Work Directory are "
+                                  "empty now.\n\nOrders may lack the purchase order or invoice fields \nthat their "
+                                  "billing profiles require."});
     if (pdckOpen->GetChecked())
         ExploreFolder(Entered(0));
     return true;

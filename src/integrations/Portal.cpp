@@ -46,14 +46,8 @@ std::function<QString()> Form(const QList<std::pair<QString, QString>> &option)
     };
 }
 
-void TellUnsent(const QString &problem)
-{
-    if (!problem.isEmpty())
-        ShowMessageBox({.Text = "No welcome letter sent.\n\n" + problem, .Type = TMsgType::Error});
-}
-
-// What went wrong. Who has entered a new person doesn't wait for the portal, and is told later.
-QString SendWelcome(const TWelcome &kind, const QString &key, const QString &site, const QString &address, bool isNew)
+// Why there can be no letter; empty when it may go out.
+QString Refusal(const TWelcome &kind, const QString &key, const QString &address)
 {
     if (db1->ExecuteCommand(Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner WHERE R.? "
                                 "= ?",
@@ -64,33 +58,39 @@ QString SendWelcome(const TWelcome &kind, const QString &key, const QString &sit
     if (address.isEmpty())
         return QString(kind.Person).replace(0, 1, QChar(kind.Person[0]).toUpper()) +
                " does not have a valid email address.";
-    if (db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty()) {
-        const auto form = Form({{"option", kind.Option}, {kind.OptionKey, key}, {"email", address}});
-        if (!isNew)
-            return ProblemOf(form);
-        InBackground(form, TellUnsent);
-        return {};
-    }
-    // The portal shares the database, and brings its own procedures.
+    return {};
+}
+
+// The portal shares the database, and brings its own procedures.
+QString SendByDatabase(const TWelcome &kind, const QString &key, const QString &site, bool isNew)
+{
     if (db1->ExecuteCommand(Sql("SELECT OBJECT_ID(?)", kind.Procedure)).isEmpty())
         return "The web portal is not installed in this database.";
     db1->ExecuteCommand(Sql("EXECUTE ? ?, NULL, ?, ?", SqlName(kind.Procedure), OrNull(site), key, isNew));
     return {};
 }
 
-// More has the portal's site and the address. Nothing follows a letter that wasn't sent, but the record of a new person
-// stays.
+// More has the portal's site and the address. Nobody waits for the portal: how it went is told when it has answered, of
+// new people only what went wrong.
 void Welcome(const TWelcome &kind, const TOpenRequest &request)
 {
     const bool isNew = request.Context == u"NEW";
     if (isNew && !db1->ConfigSysYesNo(kind.Switch))
         return;
+    const auto tell = [isNew](const QString &problem) {
+        if (!problem.isEmpty())
+            ShowMessageBox({.Text = "No welcome letter sent.\n\n" + problem, .Type = TMsgType::Error});
+        else if (!isNew)
+            ShowMessageBox({.Text = "Welcome letter sent"});
+    };
     const WaitCursor wait;
-    const QString problem =
-        SendWelcome(kind, request.Key, request.More.value(0), request.More.value(1).trimmed(), isNew);
-    TellUnsent(problem);
-    if (!problem.isEmpty() && !isNew)
-        throw EAbort();
+    const QString address = request.More.value(1).trimmed();
+    if (const QString refusal = Refusal(kind, request.Key, address); !refusal.isEmpty())
+        tell(refusal);
+    else if (!db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty())
+        tell(SendByDatabase(kind, request.Key, request.More.value(0), isNew));
+    else
+        InBackground(Form({{"option", kind.Option}, {kind.OptionKey, request.Key}, {"email", address}}), tell);
 }
 
 const ScreenEntered Entered[] = {
@@ -99,10 +99,12 @@ const ScreenEntered Entered[] = {
     {{.Loader = TLoader::SendContactWelcomeLetter,
       .Open = [](const TOpenRequest &request) { Welcome(Contact, request); }}},
     {{.Loader = TLoader::SendSupervisorEmails, .Open = [](const TOpenRequest &) {
-          const WaitCursor wait;
-          if (const QString problem = ProblemOf(Form({{"option", "timecard_make_pending"}})); !problem.isEmpty()) {
-              ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
-              throw EAbort();
-          }
+          InBackground(Form({{"option", "timecard_make_pending"}}), [](const QString &problem) {
+              if (!problem.isEmpty())
+                  ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
+              else
+                  ShowMessageBox({.Text = "The supervisors have been asked for their approval.\n\nRefresh (F5) shows "
+                                          "which timecards wait for it."});
+          });
       }}}};
 } // namespace

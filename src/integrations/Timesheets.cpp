@@ -72,10 +72,9 @@ QString Lacks(const TKind &kind, const QString &id, const QString &name)
     return answer == u"GOOD" ? QString() : answer;
 }
 
-[[noreturn]] void Refuse(const QString &text)
+void Tell(const QString &text)
 {
     ShowMessageBox({.Text = text, .Caption = "Information"});
-    throw EAbort();
 }
 
 void SendOne(const TKind &kind, const QString &id, const QString &name)
@@ -83,52 +82,61 @@ void SendOne(const TKind &kind, const QString &id, const QString &name)
     const WaitCursor wait;
     const QString what = kind.Name;
     if (const QString missing = Lacks(kind, id, name); !missing.isEmpty())
-        Refuse(what + " could not be sent to ZozuDudid. " + missing);
-    QString problem;
-    try {
-        problem = Post(Notification(kind, kind.Created, id));
-    } catch (const EHttp &error) {
-        problem = error.Message();
-    }
-    if (!problem.isEmpty())
-        Refuse(what + " - " + name + " could not be sent to ZozuDudid\n\n" + problem);
-    ShowMessageBox({.Text = what + " - " + name + " has been sent to ZozuDudid", .Caption = "Information"});
+        return Tell(what + " could not be sent to ZozuDudid. " + missing);
+    InBackground([request = Notification(kind, kind.Created, id)] { return Post(request); },
+                 [what, name](const QString &problem) {
+                     Tell(what + " - " + name +
+                          (problem.isEmpty() ? QString(" has been sent to ZozuDudid")
+                                             : " could not be sent to ZozuDudid\n\n" + problem));
+                 });
 }
 
-// Records as "id=name". When the service does not answer, the rest isn't tried.
+// A record of a list: what it lacks, or the request that sends it.
+struct TOfMany {
+    QString Name, Missing;
+    HttpRequest Request;
+};
+
+// Sends them and tells of each what became of it. When the service does not answer, the rest isn't tried.
+QString Sent(const TKind &kind, const std::vector<TOfMany> &records)
+{
+    QStringList sent, unsent;
+    QString silence;
+    for (const TOfMany &record : records) {
+        QString problem = record.Missing.isEmpty() ? silence : record.Missing;
+        try {
+            if (problem.isEmpty())
+                problem = Post(record.Request);
+        } catch (const EHttp &error) {
+            problem = silence = error.Message();
+        }
+        if (problem.isEmpty())
+            sent << record.Name;
+        else
+            unsent << (record.Missing.isEmpty() ? record.Name : record.Missing);
+    }
+    QStringList texts;
+    if (!sent.isEmpty())
+        texts << QString("The following %1 were sent to ZozuDudid \n").arg(kind.Plural) + sent.join('\n');
+    if (!unsent.isEmpty())
+        texts << QString("The following %1 could not be sent to ZozuDudid \n").arg(kind.Plural) + unsent.join('\n');
+    if (!silence.isEmpty())
+        texts << silence;
+    return texts.join("\n\n");
+}
+
+// Records as "id=name".
 void SendAll(const TKind &kind, const QStringList &records)
 {
     const WaitCursor wait;
     if (records.isEmpty())
-        Refuse(QString("Please select %1 to send to ZozuDudid.").arg(kind.Choose));
-    QStringList sent, unsent;
-    QString silence;
+        return Tell(QString("Please select %1 to send to ZozuDudid.").arg(kind.Choose));
+    std::vector<TOfMany> all;
     for (const QString &record : records) {
         const QString id = record.section('=', 0, 0), name = record.section('=', 1);
-        const QString missing = Lacks(kind, id, name);
-        QString problem = silence;
-        try {
-            if (missing.isEmpty() && silence.isEmpty())
-                problem = Post(Notification(kind, kind.Created, id));
-        } catch (const EHttp &error) {
-            problem = silence = error.Message();
-        }
-        if (missing.isEmpty() && problem.isEmpty())
-            sent << name;
-        else
-            unsent << (missing.isEmpty() ? name : missing);
+        all.push_back({name, Lacks(kind, id, name), Notification(kind, kind.Created, id)});
     }
-    QString text;
-    if (!sent.isEmpty())
-        text = QString("The following %1 were sent to ZozuDudid \n").arg(kind.Plural) + sent.join('\n');
-    if (!unsent.isEmpty())
-        text += (sent.isEmpty() ? "" : "\n\n") +
-                QString("The following %1 could not be sent to ZozuDudid \n").arg(kind.Plural) + unsent.join('\n');
-    if (!silence.isEmpty())
-        text += "\n\n" + silence;
-    if (sent.isEmpty())
-        Refuse(text);
-    ShowMessageBox({.Text = text, .Caption = "Information"});
+    InBackground([&kind, all] { return Sent(kind, all); }, Tell);
 }
 
 ScreenEntered Changes(TLoader loader, const TKind &kind)

@@ -188,6 +188,37 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
               Stored("SELECT COUNT(*) + 1 FROM Resume WHERE Resume_RTF > ''").toInt());
 }
 
+TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
+{
+    const QString folder = FFolder.filePath("biographies");
+    QDir().mkpath(folder);
+    Write(folder + "/A7.txt", "Has sailed round the world");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET UserDefined2 = 'A7' WHERE Employee_ID = '00000001' DELETE Biography "
+                        "INSERT INTO Biography (Employee_ID, BIO_RTF, OkToPublishBio) VALUES ('00000001', 'never left "
+                        "town', 1)");
+    const QString resume = Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'");
+    Do(TLoader::LoadResumeFiles, [&](TForm &form) {
+        Type(&form, "pdeFolder", folder);
+        form.Find<TJexRadioButton>("rbBiographies")->SetChecked(true);
+        form.Find<TJexRadioButton>("rbUserDefined")->SetChecked(true);
+        Type(&form, "pdnumField", "9");
+        Click(&form, "btnImport");
+        EXPECT_EQ(TakeMessages(), "There is no user-defined field of this number.");
+        Type(&form, "pdnumField", "2");
+        Click(&form, "btnImport");
+        QFile::remove(folder + "/A7.txt");
+        Click(&form, "btnExport");
+    });
+    EXPECT_EQ(Stored("SELECT BIO_Text + CONVERT(nvarchar(1), OkToPublishBio) FROM Biography"),
+              "Has sailed round the world1");
+    EXPECT_EQ(
+        db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' ORDER BY History_ID "
+                           "DESC"),
+        "never left town");
+    EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'"), resume);
+    EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList("A7.RTF"));
+}
+
 TEST_F(ResumeTools, AGroupOfLabelsIsMadeManagedAndDeleted)
 {
     AtEnd([] { LabelList.ChangeLabels(false), LabelList.SetGroupName({}), LabelList.Clear(); });

@@ -107,7 +107,7 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
     Replace(EmployeeHooks::ShowBackgroundPage, [&](const QString &page, const QString &, const QString &name, bool) {
         shown << name + ' ' + page.section('/', -1);
     });
-    Replace(EmployeeHooks::BackgroundStatus, [](const QString &) { return QString(); });
+    Replace(EmployeeHooks::BackgroundStatus, [](const QString &, const auto &then) { then({}); });
     TfrmEmpMaster *master = Open("Background");
     EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));
     Click(master, "btnSendBackgroundRequest");

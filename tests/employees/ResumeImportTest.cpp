@@ -151,6 +151,7 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
                                         employee),
                                     "|"),
               "Hector|Marchetti|3095557873|4383 Prairie Road|Peoria|IL|61614|Peoria|1|");
+    EXPECT_TRUE(Stored("EmployeeMaster.WebRegistrationCode", employee).startsWith('E')); // for the web portal
     EXPECT_EQ(
         db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
                               "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "

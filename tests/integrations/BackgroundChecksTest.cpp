@@ -6,6 +6,7 @@
 #include "support/LoopbackServer.h"
 
 #include <QTemporaryDir>
+#include <QThreadPool>
 #include <future>
 
 class BackgroundChecks : public AgencyTest
@@ -30,7 +31,11 @@ TEST_F(BackgroundChecks, TheServiceTellsHowFarTheyAre)
 {
     const auto status = [&](const char *answer) {
         FAnswer = answer;
-        return EmployeeHooks::BackgroundStatus("00000004");
+        QString told = "nothing";
+        EmployeeHooks::BackgroundStatus("00000004", [&](const QString &status) { told = status; });
+        QThreadPool::globalInstance()->waitForDone(); // the user goes on meanwhile
+        Serve();
+        return told;
     };
     EXPECT_EQ(status("<r><state>Complete</state><url>https://check.example/r?a=1&amp;b=2</url></r>"),
               "COMPLETE https://check.example/r?a=1&b=2");

@@ -7,6 +7,7 @@
 
 #include <QFile>
 #include <QListWidget>
+#include <QThreadPool>
 #include <QTreeWidget>
 #include <QtNetwork/QTcpServer>
 #include <QtNetwork/QTcpSocket>
@@ -18,6 +19,11 @@ class MailServers : public AgencyTest
 {
 protected:
     MailServers() { Replace(WorkStation, {}); }
+    static void Settle() // what runs beside the windows
+    {
+        QThreadPool::globalInstance()->waitForDone();
+        Serve();
+    }
 };
 
 // Answers a mailbox's commands as a server does: one folder, one message with an attachment.
@@ -105,22 +111,27 @@ TEST_F(MailServers, AnExportedPersonStaysOneEntry)
     WorkStation.ContactsAddress = server.Address() + "/ruth/people";
     const auto send = [&] {
         OpenScreen(TLoader::AddOrUpdateEmployeeFolderItem, {.Key = "00000001"});
+        Settle();
         EXPECT_EQ(TakeMessages(), "");
     };
     send();
     QByteArray &entry = book["/ruth/people/korvel-E-00000001.vcf"];
     EXPECT_TRUE(entry.contains("X-CUSTOMERID:[Korvel-E:00000001]\r\nFN:Danielle Yamada\r\n")) << entry.constData();
-    entry.replace("END:VCARD", "TEL;TYPE=HOME:555\r\nEND:VCARD"); // by the user
+    // The user has added a number, with a program that writes its lines in its own way.
+    entry.replace("END:VCARD", "TEL;TYPE=HOME:555\r\nEND:VCARD")
+        .replace("TEL;TYPE=WORK,VOICE", "item1.TEL;type=WORK;type=VOICE;type=pref");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = 'Yamada; Cole' WHERE Employee_ID = '00000001'");
     send();
     EXPECT_EQ(book.size(), 1U);
     EXPECT_TRUE(entry.contains("FN:Danielle Yamada\\; Cole\r\n") && entry.contains("TEL;TYPE=HOME:555"))
         << entry.constData();
+    EXPECT_EQ(entry.count("TEL;TYPE=WORK") + entry.count("TEL;type=WORK"), 1) << entry.constData();
     entry.replace("[Korvel-E:00000001]", "mine");
     send();
     EXPECT_EQ(book.size(), 2U); // the user's own entry is left alone
 
     OpenScreen(TLoader::AddOrUpdateContactFolderItem, {.Key = "00000001"});
+    Settle();
     EXPECT_TRUE(book["/ruth/people/korvel-C-00000001.vcf"].contains("ORG:"));
 }
 
@@ -153,7 +164,7 @@ TEST_F(MailServers, AnAttachmentBecomesTheDocumentOfAnImport)
         Click(&picker, "btnFile");
     });
     const QString picked = EmployeeHooks::ChooseResumeFromMail();
-    EXPECT_TRUE(picked.endsWith("/_.._resume.txt")) << picked.toStdString();
+    EXPECT_TRUE(picked.endsWith("/mail/_.._resume.txt")) << picked.toStdString();
     QFile file(picked);
     EXPECT_TRUE(file.open(QFile::ReadOnly));
     EXPECT_EQ(file.readAll(), "Welder");

@@ -46,6 +46,10 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     Receive("empty.pdf", QByteArray(1, '\0'));
     const QString city = Stored("EmployeeMaster.City", "00000151");
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode WHERE "
+        "Employee_ID = '00000151' UPDATE EmployeeMaster SET ResidenceAddress1 = 'With her aunt' WHERE "
+        "Employee_ID = '00000152'");
 
     TForm *screen = Open(TLoader::LoadOnboardingSummary);
     SavePicture(screen, "onboarding");
@@ -53,10 +57,15 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     EXPECT_EQ(requests->GetRowCount(), 3);
     EXPECT_EQ(requests->CellText("Status", 1), "200 - In progress");
     auto *menu = screen->Find<TJexSmoothMenu>("mnuMain");
+    Configure("Onboarding\\CipherProgram", FFolder.filePath("missing"));
+    menu->Click(menu->MenuItemByCaption("Process Files"));
+    const QString stopped = TakeMessages();
+    EXPECT_TRUE(stopped.startsWith("PDF Files have been found that are empty")) << stopped.toStdString();
+    EXPECT_TRUE(stopped.contains("the other files wait")) << stopped.toStdString(); // and none of them is bad
+    Configure("Onboarding\\CipherProgram", FFolder.filePath("cipher"));
     menu->Click(menu->MenuItemByCaption("Process Files"));
     Serve();
     const QString messages = TakeMessages();
-    EXPECT_TRUE(messages.startsWith("PDF Files have been found that are empty")) << messages.toStdString();
     EXPECT_TRUE(messages.contains("Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 1\nFiles "
                                   "Successfully Imported: 2\nFiles Not Successfully Imported: 2\n\nBad File names are: "
                                   "noise.txt, unknown.txt"))
@@ -64,6 +73,8 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     EXPECT_TRUE(messages.contains("Employee has invalid Employee Key."));
 
     EXPECT_EQ(Stored("EmployeeMaster.Address1", "00000151"), "1 O'Hara Way");
+    EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000151"), "1 O'Hara Way"); // who lives there
+    EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000152"), "With her aunt");
     EXPECT_EQ(Stored("EmployeeMaster.City", "00000151"), city); // what was left empty stays
     EXPECT_EQ(Stored("SELECT value FROM ONBOARDING_INBOUND_VALUES WHERE field_name = 'ShoeSize' AND value > ''"), "44");
     EXPECT_EQ(Stored("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = '00000152'"), "500");

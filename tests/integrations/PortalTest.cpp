@@ -31,26 +31,26 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
     const auto welcome = [&](const char *context, const char *address) {
         asked.clear();
         OpenScreen(TLoader::SendEmployeeWelcomeLetter, {.Key = "00000004", .Context = context, .More = {"", address}});
+        QThreadPool::globalInstance()->waitForDone(); // the user goes on meanwhile
+        Serve();
     };
     welcome("", "ray@example.com");
     EXPECT_TRUE(asked.startsWith("POST /utility.asp"));
     EXPECT_TRUE(asked.contains("password=a%26b&option=candidate_welcome&candidate_id=00000004&email=ray%40example.com"))
         << asked.constData();
-    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(TakeMessages(), "Welcome letter sent");
 
     welcome("NEW", "ray@example.com"); // not wanted for new ones
     EXPECT_TRUE(asked.isEmpty());
 
     Set("Wrenlow\\SendEmployeeWelcomeEmail", "Yes");
-    welcome("NEW", "ray@example.com"); // the user goes on meanwhile
-    QThreadPool::globalInstance()->waitForDone();
+    welcome("NEW", "ray@example.com");
     EXPECT_TRUE(asked.contains("candidate_welcome"));
-    Serve();
     EXPECT_EQ(TakeMessages(), "");
 
-    EXPECT_THROW(welcome("", ""), EAbort);
+    welcome("", "");
     EXPECT_EQ(TakeMessages(), "No welcome letter sent.\n\nEmployee does not have a valid email address.");
     status = 500; // a refusal is no letter
-    EXPECT_THROW(welcome("", "ray@example.com"), EAbort);
+    welcome("", "ray@example.com");
     EXPECT_TRUE(TakeMessages().startsWith("No welcome letter sent."));
 }

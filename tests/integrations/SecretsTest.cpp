@@ -15,6 +15,7 @@
 
 #include <QDirIterator>
 #include <QTemporaryDir>
+#include <QThreadPool>
 
 // One known secret goes through every service, which works, refuses or is dead. It may stand in no log, report, message
 // or file afterwards.
@@ -27,12 +28,14 @@ protected:
     {
         const auto attempt = [](const std::function<void()> &work) {
             Guarded(work); // as the program does: what is shown is looked at below
+            QThreadPool::globalInstance()->waitForDone();
+            Serve();
         };
         attempt([] { OpenScreen(TLoader::SendSupervisorEmails); });
         attempt([] { OpenScreen(TLoader::ZozuDudid_SendEmployee, {.Key = "00000004"}); });
         attempt([] { SyncUserToDataFrenzy("RUTH", GetAdminSoap(), 42); });
         attempt([] { DesktopHooks::SynchronizeOutlook(true); });
-        attempt([] { EmployeeHooks::BackgroundStatus("00000004"); });
+        attempt([] { EmployeeHooks::BackgroundStatus("00000004", [](const QString &) {}); });
         attempt([] { SendMail({.To = {"ann@lee.example"}, .Subject = "Hello", .Body = "You"}); });
         WhenModal([](TForm &login) {
             Type(&login, "pdedUserID", "ruth");

@@ -39,10 +39,13 @@ protected:
 
 TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
 {
-    const auto send = [](const char *id) { OpenScreen(TLoader::ZozuDudid_SendEmployee, {.Key = id}); };
+    const auto send = [this](const char *id) {
+        OpenScreen(TLoader::ZozuDudid_SendEmployee, {.Key = id});
+        WaitFor([this] { return !Messages().isEmpty(); });
+    };
     db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = 'O''Neil', InternetSMTPEmail = NULL "
                         "WHERE Employee_ID = '00000004'");
-    EXPECT_THROW(send("00000004"), EAbort);
+    send("00000004");
     EXPECT_EQ(TakeMessages(), "Employee could not be sent to ZozuDudid. Ann O'Neil has no e-mail address.");
     EXPECT_TRUE(Asked().isEmpty());
 
@@ -56,14 +59,17 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
         << asked.toStdString();
 
     FStatus = 403; // a refusal is no success
-    EXPECT_THROW(send("00000004"), EAbort);
+    send("00000004");
     EXPECT_TRUE(TakeMessages().startsWith("Employee - Ann O'Neil could not be sent to ZozuDudid"));
 }
 
 TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
 {
-    const auto send = [](const QStringList &people) { OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people}); };
-    EXPECT_THROW(send({}), EAbort);
+    const auto send = [this](const QStringList &people) {
+        OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
+        WaitFor([this] { return !Messages().isEmpty(); });
+    };
+    send({});
     EXPECT_EQ(TakeMessages(), "Please select employee(s) to send to ZozuDudid.");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = '' WHERE Employee_ID = '00000005'");
     send({"00000004=Ann", "00000005=Bob"});
@@ -71,7 +77,7 @@ TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
                               "not be sent to ZozuDudid \nBob has no e-mail address.");
     FStatus = 0;
     Asked();
-    EXPECT_THROW(send({"00000004=Ann", "00000006=Cid", "00000007=Dee"}), EAbort);
+    send({"00000004=Ann", "00000006=Cid", "00000007=Dee"});
     EXPECT_EQ(Asked().size(), 1);
     EXPECT_TRUE(TakeMessages().startsWith(
         "The following employees could not be sent to ZozuDudid \nAnn\nCid\nDee\n\n127.0.0.1 does not answer"));

@@ -105,3 +105,23 @@ TEST(Http, ABrowserGetsAFormOnceAndByItsAddressAlone)
     EXPECT_TRUE(form.Body.contains("name=\"title\" value=\"R&amp;D &quot;lead&quot;\""));
     EXPECT_THROW(get(shown), EHttp); // gone
 }
+
+TEST(Documents, ThatStrangersSendOpenUnlessTheyArePrograms)
+{
+    const QTemporaryDir folder;
+    QUrl shown;
+    OpenUrlHook = [&](const QUrl &url) {
+        shown = url;
+        return true;
+    };
+    for (const char *name : {"resume.pdf", "resume.pdf.Exe", "resume.lnk"}) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+    }
+    EXPECT_TRUE(OpenDocument(folder.filePath("resume.pdf")));
+    EXPECT_FALSE(OpenDocument(folder.filePath("gone.pdf")));
+    for (const char *name : {"resume.pdf.Exe", "resume.lnk"})
+        EXPECT_THROW(OpenDocument(folder.filePath(name)), Exception);
+    EXPECT_EQ(shown, QUrl::fromLocalFile(folder.filePath("resume.pdf")));
+    OpenUrlHook = {};
+}

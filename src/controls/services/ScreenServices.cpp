@@ -13,7 +13,6 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
-#include <QDesktopServices>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QFileInfo>
@@ -110,7 +109,7 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
     const QByteArray before = Fingerprint(fileName);
     {
         const WaitCursor hourglass;
-        if (!QFileInfo::exists(fileName) || !QDesktopServices::openUrl(QUrl::fromLocalFile(fileName))) {
+        if (!OpenDocument(fileName)) {
             ShowMessageBox({.Text = "The document cannot be opened:\n" + fileName +
                                     "\n\nPlease install a program that shows files of this kind.",
                             .Type = TMsgType::Error});

@@ -13,12 +13,12 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/ReadDocument.h"
 #include "platform/system/IniFile.h"
+#include "platform/system/OpenUrl.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDateTime>
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QHeaderView>
 #include <QStandardPaths>
@@ -129,7 +129,8 @@ void TSingleResumeImportForm::Design()
 
     Page &buttons = screen.Buttons();
     buttons.Add(btnOpenOriginal, "Open &Original Document ...").OnClick([this] {
-        QDesktopServices::openUrl(QUrl::fromLocalFile(FsTargetFile));
+        if (!OpenDocument(FsTargetFile))
+            ShowMessageBox({.Text = "No program opens this document:\n" + FsTargetFile, .Type = TMsgType::Warning});
     });
     buttons.Add(btnBack, "&Back").OnClick([this] { Back(); });
     buttons.Add(btnNext, "&Next").OnClick([this] { Next(); });

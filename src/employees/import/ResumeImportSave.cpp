@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Logs.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
@@ -104,6 +105,7 @@ void TSingleResumeImportForm::StoreEmployee()
     set("ServiceArea", pdcmbServiceArea->GetCDCode());
     set("SourceCode", pdcmbSource->GetCDCode());
     master.Execute();
+    CreateWrenlowRegistrationCode(true, FNewEmployeeID);
 
     SaveResumeToDatabase(FNewEmployeeID, *reResume);
     if (SaveInHistory->GetChecked() && !SaveResumeInHistory(FNewEmployeeID, FsTargetFile, rsFile, db1))
@@ -148,8 +150,11 @@ QString TSingleResumeImportForm::HandleOriginal() const
         return {};
     try {
         QFile original(FsTargetFile);
-        if (rbMoveAfterImport->GetChecked() && original.open(QFile::ReadOnly)) // one that is there already is replaced
+        if (rbMoveAfterImport->GetChecked()) { // one that is there already is replaced
+            if (!original.open(QFile::ReadOnly))
+                throw Exception(original.errorString());
             SaveFile(QDir(SaveFolder->GetEditText()).filePath(QFileInfo(FsTargetFile).fileName()), original.readAll());
+        }
         if (!original.remove())
             throw Exception(original.errorString());
     } catch (const Exception &error) {

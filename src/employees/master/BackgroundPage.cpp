@@ -82,12 +82,23 @@ void TBackgroundPage::EnableButtons()
     SetEnabled(FDebug, !FEmployeeID.isEmpty() && bool(EmployeeHooks::BackgroundStatus));
 }
 
-// What the service answers is stored; without an answer the check keeps its state.
-void TBackgroundPage::AskForStatus(const QString &batch)
+// What the service answers is stored, and shown if the employee still is; without an answer the check keeps its state.
+void TBackgroundPage::AskForStatus(const QString &batch, const std::function<void()> &then)
 {
-    const QString status = EmployeeHooks::BackgroundStatus ? EmployeeHooks::BackgroundStatus(FEmployeeID) : QString();
-    db1->ExecuteCommand(Sql("EXECUTE BC_ITW_CheckBatchStatus ?, ?, ?, ?", batch.toInt(), FEmployeeID, db1->FUserName,
-                            OrNull(status)));
+    const auto store = [this, screen = QPointer(&FScreen), batch, then, employee = FEmployeeID](const QString &status) {
+        db1->ExecuteCommand(
+            Sql("EXECUTE BC_ITW_CheckBatchStatus ?, ?, ?, ?", batch.toInt(), employee, db1->FUserName, OrNull(status)));
+        if (!screen || !TakesEvents(screen) || FEmployeeID != employee)
+            return;
+        RefreshGrid();
+        gridBackgroundCheckRequests->SelectRow({"Batch"}, {batch});
+        EnableButtons();
+        Fire(then);
+    };
+    if (EmployeeHooks::BackgroundStatus)
+        EmployeeHooks::BackgroundStatus(FEmployeeID, store);
+    else
+        store({});
 }
 
 void TBackgroundPage::SendRequest()
@@ -106,27 +117,26 @@ void TBackgroundPage::SendRequest()
 
 void TBackgroundPage::GetResults()
 {
-    const WaitCursor wait;
     AskForStatus(CurrentBatch());
-    RefreshGrid();
 }
 
 void TBackgroundPage::ViewResults()
 {
-    GetResults();
-    const QString report = gridBackgroundCheckRequests->CellText("Report").trimmed();
-    if (report.isEmpty())
-        ShowMessageBox({.Text = "No Report URL returned from Talent Wise."});
-    else
-        EmployeeHooks::ShowBackgroundPage(report, FEmployeeID, EmployeeName ? EmployeeName() : QString(), false);
-    gridBackgroundCheckRequests->setFocus();
-    RefreshGrid();
+    AskForStatus(CurrentBatch(), [this] {
+        const QString report = gridBackgroundCheckRequests->CellText("Report").trimmed();
+        if (report.isEmpty())
+            ShowMessageBox({.Text = "No Report URL returned from Talent Wise."});
+        else
+            EmployeeHooks::ShowBackgroundPage(report, FEmployeeID, EmployeeName ? EmployeeName() : QString(), false);
+    });
 }
 
 void TBackgroundPage::DebugGetResults()
 {
-    const WaitCursor wait;
-    ShowMessageBox({.Text = EmployeeHooks::BackgroundStatus(FEmployeeID), .Caption = "Background Check Status"});
+    EmployeeHooks::BackgroundStatus(FEmployeeID, [](const QString &status) {
+        if (!status.isEmpty())
+            ShowMessageBox({.Text = status, .Caption = "Background Check Status"});
+    });
 }
 
 void TBackgroundPage::Delete()

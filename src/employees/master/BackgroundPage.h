@@ -19,7 +19,7 @@ private:
     void Design(TTabSheet *page);
     void RefreshGrid();
     void EnableButtons();
-    void AskForStatus(const QString &batch);
+    void AskForStatus(const QString &batch, const std::function<void()> &then = {});
     void SendRequest();
     void GetResults();
     void ViewResults();

@@ -3,9 +3,9 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/SpellCheck.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "employees/resumes/Resume.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/FullText.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Paths.h"
@@ -271,18 +271,11 @@ void TBiographyPage::ClearChange()
 void TBiographyPage::Save(const QString &employeeId)
 {
     FEmployeeID = employeeId;
-    const bool isStored = db1->DoesTableRowExist("Biography", Sql("EMPLOYEE_ID = ?", employeeId));
-    if (!isStored && !IsPresent() && !HasPicture())
+    if (!IsPresent() && !HasPicture() && !db1->DoesTableRowExist("Biography", Sql("EMPLOYEE_ID = ?", employeeId)))
         return;
-    if (!isStored)
-        db1->ExecuteCommand(Sql("INSERT INTO Biography (Employee_ID, CreateUser, CreateDateTime) VALUES (?, ?, "
-                                "CURRENT_TIMESTAMP)",
-                                employeeId, User.ID));
-    db1->ExecuteCommand(
-        Sql("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ?, OkToPublishBio = ?, OkToPublishPicture = ?, ModifyUser = "
-            "?, ModifyDateTime = CURRENT_TIMESTAMP WHERE Employee_ID = ?",
-            OrNull(IsPresent() ? FText->RtfText() : QString()), OrNull(FText->PlainText()), FPublishBio->GetChecked(),
-            FPublishPicture->GetChecked(), User.ID, employeeId));
+    SaveBiographyToDatabase(employeeId, *FText);
+    db1->ExecuteCommand(Sql("UPDATE Biography SET OkToPublishBio = ?, OkToPublishPicture = ? WHERE Employee_ID = ?",
+                            FPublishBio->GetChecked(), FPublishPicture->GetChecked(), employeeId));
     if (FPictureChanged) {
         TStoredProcedure write("JexPutEmployeeImage");
         write.ParamByName("EmployeeID").SetAsString(employeeId);
@@ -290,6 +283,4 @@ void TBiographyPage::Save(const QString &employeeId)
         write.ParamByName("ImageFile").SetAsBytes(FPicture);
         write.Execute();
     }
-    if (IsPresent())
-        BiographyStartJob("1");
 }

@@ -33,6 +33,11 @@ QString LoadedOrCreatedBIOFile(const QString &orderId, const QString &employeeId
                                const std::optional<QString> &text, TJexDatabase *database);
 QString GetCurrentResume(const QString &employeeId, TJexDatabase *database); // empty when there is none
 
+// The biography of an employee, which has a row of its own with the picture and what may be published of both.
+void SaveBiographyToDatabase(const QString &employeeId, const TRichEdit &edit); // text alone
+QString GetCurrentBiography(const QString &employeeId, TJexDatabase *database); // empty when there is none
+bool SaveBiographyInHistory(const QString &employeeId, const QString &file, TJexDatabase *database);
+
 // Keeps a resume that is about to be replaced: as a history entry with the file attached.
 bool SaveResumeInHistory(const QString &employeeId, const QString &file, TEnumResumeSource source,
                          TJexDatabase *database);

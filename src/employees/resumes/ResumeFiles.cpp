@@ -1,5 +1,5 @@
-// "Populate/Export Resumes or Biographies": résumés of employees on file, from and to a folder. A file is named after
-// its employee.
+// "Populate/Export Resumes or Biographies": those of employees on file, from and to a folder. A file is named after its
+// employee.
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexNumEdit.h"
@@ -30,6 +30,16 @@ namespace
 {
 const QStringList Kinds = {"*.rtf", "*.doc", "*.docx", "*.txt"};
 
+// What the files are. Each has its own place: a biography never takes that of a résumé.
+struct TDocuments {
+    const char *Name, *Table, *Procedure, *Output;
+    const char *Import, *Export; // captions
+};
+constexpr TDocuments Resumes{"resume",    "Resume",          "JexEM_GET_ADDRESSANDRESUME",
+                             "ResumeRTF", "&Import Resumes", "&Export Resumes"},
+    Biographies{"biography", "Biography",           "JexEM_GET_ADDRESSANDBIO",
+                "BIORTF",    "&Import Biographies", "&Export Biographies"};
+
 class TfrmResIO : public TBForm
 {
 public:
@@ -44,6 +54,9 @@ private:
     QString EmployeeOf(const QString &file); // empty, after telling why, when there isn't exactly one
     void ImportFile(const QString &file, const QString &employee);
     QString MatchingColumn() const;
+    bool HasField(); // else it is told
+    const TDocuments &Documents() const { return rbBiographies->GetChecked() ? Biographies : Resumes; }
+    void NameButtons();
     QString Folder() const { return pdeFolder->GetEditText(); }
     void Tell(const QString &message) { memoMessages->appendPlainText(message); }
     void TellCount(int files);
@@ -79,8 +92,8 @@ void TfrmResIO::Design()
     page.Column().Group(" Files ").Add(lbFiles);
     Page &right = page.Column();
     Page &type = right.Group(" Process Type ");
-    type.Add(rbResumes, "Resumes").CaptionRight().InGroup(1).NotSaved();
-    type.Add(rbBiographies, "Biographies").CaptionRight().InGroup(1).NotSaved().Disabled();
+    type.Add(rbResumes, "Resumes").CaptionRight().InGroup(1).NotSaved().OnClick([this] { NameButtons(); });
+    type.Add(rbBiographies, "Biographies").CaptionRight().InGroup(1).NotSaved().OnClick([this] { NameButtons(); });
     Page &match = right.Group(" Employee Record Matching ");
     match.Add(rbEmployeeID, "Match Records on Employee ID").CaptionRight().InGroup(2).NotSaved().OnClick([this] {
         EnableField();
@@ -144,6 +157,25 @@ QString TfrmResIO::MatchingColumn() const
                                       : QStringLiteral("UserDefined%1").arg(pdnumField->GetEditText().toInt());
 }
 
+bool TfrmResIO::HasField()
+{
+    if (rbEmployeeID->GetChecked() ||
+        !db1->ExecuteCommand(Sql("SELECT COL_LENGTH('EmployeeMaster', ?)", MatchingColumn())).isEmpty())
+        return true;
+    ShowMessageBox({.Text = "There is no user-defined field of this number.", .Type = TMsgType::Error});
+    pdnumField->SetFocus();
+    return false;
+}
+
+void TfrmResIO::NameButtons()
+{
+    const QString what = QString(Documents().Import).section(' ', 1).toLower();
+    btnImport->setText(Documents().Import);
+    btnExport->setText(Documents().Export);
+    SetHint(btnImport, "Upload " + what + " from disk to database");
+    SetHint(btnExport, "Download " + what + " from database to disk");
+}
+
 void TfrmResIO::TellCount(int files)
 {
     const QString line(50, u'-');
@@ -155,6 +187,8 @@ void TfrmResIO::TellCount(int files)
 
 void TfrmResIO::Import()
 {
+    if (!HasField())
+        return;
     const WaitCursor wait;
     setEnabled(false);
     const auto again = qScopeGuard([this] { setEnabled(true); });
@@ -173,8 +207,8 @@ void TfrmResIO::Import()
                 ++saved;
                 Tell(QString("Saved file %1 for employee %2").arg(path, employee));
             } catch (const Exception &error) {
-                Tell(QString("Error inserting resume into database for employee ID %1 for file %2\n%3")
-                         .arg(employee, path, error.Message()));
+                Tell(QString("Error inserting %1 into database for employee ID %2 for file %3\n%4")
+                         .arg(Documents().Name, employee, path, error.Message()));
             }
         }
     TellCount(saved);
@@ -195,7 +229,7 @@ QString TfrmResIO::EmployeeOf(const QString &file)
     return {};
 }
 
-// The résumé on file goes to the history. A file without any text leaves the employee without one.
+// What is on file goes to the history. A file without any text leaves the employee without one.
 void TfrmResIO::ImportFile(const QString &file, const QString &employee)
 {
     TRichEdit text;
@@ -205,12 +239,18 @@ void TfrmResIO::ImportFile(const QString &file, const QString &employee)
         text.LoadFromFile(file);
     const QuietErrors told(*db1); // in the messages
     Transaction transaction(*db1);
-    if (const QString old = GetCurrentResume(employee, db1); !old.isEmpty()) {
+    const bool isBiography = &Documents() == &Biographies;
+    const QString old = isBiography ? GetCurrentBiography(employee, db1) : GetCurrentResume(employee, db1);
+    if (!old.isEmpty()) {
         const auto remove = qScopeGuard([&] { QFile::remove(old); });
-        if (!SaveResumeInHistory(employee, old, rsFile, db1))
-            throw Exception("The resume on file can't be kept in the history.");
+        if (!(isBiography ? SaveBiographyInHistory(employee, old, db1)
+                          : SaveResumeInHistory(employee, old, rsFile, db1)))
+            throw Exception(QString("The %1 on file can't be kept in the history.").arg(Documents().Name));
     }
-    SaveResumeToDatabase(employee, text);
+    if (!isBiography)
+        SaveResumeToDatabase(employee, text);
+    else if (!old.isEmpty() || !text.PlainText().trimmed().isEmpty())
+        SaveBiographyToDatabase(employee, text);
     transaction.Commit();
 }
 
@@ -218,23 +258,25 @@ void TfrmResIO::ImportFile(const QString &file, const QString &employee)
 
 void TfrmResIO::Export()
 {
+    if (!HasField())
+        return;
     const WaitCursor wait;
     for (TJexButton *button : {btnImport, btnExport, btnClose})
         SetEnabled(button, false);
     const auto close = qScopeGuard([this] { SetEnabled(btnClose, true); });
     static const QRegularExpression notInNames("[\\\\/:*?\"<>|]");
     int count = 0;
-    for (const QStringList &row : db1->GetRows(
-             Sql("SELECT R.Employee_ID, E.? FROM Resume R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID",
-                 SqlName(MatchingColumn())))) {
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT R.Employee_ID, E.? FROM ? R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID",
+                          SqlName(MatchingColumn()), SqlName(Documents().Table)))) {
         if (row[1].trimmed().isEmpty())
             continue;
         ProcessMessages();
-        TStoredProcedure read("JexEM_GET_ADDRESSANDRESUME");
+        TStoredProcedure read(Documents().Procedure);
         read.ParamByName("EmployeeID").SetAsString(row[0]);
         read.Execute();
         ++count;
-        const QString text = read.ParamByName("ResumeRTF").GetAsString();
+        const QString text = read.ParamByName(Documents().Output).GetAsString();
         if (text.trimmed().isEmpty())
             continue;
         const QString name = row[1].trimmed().replace(notInNames, "_") + ".RTF";

@@ -1,5 +1,7 @@
 #include "platform/system/OpenUrl.h"
 
+#include "platform/Exception.h"
+
 #include <QDesktopServices>
 #include <QFileInfo>
 
@@ -29,4 +31,16 @@ bool ExploreFolder(const QString &folder)
 bool ShowTextFile(const QString &file)
 {
     return file.endsWith(u".txt", Qt::CaseInsensitive) && QFileInfo(file).isFile() && Open(QUrl::fromLocalFile(file));
+}
+
+bool OpenDocument(const QString &file)
+{
+    static const QStringList programs =
+        QStringLiteral("app appimage application bat chm cmd com cpl desktop dll exe gadget hta inf jar js jse lnk msc "
+                       "msi msp pif ps1 psm1 reg run scf scr sh url vb vbe vbs ws wsf wsh")
+            .split(u' ');
+    const QFileInfo info(file);
+    if (programs.contains(info.suffix().toLower()))
+        throw Exception(QStringLiteral("%1 is a program and no document: it isn't opened.").arg(info.fileName()));
+    return info.isFile() && Open(QUrl::fromLocalFile(file));
 }

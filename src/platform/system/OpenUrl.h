@@ -9,5 +9,9 @@ bool OpenUrl(const QUrl &url);
 bool ExploreFolder(const QString &folder); // in the file manager
 bool ShowTextFile(const QString &file);    // one of ours (".txt"), in the text editor
 
+// A document or a picture in the program for its kind; false when there is none. It may come from a stranger: programs
+// and scripts are refused with an Exception.
+bool OpenDocument(const QString &file);
+
 // Tests look here instead of opening anything.
 extern std::function<bool(const QUrl &url)> OpenUrlHook;

@@ -100,7 +100,5 @@ void TPortalAccount::SendWelcomeLetter()
     if (!Site().isEmpty() && FEmail.GetDataValueChanged())
         return refuse(QString("The %1 field has changed.  Please save your changes before sending a welcome letter.")
                           .arg(FEmail.GetLabel()));
-    // Raises an error, or ends silently after telling why, when the letter isn't sent.
-    if (OpenScreen(FPerson.WelcomeLetter, {.Key = FID, .More = {Site(), FEmail.GetEditText()}}))
-        ShowMessageBox({.Text = "Welcome letter sent"});
+    OpenScreen(FPerson.WelcomeLetter, {.Key = FID, .More = {Site(), FEmail.GetEditText()}}); // tells how it went
 }
