@@ -3,6 +3,7 @@
 #include "platform/forms/Handler.h"
 #include <QApplication>
 #include <QCloseEvent>
+#include <QComboBox>
 #include <QEventLoop>
 #include <QKeyEvent>
 #include <QLabel>
@@ -133,12 +134,32 @@ public:
         const bool isLetter = press->key() < Qt::Key_Escape;
         if (isLetter && (press->modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier)) == Qt::AltModifier)
             key = 0;
+        if (key && PressesDefaultButton(*control, *press))
+            key = 0;
         if (!key)
             event->accept();
         return !key;
     }
 
 private:
+    // Enter in a line of a dialog is a click on its marked button, once the line has taken its value.
+    static bool PressesDefaultButton(QWidget &control, const QKeyEvent &key)
+    {
+        const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+        if (!isEnter || key.modifiers() & ~Qt::KeypadModifier ||
+            !(qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control)))
+            return false;
+        for (QPushButton *button : control.window()->findChildren<QPushButton *>()) {
+            if (!button->isDefault() || !button->isVisible() || !button->isEnabled())
+                continue;
+            button->setFocus();
+            if (control.window()->focusWidget() == button) // else the line took the focus back: it has told why
+                button->click();
+            return true;
+        }
+        return false;
+    }
+
     // A drop-down list closes on the announcement of a key (Escape, Enter). The press that follows is not for the
     // screen, which Escape would close too. A message that the choice brings up may take the next press before.
     bool ClosedAList(QEvent *event)
