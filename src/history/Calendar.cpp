@@ -47,7 +47,7 @@ TPlannerItem Shown(const TAppItem &item, const DateTime &end)
     QStringList lines{item.Subject};
     const QString between = item.EventCode.isEmpty() || item.Comment.isEmpty() ? "" : " - ";
     for (const QString &line : {item.EventCode + between + item.Comment, item.Hint, item.Text})
-        if (!line.trimmed().isEmpty())
+        if (!line.trimmed().isEmpty() && !lines.contains(line.trimmed()))
             lines << line.trimmed();
     return {.Start = item.AppStDt,
             .End = end,

@@ -9,6 +9,7 @@
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -182,6 +183,10 @@ void TfrmQuickLookup::btnSearchClick()
         pdcbSearch->SetFocus();
         pdcbSearch->Box()->lineEdit()->selectAll(); // the next search replaces it
     }
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(text.isEmpty()
+                            ? QString()
+                            : QString("%1 %2 found").arg(FormatNumber(",0", count), count == 1 ? "entry" : "entries"));
 }
 
 void TfrmQuickLookup::EnableDisable()

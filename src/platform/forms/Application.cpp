@@ -4,10 +4,13 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
+#include <QLocale>
+
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
     setApplicationName(QStringLiteral("Korvel")); // a display name would stand behind every window's title
     setQuitOnLastWindowClosed(false);
+    QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates)); // one way to write numbers, everywhere
     ApplyLook(*this);
 }
 
