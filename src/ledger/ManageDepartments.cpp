@@ -219,8 +219,12 @@ void TfrmManageDepartments::DesignSetup()
                         .Type = TMsgType::Error});
         pdnumInvoiceDay->SetValue(1);
     });
-    invoicing.Add(rbPast, "Calculate From Today in the Past", "Invoice_Date_Calculate_InPast").CaptionRight().Select(1);
-    invoicing.Add(rbFuture, "Calculate From Today in the Future", "Invoice_Date_Calculate_InPast")
+    invoicing.Row()
+        .Add(rbPast, "Calculate From Today in the Past", "Invoice_Date_Calculate_InPast")
+        .CaptionRight()
+        .Select(1);
+    invoicing.Row()
+        .Add(rbFuture, "Calculate From Today in the Future", "Invoice_Date_Calculate_InPast")
         .CaptionRight()
         .Select(0);
     Page &dates = left.Group(" Dates ");
@@ -283,11 +287,15 @@ void TfrmManageDepartments::DesignRates()
 
     Page &left = page.Column(), &right = page.Column();
     Page &compensation = left.Group("Worker's Compensation ");
-    compensation.Add(pdckCompensation, "Override Default WC Calculations").CaptionRight().NotSaved().OnClick([this] {
-        if (!pdckCompensation->GetChecked())
-            pdnumCompensation->SetValue(0);
-        ShowMode();
-    });
+    compensation.Row()
+        .Add(pdckCompensation, "Override Default WC Calculations")
+        .CaptionRight()
+        .NotSaved()
+        .OnClick([this] {
+            if (!pdckCompensation->GetChecked())
+                pdnumCompensation->SetValue(0);
+            ShowMode();
+        });
     Rate(compensation, pdnumCompensation, "Flat Amount", "WorkerComp_Flat_Amount", 2, "Worker Comp Amount");
     for (const char *option : {"1", "2"}) {
         const QString column = QString("FastPay_Option") + option;
