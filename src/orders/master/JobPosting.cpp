@@ -196,6 +196,8 @@ QString TJobPosting::Applicant() const
 
 void TJobPosting::AddToMatch()
 {
+    if (gridApplied->GetRowCount() == 0 || !MayChange(FOrder.GetScreenID()))
+        return;
     const QString employee = Applicant(),
                   match =
                       db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", FOrder.ID()))
