@@ -38,15 +38,6 @@ void KeepAboveMain(TForm *activated)
             form->raise();
 }
 
-// The window that the user is in. One that was shown a moment ago counts, although the window system hasn't activated it
-// yet: what it opens at once belongs above it.
-QWidget *CurrentWindow()
-{
-    const QWidget *modal = QApplication::activeModalWidget();
-    const bool inMessage = modal && !dynamic_cast<const TForm *>(modal);
-    return Active && Active->isVisible() && !inMessage ? Active->window() : QApplication::activeWindow();
-}
-
 // The focus has moved. Entering another form of the program activates it; coming back from another program does not.
 void Entered(TForm *form)
 {
@@ -61,6 +52,13 @@ void Entered(TForm *form)
     });
 }
 } // namespace
+
+QWidget *CurrentWindow()
+{
+    const QWidget *modal = QApplication::activeModalWidget();
+    const bool inMessage = modal && !dynamic_cast<const TForm *>(modal);
+    return Active && Active->isVisible() && !inMessage ? Active->window() : QApplication::activeWindow();
+}
 
 // Shows every key to the form, and to the forms around it, before the control with the focus gets it.
 class KeyPreview : public QObject
@@ -371,8 +369,7 @@ void TForm::SetModalResult(int result)
     if (!FModal || result == mrNone || FEndingModal)
         return;
     FEndingModal = true;
-    QMetaObject::invokeMethod(
-        this, [this] { EndModal(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(this, [this] { EndModal(); }, Qt::QueuedConnection);
 }
 
 void TForm::EndModal()

@@ -2,12 +2,17 @@
 #include <functional>
 
 class QObject;
+class QWidget;
 
 // What the files of the form layer share among themselves.
 
 // Deletes the freed forms that no running handler can be using any more.
 void DeleteFreedForms();
 void DeleteFreedFormsLater();
+
+// The window that the user is in. One that was shown a moment ago counts, although the window system hasn't activated
+// it yet: what it opens at once belongs above it.
+QWidget *CurrentWindow();
 
 // A modal form inside long work is served like any other: it has its own rules while it is open.
 class ModalLevel

@@ -67,7 +67,7 @@ int ShowMessageBox(const TMessageBox &box)
 
     const HandlerScope scope;
     ModalLevel level;
-    QMessageBox window(QApplication::activeWindow());
+    QMessageBox window(CurrentWindow());
     window.setIcon(Icon(box.Type));
     window.setTextFormat(Qt::PlainText);
     window.setText(WithLineFeeds(box.Text));
@@ -105,7 +105,6 @@ std::optional<QString> AskText(const QString &caption, const QString &prompt, co
     const HandlerScope scope;
     ModalLevel level;
     bool accepted = false;
-    const QString typed =
-        QInputDialog::getText(QApplication::activeWindow(), caption, prompt, QLineEdit::Normal, text, &accepted);
+    const QString typed = QInputDialog::getText(CurrentWindow(), caption, prompt, QLineEdit::Normal, text, &accepted);
     return accepted ? std::optional(typed) : std::nullopt;
 }
