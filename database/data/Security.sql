@@ -51,6 +51,7 @@ SELECT ObjectName, 'Command', Description FROM (VALUES
   ('EM13-COMPLY', 'Application: compliance'),
   ('EM13-CONTRACT', 'Application: contracts'),
   ('EM13-CRIME', 'Application: convictions'),
+  ('EM27-CreateManualCheck', 'Write checks by hand'),
   ('EM36-PROCESSFILEMENU', 'Process onboarding files'),
   ('EX04-RUNACAPROCESS', 'Run the health-care summary'),
   ('EX04ARDELETE', 'Delete receivables batches'),
