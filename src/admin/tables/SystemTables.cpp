@@ -8,6 +8,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -51,6 +52,8 @@ TfrmManageSystemTables::TfrmManageSystemTables(bool asInterview)
     FAdd->OnClick = [this] { Choose(ToAdd); };
     FEdit->OnClick = [this] { Choose(ToEdit); };
     FDelete->OnClick = [this] { Choose(ToDelete); };
+    FRefresh = mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Refresh", 0, [this] { OpenTable(); });
+    mnuMain->Insert(mnuMain->IndexOf(FRefresh) + 1, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
 }
 
 // ---- Design
@@ -162,7 +165,8 @@ void TfrmManageSystemTables::ChooseTable()
         FRule = QStringList{"CodePayBill", "CodePRStateUC"}.contains(FTableName, Qt::CaseInsensitive) ? "A"
                                                                                                       : table.value(2);
     }
-    ShowTable(letter == u"L" ? KindOf("*") : KindOf(FTableName));
+    const TTableKind &kind = KindOf(FTableName);
+    ShowTable(letter == u"L" && !*kind.Tables ? KindOf("*") : kind);
     viewGridSQL->SetJexSQLParameters(FAsInterview                                    ? Sql("?", IOTables->GetCDCode())
                                      : qstrcmp(FKind->List, "GRID_LIST_IOCodeTable") ? QString()
                                                                                      : Sql("?", name));
@@ -253,6 +257,8 @@ void TfrmManageSystemTables::EditBegins(int part)
     Fire(FPage->OnEdit);
     if (AddingRecord())
         return;
+    if (Visible(lblFixed))
+        return pdcbDefault->SetFocus();
     const std::vector<TJexPanel *> fields = All<TJexPanel>();
     const auto first = std::ranges::find_if(
         fields, [this](const TJexPanel *field) { return Tag(field) == 1 && Enabled(field) && field->isVisible(); });
@@ -276,7 +282,8 @@ void TfrmManageSystemTables::ShowMode()
     allow(FDelete, isFree, !isMakers);
     SetVisible(lblMakers, isMakers);
     SetEnabled(IOTables, Browsing());
-    if (Editing() && !AddingRecord() && FKind->KeyMayChange)
+    FRefresh->SetEnabled(Browsing());
+    if (Editing() && !AddingRecord() && FKind->KeyMayChange && !isMakers)
         SetEnabled(KeyField(), true);
     Fire(FPage->OnMode);
 }
@@ -309,7 +316,8 @@ bool TfrmManageSystemTables::ChangesMade()
         return false;
     CommitEdit();
     const int part = Editing() ? 0 : 1;
-    return (FPage->IsChanged && FPage->IsChanged()) || std::ranges::any_of(All<TJexPanel>(), [&](TJexPanel *field) {
+    return (part == 0 && FPage->IsChanged && FPage->IsChanged()) ||
+           std::ranges::any_of(All<TJexPanel>(), [&](TJexPanel *field) {
                return Tag(field) == part + 1 && field->GetJexTable() == FParts[std::size_t(part)].Table &&
                       field->A_IncludeWhenSave && field->GetDataValueChanged();
            });

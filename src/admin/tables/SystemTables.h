@@ -106,6 +106,7 @@ private:
     bool InUse(const char *what);
 
     const bool FAsInterview;
+    TMenuItem *FRefresh;
     QString FTableName, FRule, FTaken;
     bool FHasDefault = false, FOpening = false, FChosenMeanwhile = false;
     const TTableKind *FKind;

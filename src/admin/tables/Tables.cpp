@@ -269,8 +269,21 @@ void UserDefinedField(TTablePage &row, Page &page)
     };
 }
 
+// ---- Tables with a screen of their own
+
+void Companies(TTablePage &, Page &page)
+{
+    page.New<QLabel>("lblCompanies", "Select new, edit, or delete to view or change the payroll tax group settings");
+}
+
+void Departments(TTablePage &, Page &page)
+{
+    page.New<QLabel>("lblDepartments", "Select new, edit, or delete to view or change the department settings");
+}
+
 constexpr TTableKind Kinds[] = {
     {"*", nullptr, 50, 50, "Literal", "Literal", true}, // all lists of texts without codes
+    {"IO_SALUTATION", nullptr, 15, 15, "Literal", "Literal", true},
     {"IO_HistoryEvent", HistoryEvent},
     {"IO_EducationDegree", EducationDegree},
     {"IO_Credential", Credential, 9, 254},
@@ -287,8 +300,8 @@ constexpr TTableKind Kinds[] = {
     {"AR_DISCOUNT_TYPE", Discount},
     {"CodeVendorClassification", VendorClass},
     {"GL_CORPORATION", Corporation, 3, 50, "Corporation", "Description", true, "Corporation Code"},
-    {"GL_DEPARTMENT", nullptr, 10, 50, "Department", "Description"},
-    {"PR_TAX_GROUP", nullptr, 4, 50, "PRTaxGroupKey", "CompanyName1"},
+    {"GL_DEPARTMENT", Departments, 10, 50, "Department", "Description"},
+    {"PR_TAX_GROUP", Companies, 4, 50, "PRTaxGroupKey", "CompanyName1"},
     {"HEALTHCARE_HCO_REASONS", Offer},
     {"HEALTHCARE_HCN_REASONS", NoOffer},
     {"HEALTHCARE_HCA_REASONS", Accepted},
