@@ -50,7 +50,7 @@ TfrmBillingProfile::TfrmBillingProfile() : TRecordForm("BP03", "CustomerBillingP
 void TfrmBillingProfile::Design()
 {
     SetCaption("Billing Profile");
-    resize(Scaled(1180, this), Scaled(680, this));
+    resize(Scaled(1180, this), Scaled(750, this));
     SetActiveControl(pdeDescription->GetEdt());
     Page screen(Content());
     screen.Add(pcBilling);

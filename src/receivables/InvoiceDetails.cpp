@@ -114,7 +114,7 @@ public:
     void Design() override
     {
         SetCaption("Invoice Details");
-        resize(Scaled(980, this), Scaled(460, this));
+        resize(Scaled(1240, this), Scaled(460, this));
         Page page(Content());
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("GRID_CM_GETINVOICELINEITEMS");

@@ -175,7 +175,8 @@ void TfrmBAIBankFileImport::Read()
         set("Customer Reference", line.CustomerReference);
         set("Description", line.Description);
     }
-    StatusBar1->SetText(QString("%1 records in the grid").arg(gridFile->GetRowCount()));
+    const int count = gridFile->GetRowCount();
+    StatusBar1->SetText(QString("%1 %2 in the grid").arg(count).arg(count == 1 ? "record" : "records"));
     Check();
 }
 

@@ -168,7 +168,9 @@ void TfrmReconcileCheckbookImport::Read()
         const TPaidCheck &check = checks[std::size_t(row) - 1];
         Match(row, check, entries.values(check.Account + ' ' + QString::number(check.Number.toLongLong())));
     }
-    lblErrors->setText(FErrorCount ? QString("%L1 checks are not ready for reconciliation").arg(FErrorCount)
+    lblErrors->setText(FErrorCount ? QString("%L1 %2 not ready for reconciliation")
+                                         .arg(FErrorCount)
+                                         .arg(FErrorCount == 1 ? "check is" : "checks are")
                                    : QString());
     mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0 && HereIAm1->MaySave());
 }
