@@ -90,7 +90,7 @@ TEST_F(Statement, PaidChecksAreCleared)
         form.SetModalResult(mrCancel);
     });
     ImportPaidChecks({"OPERATING"});
-    EXPECT_TRUE(TakeMessages().contains("1 checks are not ready"));
+    EXPECT_TRUE(TakeMessages().contains("1 check is not ready"));
     EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE CheckNumber = "
                                 "'000000000012345' ORDER BY PAYEE",
                                 1),
