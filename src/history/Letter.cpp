@@ -96,12 +96,13 @@ void TfrmLetter::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     for (const QFileInfo &file :
-         QDir(LetterTemplates()).entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
+         QDir(LetterTemplates())
+             .entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
         if (!file.fileName().contains("Coversheet"))
             lbxTemplates->addItem(file.completeBaseName()),
                 lbxTemplates->item(lbxTemplates->count() - 1)->setData(Qt::UserRole, file.absoluteFilePath());
     lbxTemplates->setCurrentRow(0);
-    FillPrinterCombo(*pdcbPrinter);
+    FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();
     const bool hasHistory = FContext != ctLink;
     SetEnabled(cbAddToHistory, hasHistory);

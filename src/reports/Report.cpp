@@ -273,6 +273,11 @@ const ReportResult &TJexReport::Start()
     return *FResult;
 }
 
+static bool MayExportReports()
+{
+    return JexSecurityManager.GetObjSecurity("ExportReport") != stNoAccess;
+}
+
 bool TJexReport::Deliver(bool preview, bool ask)
 {
     if (!FResult)
@@ -284,7 +289,7 @@ bool TJexReport::Deliver(bool preview, bool ask)
     TPrintJob job{.Title = Title.isEmpty() ? QFileInfo(ReportName).baseName() : Title,
                   .Document = std::shared_ptr<const Pages>(FResult, &FResult->Document),
                   .Printer = FCurrentPrinter,
-                  .MaySave = JexSecurityManager.GetObjSecurity("ExportReport") != stNoAccess,
+                  .MaySave = MayExportReports(),
                   .Modal = Modal};
     if (OnPrinted) // the preview may outlive this object
         job.Done = [result = FResult, tell = OnPrinted](int first, int last) { Tell(tell, *result, first, last); };
@@ -359,12 +364,13 @@ void SetBrevaneInvoiceInfo(TJexReport &report)
                                          QString(" Global booleanVar TrimZeros := %1;").arg(trim ? "True" : "False"));
 }
 
-void FillPrinterCombo(TJexCombo &combo)
+void FillPrinterCombo(TJexCombo &combo, bool alsoPdf)
 {
+    QStringList printers = QPrinterInfo::availablePrinterNames();
+    const QString only = printers.size() == 1 ? printers[0] : UsualPrinter().printerName();
+    if (alsoPdf && MayExportReports())
+        printers << PdfFile;
     combo.SetSorted(true);
-    combo.SetItems(QPrinterInfo::availablePrinterNames());
-    if (combo.Count() == 1)
-        combo.SetItemIndex(0);
-    else
-        combo.SelectItem(UsualPrinter().printerName());
+    combo.SetItems(printers);
+    combo.SelectItem(printers.size() == 1 ? printers[0] : only);
 }

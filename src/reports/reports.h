@@ -52,11 +52,11 @@ public:
     // What reached a printer or a file: sections and records whose pages are all there. A preview alone never calls it.
     std::function<void(const ReportResult &printed)> OnPrinted;
 
-    void Open();                                              // reads the template; Start does it when nobody has
-    void SetParams(int number, const QString &value);         // counted from 0, in the template's order
-    void SetParams(const QStringList &values);                // all of them
+    void Open();                                               // reads the template; Start does it when nobody has
+    void SetParams(int number, const QString &value);          // counted from 0, in the template's order
+    void SetParams(const QStringList &values);                 // all of them
     void SetFormula(const QString &name, const QString &text); // "Global stringvar name := 'Acme'; ..."
-    void SetSelectionFormula(const QString &text);            // takes the place of the template's own
+    void SetSelectionFormula(const QString &text);             // takes the place of the template's own
     QString GetSelectionFormula();
 
     const ReportResult &Start(); // reads the data and lays out the pages
@@ -84,5 +84,5 @@ QString TemplateFaults(TJexDatabase &database, const QString &text, const QStrin
 QString SetBrevaneInvoiceFormula();
 void SetBrevaneInvoiceInfo(TJexReport &report); // with TrimZeros
 
-// Every installed printer, the usual one chosen.
-void FillPrinterCombo(TJexCombo &combo);
+// Every installed printer, the usual one chosen, and a PDF file for those who may export reports.
+void FillPrinterCombo(TJexCombo &combo, bool alsoPdf = true);

@@ -44,6 +44,7 @@ private:
 
     std::vector<Step> FSteps; // the required screens that are built and that the user may fill in
     bool FMoving = false, FEnds = false;
+    TRecordForm *FFrom = nullptr; // whose place the step that is being made takes
 };
 
 void TDirectedAdd::Start()
@@ -72,6 +73,10 @@ void TDirectedAdd::FillMenu(TJexSmoothMenu &menu, TRecordForm &step)
     for (Step &each : FSteps)
         if (each.Screen.ScreenID == step.GetScreenID())
             each.Form = &step;
+    if (FFrom) { // said before the window is shown for the first time: then the frame counts
+        step.SetPosition(TPosition::Designed);
+        step.move(FFrom->pos());
+    }
     menu.Add("Next", 0, [this, &step] { Next(step); });
     menu.Add("Previous", 0, [this, &step] { Previous(step); });
     menu.Add("Skip", 0, [this, &step] { Skip(step); });
@@ -114,12 +119,13 @@ bool TDirectedAdd::Show(std::size_t index, TRecordForm *from)
             return false;
         }
         const QScopedValueRollback opening(Opening, std::static_pointer_cast<TWizard>(shared_from_this()));
+        const QScopedValueRollback place(FFrom, from);
         step.Screen.Open({.Key = EmployeeID(), .Context = EmployeeID()});
         if (!step.Form)
             return false;
-    }
-    if (from) {
+    } else if (from)
         step.Form->move(from->pos());
+    if (from) {
         from->Hide();
         if (windowlist)
             windowlist->RemoveForm(from);

@@ -207,7 +207,7 @@ void TSingleResumeImportForm::DesignPreview(Page &page)
         }
     };
     list(skills, ParseSkillsGrid, {{"Skill in Résumé", 180}, {"Skill Code", 80}, {"Description", 180}});
-    list(schools, ParseSchoolsView, {{"School / Institution", 200}, {"Degree Date", 75}, {"Major Area", 200}});
+    list(schools, ParseSchoolsView, {{"School / Institution", 200}, {"Degree Date", 90}, {"Major Area", 200}});
     list(employers, ParsePastEmployersView,
          {{"Previous Employer", 200}, {"Title", 150}, {"Start", 75}, {"End", 75}, {"Description", 150}});
     skills.Add(btnLookupSkill, "&Lookup Skill ...").OnClick([this] { LookupSkill(); });

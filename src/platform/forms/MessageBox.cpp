@@ -91,6 +91,11 @@ int ShowMessageBox(const TMessageBox &box)
     window.setEscapeButton(escape);
     const int margin = Scaled(16, &window);
     window.layout()->setContentsMargins(margin, margin, margin, margin);
+    // A short text doesn't cut the title, which shares its line with the frame's buttons.
+    if (auto *grid = qobject_cast<QGridLayout *>(window.layout()))
+        grid->addItem(
+            new QSpacerItem(window.fontMetrics().horizontalAdvance(window.windowTitle()) + Scaled(140, &window), 0),
+            grid->rowCount(), 0, 1, grid->columnCount());
     window.exec();
     QAbstractButton *clicked = window.clickedButton() ? window.clickedButton() : escape;
     return clicked->property("result").toInt();

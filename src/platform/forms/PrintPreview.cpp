@@ -141,6 +141,30 @@ private:
     bool FFitWidth = true;
 };
 
+// Asks for the file's name. False when nothing was written; why is told.
+bool SaveAsPdf(const TPrintJob &job)
+{
+    static QString folder = TSysInfoFiles::PathDocuments();
+    QString name = job.Title;
+    static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
+    name.replace(forbidden, "-");
+    QFileDialog dialog(QApplication::activeWindow(), "Save as PDF", folder, "PDF documents (*.pdf)");
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDefaultSuffix("pdf");
+    dialog.selectFile(name + ".pdf");
+    if (dialog.exec() != QDialog::Accepted)
+        return false;
+    folder = dialog.directory().absolutePath();
+    const QString file = dialog.selectedFiles().value(0);
+    const WaitCursor hourglass;
+    if (!job.Document->SavePdf(file, job.Title)) {
+        ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
+        return false;
+    }
+    Fire(job.Done, 1, job.Document->Count());
+    return true;
+}
+
 class TfrmPrintPreview : public TForm
 {
 public:
@@ -149,6 +173,8 @@ public:
     void Design() override
     {
         SetCaption(FJob.Title);
+        if (FJob.Printer == PdfFile) // here is a button for that
+            FJob.Printer.clear();
         FView = new TPagesView(*FJob.Document, this);
         FView->OnScroll = [this] {
             FPage->setText(QString("  Page %1 of %2  ").arg(FView->Current()).arg(FJob.Document->Count()));
@@ -162,7 +188,7 @@ public:
         };
         tool("print", "Print (Ctrl+P)", [this] { PrintNow(FJob); });
         if (FJob.MaySave)
-            tool("save", "Save as PDF (Ctrl+S)", [this] { Save(); });
+            tool("save", "Save as PDF (Ctrl+S)", [this] { SaveAsPdf(FJob); });
         tools->addSeparator();
         tool("first", "First Page", [this] { FView->GoTo(1); });
         tool("previous", "Previous Page", [this] { FView->GoTo(FView->Current() - 1); });
@@ -191,7 +217,7 @@ public:
         else if (control && key == Qt::Key_P)
             PrintNow(FJob);
         else if (control && key == Qt::Key_S && FJob.MaySave)
-            Save();
+            SaveAsPdf(FJob);
         else if (control && (key == Qt::Key_Plus || key == Qt::Key_Equal))
             FView->Zoom(1.25);
         else if (control && key == Qt::Key_Minus)
@@ -209,28 +235,6 @@ public:
     void FormClose(TCloseAction &action) override { action = Modal() ? TCloseAction::Hide : TCloseAction::Free; }
 
 private:
-    void Save()
-    {
-        static QString folder = TSysInfoFiles::PathDocuments();
-        QString name = FJob.Title;
-        static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
-        name.replace(forbidden, "-");
-        QFileDialog dialog(this, "Save as PDF", folder, "PDF documents (*.pdf)");
-        dialog.setAcceptMode(QFileDialog::AcceptSave);
-        dialog.setDefaultSuffix("pdf");
-        dialog.selectFile(name + ".pdf");
-        if (dialog.exec() != QDialog::Accepted)
-            return;
-        folder = dialog.directory().absolutePath();
-        const QString file = dialog.selectedFiles().value(0);
-        const WaitCursor hourglass;
-        if (!FJob.Document->SavePdf(file, FJob.Title)) {
-            ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
-            return;
-        }
-        Fire(FJob.Done, 1, FJob.Document->Count());
-    }
-
     TPrintJob FJob;
     TPagesView *FView = nullptr;
     QLabel *FPage = Own<QLabel>("lblPage");
@@ -286,6 +290,8 @@ TForm *ShowPrintPreview(const TPrintJob &job)
 
 bool PrintNow(const TPrintJob &job, bool ask)
 {
+    if (job.Printer == PdfFile && job.MaySave)
+        return SaveAsPdf(job);
     const Pages &pages = *job.Document;
     const QPrinterInfo chosen = QPrinterInfo::printerInfo(job.Printer);
     QPrinter printer(chosen.isNull() ? UsualPrinter() : chosen, QPrinter::HighResolution);

@@ -10,6 +10,9 @@ class QPrinter;
 class TForm;
 class TStringGrid;
 
+// Stands among the printers: the pages go to a file that the user names.
+inline const char PdfFile[] = "PDF file";
+
 // Finished pages and what is to happen with them.
 struct TPrintJob {
     QString Title;
