@@ -31,7 +31,7 @@ public:
     void Design() override
     {
         SetCaption("Invoice Preview");
-        resize(Scaled(980, this), Scaled(600, this));
+        resize(Scaled(1180, this), Scaled(600, this));
         mnuMain->CloseMenu()->SetCaption("Reject");
         mnuMain->SaveMenu()->SetCaption("Approve");
         mnuMain->Insert(2, "Invoice Build<br>Report", 0, [this] { Report(); });

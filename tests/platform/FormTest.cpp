@@ -3,6 +3,8 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include <QCoreApplication>
+#include <QDialog>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
 
@@ -97,6 +99,22 @@ TEST_F(FormTest, ModalFormEndsWithItsResult)
     OnModalShown = nullptr;
 }
 
+// While it prints, for example: whoever is asked for a file's name meanwhile can answer.
+TEST_F(FormTest, BlockedFormTakesNoKeysButItsDialogsDo)
+{
+    auto form = MakeDialog<TfrmTry>();
+    QDialog question(form.get());
+    auto *answer = new QLineEdit(&question);
+    form->BlockInput(true);
+    const auto type = [](QLineEdit *field) {
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
+        QCoreApplication::sendEvent(field, &key);
+        return field->text();
+    };
+    EXPECT_EQ(type(form->edtName), "");
+    EXPECT_EQ(type(answer), "a");
+}
+
 TEST_F(FormTest, HandlerThatThrowsIsShownOnceAndTheProgramGoesOn)
 {
     auto form = MakeDialog<TfrmTry>();
@@ -133,7 +151,7 @@ TEST_F(FormTest, FormClosedWhileItsHandlerServesMessagesLivesUntilTheHandlerEnds
     form->bSave->click();
     EXPECT_TRUE(whole);
     EXPECT_EQ(Steps.last(), "destroy"); // the clicked button may still be at work
-    QCoreApplication::processEvents(); // back in the event loop
+    QCoreApplication::processEvents();  // back in the event loop
     EXPECT_EQ(Steps.last(), "gone");
 }
 

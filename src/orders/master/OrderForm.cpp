@@ -310,6 +310,8 @@ void TOrderForm::DivisionExit()
     FDivisionID = id;
     TakeFromDivision(division);
     ShowDivision();
+    if (IsNew()) // divisions of different customers often have the same name
+        SetCaption(QString("%1 - %2 - %3").arg(Caption().section(" - ", 0, 0), FCustomerName, FDivisionName));
     ClearContactsOfOthers();
     if (!FAlert.isEmpty())
         DivisionAlert(std::exchange(FAlert, {}));

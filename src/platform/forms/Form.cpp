@@ -98,8 +98,9 @@ public:
     {
         if (!receiver->isWidgetType())
             return false;
-        if (IsInput(event->type()))
-            if (const TForm *form = FormOf(receiver); form && form->InputBlocked())
+        if (IsInput(event->type())) // a question that comes up over a blocked form wants its answer
+            if (const TForm *form = FormOf(receiver);
+                form && form->InputBlocked() && form->window() == static_cast<QWidget *>(receiver)->window())
                 return true;
         if (ClosedAList(event))
             return true;

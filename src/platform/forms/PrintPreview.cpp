@@ -141,28 +141,19 @@ private:
     bool FFitWidth = true;
 };
 
-// Asks for the file's name. False when nothing was written; why is told.
-bool SaveAsPdf(const TPrintJob &job)
+// Where the user wants the pages; empty: nowhere.
+QString AskForPdf(const QString &title)
 {
     static QString folder = TSysInfoFiles::PathDocuments();
-    QString name = job.Title;
     static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
-    name.replace(forbidden, "-");
     QFileDialog dialog(QApplication::activeWindow(), "Save as PDF", folder, "PDF documents (*.pdf)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("pdf");
-    dialog.selectFile(name + ".pdf");
+    dialog.selectFile(QString(title).replace(forbidden, "-") + ".pdf");
     if (dialog.exec() != QDialog::Accepted)
-        return false;
+        return {};
     folder = dialog.directory().absolutePath();
-    const QString file = dialog.selectedFiles().value(0);
-    const WaitCursor hourglass;
-    if (!job.Document->SavePdf(file, job.Title)) {
-        ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
-        return false;
-    }
-    Fire(job.Done, 1, job.Document->Count());
-    return true;
+    return dialog.selectedFiles().value(0);
 }
 
 class TfrmPrintPreview : public TForm
@@ -188,7 +179,7 @@ public:
         };
         tool("print", "Print (Ctrl+P)", [this] { PrintNow(FJob); });
         if (FJob.MaySave)
-            tool("save", "Save as PDF (Ctrl+S)", [this] { SaveAsPdf(FJob); });
+            tool("save", "Save as PDF (Ctrl+S)", [this] { Save(); });
         tools->addSeparator();
         tool("first", "First Page", [this] { FView->GoTo(1); });
         tool("previous", "Previous Page", [this] { FView->GoTo(FView->Current() - 1); });
@@ -217,7 +208,7 @@ public:
         else if (control && key == Qt::Key_P)
             PrintNow(FJob);
         else if (control && key == Qt::Key_S && FJob.MaySave)
-            SaveAsPdf(FJob);
+            Save();
         else if (control && (key == Qt::Key_Plus || key == Qt::Key_Equal))
             FView->Zoom(1.25);
         else if (control && key == Qt::Key_Minus)
@@ -235,6 +226,19 @@ public:
     void FormClose(TCloseAction &action) override { action = Modal() ? TCloseAction::Hide : TCloseAction::Free; }
 
 private:
+    void Save()
+    {
+        const QString file = AskForPdf(FJob.Title);
+        if (file.isEmpty())
+            return;
+        const WaitCursor hourglass;
+        if (!FJob.Document->SavePdf(file, FJob.Title)) {
+            ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
+            return;
+        }
+        Fire(FJob.Done, 1, FJob.Document->Count());
+    }
+
     TPrintJob FJob;
     TPagesView *FView = nullptr;
     QLabel *FPage = Own<QLabel>("lblPage");
@@ -244,6 +248,11 @@ QString ChosenPrinter; // in the set-up
 
 bool AskForPrinter(QPrinter &printer, bool ask)
 {
+    if (!printer.outputFileName().isEmpty()) { // a file is wanted
+        const QString file = AskForPdf(printer.docName());
+        printer.setOutputFileName(file);
+        return !file.isEmpty();
+    }
     if (ask)
         return QPrintDialog(&printer, QApplication::activeWindow()).exec() == QDialog::Accepted;
     if (!printer.printerName().isEmpty())
@@ -290,12 +299,12 @@ TForm *ShowPrintPreview(const TPrintJob &job)
 
 bool PrintNow(const TPrintJob &job, bool ask)
 {
-    if (job.Printer == PdfFile && job.MaySave)
-        return SaveAsPdf(job);
     const Pages &pages = *job.Document;
     const QPrinterInfo chosen = QPrinterInfo::printerInfo(job.Printer);
     QPrinter printer(chosen.isNull() ? UsualPrinter() : chosen, QPrinter::HighResolution);
     printer.setDocName(job.Title);
+    if (job.Printer == PdfFile && job.MaySave)
+        printer.setOutputFileName(job.Title + ".pdf");
     if (pages.Count())
         printer.setPageOrientation(pages.Paper(1).width() > pages.Paper(1).height() ? QPageLayout::Landscape
                                                                                     : QPageLayout::Portrait);
