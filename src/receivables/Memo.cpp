@@ -66,7 +66,7 @@ public:
         Page &credit = page.Group(" Sales + Tax + Finance Charge ");
         Amount(credit, pdneSales, "Sales");
         credit.Add(pdedBillCode, "Billing Code")
-            .Length(4)
+            .Length(10)
             .NotSaved()
             .Lookup([this] {
                 BillingCodeLookUp(*pdedBillCode, pdcbBranch->GetCDCode());
@@ -88,7 +88,7 @@ public:
                                                                   {pdedTaxableSales, "Taxable Sales Amount"},
                                                                   {pdneFinanceCharge, "Finance Charge Amount"}};
         for (const auto &[field, column] : amounts)
-            field->SetEditText(FValues[column].isEmpty() ? "0" : FValues[column].remove(u',').remove(u'$'));
+            field->SetValue(JexStrToCurrency(FValues[column]));
         pdedBillCode->SetEditText(FValues["Bill Code"]);
         if (FValues["Branch ID"].isEmpty() && FTotal > Currency())
             pdneAR->SetValue(FTotal);
@@ -370,6 +370,8 @@ void TfrmARMemo::EnableDisable()
 
 void TfrmARMemo::EditLine(bool isNew)
 {
+    if (pdedBillingProfile->GetEditText() != FLastValidProfile) // typed just now
+        ProfileExit();
     if (MissingRequired(this) || g_wq.NewWindow() < 0)
         return;
     const Currency total(pdneTotalAmount->GetValue());
