@@ -18,7 +18,7 @@ class EmpPagesTest : public AgencyTest
 protected:
     EmpPagesTest()
     {
-        User.IsBackgroundCheckRequestAllowed = true;
+        User.IsBackgroundCheckRequestAllowed = User.IsBackgroundCheckResultsAllowed = true;
         JexSecurityManager.Initialize(*db1);
     }
     TfrmEmpMaster *Open(const char *page)
@@ -108,6 +108,7 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
         shown << name + ' ' + page.section('/', -1);
     });
     Replace(EmployeeHooks::BackgroundStatus, [](const QString &, const auto &then) { then({}); });
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsBackgroundCheckResultsAllowed = 1");
     TfrmEmpMaster *master = Open("Background");
     EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));
     Click(master, "btnSendBackgroundRequest");
@@ -118,6 +119,9 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
     db1->ExecuteCommand("UPDATE BC_Batch SET ResultText = 'https://check.example/report'");
     Click(master, "btnViewBackgroundResults");
     EXPECT_EQ(shown.last(), "Danielle Yamada report");
+    User.IsBackgroundCheckResultsAllowed = false; // who only sends requests
+    master->Background.Load("00000001");
+    EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));
 }
 
 TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY
 GO
--- Payslips that wait for import, one for each assignment and week; of a branch or a customer, (ALL): of every customer.
+-- Payslips that wait for import, one for each assignment and week; of a branch or a customer, (ALL): of every customer. Those of
+-- the branches that the user may see.
 CREATE PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY @sort nvarchar(100) = '5', @branch nvarchar(8) = NULL, @customer nvarchar(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], O.branch_id AS Branch, P.AssignmentKey AS [Assignment ID], A.Customer_ID AS [Customer ID], C.Customer_Name AS Customer, P.WeekEnding AS [Week Ending], P.TimecardKey AS [Timecard ID],
@@ -10,6 +11,7 @@ FROM (SELECT AssignmentKey, WeekEnding, MAX(TimecardKey) AS TimecardKey, SUM(Uni
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.AssignmentKey JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 WHERE (@branch IS NULL OR O.branch_id = @branch) AND (@customer IS NULL OR @customer = '(ALL)' OR A.Customer_ID = @customer)
+  AND (ISNULL(O.branch_id, '') = '' OR O.branch_id IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches) OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE'))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -275,8 +275,9 @@ void TSingleResumeImportForm::Next()
         return ShowPage(ParsePreview);
     CommitEdit();
     if (const QString missing = MissingValues(); !missing.isEmpty()) {
-        ShowMessageBox({.Text = "One or more required values are missing.  \n" + missing +
-                                "Please correct, then try importing again.",
+        ShowMessageBox({.Text = "One or more required values are missing.  \nPlease correct, then try importing "
+                                "again.\n\n" +
+                                missing.trimmed().prepend("  "),
                         .Type = TMsgType::Information});
         return;
     }

@@ -77,9 +77,10 @@ void TBackgroundPage::EnableButtons()
     SetEnabled(FSend, mayRequest && !FEmployeeID.isEmpty() && EmployeeHooks::PrepareBackgroundRequest &&
                           EmployeeHooks::ShowBackgroundPage);
     SetEnabled(FGetResults, mayRequest && anyRow);
-    SetEnabled(FView,
-               EmployeeHooks::ShowBackgroundPage && (hasReport || status == u"PENDING" || status == u"COMPLETE"));
-    SetEnabled(FDebug, !FEmployeeID.isEmpty() && bool(EmployeeHooks::BackgroundStatus));
+    SetEnabled(FView, User.IsBackgroundCheckResultsAllowed && EmployeeHooks::ShowBackgroundPage &&
+                          (hasReport || status == u"PENDING" || status == u"COMPLETE"));
+    SetEnabled(FDebug,
+               User.IsBackgroundCheckResultsAllowed && !FEmployeeID.isEmpty() && bool(EmployeeHooks::BackgroundStatus));
 }
 
 // What the service answers is stored, and shown if the employee still is; without an answer the check keeps its state.

@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr int Patience = 30'000; // milliseconds for an answer
+constexpr int Patience = 15'000; // milliseconds for an answer
 constexpr qsizetype LargestMessage = 100 << 20;
 
 // What the server says to a command. Longer texts travel behind a line, by their length.
