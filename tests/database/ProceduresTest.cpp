@@ -77,6 +77,32 @@ TEST_F(Procedures, FindTheirTablesAndColumns)
     }
 }
 
+// Ids of different kinds of records look alike: 00000001 is a customer, a division and an order. A comparison of two
+// kinds would find somebody else's record.
+TEST_F(Procedures, CompareKeysOfOneKind)
+{
+    static const QRegularExpression comparison(
+        QStringLiteral(
+            "\\b(Customer|Division|Contact|Employee|Order|Assignment|Vendor|Supplement)(?:_ID|Key)\\s*=\\s*(?:\\w+\\.)?"
+            "(Customer|Division|Contact|Employee|Order|Assignment|Vendor|Supplement)(?:_ID|Key)\\b"),
+        QRegularExpression::CaseInsensitiveOption);
+    int compared = 0;
+    for (const char *folder : {"/database", "/src"}) {
+        QDirIterator texts(QStringLiteral(KORVEL_SOURCE_DIR) + folder, {"*.sql", "*.cpp"}, QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (texts.hasNext()) {
+            QFile text(texts.next());
+            ASSERT_TRUE(text.open(QIODevice::ReadOnly));
+            for (auto found = comparison.globalMatch(QString::fromUtf8(text.readAll())); found.hasNext(); ++compared) {
+                const QRegularExpressionMatch match = found.next();
+                EXPECT_EQ(match.captured(1).toLower(), match.captured(2).toLower())
+                    << qPrintable(text.fileName() + ": " + match.captured());
+            }
+        }
+    }
+    EXPECT_GT(compared, 100);
+}
+
 // A text of the server's own code page would lose "Ł" on its way.
 TEST_F(Procedures, AndTablesKeepEveryLetter)
 {
