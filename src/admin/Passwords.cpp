@@ -63,6 +63,7 @@ public:
     {
         SetScreenID(note.isEmpty() ? "PW01" : "UT01"); // whoever has to may
         SetTitle("Change Password");
+        SetPosition(TPosition::ScreenCenter); // at the first login there is no other screen yet
         mnuMain->SaveMenu()->SetCaption("OK");
     }
     void Design() override

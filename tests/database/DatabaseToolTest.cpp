@@ -174,6 +174,11 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
         rows.sort();
         return rows;
     };
+    // The new server's logins have made-up passwords, good for one login.
+    EXPECT_EQ(
+        copy.ExecuteCommand("SELECT COUNT(*) FROM CFG_UserProfile WHERE User_ID <> 'SA' AND MustChangePassword = 0"),
+        "0");
+    copy.ExecuteCommand("UPDATE CFG_UserProfile SET MustChangePassword = 0");
     int compared = 0;
     for (const QString &table :
          db1->GetOneColumn("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_TYPE = 'BASE TABLE' AND "

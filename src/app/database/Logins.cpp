@@ -1,6 +1,7 @@
 #include "app/database/Logins.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/user/Logins.h"
 
 #include <QDir>
@@ -28,7 +29,7 @@ void PasswordFile::Add(const QString &login, const QString &password) const
         throw Exception(QStringLiteral("The first passwords cannot be kept in %1: %2").arg(FPath, file.errorString()));
 }
 
-int MakeLogins(TJexDatabase &database, const PasswordFile &passwords)
+int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOneLogin)
 {
     const QStringList users = database.GetNColumnsToList(QStringLiteral(
         "SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1 AND User_ID <> 'SA' ORDER BY User_ID"));
@@ -38,6 +39,9 @@ int MakeLogins(TJexDatabase &database, const PasswordFile &passwords)
             const QString password = NewPassword();
             passwords.Add(user, password);
             MakeLogin(database, user, password);
+            if (forOneLogin)
+                database.ExecuteCommand(
+                    Sql("UPDATE dbo.CFG_UserProfile SET MustChangePassword = 1 WHERE User_ID = ?", user));
             ++made;
         }
         AdmitLogin(database, user);

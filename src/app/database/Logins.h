@@ -18,5 +18,5 @@ private:
 };
 
 // Gives every active user without one a login, a user of this database in the role KORVEL_USER and a first password.
-// The answer is how many new passwords were made.
-int MakeLogins(TJexDatabase &database, const PasswordFile &passwords);
+// The answer is how many new passwords were made. Those for one login are changed by their owners at once.
+int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOneLogin);

@@ -141,7 +141,8 @@ int Run(const QCommandLineParser &arguments)
         copied.DriverConnect(source, true);
     }
     upgrade.Run(arguments.isSet(QStringLiteral("sample")), copied.Connected() ? &copied : nullptr);
-    const int logins = MakeLogins(database, passwords);
+    const bool isToTry = arguments.isSet(QStringLiteral("sample")) || arguments.isSet(QStringLiteral("auto-login"));
+    const int logins = MakeLogins(database, passwords, !isToTry);
 
     // So that the program logs one of them in by itself: korvel -AUTOLOGIN=file.
     if (const QString file = arguments.value(QStringLiteral("auto-login")); !file.isEmpty() && !QFile::exists(file)) {
