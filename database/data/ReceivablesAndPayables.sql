@@ -69,6 +69,7 @@ SELECT * FROM (VALUES
   ('AR-FINANCECHG', 'Finance Charge', 1),
   ('AR-APPLY', 'Unapplied Cash', 1),
   ('INVOICE-BUILD', 'Invoice Build', 0),
+  ('AR-DEPOSIT', 'Deposit', 0),
   ('AP-INVOICE', 'Invoice', 1),
   ('AP-DEBIT', 'Debit Memo', 1),
   ('AP-CREDIT', 'Credit Memo', 1),

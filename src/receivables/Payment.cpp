@@ -14,6 +14,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "receivables/AppliedAmounts.h"
@@ -505,8 +506,8 @@ void TfrmARPaymentMaster::CalculateRemaining()
     const Currency transferred = FTransfer.TakesRest() ? FRemainingToApply : Currency();
     lblRemaining->setText(amount > Currency() ? QString("%1: %2     Remaining: %3")
                                                     .arg(FLockbox ? "Applied/Transferred" : "Applied",
-                                                         (FCashApplied + transferred).ToString(),
-                                                         (FRemainingToApply - transferred).ToString())
+                                                         JexFormatCurr(FCashApplied + transferred),
+                                                         JexFormatCurr(FRemainingToApply - transferred))
                                               : QString());
     if (IsUnapplied())
         lblDetails->setToolTip(lblRemaining->text());

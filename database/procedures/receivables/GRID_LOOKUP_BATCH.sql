@@ -12,7 +12,8 @@ LEFT JOIN dbo.BATCH_TYPE T ON T.Source = B.Type
 OUTER APPLY (SELECT COUNT(*) AS Documents, SUM(X.Amount) AS Amount FROM (
   SELECT Amount FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = B.BatchKey
   UNION ALL SELECT Amount FROM dbo.AR_PENDING_CREDIT_MEMO WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = B.BatchKey
-  UNION ALL SELECT Amount FROM dbo.AR_DOCUMENT WHERE BatchKey = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_DOCUMENT WHERE BATCH_ID = B.BatchKey) X) D
+  UNION ALL SELECT Amount FROM dbo.AR_DOCUMENT WHERE BatchKey = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_DOCUMENT WHERE BATCH_ID = B.BatchKey
+  UNION ALL SELECT Amount FROM dbo.GL_CHECKBOOK_REGISTER WHERE BatchKey = B.BatchKey AND B.Type = 'AR-DEPOSIT') X) D
 WHERE B.Status <> 'C' OR @closed = 1 AND B.Place <= @count
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

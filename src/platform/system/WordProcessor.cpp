@@ -1,6 +1,8 @@
 #include "platform/system/WordProcessor.h"
 
+#include "platform/forms/MessageBox.h"
 #include "platform/forms/Messages.h"
+#include "platform/forms/RichEditor.h"
 #include "platform/system/AppExec.h"
 #include "platform/system/SysInfoApps.h"
 
@@ -103,8 +105,38 @@ bool CheckWord()
     return !TSysInfoApps::WordProcessor().isEmpty();
 }
 
+// Installed without its windows, as on servers, it writes and converts documents but would wait for ever to show one.
+static bool HasWindows()
+{
+    const QDir program = QFileInfo(QFileInfo(QStandardPaths::findExecutable("soffice")).canonicalFilePath()).dir();
+    return !program.exists("libmergedlo.so") || !program.entryList({"libvclplug_*.so"}).isEmpty();
+}
+
+// In our own editor, which knows RTF.
+static void EditHere(const QString &file)
+{
+    const QString kind = QFileInfo(file).suffix().toLower(), title = QFileInfo(file).completeBaseName();
+    const QTemporaryDir folder;
+    const QString text = kind == u"rtf" ? file : ConvertDocument(file, "rtf", folder.path());
+    auto window = MakeDialog<TRichEditor>();
+    window->SetCaption(title);
+    window->PrintTitle = title;
+    window->Editor->LoadFromFile(text);
+    if (window->ShowModal() != mrOk || !window->Editor->Modified())
+        return;
+    window->Editor->SaveToFile(text);
+    if (text == file)
+        return;
+    QFile changed(ConvertDocument(text, kind, folder.path()));
+    if (!changed.open(QFile::ReadOnly))
+        throw EWordProcessor(title + QStringLiteral(" could not be written."));
+    Write(file, changed.readAll());
+}
+
 void EditWithWordProcessor(const QString &file)
 {
+    if (CheckWord() && !HasWindows())
+        return EditHere(file);
     TAppExec program = Program("writer");
     program.ExeParams << file;
     program.Execute();

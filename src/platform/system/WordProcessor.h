@@ -12,7 +12,8 @@
 bool CheckWord(); // there is one
 
 // Opens a document and returns when the word processor has been closed again; the screens stay alive meanwhile. It runs
-// beside one that the user may have open already. Raises EAppExec when it can't be started.
+// beside one that the user may have open already. Raises EAppExec when it can't be started. One that was installed
+// without windows lends none: then our own editor opens the document.
 void EditWithWordProcessor(const QString &file);
 
 // Writes a copy of another kind ("rtf", "pdf", "docx") into a folder and answers its name; empty when that failed. How
