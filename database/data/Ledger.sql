@@ -96,6 +96,12 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('Transfer', 1010),
   ('Interest', 7000),
   ('Bank charges', 7100),
+  ('Office expenses', 6000),
+  ('Rent', 6100),
+  ('Advertising', 6200),
+  ('Payroll taxes', 2200),
+  ('Workers'' compensation', 2250),
+  ('Deductions of employees', 2300),
   ('BAI Lockbox deposit 115', 1010),
   ('BAI Preauthorized credit 165', 1010)
 GO

@@ -1,3 +1,6 @@
+-- Work begins at eight.
+UPDATE dbo.OrderMaster SET Start_DateTime = DATEADD(hour, 8, Start_DateTime) WHERE DATEPART(hour, Start_DateTime) = 0
+GO
 -- Calendars of some employees for the next eight weeks: free from eight to five on working days.
 UPDATE dbo.EmployeeMaster SET IsManageSchedule = 1 WHERE RIGHT(Employee_ID, 1) IN ('0', '2', '5') AND Status = '1'
 INSERT INTO dbo.EMPLOYEE_MICRO_AVAILABILITY (EMPLOYEE_ID, Start_Date, available_minutes, Bitmask, CurrentBitmask)
