@@ -17,7 +17,7 @@ UNION ALL SELECT History_ID, CreateDateTime, CreateUser, ModifyDateTime, ModifyU
 SELECT ChangeDatetime AS Date, ChangeUser AS [User], CONVERT(nvarchar(20), 'Changed') AS Action, Field, OldValue AS [From], NewValue AS [To], CONVERT(nvarchar(20), ChangeKey) AS [History ID]
 INTO #rows FROM dbo.RecordChange WHERE RecordKey = @record AND Context = @context AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
 INSERT INTO #rows SELECT ModifyDatetime, ModifyUser, 'Last changed', '', '', '', 'M' FROM #record WHERE ModifyDatetime > CreateDatetime AND NOT EXISTS (SELECT * FROM #rows)
-INSERT INTO #rows SELECT CreateDatetime, CreateUser, 'Entered', '', '', '', 'C' FROM #record
+INSERT INTO #rows SELECT CreateDatetime, CreateUser, 'Entered', '', '', '', 'C' FROM #record WHERE CreateDatetime IS NOT NULL
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

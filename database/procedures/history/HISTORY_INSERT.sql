@@ -32,6 +32,9 @@ BEGIN
   SELECT @agenda = ISNULL(DatetimeActual, DatetimeSuggested), @agendaUser = UserOwner FROM dbo.Planner WHERE PlannerKey = @PlannerKey
   IF @IsCompleted = 1 UPDATE dbo.Planner SET IsCompleted = 1, DatetimeAlarm = NULL WHERE PlannerKey = @PlannerKey
 END
+IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassification > '')
+  UPDATE dbo.ContactMaster SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(Auto_Planning), ISNULL(@ActualDateTime, GETDATE())) WHERE Contact_ID = @ContactKey
+-- Last, because all who write history take it: who held it and waited for a record could wait for ever.
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
 SET @HistoryKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.History (History_ID, Event, Event_Method, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User, Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID,
@@ -42,8 +45,6 @@ VALUES (@HistoryKey, @EventCode, @EventMethod, ISNULL(@ActualDateTime, GETDATE()
   @employeeName, @customerName, @divisionName, @contactName, @InternetSMTPSubject, @Comment, @MoodIndicator, ISNULL(@AutoPlanningStatus, 'NO'), NULLIF(@SalesClassification, ''),
   ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPOrderTaken, 0), ISNULL(@IsSMTPOrderStart, 0), ISNULL(@IsSMTPOrderSupervisor, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), @SMTPOther,
   CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END, @healthcare_date, @healthcare_reason, @healthcare_tax_group)
-IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassification > '')
-  UPDATE dbo.ContactMaster SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(Auto_Planning), ISNULL(@ActualDateTime, GETDATE())) WHERE Contact_ID = @ContactKey
 COMMIT TRANSACTION
 SELECT @EventCode AS EventCode, @EventMethod AS EventMethod, @Comment AS Comment, @ActualDateTime AS ActualDateTime, @ActualUser AS ActualUser,
        @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus, @SalesClassification AS SalesClassification,

@@ -6,7 +6,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @batch int, @count int
 SET @count = 0
 DECLARE batches CURSOR LOCAL STATIC FOR SELECT BatchKey FROM dbo.Batch B WHERE Type = 'INVOICE-BUILD' AND Status = 'O'
-  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A JOIN master.dbo.sysprocesses P ON P.spid = A.ApprovedForBillingSPID WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID AND dbo.IsConnected(A.ApprovedForBillingSPID) = 1)
 OPEN batches
 FETCH NEXT FROM batches INTO @batch
 WHILE @@FETCH_STATUS = 0

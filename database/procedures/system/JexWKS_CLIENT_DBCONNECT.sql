@@ -1,9 +1,12 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_DBCONNECT', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT
 GO
 -- Called by every workstation right after it has connected: what a former connection with the same process number has
--- locked, checked out or marked, and left behind, is free again.
+-- locked, checked out or marked, and left behind, is free again. The named lock tells IsConnected that it is there.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT AS
 SET NOCOUNT ON
+DECLARE @holder nvarchar(40)
+SET @holder = 'Connection ' + CONVERT(nvarchar(10), @@SPID)
+EXECUTE sp_getapplock @holder, 'Exclusive', 'Session', 0
 DELETE FROM dbo.CFG_LOCK WHERE Host_ID = CONVERT(nvarchar(10), @@SPID)
 UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = NULL WHERE ApprovedForPayrollSPID = @@SPID
 UPDATE dbo.AIM_Batch SET ApprovedForBillingSPID = NULL WHERE ApprovedForBillingSPID = @@SPID

@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.JexAIM_CheckOutBatch @batch int, @take int, @host int AS
 SET NOCOUNT ON
 UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = CASE WHEN @take = 1 THEN @host END, ApprovedForBillingSPID = CASE WHEN @take = 1 THEN @host END
-WHERE BatchKey = @batch AND (ISNULL(ApprovedForPayrollSPID, 0) IN (0, @host) OR ApprovedForPayrollSPID NOT IN (SELECT spid FROM master..sysprocesses))
-  AND (ISNULL(ApprovedForBillingSPID, 0) IN (0, @host) OR ApprovedForBillingSPID NOT IN (SELECT spid FROM master..sysprocesses))
+WHERE BatchKey = @batch AND (ISNULL(ApprovedForPayrollSPID, 0) IN (0, @host) OR dbo.IsConnected(ApprovedForPayrollSPID) = 0)
+  AND (ISNULL(ApprovedForBillingSPID, 0) IN (0, @host) OR dbo.IsConnected(ApprovedForBillingSPID) = 0)
 SELECT CASE WHEN @@ROWCOUNT > 0 THEN '1' ELSE '0' END AS IsDone
 GO

@@ -16,6 +16,7 @@ const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), Begi
 
 void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
+    LetReadersPass();
     // Procedures keep this setting of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
     ReadState();
@@ -41,6 +42,21 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
     ApplyReportTemplates(FRoot + QStringLiteral("/../resources/reports"), QStringLiteral("REPORT_ID < 50000"));
     if (FApplied > 0) // a payroll run brings those of its own day
         FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
+}
+
+// Who reads doesn't wait for those who write. A server changes that only while nobody else is connected.
+void Upgrade::LetReadersPass()
+{
+    if (FDatabase
+            .ExecuteCommand(
+                "SELECT 1 FROM sys.databases WHERE database_id = DB_ID() AND is_read_committed_snapshot_on = 0")
+            .isEmpty())
+        return;
+    try {
+        FDatabase.ExecuteCommand("ALTER DATABASE CURRENT SET READ_COMMITTED_SNAPSHOT ON WITH NO_WAIT");
+    } catch (const Exception &) {
+        FReadersWait = true;
+    }
 }
 
 // Nothing watches over the rows yet: no triggers, no keys between tables. Those that were copied before an interruption

@@ -30,9 +30,11 @@ public:
     // An agency's own reports: scripts with their procedures and their rows of CFG_Reports, and a template for each.
     void RunOwnReports(const QString &folder);
     bool SampleLeftOut() const { return FSampleLeftOut; }
+    bool ReadersWait() const { return FReadersWait; } // for writers: colleagues were connected
     int Applied() const { return FApplied; }
 
 private:
+    void LetReadersPass();
     void ReadState();
     void ApplyFolder(const QString &folder, const QString &stage);
     void ApplySample();
@@ -54,5 +56,5 @@ private:
     QHash<QString, QString> FDigests;               // of the scripts applied before
     QHash<QString, QHash<QString, Column>> FTables; // as they are in the database; names in lower case
     int FApplied = 0;
-    bool FSampleLeftOut = false;
+    bool FSampleLeftOut = false, FReadersWait = false;
 };

@@ -157,6 +157,8 @@ int Run(const QCommandLineParser &arguments)
     QTextStream out(stdout);
     if (upgrade.SampleLeftOut())
         out << "The sample was left out: the database has employees or customers already.\n";
+    if (upgrade.ReadersWait())
+        out << "Lists may wait while colleagues save: run this once more when nobody is connected.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
     out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()")).trimmed()

@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr std::size_t MostParameters = 2000; // of a statement, as SQL Server allows
+constexpr std::size_t MostParameters = 2000, MostRows = 1000; // of a statement, as SQL Server allows
 
 // A value as the driver reads it.
 struct Parameter {
@@ -48,7 +48,8 @@ TBulkInsert::TBulkInsert(TJexDatabase &database, const QString &table, const QSt
     : FDatabase(database),
       FInsert(
           QStringLiteral("INSERT INTO %1 (%2) VALUES ").arg(SqlName(table).Text(), columns.join(QStringLiteral(", ")))),
-      FColumns(std::size_t(columns.size())), FMostValues(MostParameters / FColumns * FColumns), FKinds(FColumns)
+      FColumns(std::size_t(columns.size())), FMostValues(std::min(MostParameters / FColumns, MostRows) * FColumns),
+      FKinds(FColumns)
 {
 }
 

@@ -125,9 +125,11 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
     if (!VersionsSuffice(trustedAllowed, noMessages || FNoLoginErrorDisplay))
         return;
 
-    // The settings that every statement of the system is written for.
-    for (const char *setting : {"SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF",
-                                "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
+    // The settings that every statement of the system is written for. A login may have a language with dates of its
+    // own.
+    for (const char *setting :
+         {"IF @@LANGUAGE <> 'us_english' SET LANGUAGE us_english", "SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF",
+          "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
         ExecuteCommand(QString::fromLatin1(setting));
     FActive = true;
     FFiltersBranches.reset();
