@@ -73,5 +73,5 @@ TEST_P(Cases, AnswerLikeSqlServer)
 INSTANTIATE_TEST_SUITE_P(Files, Cases,
                          testing::Values("expressions", "strings", "dates", "queries", "changes", "control",
                                          "procedures", "errors", "transactions", "schema", "payroll", "fulltext",
-                                         "functions", "more", "planning", "details"),
+                                         "functions", "more", "planning", "details", "refused"),
                          [](const auto &info) { return info.param; });

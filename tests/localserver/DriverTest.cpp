@@ -63,6 +63,21 @@ TEST_F(OdbcTest, EveryResultOfABatchComesInItsOrder)
     EXPECT_EQ(SQLMoreResults(statement), SQL_NO_DATA);
 }
 
+// A server elsewhere sends one result after the other; a second statement would have to wait for ever.
+TEST_F(OdbcTest, AConnectionIsBusyUntilItsResultsAreReadOrClosed)
+{
+    const OdbcConnection db(folder);
+    OdbcStatement first(db), second(db);
+    first.Run("SELECT 1 AS a");
+    EXPECT_EQ(second.Run("SELECT 2 AS a"), SQL_ERROR);
+    EXPECT_EQ(second.Errors().front().state, "HY000");
+    while (SQLFetch(first) == SQL_SUCCESS) {
+    }
+    EXPECT_EQ(second.Run("SELECT 2 AS a"), SQL_SUCCESS);
+    SQLFreeStmt(second, SQL_CLOSE);
+    EXPECT_EQ(first.Run("SELECT 3 AS a"), SQL_SUCCESS);
+}
+
 TEST_F(OdbcTest, AProcedureGivesItsReturnValueAndOutputs)
 {
     OdbcConnection db(folder);

@@ -149,12 +149,10 @@ Number NumberOf(const Cell &cell, const Type &type)
         throw NotConvertible();
     if (const auto parsed = ParseDecimal(cell.bytes); parsed && !parsed->tooLong)
         return {.exact = parsed->number, .scale = parsed->scale};
-    const std::string text(WithoutTrailingBlanks(WithoutLeadingBlanks(cell.bytes)));
-    char *end = nullptr;
-    const double real = std::strtod(text.c_str(), &end);
-    if (text.empty() || *end)
+    const auto real = ParseDouble(WithoutTrailingBlanks(WithoutLeadingBlanks(cell.bytes)));
+    if (!real)
         throw Failure{"22018", "Invalid character value for cast specification"};
-    return {.isFloat = true, .real = real};
+    return {.isFloat = true, .real = *real};
 }
 
 template <class Whole> void PutWhole(const Number &number, const Target &target, Diagnostics &diagnostics)

@@ -122,6 +122,8 @@ struct Statement : Handle {
     // for.
     SQLRETURN Begin(std::function<void(Answer &)> work);
     bool IsRunning() const { return task != nullptr; }
+    // As on a network, where results come one after the other: nothing else can run before they are read or closed.
+    bool HoldsConnection() const;
     SQLRETURN Poll();
     // For the catalogue functions: a query of the driver's own.
     SQLRETURN Query(std::string batch, std::vector<Parameter> parameters, void (*finish)(Answer &));

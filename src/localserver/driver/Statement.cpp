@@ -7,6 +7,8 @@
 namespace korvelsql
 {
 
+constexpr std::size_t mostParameters = 2098; // the statement and the list of their types are parameters too
+
 // Work that goes on in a thread of its own while the caller asks again and again.
 struct Statement::Task {
     std::thread thread;
@@ -62,8 +64,7 @@ void Statement::Prepare(std::string text)
 SQLRETURN Statement::ExecuteDirect(std::string text)
 {
     Prepare(std::move(text));
-    const SQLRETURN result = Execute();
-    return result;
+    return Execute();
 }
 
 SQLRETURN Statement::Execute()
@@ -74,6 +75,10 @@ SQLRETURN Statement::Execute()
     if (prepared->Markers() > parameters->bindings.size())
         throw Failure{"07002", "COUNT field incorrect: the statement has " + std::to_string(prepared->Markers()) +
                                    " parameters"};
+
+    if (prepared->Markers() > mostParameters)
+        throw Error(8003, "The incoming request has too many parameters. The server supports a maximum of 2100 "
+                          "parameters. Reduce the number of parameters and resend the request.");
 
     // Does a value come later?
     supply.reset();
@@ -223,9 +228,19 @@ SQLRETURN Statement::Query(std::string batch, std::vector<Parameter> values, voi
     });
 }
 
+bool Statement::HoldsConnection() const
+{
+    if (!current || cursorType != SQL_CURSOR_FORWARD_ONLY || concurrency != SQL_CONCUR_READ_ONLY)
+        return false;
+    return (answer && !answer->outcomes.empty()) || (current->rows && firstRow < static_cast<std::int64_t>(RowTotal()));
+}
+
 SQLRETURN Statement::Begin(std::function<void(Answer &)> work)
 {
     link.Open();
+    for (const auto &other : link.statements)
+        if (other.get() != this && other->HoldsConnection())
+            throw Failure{"HY000", "Connection is busy with results for another hstmt"};
     if (!asynchronous) {
         answer = std::make_unique<Answer>();
         work(*answer);

@@ -477,6 +477,7 @@ struct CreateIndexStatement : Statement {
     ExprPtr filter;
     std::string filterText; // as written
     std::vector<IndexColumn> columns;
+    std::vector<std::string> included; // only save a look-up
 };
 
 struct DropIndexStatement : Statement {

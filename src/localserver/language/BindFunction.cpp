@@ -249,8 +249,9 @@ Term Binder::BindFunction(const Expr &expr, bool filtering)
 
         std::vector<Term> terms;
         std::size_t first = 0;
-        if (TakesDatePart(name) && !expr.args.empty() && expr.args[0]->kind == ExprKind::Column &&
-            expr.args[0]->parts.size() == 1) {
+        if (TakesDatePart(name) && !expr.args.empty()) {
+            if (expr.args[0]->kind != ExprKind::Column || expr.args[0]->parts.size() != 1)
+                throw LocatedError(expr.line, 1023, "Invalid parameter 1 specified for " + LowerCase(name) + ".");
             Term part;
             part.constant = Value::Text(LowerCase(expr.args[0]->parts[0]));
             part.type = part.constant->GetType();
@@ -325,6 +326,8 @@ Term Binder::BindIsNull(const Expr &expr, bool filtering)
 
 Term Binder::BindCoalesce(const Expr &expr, bool filtering)
 {
+    if (expr.args.size() < 2)
+        throw LocatedError(expr.line, 102, "Incorrect syntax near ')'.");
     std::vector<Term> terms;
     Term result;
     for (const ExprPtr &arg : expr.args) {
@@ -345,8 +348,6 @@ Term Binder::BindCoalesce(const Expr &expr, bool filtering)
     result.sql = "coalesce(";
     for (std::size_t i = 0; i < terms.size(); ++i)
         result.sql += (i ? ", " : "") + Convert(terms[i], result.type).sql;
-    if (terms.size() == 1)
-        result.sql += ", NULL";
     result.sql += ")";
     return result;
 }
@@ -356,6 +357,11 @@ Term Binder::BindNullIf(const Expr &expr)
     if (expr.args.size() != 2)
         throw LocatedError(expr.line, 174, "The nullif function requires 2 argument(s).");
     const Term value = BindValue(*expr.args[0]), other = BindValue(*expr.args[1]);
+    if (value.type.IsNull())
+        throw LocatedError(expr.line, 4151,
+                           "The type of the first argument to NULLIF cannot be the NULL constant because the type of "
+                           "the first argument has to be known.",
+                           16);
     Term term = value;
     term.constant.reset();
     term.collated = false;

@@ -213,9 +213,17 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
 void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
                        std::vector<std::string> &order)
 {
+    std::set<std::string, std::less<>> sorted;
     for (const OrderItem &item : query.order) {
         const Expr &expr = *item.expr;
         std::string sql;
+        if (expr.kind == ExprKind::Variable)
+            throw LocatedError(expr.line, 1008,
+                               "The SELECT item identified by the ORDER BY number " + std::to_string(order.size() + 1) +
+                                   " contains a variable as part of the expression identifying a column position. "
+                                   "Variables are only allowed when ordering by an expression referencing a column "
+                                   "name.",
+                               16);
         if (expr.kind == ExprKind::Literal && expr.value.GetType().IsInteger()) {
             const std::int64_t position = expr.value.Int64();
             if (position < 1 || position > static_cast<std::int64_t>(outputs.size()))
@@ -274,6 +282,10 @@ void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::v
                     sql = "(" + sql + ")";
             }
         }
+        if (!sorted.insert(sql).second)
+            throw LocatedError(expr.line, 169,
+                               "A column has been specified more than once in the order by list. Columns in the order "
+                               "by list must be unique.");
         order.push_back(sql + (item.descending ? " DESC" : ""));
     }
 }
@@ -282,6 +294,8 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
 {
     if (!query.order.empty() && !use.ordered && !query.top && !query.offset)
         RefuseOrder(query.line);
+    if (query.top && query.offset)
+        throw LocatedError(query.line, 10741, "A TOP can not be used in the same query or sub-query as a OFFSET.");
     const std::optional<unsigned> kept = std::exchange(total, {});
     if (query.grouping != Query::Grouping::Plain && !kept)
         return BindTotals(query, use);

@@ -335,6 +335,7 @@ private:
     Scope *setAsideScope = nullptr;
 };
 
+std::string StoredColumns(const Table &table, const std::string &prefix); // all that SQLite keeps, as triggers see them
 bool HoldsQueryOrAggregate(const Expr &expr); // what neither GROUP BY nor an aggregate may work on
 
 } // namespace korvelsql

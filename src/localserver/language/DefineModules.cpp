@@ -205,6 +205,13 @@ void Definitions::CheckFunction(const Code &code)
             for (const StatementPtr &inner : statement.As<BlockStatement>().body)
                 check(*inner);
             break;
+        case StatementKind::SetOption:
+            refuse("SET OPTION ON");
+            break;
+        case StatementKind::Execute:
+            if (!statement.As<ExecuteStatement>().text.empty())
+                refuse("EXECUTE STRING");
+            break;
         case StatementKind::Try:
             refuse("BEGIN TRY");
             break;

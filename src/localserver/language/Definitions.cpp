@@ -312,6 +312,11 @@ void Definitions::AddConstraint(Table &table, const ConstraintDef &definition, c
         std::vector<IndexColumn> columns = definition.columns;
         if (columns.empty())
             columns.push_back({column});
+        if (definition.clustered.value_or(false) &&
+            std::ranges::any_of(table.indexes, [](const Index &index) { return index.clustered; }))
+            throw LocatedError(
+                definition.line, 8112,
+                "Cannot add more than one clustered index for constraints on table '" + table.name + "'.", 16);
         Index &index =
             AddIndex(table, definition.name.empty() ? NewName(table, isPrimary ? "PK" : "UQ") : definition.name,
                      isPrimary ? Index::Kind::PrimaryKey : Index::Kind::Unique, true,
@@ -531,7 +536,10 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
         table->columns.push_back(std::move(column));
     }
     if (name.IsTemporary()) {
-        executor.CheckTemporaryName(name.name);
+        std::vector<std::string> columns;
+        for (const Column &column : table->columns)
+            columns.push_back(column.name);
+        executor.CheckTemporaryName(name.name, columns);
         table->temporary = true;
         table->id = --executor.lastTemporaryId;
         table->database = "tempdb";

@@ -163,6 +163,28 @@ void Definitions::Drop(const DropStatement &statement)
 
 // ---------------------------------------------------------------- indexes
 
+// The columns of INCLUDE mean nothing here, but they must be there.
+static void CheckIncluded(const Table &table, const CreateIndexStatement &statement)
+{
+    if (statement.clustered && !statement.included.empty())
+        throw LocatedError(statement.line, 10601, "Cannot specify included columns for a clustered index.", 16);
+    for (const std::string &name : statement.included) {
+        const Column *column = table.Find(name);
+        if (!column)
+            throw LocatedError(statement.line, 1911,
+                               "Column name '" + name + "' does not exist in the target table or view.", 16);
+        if (column->type.IsLong())
+            throw LocatedError(statement.line, 1999,
+                               "Column '" + name + "' in table '" + table.name +
+                                   "' is of a type that is invalid for use as included column in an index.",
+                               16);
+        if (std::ranges::any_of(statement.columns, [&](const IndexColumn &key) { return SameWord(key.name, name); }))
+            throw LocatedError(
+                statement.line, 1909,
+                "Cannot use duplicate column names in index. Column name '" + name + "' listed more than once.", 16);
+    }
+}
+
 void Definitions::CreateIndex(const CreateIndexStatement &statement)
 {
     const std::shared_ptr<Table> table = Changeable(statement.table, 1088,
@@ -180,6 +202,7 @@ void Definitions::CreateIndex(const CreateIndexStatement &statement)
     }
     const Index &index = AddIndex(*table, statement.name, Index::Kind::Index, statement.unique, statement.clustered,
                                   statement.columns, statement.line);
+    CheckIncluded(*table, statement);
     if (statement.filter)
         table->indexes.back().filter = statement.filterText;
     CreateStoredIndex(*table, index);

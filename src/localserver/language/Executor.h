@@ -157,7 +157,7 @@ public:
     int transactions = 0; // @@TRANCOUNT
     bool doomed = false;  // it can only be rolled back
     Value lastIdentity;
-    Value newIdentity; // of the INSERT that runs
+    Value newIdentity;               // of the INSERT that runs
     std::vector<ErrorState> handled; // errors of the CATCH blocks that are running
     std::exception_ptr pending;      // thrown in a function that SQLite called
 
@@ -283,7 +283,7 @@ private:
     void DropTemporariesFrom(int level);
     void IndexTemporary(const TablePtr &table, const std::string &column);
     int LevelOf(std::string_view name) const;
-    void CheckTemporaryName(const std::string &name) const; // 2714
+    void CheckTemporaryName(const std::string &name, const std::vector<std::string> &columns) const; // 2714
 
     // A prepared sentence while it runs.
     class Running;

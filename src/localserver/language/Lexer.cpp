@@ -1,5 +1,6 @@
 #include "localserver/language/Lexer.h"
 
+#include "localserver/values/Decimal.h"
 #include "localserver/values/Text.h"
 
 #include <algorithm>
@@ -440,7 +441,8 @@ Value NumberValue(const Token &token)
         digits.remove_prefix(sign);
     }
     if (!isMoney && digits.find_first_of("eE") != digits.npos) {
-        const double number = std::strtod(std::string(digits).c_str(), nullptr);
+        const bool hasExponent = IsDigit(digits.back()); // "1E" is 1
+        const double number = ParseDouble(hasExponent ? digits : digits.substr(0, digits.size() - 1)).value_or(0);
         if (!std::isfinite(number))
             throw LocatedError(token.line, 168,
                                "The floating point value '" + std::string(digits) +

@@ -1,16 +1,15 @@
 #include "localserver/language/Parser.h"
 
+#include <algorithm>
+
 namespace korvelsql
 {
 
 StatementPtr Parser::ParseCreate()
 {
     const int line = Peek().line;
-    if (Is("OR") && Is("ALTER", 1)) {
-        Next();
-        Next();
+    if (Take("OR", "ALTER"))
         return ParseModule(false, true);
-    }
     if (Is("PROCEDURE") || Is("PROC") || Is("FUNCTION") || Is("VIEW") || Is("TRIGGER"))
         return ParseModule(false, false);
     if (Take("TABLE"))
@@ -135,12 +134,32 @@ ColumnDef Parser::ParseColumn()
     return column;
 }
 
+// Table variables, also those of functions and types: SQL Server gives their constraints names itself.
+TableDef Parser::ParseVariableTable()
+{
+    TableDef table = ParseTableDef();
+    const auto check = [](const ConstraintDef &constraint) {
+        if (!constraint.name.empty())
+            throw LocatedError(constraint.line, 156, "Incorrect syntax near the keyword 'CONSTRAINT'.");
+        if (constraint.kind == ConstraintDef::Kind::ForeignKey)
+            throw LocatedError(constraint.line, 1778, "A table variable cannot have a foreign key.", 16);
+    };
+    for (const ColumnDef &column : table.columns)
+        std::for_each(column.constraints.begin(), column.constraints.end(), check);
+    std::for_each(table.constraints.begin(), table.constraints.end(), check);
+    return table;
+}
+
+void Parser::SkipNotForReplication()
+{
+    if (Take("NOT", "FOR"))
+        Expect("REPLICATION");
+}
+
 void Parser::ParseColumnOptions(ColumnDef &column)
 {
     for (;;) {
-        if (Is("NOT") && Is("NULL", 1)) {
-            Next();
-            Next();
+        if (Take("NOT", "NULL")) {
             column.nullable = false;
         } else if (Take("NULL")) {
             column.nullable = true;
@@ -154,11 +173,7 @@ void Parser::ParseColumnOptions(ColumnDef &column)
                 if (column.increment == 0)
                     throw LocatedError(column.line, 1038, "The increment of an identity column can't be 0.");
             }
-            if (Is("NOT") && Is("FOR", 1)) {
-                Next();
-                Next();
-                Expect("REPLICATION");
-            }
+            SkipNotForReplication();
         } else if (Take("ROWGUIDCOL")) {
             column.rowGuid = true;
         } else if (Take("COLLATE")) {
@@ -181,6 +196,8 @@ ConstraintDef Parser::ParseConstraint()
     const auto expression = [&] {
         const std::size_t first = at;
         constraint.expr = constraint.kind == ConstraintDef::Kind::Default ? ParseSum() : ParseExpression();
+        if (constraint.expr->Holds([](const Expr &part) { return part.query != nullptr; }))
+            RefuseSubquery(constraint.line);
         constraint.text = TextFrom(first);
     };
     if (Is("PRIMARY") || Is("UNIQUE")) {
@@ -197,11 +214,7 @@ ConstraintDef Parser::ParseConstraint()
         SkipIndexOptions();
     } else if (Take("CHECK")) {
         constraint.kind = ConstraintDef::Kind::Check;
-        if (Is("NOT") && Is("FOR", 1)) {
-            Next();
-            Next();
-            Expect("REPLICATION");
-        }
+        SkipNotForReplication();
         if (!IsSign("("))
             Fail();
         expression();
@@ -210,11 +223,8 @@ ConstraintDef Parser::ParseConstraint()
         expression();
         if (Take("FOR"))
             constraint.forColumn = Name();
-        if (Is("WITH") && Is("VALUES", 1)) {
-            Next();
-            Next();
+        if (Take("WITH", "VALUES"))
             constraint.withValues = true;
-        }
     } else if (Is("FOREIGN") || Is("REFERENCES")) {
         constraint.kind = ConstraintDef::Kind::ForeignKey;
         ParseForeignKey(constraint);
@@ -237,12 +247,7 @@ void Parser::ParseForeignKey(ConstraintDef &constraint)
     if (IsSign("("))
         constraint.foreign.columns = NameList();
     for (;;) {
-        if (Is("NOT") && Is("FOR", 1)) {
-            Next();
-            Next();
-            Expect("REPLICATION");
-            continue;
-        }
+        SkipNotForReplication();
         if (!Is("ON") || !(Is("DELETE", 1) || Is("UPDATE", 1)))
             return;
         using Action = ForeignKeyDef::Action;
@@ -285,9 +290,7 @@ void Parser::SkipIndexOptions()
         if (Is("WITH") && IsSign("(", 1)) {
             Next();
             SkipBrackets();
-        } else if (Is("WITH") && Is("FILLFACTOR", 1)) {
-            Next();
-            Next();
+        } else if (Take("WITH", "FILLFACTOR")) {
             ExpectSign("=");
             Integer();
         } else if (Is("ON") && !Is("DELETE", 1) && !Is("UPDATE", 1)) {
@@ -344,11 +347,8 @@ StatementPtr Parser::ParseAlterTable()
                 column = true;
             else if (Take("CONSTRAINT"))
                 column = false;
-            if (Is("IF") && Is("EXISTS", 1)) {
-                Next();
-                Next();
+            if (Take("IF", "EXISTS"))
                 alter->ifExists = true;
-            }
             (column ? alter->dropColumns : alter->dropConstraints).push_back(Name());
         } while (TakeSign(","));
         SkipIndexOptions();
@@ -409,7 +409,7 @@ StatementPtr Parser::ParseCreateIndex()
     create->table = Object();
     create->columns = ParseIndexColumns();
     if (Take("INCLUDE"))
-        NameList(); // columns that only save a look-up
+        create->included = NameList();
     if (Take("WHERE")) {
         const std::size_t first = at;
         create->filter = ParseExpression();
@@ -449,15 +449,13 @@ StatementPtr Parser::ParseCreateType()
     if (Take("AS")) {
         Expect("TABLE");
         const std::size_t first = at;
-        ParseTableDef();
+        ParseVariableTable();
         create->table = TextFrom(first);
         return create;
     }
     Expect("FROM");
     create->base = ParseType();
-    if (Is("NOT") && Is("NULL", 1)) {
-        Next();
-        Next();
+    if (Take("NOT", "NULL")) {
         create->nullable = false;
     } else if (Take("NULL")) {
         create->nullable = true;
@@ -643,55 +641,6 @@ StatementPtr Parser::ParseDrop()
     Fail();
 }
 
-// CREATE LOGIN name WITH PASSWORD = '...', ALTER ROLE role ADD MEMBER name ...
-StatementPtr Parser::ParsePrincipal(std::string verb)
-{
-    auto principal = Make<PrincipalStatement>(StatementKind::Principal);
-    principal->verb = std::move(verb);
-    principal->what = UpperCase(Next().word);
-    principal->name = Name();
-    const auto text = [&] {
-        if (Peek().kind != TokenKind::Text)
-            Fail();
-        return std::string(Next().Word());
-    };
-    for (;;) {
-        if (Take("WITH") || TakeSign(",")) {
-            const std::string option = UpperCase(Next().word);
-            ExpectSign("=");
-            if (option == "PASSWORD")
-                principal->password = text();
-            else if (option == "OLD_PASSWORD")
-                principal->oldPassword = text();
-            else if (option == "DEFAULT_DATABASE")
-                principal->defaultDatabase = Name();
-            else
-                Next();
-        } else if (Is("OLD_PASSWORD") && IsSign("=", 1)) {
-            Next();
-            Next();
-            principal->oldPassword = text();
-        } else if (Is("FROM") || Is("FOR")) {
-            Next();
-            if (Take("LOGIN"))
-                principal->login = Name();
-            else if (!Take("WINDOWS"))
-                Fail();
-        } else if (Is("WITHOUT")) {
-            Refuse("A user without login");
-        } else if (Take("AUTHORIZATION")) {
-            Name();
-        } else if (Is("ADD") || (Is("DROP") && Is("MEMBER", 1))) {
-            std::string &member = Is("ADD") ? principal->addMember : principal->dropMember;
-            Next();
-            Expect("MEMBER");
-            member = Name();
-        } else {
-            return principal;
-        }
-    }
-}
-
 // ---------------------------------------------------------------- procedures, functions, views, triggers
 
 ParameterDef Parser::ParseParameter()
@@ -750,6 +699,7 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
     module->name = Object();
 
     const auto body = [&] {
+        inModule = true;
         ParseStatements(module->body, {});
         module->statementCount = statementCount;
     };
@@ -759,13 +709,7 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
             module->columns = NameList();
         ParseModuleOptions(*module);
         Expect("AS");
-        if (Is("WITH")) {
-            std::vector<CommonTable> with = ParseWith();
-            module->query = ParseQuery();
-            module->query->with = std::move(with);
-        } else {
-            module->query = ParseQuery();
-        }
+        module->query = ParseWithQuery();
         if (Take("WITH")) {
             Expect("CHECK");
             Expect("OPTION");
@@ -794,15 +738,8 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
             else
                 Fail();
         } while (TakeSign(","));
-        if (Is("WITH") && Is("APPEND", 1)) {
-            Next();
-            Next();
-        }
-        if (Is("NOT") && Is("FOR", 1)) {
-            Next();
-            Next();
-            Expect("REPLICATION");
-        }
+        Take("WITH", "APPEND");
+        SkipNotForReplication();
         Expect("AS");
         body();
     } else {
@@ -830,7 +767,7 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
                 module->what = What::TableFunction;
                 module->returnTable = Next().word;
                 Expect("TABLE");
-                module->returnDef = std::make_unique<TableDef>(ParseTableDef());
+                module->returnDef = std::make_unique<TableDef>(ParseVariableTable());
             } else {
                 module->what = What::ScalarFunction;
                 module->returns = ParseType();
@@ -846,13 +783,7 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
         if (module->what == What::InlineFunction) {
             Expect("RETURN");
             const bool bracket = IsSign("(") && Is("WITH", 1) ? TakeSign("(") : false;
-            if (Is("WITH")) {
-                std::vector<CommonTable> with = ParseWith();
-                module->query = ParseQuery();
-                module->query->with = std::move(with);
-            } else {
-                module->query = ParseQuery();
-            }
+            module->query = ParseWithQuery();
             if (bracket)
                 ExpectSign(")");
         } else {

@@ -343,9 +343,7 @@ ExprPtr Parser::ParseWord()
             star->parts = std::move(parts);
             return star;
         }
-        if (Peek().kind != TokenKind::Word && Peek().kind != TokenKind::QuotedWord)
-            Fail();
-        parts.emplace_back(Next().Word());
+        parts.push_back(Name());
         if (parts.size() > 5)
             Fail();
     }

@@ -37,6 +37,21 @@ std::vector<CommonTable> Parser::ParseWith()
 
 QueryPtr Parser::ParseQuery()
 {
+    QueryPtr query = ParseWholeQuery();
+    const Query *first = query.get();
+    while (first->left)
+        first = first->left.get();
+    if (first->into.IsGiven())
+        throw LocatedError(first->line, 156, "Incorrect syntax near the keyword 'INTO'.");
+    if (std::any_of(first->items.begin(), first->items.end(),
+                    [](const SelectItem &item) { return !item.variable.empty(); }))
+        throw LocatedError(first->line, 102, "Incorrect syntax near '='.");
+    return query;
+}
+
+// With ORDER BY and what follows.
+QueryPtr Parser::ParseWholeQuery()
+{
     Nesting nesting(*this);
     QueryPtr query = ParseUnion();
     if (Take("ORDER")) {
@@ -81,33 +96,55 @@ QueryPtr Parser::ParseQuery()
         }
         if (Is("JSON", 1))
             Refuse("FOR JSON");
-        if (Is("BROWSE", 1)) {
-            Next();
-            Next();
-        }
+        Take("FOR", "BROWSE");
     }
+    return query;
+}
+
+QueryPtr Parser::ParseWithQuery()
+{
+    if (!Is("WITH"))
+        return ParseQuery();
+    std::vector<CommonTable> with = ParseWith();
+    QueryPtr query = ParseQuery();
+    query->with = std::move(with);
+    return query;
+}
+
+QueryPtr Parser::ParseStatementQuery()
+{
+    QueryPtr query = ParseWholeQuery();
     ParseOptionClause(&query->maxRecursion);
     return query;
 }
 
+// OPTION (RECOMPILE, MAXRECURSION 50): the end of a statement. Only the depth of recursion matters here.
 void Parser::ParseOptionClause(std::optional<int> *maxRecursion)
 {
     if (!Is("OPTION") || !IsSign("(", 1))
         return;
     Next();
     Next();
-    for (int open = 1; open > 0;) {
-        if (IsEnd())
-            Fail();
+    do {
         if (Take("MAXRECURSION")) {
             const int limit = static_cast<int>(Integer());
             if (maxRecursion)
                 *maxRecursion = limit;
             continue;
         }
-        open += IsSign("(") - IsSign(")");
-        Next();
-    }
+        if (!TakeAny({"RECOMPILE", "MAXDOP", "FAST", "FORCE", "LOOP", "HASH", "MERGE", "CONCAT", "ORDER", "KEEP",
+                      "KEEPFIXED", "ROBUST", "EXPAND", "OPTIMIZE", "USE", "TABLE", "PARAMETERIZATION", "QUERYTRACEON"}))
+            Fail();
+        while (!IsSign(",") && !IsSign(")")) {
+            if (IsEnd())
+                Fail();
+            if (IsSign("("))
+                SkipBrackets();
+            else
+                Next();
+        }
+    } while (TakeSign(","));
+    ExpectSign(")");
 }
 
 QueryPtr Parser::ParseUnion()
@@ -193,8 +230,11 @@ QueryPtr Parser::ParseSelect()
     do {
         ParseSelectItem(query->items);
     } while (TakeSign(","));
-    if (Take("INTO"))
+    if (Take("INTO")) {
+        if (Peek().kind == TokenKind::Variable)
+            Fail();
         query->into = Object();
+    }
     if (Take("FROM"))
         query->from = ParseFrom();
     if (Take("WHERE"))
@@ -397,6 +437,20 @@ bool Parser::ParseHints()
         Next();
     SkipBrackets();
     return true;
+}
+
+// Of a table that a statement changes.
+void Parser::ParseTargetHints()
+{
+    const std::size_t first = at;
+    ParseHints();
+    if (std::any_of(tokens.begin() + static_cast<std::ptrdiff_t>(first),
+                    tokens.begin() + static_cast<std::ptrdiff_t>(at), [](const Token &token) {
+                        return SameWord(token.word, "NOLOCK") || SameWord(token.word, "READUNCOMMITTED");
+                    }))
+        throw LocatedError(Peek().line, 1065,
+                           "The NOLOCK and READUNCOMMITTED lock hints are not allowed for target tables of INSERT, "
+                           "UPDATE, DELETE or MERGE statements.");
 }
 
 void Parser::ParseTableAlias(TableSource &source, bool withColumns)

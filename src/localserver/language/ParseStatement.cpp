@@ -33,7 +33,7 @@ StatementPtr Parser::ParseStatement()
     const Token &token = Peek();
     if (token.kind == TokenKind::Sign && StartsQuery()) {
         auto select = Make<SelectStatement>(StatementKind::Select);
-        select->query = ParseQuery();
+        select->query = ParseStatementQuery();
         return select;
     }
     if (token.kind != TokenKind::Word)
@@ -41,7 +41,7 @@ StatementPtr Parser::ParseStatement()
 
     if (Is("SELECT")) {
         auto select = Make<SelectStatement>(StatementKind::Select);
-        select->query = ParseQuery();
+        select->query = ParseStatementQuery();
         Query *first = select->query.get(); // INTO stands in the first of several SELECTs
         while (first->left)
             first = first->left.get();
@@ -93,8 +93,7 @@ StatementPtr Parser::ParseStatement()
         auto print = Make<ValuesStatement>(StatementKind::Print);
         print->values.push_back(ParseExpression());
         if (print->values[0]->Holds([](const Expr &part) { return part.query != nullptr; }))
-            throw LocatedError(line, 1046,
-                               "Subqueries are not allowed in this context. Only scalar expressions are allowed.");
+            RefuseSubquery(line);
         return print;
     }
     if (Take("RAISERROR"))
@@ -118,6 +117,9 @@ StatementPtr Parser::ParseStatement()
         return jump;
     }
     if (Take("USE")) {
+        if (inModule)
+            throw LocatedError(line, 154,
+                               "a USE database statement is not allowed in a procedure, function or trigger.");
         auto use = Make<WordStatement>(StatementKind::Use);
         use->word = Name();
         return use;
@@ -127,6 +129,8 @@ StatementPtr Parser::ParseStatement()
     if (Take("TRUNCATE")) {
         auto truncate = Make<TruncateStatement>(StatementKind::Truncate);
         Expect("TABLE");
+        if (Peek().kind == TokenKind::Variable)
+            Fail();
         truncate->table = Object();
         return truncate;
     }
@@ -222,7 +226,7 @@ StatementPtr Parser::ParseInsert()
     Take("INTO");
     insert->table = Object();
     if (IsSign("(") || Is("WITH"))
-        ParseHints();
+        ParseTargetHints();
     if (IsSign("(") && !StartsQuery())
         insert->columns = NameList();
     insert->output = ParseOutput();
@@ -230,6 +234,10 @@ StatementPtr Parser::ParseInsert()
         Expect("VALUES");
     } else if (Take("VALUES")) {
         do {
+            if (insert->rows.size() == 1000)
+                throw LocatedError(Peek().line, 10738,
+                                   "The number of row value expressions in the INSERT statement exceeds the maximum "
+                                   "allowed number of 1000 row values.");
             ExpectSign("(");
             auto &row = insert->rows.emplace_back();
             do {
@@ -239,14 +247,10 @@ StatementPtr Parser::ParseInsert()
         } while (TakeSign(","));
     } else if (Is("EXEC") || Is("EXECUTE")) {
         insert->execute.reset(static_cast<ExecuteStatement *>(ParseExecute().release()));
-    } else if (Is("WITH")) {
-        std::vector<CommonTable> with = ParseWith();
-        insert->query = ParseQuery();
-        insert->query->with = std::move(with);
     } else {
-        insert->query = ParseQuery();
+        insert->query = ParseWithQuery();
     }
-    ParseOptionClause();
+    ParseOptionClause(insert->query ? &insert->query->maxRecursion : nullptr);
     return insert;
 }
 
@@ -312,7 +316,7 @@ StatementPtr Parser::ParseUpdate()
     auto update = Make<ChangeStatement>(StatementKind::Update);
     ParseTop(update->top, update->topPercent);
     update->table = Object();
-    ParseHints();
+    ParseTargetHints();
     Expect("SET");
     update->set = ParseSetItems();
     update->output = ParseOutput();
@@ -330,7 +334,7 @@ StatementPtr Parser::ParseDelete()
     ParseTop(remove->top, remove->topPercent);
     Take("FROM");
     remove->table = Object();
-    ParseHints();
+    ParseTargetHints();
     remove->output = ParseOutput();
     if (Take("FROM"))
         remove->from = ParseFrom();
@@ -350,7 +354,7 @@ StatementPtr Parser::ParseMerge()
         Refuse("MERGE TOP");
     Take("INTO");
     merge->table = Object();
-    ParseHints();
+    ParseTargetHints();
     if (Take("AS"))
         merge->alias = Name();
     else if (!Is("USING"))
@@ -428,7 +432,7 @@ StatementPtr Parser::ParseDeclare()
         variable.name = Next().word;
         Take("AS");
         if (Take("TABLE")) {
-            variable.table = std::make_unique<TableDef>(ParseTableDef());
+            variable.table = std::make_unique<TableDef>(ParseVariableTable());
         } else if (Take("CURSOR")) {
             variable.type.name = "cursor";
         } else {
@@ -504,20 +508,18 @@ StatementPtr Parser::ParseBegin()
     if (Is("TRY")) {
         auto block = Make<BlockStatement>(StatementKind::Try);
         Next();
-        const auto body = [&](Block &statements, std::string_view word) {
-            for (;;) {
-                ParseStatements(statements, {"END"});
-                Expect("END");
-                Expect(word);
-                return;
-            }
-        };
-        body(block->body, "TRY");
+        ParseStatements(block->body, {"END"});
+        if (block->body.empty())
+            Fail();
+        Expect("END");
+        Expect("TRY");
         while (TakeSign(";"))
             ;
         Expect("BEGIN");
         Expect("CATCH");
-        body(block->handler, "CATCH");
+        ParseStatements(block->handler, {"END"});
+        Expect("END");
+        Expect("CATCH");
         return block;
     }
     if (Is("DIALOG") || Is("CONVERSATION"))
@@ -726,13 +728,8 @@ void Parser::ParseCursor(CursorStatement &cursor)
             break;
     }
     Expect("FOR");
-    if (Is("WITH")) {
-        std::vector<CommonTable> with = ParseWith();
-        cursor.query = ParseQuery();
-        cursor.query->with = std::move(with);
-    } else {
-        cursor.query = ParseQuery();
-    }
+    cursor.query = ParseWithQuery();
+    ParseOptionClause(&cursor.query->maxRecursion);
     if (Take("FOR")) {
         if (Take("READ")) {
             Expect("ONLY");
@@ -792,161 +789,6 @@ StatementPtr Parser::ParseFetch()
         } while (TakeSign(","));
     }
     return cursor;
-}
-
-// ---------------------------------------------------------------- administration
-
-// DBCC name (arguments) WITH options: a call of the procedure "dbcc name".
-StatementPtr Parser::ParseDbcc()
-{
-    auto call = Make<ExecuteStatement>(StatementKind::Execute);
-    call->procedure.name = "dbcc " + LowerCase(Name());
-    if (TakeSign("(")) {
-        while (!TakeSign(")")) {
-            Argument argument;
-            if (IsName() || Peek().kind == TokenKind::Word) {
-                argument.value = New(ExprKind::Literal);
-                argument.value->value = Value::Text(std::string(Next().Word()));
-            } else {
-                argument.value = ParseSum();
-            }
-            call->arguments.push_back(std::move(argument));
-            if (!TakeSign(",") && !IsSign(")"))
-                Fail();
-        }
-    }
-    if (Take("WITH")) {
-        do {
-            Name();
-        } while (TakeSign(","));
-    }
-    return call;
-}
-
-// UPDATE STATISTICS table [index] [WITH ...]: a call of the procedure "update statistics".
-StatementPtr Parser::ParseUpdateStatistics()
-{
-    auto call = Make<ExecuteStatement>(StatementKind::Execute);
-    Next();
-    Next();
-    call->procedure.name = "update statistics";
-    Argument table;
-    table.value = New(ExprKind::Literal);
-    table.value->value = Value::Text(Object().ToString());
-    call->arguments.push_back(std::move(table));
-    if (IsSign("("))
-        SkipBrackets();
-    else if (IsName() && !IsSign(":", 1))
-        Name();
-    if (!Take("WITH"))
-        return call;
-    do {
-        Next();
-        if (Peek().kind == TokenKind::Number) // SAMPLE 20 PERCENT
-            Next();
-        if (!TakeAny({"PERCENT", "ROWS"}) && TakeSign("=")) // MAXDOP = 1
-            Next();
-    } while (TakeSign(","));
-    return call;
-}
-
-// BACKUP DATABASE name TO DISK = 'file' and its counterpart: procedures of the server.
-StatementPtr Parser::ParseBackup()
-{
-    auto call = Make<ExecuteStatement>(StatementKind::Execute);
-    const bool isBackup = Is("BACKUP");
-    call->procedure.name = isBackup ? "sys$backup" : "sys$restore";
-    Next();
-    Next();
-    Argument database;
-    if (Peek().kind == TokenKind::Variable) {
-        database.value = ParsePrimary();
-    } else {
-        database.value = New(ExprKind::Literal);
-        database.value->value = Value::Text(Name());
-    }
-    Expect(isBackup ? "TO" : "FROM");
-    Expect("DISK");
-    ExpectSign("=");
-    Argument file;
-    file.value = ParsePrimary();
-    call->arguments.push_back(std::move(database));
-    call->arguments.push_back(std::move(file));
-    if (Take("WITH")) {
-        do {
-            while (!IsEnd() && !IsSign(",") && !IsSign(";") &&
-                   (Peek().kind != TokenKind::Word || !Peek().reserved || Is("TO")))
-                Next();
-        } while (TakeSign(","));
-    }
-    return call;
-}
-
-StatementPtr Parser::ParsePermission()
-{
-    auto permission = Make<PermissionStatement>(StatementKind::Permission);
-    permission->verb = UpperCase(Next().word);
-    if (Is("GRANT") && Is("OPTION", 1)) { // REVOKE GRANT OPTION FOR
-        Next();
-        Next();
-        Expect("FOR");
-    }
-    do {
-        std::string right;
-        while (Peek().kind == TokenKind::Word && !Is("ON") && !Is("TO") && !Is("FROM"))
-            right += (right.empty() ? "" : " ") + UpperCase(Next().word);
-        if (right.empty())
-            Fail();
-        if (IsSign("("))
-            Refuse("A permission for single columns");
-        permission->rights.push_back(std::move(right));
-    } while (TakeSign(","));
-    if (Take("ON")) {
-        if ((Is("OBJECT") || Is("SCHEMA") || Is("DATABASE") || Is("TYPE")) && IsSign("::", 1)) {
-            const bool isObject = Is("OBJECT");
-            if (Is("TYPE"))
-                Refuse("A permission for a type");
-            Next();
-            Next();
-            if (!isObject)
-                Name(); // for the whole schema or database: an empty object
-            else
-                permission->object = Object();
-        } else {
-            permission->object = Object();
-        }
-        if (IsSign("("))
-            Refuse("A permission for single columns");
-    }
-    if (!TakeAny({"TO", "FROM"}))
-        Fail();
-    do {
-        permission->grantees.push_back(Take("PUBLIC") ? "public" : Name());
-    } while (TakeSign(","));
-    if (Take("WITH")) {
-        Expect("GRANT");
-        Expect("OPTION");
-    }
-    Take("CASCADE");
-    return permission;
-}
-
-StatementPtr Parser::ParseTriggerSwitch(bool enable)
-{
-    auto change = Make<TriggerStatement>(StatementKind::Trigger);
-    change->enable = enable;
-    Expect("TRIGGER");
-    if (!Take("ALL")) {
-        do {
-            change->triggers.push_back(Object());
-        } while (TakeSign(","));
-    }
-    if (Take("ON")) {
-        if (Is("DATABASE") || Is("ALL"))
-            Refuse("A trigger on a database or server");
-        change->table = Object();
-    }
-    return change;
 }
 
 } // namespace korvelsql

@@ -68,6 +68,15 @@ bool Parser::Take(std::string_view word)
     return true;
 }
 
+bool Parser::Take(std::string_view first, std::string_view second)
+{
+    if (!Is(first) || !Is(second, 1))
+        return false;
+    Next();
+    Next();
+    return true;
+}
+
 bool Parser::TakeSign(std::string_view sign)
 {
     if (!IsSign(sign))
@@ -106,6 +115,11 @@ void Parser::Fail() const
 void Parser::Refuse(std::string_view construct) const
 {
     throw LocatedError(Peek().line, 40510, std::string(construct) + " is not supported by the local server.", 16);
+}
+
+void Parser::RefuseSubquery(int line)
+{
+    throw LocatedError(line, 1046, "Subqueries are not allowed in this context. Only scalar expressions are allowed.");
 }
 
 std::string Parser::TextFrom(std::size_t firstToken) const
@@ -168,10 +182,7 @@ ObjectName Parser::Object()
     while (TakeSign(".")) {
         while (TakeSign("."))
             parts.emplace_back();
-        if (Peek().kind == TokenKind::Word) // after a point even a keyword is a name
-            parts.emplace_back(Next().word);
-        else
-            parts.push_back(Name());
+        parts.push_back(Name());
     }
     if (parts.size() > 3)
         Refuse("A name with a linked server");

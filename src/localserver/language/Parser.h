@@ -24,6 +24,7 @@ public:
     ExprPtr ParseLoneExpression();
     TypeName ParseLoneType();
     TableDef ParseTableDef();
+    TableDef ParseVariableTable();                  // of a table variable: its constraints have no names
     std::vector<ParameterDef> ParseParameterList(); // of sp_executesql
 
 private:
@@ -34,13 +35,15 @@ private:
     bool IsSign(std::string_view sign, std::size_t ahead = 0) const;
     bool IsEnd() const { return Peek().kind == TokenKind::End; }
     bool Take(std::string_view word);
+    bool Take(std::string_view first, std::string_view second); // both or none: NOT NULL
     bool TakeSign(std::string_view sign);
     bool TakeAny(std::initializer_list<std::string_view> words);
     void Expect(std::string_view word);
     void ExpectSign(std::string_view sign);
     [[noreturn]] void Fail() const;
     [[noreturn]] void Refuse(std::string_view construct) const; // what the local server does not know
-    std::string TextFrom(std::size_t firstToken) const;         // as written, up to the last token taken
+    [[noreturn]] static void RefuseSubquery(int line);
+    std::string TextFrom(std::size_t firstToken) const; // as written, up to the last token taken
     void SkipBrackets();
 
     // ---- names and types
@@ -76,14 +79,17 @@ private:
     // ---- queries
     bool StartsQuery() const;
     std::vector<CommonTable> ParseWith();
-    QueryPtr ParseQuery(); // with ORDER BY and what follows
+    QueryPtr ParseQuery(); // within a statement: it assigns no variable and makes no table
+    QueryPtr ParseWholeQuery();
     QueryPtr ParseUnion();
     QueryPtr ParseIntersection();
     QueryPtr ParseQueryTerm();
     QueryPtr ParseSelect();
     void ParseSelectItem(std::vector<SelectItem> &items);
     void ParseTop(ExprPtr &top, bool &percent, bool *withTies = nullptr);
-    void ParseOptionClause(std::optional<int> *maxRecursion = nullptr);
+    QueryPtr ParseStatementQuery();
+    QueryPtr ParseWithQuery(); // with the common tables before it
+    void ParseOptionClause(std::optional<int> *maxRecursion);
     SourcePtr ParseFrom();
     SourcePtr ParseJoins();
     bool StartsJoin() const;
@@ -91,6 +97,7 @@ private:
     SourcePtr ParseTable();
     void ParseTableAlias(TableSource &source, bool withColumns);
     bool ParseHints();
+    void ParseTargetHints();
 
     // ---- statements
     StatementPtr ParseStatement();
@@ -145,6 +152,7 @@ private:
     void ParseTableElement(TableDef &table);
     ColumnDef ParseColumn();
     void ParseColumnOptions(ColumnDef &column);
+    void SkipNotForReplication();
     bool StartsConstraint() const;
     ConstraintDef ParseConstraint();
     void ParseForeignKey(ConstraintDef &constraint);
@@ -159,6 +167,7 @@ private:
     std::size_t at = 0;
     int depth = 0;
     int statementCount = 0;
+    bool inModule = false;
 
     // Bounds the recursion, so that no text can exhaust the stack.
     struct Nesting {

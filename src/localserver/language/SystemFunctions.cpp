@@ -183,6 +183,18 @@ Value ApplicationLockMode(Executor &executor, Arguments arguments)
                                                   : ApplicationLocks::Owner::Transaction));
 }
 
+// Whether this connection would get a named lock at once.
+Value ApplicationLockTest(Executor &executor, Arguments arguments)
+{
+    if (IsNull(arguments, 0) || IsNull(arguments, 1) || IsNull(arguments, 2))
+        return Value(TypeId::SmallInt);
+    Connection &connection = executor.GetConnection();
+    return Value::Number(
+        TypeId::SmallInt,
+        connection.GetApplicationLocks().IsFree(
+            connection.ApplicationLockName(arguments[1].Bytes(), arguments[0].Bytes()), arguments[2].Bytes()));
+}
+
 Value ColumnProperty(Executor &executor, Arguments arguments)
 {
     if (IsNull(arguments, 0) || IsNull(arguments, 1) || IsNull(arguments, 2))
@@ -702,6 +714,7 @@ const std::vector<SystemFunction> &Functions()
         {"HOST_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Host()))},
         {"HOST_ID", Type(TypeId::Char, 8), {}, 0, ANSWER(Value::Bytes(Type(TypeId::Char, 8), "00000000"))},
         {"APPLOCK_MODE", name128, {name128, Type(TypeId::NVarChar, 255), name128}, 3, ApplicationLockMode},
+        {"APPLOCK_TEST", small, {name128, Type(TypeId::NVarChar, 255), name128, name128}, 3, ApplicationLockTest},
         {"APP_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Application()))},
         {"CURSOR_STATUS", small, {name128, name128}, 2, CursorStatus},
         {"UPDATE", integer, {integer}, 1, WasUpdated},

@@ -96,20 +96,31 @@ int Executor::LevelOf(std::string_view name) const
     return !frame || name.starts_with("##") ? 0 : frame->depth;
 }
 
-// A procedure may have a #table called like one of its caller's.
-void Executor::CheckTemporaryName(const std::string &name) const
+// A procedure may have a #table called like one of its caller's, when both have the same columns: SQL Server may take
+// one for the other.
+void Executor::CheckTemporaryName(const std::string &name, const std::vector<std::string> &columns) const
 {
     const std::string key = LowerCase(name);
-    if (std::any_of(temporaries.begin(), temporaries.end(),
-                    [&](const Temporary &other) { return other.name == key && other.level == LevelOf(name); }))
-        throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
+    for (const Temporary &other : temporaries) {
+        if (other.name != key)
+            continue;
+        if (other.level == LevelOf(name))
+            throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
+        if (!std::ranges::equal(other.table->columns, columns, SameWord, &Column::name))
+            throw Error(40511, "A calling procedure has a table '" + name +
+                                   "' with other columns. Name one of them differently.");
+    }
 }
 
 TablePtr Executor::CreateTemporary(const std::string &name, const TableDef &definition, bool variable)
 {
     const std::string key = LowerCase(name);
-    if (!variable)
-        CheckTemporaryName(name);
+    if (!variable) {
+        std::vector<std::string> columns;
+        for (const ColumnDef &column : definition.columns)
+            columns.push_back(column.name);
+        CheckTemporaryName(name, columns);
+    }
     TablePtr table;
     const auto waiting = std::find_if(pool.begin(), pool.end(), [&](const Pooled &entry) {
         return entry.definition == definition.serial && entry.stamp == catalog.Stamp();

@@ -38,7 +38,7 @@ ApplicationLocks::~ApplicationLocks()
         close(file);
 }
 
-bool ApplicationLocks::Lock(const std::string &resource, short type)
+bool ApplicationLocks::Lock(const std::string &resource, short type, bool onlyAsks)
 {
     if (file < 0 && (file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) < 0)
         throw Error(823, "The file " + path + " could not be opened: " + std::strerror(errno), 24);
@@ -47,7 +47,14 @@ bool ApplicationLocks::Lock(const std::string &resource, short type)
     lock.l_whence = SEEK_SET;
     lock.l_start = PlaceOf(resource);
     lock.l_len = 1;
+    if (onlyAsks)
+        return fcntl(file, F_OFD_GETLK, &lock) == 0 && lock.l_type == F_UNLCK;
     return fcntl(file, F_OFD_SETLK, &lock) == 0;
+}
+
+bool ApplicationLocks::IsFree(const std::string &resource, std::string_view mode)
+{
+    return Lock(resource, IsShared(mode) ? F_RDLCK : F_WRLCK, true);
 }
 
 int ApplicationLocks::Take(const std::string &resource, std::string_view mode, Owner owner, int milliseconds,

@@ -25,6 +25,7 @@ public:
     int Take(const std::string &resource, std::string_view mode, Owner owner, int milliseconds,
              const std::function<bool()> &isCancelled);
     bool Release(const std::string &resource, Owner owner);
+    bool IsFree(const std::string &resource, std::string_view mode);    // for this connection
     std::string ModeOf(const std::string &resource, Owner owner) const; // "NoLock" when it is not held
     void EndTransaction();
 
@@ -33,7 +34,7 @@ private:
         std::string mode;
         int count = 0;
     };
-    bool Lock(const std::string &resource, short type);
+    bool Lock(const std::string &resource, short type, bool onlyAsks = false);
     void Settle(const std::string &resource);
 
     std::string path;

@@ -113,9 +113,10 @@ std::vector<SystemTable> MakeTables()
                 result.resize(length, ' ');
                 return result;
             };
+            const bool seesAll = connection.GetLogin().IsIn("sysadmin"); // others see themselves alone
             for (int spid : processes.Living()) {
                 const Processes::Entry &entry = processes.Of(spid);
-                if (entry.database == 0)
+                if (entry.database == 0 || (!seesAll && spid != connection.Spid()))
                     continue; // is just connecting
                 const int waitsFor = entry.waitsFor;
                 const auto login = connection.GetServer().FindLogin(entry.login);
@@ -237,6 +238,17 @@ std::vector<SystemTable> MakeTables()
             for (const DatabaseInfo &each : connection.GetServer().Databases())
                 rows.Row({each.name, each.id, "\x01", 0, 65536, 1627389952, DateTimeOf(each.created), 0, 0, 110,
                           each.path, 706});
+        });
+
+    add("sys.databases", "",
+        {{"name", sysname},
+         {"database_id", number},
+         {"create_date", time},
+         {"compatibility_level", {TypeId::TinyInt}},
+         {"is_read_committed_snapshot_on", {TypeId::Bit}}},
+        [](Connection &connection, const std::string &, const Builder &rows) {
+            for (const DatabaseInfo &each : connection.GetServer().Databases())
+                rows.Row({each.name, each.id, DateTimeOf(each.created), 110, 1});
         });
 
     add("sysmessages", "master",

@@ -220,15 +220,13 @@ Value TextToFloat(const Value &value, const Type &to)
     if (text.find_first_not_of("0123456789+-.eEdD") != std::string::npos)
         throw ErrorConverting(value.GetType(), to);
     std::string plain = text;
-    std::ranges::replace_if(
-        plain, [](char c) { return c == 'd' || c == 'D'; }, 'e');
-    char *end = nullptr;
-    const double number = std::strtod(plain.c_str(), &end);
-    if (end == plain.c_str() || *end)
+    std::ranges::replace_if(plain, [](char c) { return c == 'd' || c == 'D'; }, 'e');
+    const auto number = ParseDouble(plain);
+    if (!number)
         throw ErrorConverting(value.GetType(), to);
-    if (!std::isfinite(number) || (to.id == TypeId::Real && std::fabs(number) > std::numeric_limits<float>::max()))
+    if (!std::isfinite(*number) || (to.id == TypeId::Real && std::fabs(*number) > std::numeric_limits<float>::max()))
         throw OverflowError(value.GetType(), to);
-    return Value::Float(number, to);
+    return Value::Float(*number, to);
 }
 
 // ---- Numbers from other types ----
@@ -292,8 +290,7 @@ Value ToExact(const Value &value, const Type &to, Settings &settings)
     if (number && Holds(to, *number))
         return Value::Number(to, *number);
     if (from.IsFloat() && to.IsInteger()) {
-        char text[400];
-        std::snprintf(text, sizeof text, "%f", value.Float());
+        const std::string text = DoubleText(value.Float(), DoubleForm::Plain, 6);
         return Overflow(
             to, settings,
             Error(232, "Arithmetic overflow error for type " + NameOf(to) + ", value = " + text + ".", 16, 3));
@@ -396,13 +393,12 @@ std::string HexText(std::string_view bytes)
 
 std::string FloatText(double number, int style)
 {
-    char text[64];
-    if (style == 0)
-        std::snprintf(text, sizeof text, "%.6g", number);
-    else
-        std::snprintf(text, sizeof text, "%.*e", style == 1 ? 7 : style == 2 ? 15 : 16, number);
+    std::string result = style == 0 ? DoubleText(number, DoubleForm::Short, 6)
+                                    : DoubleText(number, DoubleForm::Exponent,
+                                                 style == 1   ? 7
+                                                 : style == 2 ? 15
+                                                              : 16);
     // Exponents have three digits.
-    std::string result = text;
     if (const size_t e = result.find('e'); e != std::string::npos && result.size() - e == 4)
         result.insert(e + 2, "0");
     return result == "-0" ? "0" : result;

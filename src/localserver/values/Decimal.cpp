@@ -182,8 +182,33 @@ double DecimalToDouble(Int128 number, int scale)
 {
     if (Fits(number, 15) && scale <= 22) // both exact: one correct rounding
         return static_cast<double>(static_cast<int64_t>(number)) / std::pow(10.0, scale);
-    const std::string text = DecimalText(number, scale);
-    return std::strtod(text.c_str(), nullptr);
+    return ParseDouble(DecimalText(number, scale)).value_or(0);
+}
+
+std::optional<double> ParseDouble(std::string_view text)
+{
+    if (text.starts_with('+'))
+        text.remove_prefix(1);
+    if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos)
+        return {};
+    double number = 0;
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (problem == std::errc::invalid_argument || end != text.data() + text.size())
+        return {};
+    if (problem == std::errc::result_out_of_range) { // too small for a double is zero
+        const bool isSmall = text.find("e-") != text.npos || text.find("E-") != text.npos;
+        return isSmall ? 0 : text.starts_with('-') ? -HUGE_VAL : HUGE_VAL;
+    }
+    return number;
+}
+
+std::string DoubleText(double number, DoubleForm form, int digits)
+{
+    char text[400];
+    const auto format = form == DoubleForm::Short      ? std::chars_format::general
+                        : form == DoubleForm::Exponent ? std::chars_format::scientific
+                                                       : std::chars_format::fixed;
+    return {text, std::to_chars(text, text + sizeof text, number, format, digits).ptr};
 }
 
 std::optional<Int128> DoubleToDecimal(double number, int scale)
@@ -191,10 +216,9 @@ std::optional<Int128> DoubleToDecimal(double number, int scale)
     if (!std::isfinite(number) || std::fabs(number) >= 1e38)
         return {};
     // Digits beyond the 17th are noise of the binary form and become zeros, as in SQL Server.
-    char text[400];
-    std::snprintf(text, sizeof text, "%.16e", number);
+    const std::string text = DoubleText(number, DoubleForm::Exponent, 16);
     const bool negative = text[0] == '-';
-    const char *digits = text + negative;
+    const char *digits = text.c_str() + negative;
     int64_t mantissa = digits[0] - '0';
     for (int i = 0; i < 16; i++)
         mantissa = mantissa * 10 + (digits[2 + i] - '0');

@@ -38,6 +38,11 @@ double DecimalToDouble(Int128 number, int scale);
 std::optional<Int128> DoubleToDecimal(double number,
                                       int scale); // rounded, from the 17 digits that tell a double from its neighbours
 
+// Floats and their texts, with a point whatever the program's locale: a host program may have set one with commas.
+std::optional<double> ParseDouble(std::string_view text); // "-1.5e3", the whole text; infinite when it is out of range
+enum class DoubleForm { Short, Exponent, Plain };         // "1.5", "1.50e+00", "1.50"
+std::string DoubleText(double number, DoubleForm form, int digits);
+
 // "12", "-.5", "+1.25 " with blanks around. Nothing for other texts. digits and places as written, without leading
 // zeros.
 struct ParsedDecimal {

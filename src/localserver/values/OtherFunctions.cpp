@@ -138,7 +138,8 @@ Computation BindChecksum(std::string_view name, Operands operands, const Setting
 
 Computation BindHashBytes(std::string_view name, Operands operands, const Settings &)
 {
-    if (!operands[1].type.IsText() && !operands[1].type.IsBinary() && !operands[1].type.IsNull())
+    if (operands[1].type.IsLong() ||
+        (!operands[1].type.IsText() && !operands[1].type.IsBinary() && !operands[1].type.IsNull()))
         RefuseArgument(operands[1], 2, name);
     return {Type(TypeId::VarBinary, 8000), Call("k_hashbytes", {"$1", "$2", Code(operands[1].type)})};
 }

@@ -467,7 +467,7 @@ Computation BindTrim(std::string_view name, Operands operands, const Settings &)
 Computation BindCharIndex(std::string_view name, Operands operands, const Settings &)
 {
     Computation result{TypeId::Int, {}};
-    const std::string what = TextArgument(operands, 0, name), text = TextArgument(operands, 1, name, true);
+    const std::string what = TextArgument(operands, 0, name), text = TextArgument(operands, 1, name);
     result.sql = operands.size() == 3 ? Call("k_charindex", {what, text, IntArgument(operands, 2)})
                                       : Call("k_charindex", {what, text});
     return result;

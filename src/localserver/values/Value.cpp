@@ -215,9 +215,7 @@ std::string Value::Literal() const
     case Storage::Integer:
         return number < 0 ? "(" + std::to_string(Int64()) + ")" : std::to_string(Int64());
     case Storage::Real: {
-        char text[40];
-        std::snprintf(text, sizeof text, "%.17g", real);
-        std::string literal = text;
+        std::string literal = DoubleText(real, DoubleForm::Short, 17);
         if (!std::isfinite(real))
             literal = real < 0 ? "-9e999" : "9e999";
         else if (literal.find_first_of(".e") == std::string::npos)

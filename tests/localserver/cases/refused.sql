@@ -1,0 +1,55 @@
+SET NOCOUNT ON
+GO
+CREATE TABLE Job (id int NOT NULL PRIMARY KEY, name nvarchar(20) NULL, [Order] int NULL, note ntext NULL)
+CREATE TABLE Asked (n int IDENTITY PRIMARY KEY, statement nvarchar(max), error int NULL)
+GO
+CREATE PROCEDURE Lines AS CREATE TABLE #line (id int, pay money) INSERT #line VALUES (1, 5)
+GO
+INSERT Asked (statement) VALUES
+  (N'SELECT J.Order FROM Job J'),
+  (N'SELECT id FROM Job ORDER BY id, id DESC'),
+  (N'DECLARE @by int SELECT id FROM Job ORDER BY @by'),
+  (N'SELECT TOP 3 id FROM Job ORDER BY id OFFSET 1 ROWS'),
+  (N'SELECT COALESCE(id) FROM Job'),
+  (N'SELECT NULLIF(NULL, 1)'),
+  (N'SELECT DATEDIFF(''day'', GETDATE(), GETDATE())'),
+  (N'SELECT CHARINDEX(''a'', note) FROM Job'),
+  (N'SELECT id FROM (SELECT id FROM Job OPTION (RECOMPILE)) J'),
+  (N'SELECT id FROM Job OPTION (FASTER)'),
+  (N'UPDATE Job WITH (NOLOCK) SET name = ''x'''),
+  (N'DECLARE @n int IF EXISTS (SELECT @n = 1) PRINT ''yes'''),
+  (N'SELECT id FROM (SELECT id INTO #j FROM Job) J'),
+  (N'DECLARE @t TABLE (id int) SELECT 1 AS id INTO @t'),
+  (N'DECLARE @t TABLE (id int) TRUNCATE TABLE @t'),
+  (N'DECLARE @t TABLE (id int CONSTRAINT PK_t PRIMARY KEY)'),
+  (N'BEGIN TRY END TRY BEGIN CATCH PRINT ''never'' END CATCH'),
+  (N'CREATE TABLE T (id int DEFAULT (SELECT 1))'),
+  (N'CREATE TABLE T (id int PRIMARY KEY CLUSTERED, other int UNIQUE CLUSTERED)'),
+  (N'CREATE INDEX IX_Job ON Job (name) INCLUDE (nobody)'),
+  (N'CREATE INDEX IX_Job ON Job (name) INCLUDE (note)'),
+  (N'CREATE VIEW V AS SELECT id FROM Job OPTION (RECOMPILE)'),
+  (N'CREATE PROCEDURE P AS USE master'),
+  (N'CREATE FUNCTION F () RETURNS int AS BEGIN SET NOCOUNT ON RETURN 1 END'),
+  (N'CREATE FUNCTION F () RETURNS int AS BEGIN EXEC (''SELECT 1'') RETURN 1 END'),
+  (N'CREATE TABLE #line (id int, pay money) EXEC Lines'),
+  (N'CREATE TABLE #line (id int, bill money) EXEC Lines'),
+  (N'INSERT Job (id) VALUES ' + REPLICATE(CONVERT(nvarchar(max), N'(1), '), 1000) + N'(1)')
+GO
+-- what SQL Server refuses is refused here too; the number is its error, 0 what goes
+DECLARE @n int, @statement nvarchar(max), @error int
+SET @n = 1
+WHILE EXISTS (SELECT * FROM Asked WHERE n = @n)
+BEGIN
+  SELECT @statement = statement FROM Asked WHERE n = @n
+  SET @error = 0
+  BEGIN TRY
+    EXEC (@statement)
+  END TRY
+  BEGIN CATCH
+    SET @error = ERROR_NUMBER()
+  END CATCH
+  UPDATE Asked SET error = @error WHERE n = @n
+  SET @n = @n + 1
+END
+SELECT error, LEFT(statement, 90) AS statement FROM Asked ORDER BY n
+GO
