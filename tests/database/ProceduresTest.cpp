@@ -109,9 +109,14 @@ TEST_F(Procedures, AndTablesKeepEveryLetter)
     static const QRegularExpression narrow(QStringLiteral("\\bvarchar\\b"), QRegularExpression::CaseInsensitiveOption);
     QDirIterator scripts(QStringLiteral(KORVEL_SOURCE_DIR "/database"), {QStringLiteral("*.sql")}, QDir::Files,
                          QDirIterator::Subdirectories);
+    QSet<QString> procedures;
     while (scripts.hasNext()) {
         QFile script(scripts.next());
         ASSERT_TRUE(script.open(QIODevice::ReadOnly));
+        if (const QString name = scripts.fileName(); script.fileName().contains(u"/procedures/")) {
+            EXPECT_FALSE(procedures.contains(name)) << qPrintable(name) << " stands in two folders: the last one wins";
+            procedures.insert(name);
+        }
         EXPECT_FALSE(QString::fromUtf8(script.readAll()).contains(narrow))
             << qPrintable(script.fileName()) << ": texts are nvarchar, see database/README.md";
     }

@@ -13,11 +13,12 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
     owner("INSERT Wages (rate) VALUES (20)");
     owner("CREATE PROCEDURE ReadWages AS SELECT rate FROM Wages");
     owner("CREATE PROCEDURE ReadByText AS EXEC ('SELECT rate FROM Wages')");
+    owner("CREATE PROCEDURE ForgetWages AS TRUNCATE TABLE Wages"); // an owner's rights end with reading and writing rows
     owner("CREATE FUNCTION TopWage() RETURNS money AS BEGIN RETURN (SELECT MAX(rate) FROM Wages) END");
     owner("CREATE TABLE Own (rate money NULL)");
     owner("EXEC sp_addlogin 'joe', 'secret' EXEC sp_adduser 'joe'");
     owner("GRANT SELECT, INSERT, UPDATE, DELETE ON Own TO joe GRANT EXECUTE ON ReadWages TO joe "
-          "GRANT EXECUTE ON ReadByText TO joe");
+          "GRANT EXECUTE ON ReadByText TO joe GRANT EXECUTE ON ForgetWages TO joe");
 
     Connection connection({.server = "(local)", .database = "cases", .user = "joe", .password = "secret"});
     Session session(connection);
@@ -42,6 +43,7 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
                               "MERGE Wages w USING Own o ON 1 = 0 WHEN NOT MATCHED THEN INSERT (rate) VALUES (1);",
                               "DECLARE c CURSOR FOR SELECT rate FROM Wages",
                               "EXEC ReadByText",
+                              "EXEC ForgetWages",
                               "SELECT * FROM Own o CROSS APPLY (SELECT TOP 1 rate AS r FROM Wages) w",
                               "SET IDENTITY_INSERT Wages ON"})
         EXPECT_EQ(answer(batch), "error: 229\n") << batch;

@@ -41,7 +41,7 @@ std::string Definitions::DatabaseOf(const ObjectName &name) const
 
 void Definitions::PermitChange(const std::string &database, std::string_view what)
 {
-    if (executor.frame->code->module || connection.IsPermitted(database, "", what))
+    if (connection.IsPermitted(database, "", what))
         return;
     throw Error(262, std::string(what) + " permission denied in database '" + database + "'.", 14);
 }

@@ -126,10 +126,8 @@ void Definitions::Drop(const DropStatement &statement)
                     return object->kind == ObjectKind::Trigger;
                 }
             };
-            const bool isPermitted =
-                executor.frame->code->module ||
-                connection.IsPermitted(database, "",
-                                       statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
+            const bool isPermitted = connection.IsPermitted(
+                database, "", statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
             if (fits() && isPermitted) {
                 Executor::Unit unit(executor, database, true);
                 if (object->kind != ObjectKind::Procedure && object->kind != ObjectKind::Trigger)

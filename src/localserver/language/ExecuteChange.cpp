@@ -567,8 +567,7 @@ void Executor::Truncate(const TruncateStatement &statement)
         if (reference.With(table->id).Row())
             throw Error(4712, "Cannot truncate table '" + table->name +
                                   "' because it is being referenced by a FOREIGN KEY constraint.");
-        if (!frame->code->module)
-            Permit(database, table->name, "ALTER");
+        Permit(database, table->name, "ALTER"); // in procedures too: their owner's rights don't reach that far
     }
     Unit unit(*this, table->temporary ? "" : database, false);
     korvelsql::Execute(connection.Handle(), "DELETE FROM " + table->location);

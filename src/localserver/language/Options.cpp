@@ -102,7 +102,7 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
         if (!table->Identity())
             throw Error(8106,
                         "Table '" + name.name + "' does not have the identity property. Cannot perform SET operation.");
-        if (!table->temporary && !frame->code->module)
+        if (!table->temporary)
             Permit(database, table->name, "ALTER");
         const std::string key = LowerCase(table->database) + "." + std::to_string(table->id);
         if (flag()) {
