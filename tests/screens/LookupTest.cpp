@@ -16,8 +16,10 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QTest>
 
 namespace
 {
@@ -347,7 +349,12 @@ TEST_F(Lookup, RecordsAreChosenFromTheGeneralList)
 
     TContactChoice contact;
     const QString key = Stored("SELECT MIN(Division_ID) FROM ContactMaster WHERE INACTIVE = 0");
-    Do<TvwL>("contacts-of-division", [](auto &) { Press(Qt::Key_F9); });
+    Do<TvwL>("contacts-of-division", [](auto &list) {
+        const int last = list.viewGridSQL->GetRowCount(); // what is typed finds its row
+        QTest::keyClicks(QApplication::focusWidget(), list.viewGridSQL->CellText("Name", last));
+        EXPECT_EQ(list.viewGridSQL->GetRow(), last);
+        Press(Qt::Key_F9);
+    });
     EXPECT_TRUE(LookUpContact({}, key, contact));
     EXPECT_EQ(contact.Name, Stored(Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster "
                                        "WHERE Contact_ID = ?",

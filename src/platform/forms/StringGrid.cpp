@@ -849,6 +849,10 @@ void TStringGrid::keyPressEvent(QKeyEvent *event)
                 return;
             }
     }
+    // What is typed is looked for in the column that the rows are sorted by.
+    if (!editing && FSortColumn >= 0 && !ColHidden(FSortColumn) && Row() >= FixedRows() && !event->text().isEmpty() &&
+        event->text()[0].isPrint())
+        selectionModel()->setCurrentIndex(IndexOf(FSortColumn, Row()), QItemSelectionModel::NoUpdate);
     const QModelIndex before = currentIndex();
     QTableView::keyPressEvent(event);
     if (currentIndex() != before)

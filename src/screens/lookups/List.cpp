@@ -212,6 +212,7 @@ void TvwL::Design()
     pdckMyOnly->SetStateWithNoEvent(true);
     SetVisible(pdckMyOnly, Has('M'));
     SetVisible(pnlTop, Has('T'));
+    SetVisible(pdeCriteria, Has('T')); // or it would take what is typed in the rows
     pnlTop->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlTop);
     SearchWith(pdeCriteria);
