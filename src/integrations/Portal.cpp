@@ -46,6 +46,20 @@ std::function<QString()> Form(const QList<std::pair<QString, QString>> &option)
     };
 }
 
+// Nobody waits for the portal, and nobody gets two letters because it is slow.
+void Send(const QList<std::pair<QString, QString>> &option, const std::function<void(const QString &problem)> &tell)
+{
+    static QByteArrayList underWay;
+    const QByteArray name = FormBody(option);
+    if (underWay.contains(name))
+        return void(ShowMessageBox({.Text = "This has been sent already. The web portal has not answered yet."}));
+    underWay << name;
+    InBackground(Form(option), [name, tell](const QString &problem) {
+        underWay.removeOne(name);
+        tell(problem);
+    });
+}
+
 // Why there can be no letter; empty when it may go out.
 QString Refusal(const TWelcome &kind, const QString &key, const QString &address)
 {
@@ -70,27 +84,27 @@ QString SendByDatabase(const TWelcome &kind, const QString &key, const QString &
     return {};
 }
 
-// More has the portal's site and the address. Nobody waits for the portal: how it went is told when it has answered, of
-// new people only what went wrong.
+// More has the portal's site and the address. Of new people only what went wrong is told.
 void Welcome(const TWelcome &kind, const TOpenRequest &request)
 {
     const bool isNew = request.Context == u"NEW";
     if (isNew && !db1->ConfigSysYesNo(kind.Switch))
         return;
-    const auto tell = [isNew](const QString &problem) {
+    const QString address = request.More.value(1).trimmed();
+    const auto tell = [isNew, address](const QString &problem) { // the user may be elsewhere by then
         if (!problem.isEmpty())
-            ShowMessageBox({.Text = "No welcome letter sent.\n\n" + problem, .Type = TMsgType::Error});
+            ShowMessageBox({.Text = ("No welcome letter sent.\n\n" + problem + "\n\n" + address).trimmed(),
+                            .Type = TMsgType::Error});
         else if (!isNew)
-            ShowMessageBox({.Text = "Welcome letter sent"});
+            ShowMessageBox({.Text = "Welcome letter sent\n\n" + address});
     };
     const WaitCursor wait;
-    const QString address = request.More.value(1).trimmed();
     if (const QString refusal = Refusal(kind, request.Key, address); !refusal.isEmpty())
         tell(refusal);
     else if (!db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty())
         tell(SendByDatabase(kind, request.Key, request.More.value(0), isNew));
     else
-        InBackground(Form({{"option", kind.Option}, {kind.OptionKey, request.Key}, {"email", address}}), tell);
+        Send({{"option", kind.Option}, {kind.OptionKey, request.Key}, {"email", address}}, tell);
 }
 
 const ScreenEntered Entered[] = {
@@ -99,7 +113,7 @@ const ScreenEntered Entered[] = {
     {{.Loader = TLoader::SendContactWelcomeLetter,
       .Open = [](const TOpenRequest &request) { Welcome(Contact, request); }}},
     {{.Loader = TLoader::SendSupervisorEmails, .Open = [](const TOpenRequest &) {
-          InBackground(Form({{"option", "timecard_make_pending"}}), [](const QString &problem) {
+          Send({{"option", "timecard_make_pending"}}, [](const QString &problem) {
               if (!problem.isEmpty())
                   ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
               else

@@ -38,8 +38,17 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
     EXPECT_TRUE(asked.startsWith("POST /utility.asp"));
     EXPECT_TRUE(asked.contains("password=a%26b&option=candidate_welcome&candidate_id=00000004&email=ray%40example.com"))
         << asked.constData();
-    EXPECT_EQ(TakeMessages(), "Welcome letter sent");
+    EXPECT_EQ(TakeMessages(), "Welcome letter sent\n\nray@example.com");
 
+    const TOpenRequest again{.Key = "00000004", .Context = "", .More = {"", "ray@example.com"}};
+    OpenScreen(TLoader::SendEmployeeWelcomeLetter, again); // before the portal has answered
+    OpenScreen(TLoader::SendEmployeeWelcomeLetter, again);
+    EXPECT_TRUE(TakeMessages().startsWith("This has been sent already."));
+    QThreadPool::globalInstance()->waitForDone();
+    Serve();
+    EXPECT_EQ(TakeMessages(), "Welcome letter sent\n\nray@example.com");
+
+    asked.clear();
     welcome("NEW", "ray@example.com"); // not wanted for new ones
     EXPECT_TRUE(asked.isEmpty());
 
