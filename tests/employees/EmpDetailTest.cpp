@@ -75,4 +75,30 @@ TEST_F(EmpDetailTest, WageAndSalaryStayInStep)
     Answer(mrNo);
     Press(Qt::Key_Escape);
 }
+
+// Hours of single days take the place of the week's shifts, and say from when to when.
+TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id));
+    auto *form = Open<TDetailForm>(TLoader::LoadEmployeeAvailabilityForm);
+    ASSERT_TRUE(form);
+    auto *first = form->Find<TJexxDate>("pdmeFirstDate"), *last = form->Find<TJexxDate>("pdmeLastDate");
+    EXPECT_TRUE(Visible(form->Find<QLabel>("lblMicroAvail")));
+    last->SetDate(first->GetDate().addDays(-1));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages().section(QChar(10), 0, 0), "Start date cannot be later than the last date available");
+    last->Clear();
+
+    const QDate day = QDate::currentDate();
+    db1->ExecuteCommand(Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, 'I'", DateTime(day, QTime(8, 0)),
+                            DateTime(day, QTime(12, 0)), Id));
+    form->FormActivate();
+    EXPECT_FALSE(Visible(form->Find<QLabel>("lblMicroAvail")));
+    EXPECT_TRUE(Visible(form->Find<QWidget>("tsMicroAvail")));
+    EXPECT_EQ(first->GetDate(), day);
+    EXPECT_EQ(last->GetDate(), day);
+    SavePicture(form, "EmpAvail-Hours");
+    Answer(mrNo);
+    Press(Qt::Key_Escape);
+}
 } // namespace

@@ -50,8 +50,11 @@ void Application(TDetailForm &form, Page &page)
         auto *sheet = form.Own<TTabSheet>(name, pages, caption);
         Page inside(sheet, "EmployeeApplication");
         design(inside);
-        if (*right && JexSecurityManager.FormSecurityActive())
-            sheet->SetOwnEnabled(JexSecurityManager.HasObjectSecurity(right));
+        if (!*right || !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity(right))
+            return;
+        sheet->SetOwnEnabled(false);
+        for (TJexPanel *field : sheet->findChildren<TJexPanel *>())
+            field->SetRequired(false); // others fill it in
     };
     tab("tsGeneral", "General", "", [&](Page &inside) { fields->DesignGeneral(inside); });
     tab("tsCriminal", "Criminal ", "EM13-CRIME", [&](Page &inside) { fields->DesignScreening(inside); });

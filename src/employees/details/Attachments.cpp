@@ -198,7 +198,7 @@ void TfrmAttachmentTitle::Design()
 {
     Page page(Content());
     page.Add(pdeAttachmentTitle, "Title").Length(100);
-    page.Add(pdeFileName, "File Name").Length(256).Required().Lookup([this] { ChooseFile(); });
+    page.Add(pdeFileName, "File Name").Length(256).Lookup([this] { ChooseFile(); });
     pdeFileName->SetBoxIsReadOnly(true);
 }
 
@@ -216,6 +216,12 @@ void TfrmAttachmentTitle::SetFile(const QString &path)
 {
     FPath = path;
     pdeFileName->SetEditText(QFileInfo(path).fileName());
+}
+
+bool TfrmAttachmentTitle::MayBeSaved()
+{
+    return !FPath.isEmpty() ||
+           Refuse("Please enter the file name of the attachment you would like to add.", pdeFileName);
 }
 
 bool TfrmAttachmentTitle::Save()

@@ -58,6 +58,7 @@ public:
     TJexxEdit *pdeFileName = Own<TJexxEdit>("pdeFileName");
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
 
 private:

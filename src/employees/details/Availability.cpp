@@ -1,8 +1,11 @@
 #include "controls/fields/JexButton.h"
+#include "controls/layout/JexHoverLabel.h"
+#include "controls/services/ScreenServices.h"
 #include "employees/details/AvailabilityFields.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 #include "screens/bases/DetailForm.h"
 #include "screens/shared/OwnFields.h"
 
@@ -13,39 +16,65 @@ static void Availability(TDetailForm &form, Page &page)
     form.resize(Scaled(900, &form), Scaled(620, &form));
     const auto fields = std::make_shared<TAvailabilityFields>(form, "");
     Page &left = page.Column(), &right = page.Column();
+    TJexxDate *first = fields->pdmeFirstDate;
     fields->DesignFirstDate(left);
     TJexxDate *last = left.New<TJexxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").Null();
+    const auto inOrder = [=] {
+        const QDate from = first->GetDate(), to = last->GetDate();
+        return !from.isValid() || !to.isValid() || from <= to;
+    };
+    const auto check = [=, &form](const char *why, TJexxDate *field) { return inOrder() || form.Refuse(why, field); };
+    static constexpr char Late[] = "Start date cannot be later than the last date available",
+                          Early[] = "Last date available cannot be before the start date";
+    Field(first).OnExit([=] { check(Late, first); });
+    Field(last).OnExit([=] { check(Early, last); });
+    form.OnCheck = [=] { return check(Early, last); };
     fields->DesignConditions(left);
     DesignOwnFields(left, "Availability_UD_", 1, 2);
 
+    TJexHoverLabel *use = right.New<TJexHoverLabel>("lblMicroAvail", "Use MicroAvailability");
+    SetHint(use, "Set this employee's availability schedule");
     Page &schedule = right.Stack();
     auto *shifts = form.Own<QWidget>("tsShifts"), *byHour = form.Own<QWidget>("tsMicroAvail");
     fields->DesignShifts(schedule.Panel(shifts));
     Page &hours = schedule.Panel(byHour);
     QLabel *scheduled = hours.New<QLabel>("lblScheduled"), *remaining = hours.New<QLabel>("lblRemaining");
-    hours.New<TJexButton>("btnCalendar", "&Calendar").OnClick([&form] {
-        LoadEmployeeMasterForm(form.OwnerID(), "Calendar");
+    const auto openCalendar = [&form] { LoadEmployeeMasterForm(form.OwnerID(), "Calendar"); };
+    hours.New<TJexButton>("btnCalendar", "&Calendar").OnClick(openCalendar);
+    const auto show = [=, &form](bool isByHour) {
+        SetVisible(shifts, !isByHour);
+        SetVisible(byHour, isByHour);
+        SetVisible(use, !isByHour && !form.Wizard() && !db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+    };
+    use->SetOnClick([=] {
+        if (!MessageMSG3("Creating a MicroAvailability schedule for this employee will override the Monday to Sunday "
+                         "shift options below.\nYou will not be able to view these fields again unless you choose to "
+                         "Clear All on the employee's MicroAvailability schedule.\nWe suggest that you enter the "
+                         "current shift information into the restrictions field below if you do not want to lose "
+                         "it.\n\nContinue?"))
+            return;
+        show(true);
+        openCalendar();
     });
     fields->DesignRestrictions(right.Group(" Restrictions "));
 
     form.OnNew = [fields] { fields->SelectDefaultShifts(); };
-    form.OnCheck = [=, &form] {
-        const QDate from = fields->pdmeFirstDate->GetDate(), to = last->GetDate();
-        return !from.isValid() || !to.isValid() || from <= to ||
-               form.Refuse("Last date available cannot be before the start date", last);
-    };
     form.OnRefresh = [=, &form] { // the schedule may have changed on another screen
         bool isByHour = false;
         if (!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility")) {
             const QStringList totals =
                 db1->GetArrayString(Sql("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ?", form.OwnerID()));
             const double available = totals.value(2).toDouble();
-            isByHour = available != 0 && !totals.value(0).trimmed().isEmpty();
+            const auto from = ReadDateTime(totals.value(0)), to = ReadDateTime(totals.value(1));
+            isByHour = available != 0 && from;
+            if (isByHour) { // it says from when to when
+                first->SetDate(from->Date());
+                last->SetEditText(to ? FormatDateTime("mm/dd/yyyy", *to) : last->GetLEditText());
+            }
             scheduled->setText(QString("Scheduled Hours: %1").arg(totals.value(3).toDouble() / 60, 0, 'f', 1));
-            remaining->setText(QString("Remaining Available Hours: %1").arg(available / 60, 0, 'f', 1));
+            remaining->setText(QString("Remaining Available Hours: %L1").arg(available / 60, 0, 'f', 1));
         }
-        SetVisible(shifts, !isByHour);
-        SetVisible(byHour, isByHour);
+        show(isByHour);
     };
 }
 

@@ -16,7 +16,7 @@ void TAvailabilityFields::DesignConditions(Page &page)
     page.Beside(pdneSalaryDesired, "", "SalaryDesired").Length(10).Width(100);
     for (const auto &[field, caption, column] : {std::tuple(pdnumHour, "Hour Preference", "Weekly_Hour_Preference"),
                                                  std::tuple(pdnumTravel, "Travel Distance", "Maximum_Travel_Mileage")})
-        page.Add(field, caption, column).Kind(ntFloat).Rounding(ToWhole).Length(5).Width(60);
+        page.Add(field, caption, column).Kind(ntFloat).Rounding(ToWhole).Length(5).Required().Width(60);
     page.Add(pdcbTransport, "Transportation", "Transportation").Required().Codes("io_transportation");
     page.Add(pdcbNotice, "Notice Required", "Notice_Required").Required().Codes("io_noticerequired");
     page.Add(pdcbDuration, "Assignment Duration", "Assignment_Duration").Required().Codes("io_assignmentduration");

@@ -5,6 +5,7 @@
 #include "employees/master/EmpMaster.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "screens/bases/RecordOwner.h"
 #include "screens/register/WindowQueue.h"
 
@@ -14,6 +15,8 @@ const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeACASummaryForm,
                              .ScreenID = "EM39",
                              .Open =
                                  [](const TOpenRequest &request) {
+                                     if (!CheckBranchSecurity("EM", request.Key))
+                                         return;
                                      OpenInQueue<TfrmEmployeeACASummary>(
                                          [&](auto &open) { return open.EmployeeID() == request.Key; },
                                          [&](auto &screen) { screen.Open(request.Key); });
@@ -78,7 +81,8 @@ void TfrmEmployeeACASummary::bRefreshClick()
 void TfrmEmployeeACASummary::View()
 {
     if (viewGridSQL->GetRowCount() == 0)
-        return;
+        return (void)ShowMessageBox({.Text = "The selected table is empty; there is nothing to select.\n\n"
+                                             "Informational Message 5037"});
     const QString taxGroup = viewGridSQL->CellText("Tax Group Code").trimmed();
     const QString combined = viewGridSQL->CellText("Is Combined").trimmed();
     OpenModalInQueue<TfrmEmployeeACADetail>(
