@@ -53,8 +53,9 @@ void Application(TDetailForm &form, Page &page)
         if (!*right || !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity(right))
             return;
         sheet->SetOwnEnabled(false);
-        for (TJexPanel *field : sheet->findChildren<TJexPanel *>())
-            field->SetRequired(false); // others fill it in
+        for (TJexPanel *field : form.All<TJexPanel>())
+            if (sheet->isAncestorOf(field))
+                field->SetRequired(false); // others fill it in
     };
     tab("tsGeneral", "General", "", [&](Page &inside) { fields->DesignGeneral(inside); });
     tab("tsCriminal", "Criminal ", "EM13-CRIME", [&](Page &inside) { fields->DesignScreening(inside); });
