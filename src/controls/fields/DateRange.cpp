@@ -10,6 +10,7 @@
 #include "foundation/values/Formats.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 
 #include <QContextMenuEvent>
 #include <QGuiApplication>
@@ -100,7 +101,8 @@ TDateRange::TDateRange(QWidget *parent)
     FEndDateEdit->SetLabel(QStringLiteral("End"));
     FStartDateEdit->SetRequired(true);
     FEndDateEdit->SetRequired(true);
-    const int captions = std::max(FStartDateEdit->CaptionWidth(), FEndDateEdit->CaptionWidth());
+    // The captions may still get another font: room for that keeps the dates in line.
+    const int captions = std::max(FStartDateEdit->CaptionWidth(), FEndDateEdit->CaptionWidth()) + Scaled(6, this);
     for (TJexxDate *edit : {FStartDateEdit, FEndDateEdit}) {
         edit->SetCaptionWidth(captions);
         edit->SetDate(Today());
