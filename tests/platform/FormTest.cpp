@@ -99,6 +99,23 @@ TEST_F(FormTest, ModalFormEndsWithItsResult)
     OnModalShown = nullptr;
 }
 
+TEST_F(FormTest, EnterPressesTheButtonThatIsMeant)
+{
+    auto form = MakeDialog<TfrmTry>();
+    QString pressed;
+    auto *other = new QPushButton(form.get());
+    On(form->bSave, &QPushButton::clicked, [&] { pressed += "save "; });
+    On(other, &QPushButton::clicked, [&] { pressed += "other "; });
+    form->bSave->setDefault(true);
+    form->Show();
+    for (QWidget *focused : std::initializer_list<QWidget *>{form->edtName, other}) {
+        focused->setFocus();
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(focused, &key);
+    }
+    EXPECT_EQ(pressed, "save other ");
+}
+
 // While it prints, for example: whoever is asked for a file's name meanwhile can answer.
 TEST_F(FormTest, BlockedFormTakesNoKeysButItsDialogsDo)
 {

@@ -62,7 +62,6 @@ void TfrmAdministrativeProcesses::Design()
     Page &buttons = page.Buttons();
     buttons.Add(btnRun, "&Run").OnClick([this] { Run(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { Close(); });
-    btnRun->setDefault(true);
     SetCancelButton(btnCancel);
 }
 

@@ -537,6 +537,8 @@ bool TForm::event(QEvent *event)
 void TForm::keyPressEvent(QKeyEvent *event)
 {
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (auto *focused = qobject_cast<QPushButton *>(focusWidget()); enter && focused && focused->isEnabled())
+        return focused->click();
     if (enter || event->key() == Qt::Key_Escape) {
         for (QPushButton *button : findChildren<QPushButton *>()) {
             const bool answers = enter ? button->isDefault() : button == FCancelButton;
