@@ -250,7 +250,7 @@ void Binder::BindOrder(const Query &query, const BoundQuery &bound, const std::v
                 for (std::size_t i = 0; i < bound.columns.size(); ++i) {
                     if (!SameWord(bound.columns[i].name, expr.parts[0]) || bound.columns[i].variable >= 0)
                         continue;
-                    if (found >= 0 && outputs[static_cast<std::size_t>(found)] != outputs[i])
+                    if (found >= 0)
                         throw LocatedError(expr.line, 209, "Ambiguous column name '" + expr.parts[0] + "'.", 16);
                     found = static_cast<int>(i);
                 }

@@ -340,6 +340,9 @@ Value ToDate(const Value &value, const Type &to, Settings &settings, std::option
                      16, 3);
     };
     if (from.IsText()) {
+        if (style && !IsDateStyle(*style))
+            throw Error(281, std::to_string(*style) + " is not a valid style number when converting from " +
+                                 NameOf(from) + " to " + NameOf(to) + ".");
         const ParsedMoment parsed = ParseMoment(value.Bytes(), to, settings, style);
         if (parsed.problem == DateProblem::Syntax && to.id == TypeId::SmallDateTime)
             throw Error(295, "Conversion failed when converting character string to smalldatetime data type.", 16, 3);

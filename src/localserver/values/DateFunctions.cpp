@@ -240,7 +240,7 @@ Computation BindNow(std::string_view name, Operands, const Settings &)
                       : name == "sysdatetime" || name == "sysutcdatetime" ? Type::Seconds(TypeId::DateTime2)
                                                                           : Type(TypeId::DateTime);
     Computation result{type, Call("k_now", {name.find("utc") != std::string_view::npos ? "1" : "0", Code(type)})};
-    result.isConstant = false;
+    result.isConstant = result.mayBeNull = false;
     return result;
 }
 

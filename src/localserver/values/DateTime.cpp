@@ -653,6 +653,13 @@ ParsedMoment ParseMoment(std::string_view text, const Type &type, const Settings
     return MomentParser(text, type, order, IsIso8601(text) || (isNewType && !style)).Parse();
 }
 
+bool IsDateStyle(int style)
+{
+    const int plain = style >= 100 && style < 120 ? style - 100 : style;
+    return std::ranges::find(dateStyles, plain, &DateStyle::number) != dateStyles.end() || style == 120 ||
+           style == 121 || style == 130 || style == 131;
+}
+
 std::optional<std::string> FormatMoment(const Value &value, std::optional<int> given)
 {
     const TypeId id = value.GetType().id;

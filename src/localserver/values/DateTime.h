@@ -45,6 +45,7 @@ ParsedMoment ParseMoment(std::string_view text, const Type &type, const Settings
                          std::optional<int> style = {});
 
 // As CONVERT writes it; nothing for an unknown style.
+bool IsDateStyle(int style); // of CONVERT
 std::optional<std::string> FormatMoment(const Value &value, std::optional<int> style);
 
 enum class DatePart {

@@ -8,11 +8,13 @@ GO
 INSERT Asked (statement) VALUES
   (N'SELECT J.Order FROM Job J'),
   (N'SELECT id FROM Job ORDER BY id, id DESC'),
+  (N'SELECT *, id FROM Job ORDER BY id'),
   (N'DECLARE @by int SELECT id FROM Job ORDER BY @by'),
   (N'SELECT TOP 3 id FROM Job ORDER BY id OFFSET 1 ROWS'),
   (N'SELECT COALESCE(id) FROM Job'),
   (N'SELECT NULLIF(NULL, 1)'),
   (N'SELECT DATEDIFF(''day'', GETDATE(), GETDATE())'),
+  (N'DECLARE @d datetime SET @d = CONVERT(datetime, ''20110102'', 999)'),
   (N'SELECT CHARINDEX(''a'', note) FROM Job'),
   (N'SELECT id FROM (SELECT id FROM Job OPTION (RECOMPILE)) J'),
   (N'SELECT id FROM Job OPTION (FASTER)'),
