@@ -234,15 +234,15 @@ bool TBatchForm::MayChangeTimecards(const char *refusal) const
     return false;
 }
 
-bool TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignment)
+bool TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignment, QDate weekEnding)
 {
     const auto entry = MakeDialog<TfrmPennonAdvanced>();
     entry->Initialize({.BatchKey = FBatchKey,
                        .BatchType = FBatchType,
                        .Branch = FBranchKey,
                        .Frequency = FTimeCardLastFrequency,
-                       .BatchEndingDate = FEndingDate,
-                       .StartDate = FTimeCardLastStartDate,
+                       .BatchEndingDate = weekEnding.isValid() ? weekEnding : FEndingDate,
+                       .StartDate = weekEnding.isValid() ? weekEnding.addDays(-6) : FTimeCardLastStartDate,
                        .TimecardKey = timecardKey,
                        .CanEditPayroll = IsTrackEditable(FPayrollStatus),
                        .CanEditBilling = IsTrackEditable(FBillingStatus),
@@ -251,22 +251,21 @@ bool TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignm
         return false;
     FTimeCardLastFrequency = entry->Frequency();
     FTimeCardLastStartDate = entry->StartDate();
-    if (const QDate weekEnding = entry->WeekEnding().isValid() ? entry->WeekEnding() : Today();
-        weekEnding != FEndingDate) {
+    if (const QDate entered = entry->WeekEnding().isValid() ? entry->WeekEnding() : Today(); entered != FEndingDate) {
         TStoredProcedure change("JexAIM_BatchChangeWE");
         change.ParamByName("BatchKey").SetAsInteger(FBatchKey);
-        change.ParamByName("LastWeekEnding").SetAsDateTime(weekEnding);
+        change.ParamByName("LastWeekEnding").SetAsDateTime(entered);
         change.Execute();
-        FEndingDate = weekEnding;
+        FEndingDate = entered;
     }
     return true;
 }
 
-bool TBatchForm::NewTimecard(const QString &assignment)
+bool TBatchForm::NewTimecard(const QString &assignment, QDate weekEnding)
 {
     return MayChangeTimecards(
                "Timecards cannot be added to this batch because it is currently being processed in Brevane.") &&
-           OpenTimecard("-1", assignment);
+           OpenTimecard("-1", assignment, weekEnding);
 }
 
 void TBatchForm::NewTimecards()

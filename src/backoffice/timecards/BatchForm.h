@@ -18,8 +18,8 @@ public:
     int BatchKey() const { return FBatchKey; }
     const QString &BranchKey() const { return FBranchKey; }
     // Opens the entry of a new timecard, or of a stored one. False when it was cancelled.
-    bool NewTimecard(const QString &assignment = {});
-    bool OpenTimecard(const QString &timecardKey, const QString &assignment = {});
+    bool NewTimecard(const QString &assignment = {}, QDate weekEnding = {}); // no week: that of the card before
+    bool OpenTimecard(const QString &timecardKey, const QString &assignment = {}, QDate weekEnding = {});
     void Initialize(bool refreshList);
 
     void Design() override;

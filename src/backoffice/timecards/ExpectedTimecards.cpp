@@ -235,11 +235,13 @@ void TfrmAllExpectedTimecards::Search()
 // From the current row on, until one is cancelled.
 void TfrmAllExpectedTimecards::mnuSelectClick()
 {
+    const QDate end = DateRange->GetEndDate();
+    const QDate week = DateRange->GetStartDate().daysTo(end) < 7 ? end : QDate(); // the cards are of the week shown
     for (int row = std::max(1, viewGridSQL->GetRow()); row <= viewGridSQL->GetRowCount(); ++row) {
         if (!viewGridSQL->CellText("Entered", row).trimmed().isEmpty())
             continue;
         viewGridSQL->SetRow(row);
-        if (!FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row).trimmed()))
+        if (!FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row).trimmed(), week))
             return;
         viewGridSQL->SetCellText("Entered", "1", row);
     }
