@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_LIST_ASSIGNMENT_TAMSIN @sort nvarchar(100) = '3', @user nvarchar(36) = '*', @from datetime = NULL, @to datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], CASE WHEN S.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, O.Position_Title AS [Job Title],
-       A.Start_DateTime AS Start, A.End_Actual_Date AS [End], A.Tamsin_Merit_Printed AS [Last Printed], O.User_Owner AS Owner, S.InternetSMTPEmail AS [Email Address], A.Assignment_ID AS [Assignment ID]
+       DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Actual_Date AS [End], A.Tamsin_Merit_Printed AS [Last Printed], O.User_Owner AS Owner, S.InternetSMTPEmail AS [Email Address], A.Assignment_ID AS [Assignment ID]
 INTO #rows
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

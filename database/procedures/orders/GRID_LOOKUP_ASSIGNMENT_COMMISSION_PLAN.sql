@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN @sort nvarchar(100) = '1', @user nvarchar(36) = NULL, @branch nvarchar(8) = NULL, @expired int = 0, @soft int = 1, @hard int = 1, @profitCenter nvarchar(8) = '', @plan bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description,
-       A.Start_DateTime AS Start, A.End_Estimate_Date AS [Estimated End], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], CONVERT(int, A.IsBookedSoft) AS [Soft Booked],
+       DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Estimate_Date AS [Estimated End], A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], CONVERT(int, A.IsBookedSoft) AS [Soft Booked],
        O.User_Owner AS Owner, E.Phone, A.CommissionPlan AS [Commission Plan], A.AssignmentNumber AS Number, A.Assignment_ID AS [Assignment ID]
 INTO #rows
 FROM dbo.OrderAssignment A

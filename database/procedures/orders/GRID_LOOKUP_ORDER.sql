@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort nvarchar(100) = '1', @user nvarchar(36) = NULL, @branch nvarchar(8) = NULL, @active int = 1, @unfilled int = 1, @inquiry int = 1, @profitCenter nvarchar(8) = '', @orderType int = 1, @open int = NULL,
   @notPosted int = 1, @submitted int = 1, @posted int = 1, @removed int = 1, @expired int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description, T.Description AS Type, S.Description AS Status, O.Start_DateTime AS Start,
+SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description, T.Description AS Type, S.Description AS Status, DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start,
        O.End_Estimate_Date AS [Estimated End], O.quantity_needed AS Needed, O.Quantity_Active_Count AS Filled, O.Assignment_Active_SoftBooked_Count AS [Total In Process],
        CASE WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL) THEN 'YES' ELSE '' END AS [Active Assignments],
        D.City, O.branch_id AS Branch, O.User_Owner AS Owner,

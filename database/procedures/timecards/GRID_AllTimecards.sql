@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_AllTimecards @sort nvarchar(100) = '2', @from datetime
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding >= @from AND T.WeekEnding < DATEADD(day, 1, @to)) THEN '1' ELSE '' END AS Entered,
        RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS [Customer Name], CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE 'NOCHECK' END AS Email,
-       CASE WHEN M.Address > '' THEN '0' ELSE 'NOCHECK' END AS [Text], O.Position_Title AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch, A.Start_DateTime AS Start,
+       CASE WHEN M.Address > '' THEN '0' ELSE 'NOCHECK' END AS [Text], O.Position_Title AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch, DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start,
        A.End_Estimate_Date AS [Estimated End], A.Schedule_Weekly_Hours AS Hours, E.Phone, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor,
        S.Phone AS [Supervisor Phone], O.User_Owner AS Owner, A.AssignmentNumber AS Number, A.Employee_ID AS [Employee ID], A.Assignment_ID AS [Assignment ID], A.Order_ID AS [Order ID],
        M.Address AS [Mobile Address], A.Employee_ID AS [Employee Key], '' AS Mark, E.InternetSMTPEmail AS [Email Address]
