@@ -83,9 +83,9 @@ private:
     void ChooseFile()
     {
         TIniFile settings(GetReadWritePathUser() + "/WORK.ini");
-        const QString file =
-            QFileDialog::getOpenFileName(this, Caption() + " - Select File", settings.ReadString("Import", FolderKey()),
-                                         "Text Files (*.txt);;All Files (*)");
+        const QString file = QFileDialog::getOpenFileName(this, Caption() + " - Select File",
+                                                          settings.ReadString("Import", FolderKey(), PathDocuments()),
+                                                          "Text Files (*.txt);;All Files (*)");
         if (file.isEmpty())
             return;
         settings.WriteString("Import", FolderKey(), QFileInfo(file).path());

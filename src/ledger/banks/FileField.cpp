@@ -34,8 +34,9 @@ void TFileField::Design(Page &page, const QString &label, const QString &filter,
 void TFileField::Choose()
 {
     TIniFile settings(GetReadWritePathUser() + "WORK.ini");
-    const QString file = QFileDialog::getOpenFileName(
-        &FScreen, FEdit->GetLabel(), settings.ReadString("Import", FKind, {}), FFilter + ";;All Files (*)");
+    const QString file =
+        QFileDialog::getOpenFileName(&FScreen, FEdit->GetLabel(), settings.ReadString("Import", FKind, PathDocuments()),
+                                     FFilter + ";;All Files (*)");
     if (file.isEmpty())
         return;
     settings.WriteString("Import", FKind, QFileInfo(file).path());

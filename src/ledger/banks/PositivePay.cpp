@@ -84,9 +84,9 @@ bool TfrmBrevanePositivePay::Finish()
     if (batches.isEmpty())
         return Refuse("No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay "
                       "file for that set of checks");
-    const QString fileName = AskExportFile(
-        this, Caption(), "Text files (*.txt)",
-        QDir(PositivePayPath.isEmpty() ? GetReadWritePathUser() : PositivePayPath).filePath("positive pay.txt"));
+    const QString fileName =
+        AskExportFile(this, Caption(), "Text files (*.txt)",
+                      QDir(PositivePayPath.isEmpty() ? PathDocuments() : PositivePayPath).filePath("positive pay.txt"));
     if (fileName.isEmpty())
         return false;
     PositivePayPath = QFileInfo(fileName).path();

@@ -11,11 +11,11 @@
 #include "platform/forms/Cursor.h"
 #include "platform/system/Spreadsheet.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
 #include <QFile>
-#include <QFileDialog>
 
 // ---- Costs of health coverage that come from outside
 
@@ -57,8 +57,9 @@ void TfrmHealthcareCostImporter::Design()
     actions.Add(rbImport, "Import File").CaptionRight().InGroup(1).OnClick([this] { ShowAction(); });
     actions.Add(rbClear, "Clear File").CaptionRight().InGroup(1).OnClick([this] { ShowAction(); });
     page.Add(pdeFile, "HCOST File").Length(250).Required().Wide().Lookup([this] {
-        pdeFile->SetEditText(QFileDialog::getOpenFileName(this, "Select an HCOST import file", GetReadWritePathUser(),
-                                                          "CSV files (*.csv)"));
+        if (const QString file = AskImportFile(this, "Select an HCOST import file", "CSV files (*.csv)");
+            !file.isEmpty())
+            pdeFile->SetEditText(file);
     });
     rbImport->SetStateWithNoEvent(true);
     ShowAction();

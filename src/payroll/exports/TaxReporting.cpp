@@ -153,7 +153,8 @@ void TfrmBrevaneGreenshades::Design()
         page.Add(chkPerTaxGroup, "Create File per Tax Group");
     } else if (!IsTalx()) {
         page.Add(pdeProgram, "Greenshades Program").Wide().Lookup([this] {
-            if (const QString file = QFileDialog::getOpenFileName(this, "Greenshades Program"); !file.isEmpty())
+            if (const QString file = QFileDialog::getOpenFileName(this, "Greenshades Program", PathProgramFiles());
+                !file.isEmpty())
                 pdeProgram->SetEditText(file);
         });
         page.Add(chkDontGenerate, "Do not generate a new Greeshades file");
