@@ -4,10 +4,12 @@
 
 #include "admin/admin.h"
 #include "controls/fields/GLControls.h"
+#include "controls/fields/JexComboControl.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/system/SysInfoApps.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -65,15 +67,19 @@ QWidget *TfrmManageSystemTables::ListSide()
     page.Add(IOTables, FAsInterview ? "Category" : "Table").NotSaved().NoClear().Width(200).OnClick([this] {
         OpenTable();
     });
+    IOTables->Box()->setMaxVisibleItems(30);
     if (FAsInterview)
         IOTables->SetCodes("IO_InterviewCategory", ioCodeDescription);
     page.Add(viewGridSQL);
     page.Add(lblCount, " ");
     viewGridSQL->SetSaveCurrentSortOrder(false); // each table begins with that of the layout
     viewGridSQL->OnSQLDone = [this] {
-        viewGridSQL->AutoFitColumns();
         viewGridSQL->HideNullColumns();
         const int count = viewGridSQL->GetRowCount();
+        TStringGrid &grid = viewGridSQL->Grid();
+        for (int column = 3; count < 2 && column < grid.ColCount(); ++column) // the same for a single row, or none
+            if (count == 0 || grid.Cell(column, 1).isEmpty())
+                grid.SetColHidden(column, true);
         lblCount->setText(QString(" %L1  %2 ").arg(count).arg(count == 1 ? "Item" : "Items"));
     };
     return side;
@@ -171,6 +177,7 @@ void TfrmManageSystemTables::ChooseTable()
                                      : qstrcmp(FKind->List, "GRID_LIST_IOCodeTable") ? QString()
                                                                                      : Sql("?", name));
     ShowListOf(FKind->List, FKind->ListKey ? FKind->ListKey : FKind->Key);
+    viewGridSQL->Metrics().FAutoSize = true; // each has its own widths
     FKey.clear();
 }
 

@@ -59,7 +59,6 @@ void TSetupForm::FormShow()
 {
     TBaseScrollForm::FormShow();
     RefreshList();
-    Later(this, [this] { FitList(); }); // when the window has its size
     viewGridSQL->setFocus();
     if (FInitialMode == ebNew)
         mnuMain->Click(FAdd);
@@ -70,6 +69,7 @@ void TSetupForm::FormShow()
             mnuMain->Click(FDelete);
             Close();
         });
+    Later(this, [this] { FitList(); }); // when the window has its size
 }
 
 // As wide as it was designed, or as its columns are, up to a third of the window.
