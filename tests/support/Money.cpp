@@ -119,7 +119,8 @@ HAVING SUM(Amount) <> (SELECT ISNULL(SUM(dr_amount - cr_amount), 0) FROM GL_TRAN
     {"Posted cash is in the ledger", R"(
 SELECT J FROM (SELECT cm_journal_posted J, CheckbookKey K, Amount A FROM GL_CHECKBOOK_REGISTER
   UNION ALL SELECT cm_void_journal_posted, CheckbookKey, -Amount FROM GL_CHECKBOOK_REGISTER) R
-JOIN GL_CHECKBOOK B ON CheckbookKey = K WHERE J > 0 GROUP BY J, B.account
+JOIN (SELECT CheckbookKey, ISNULL(account, (SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = 'CM-CHECKING'))
+  account FROM GL_CHECKBOOK) B ON CheckbookKey = K WHERE J > 0 GROUP BY J, B.account
 HAVING SUM(A) <> (SELECT ISNULL(SUM(dr_amount - cr_amount), 0) FROM GL_TRANSACTION T
   WHERE journal_id = J AND T.Account = B.account))"},
 
