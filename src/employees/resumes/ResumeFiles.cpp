@@ -23,6 +23,7 @@
 
 #include <QDir>
 #include <QListWidget>
+#include <QMultiHash>
 #include <QPlainTextEdit>
 #include <QScopeGuard>
 
@@ -62,6 +63,7 @@ private:
     void TellCount(int files);
     void EnableField() { SetEnabled(pdnumField, rbUserDefined->GetChecked()); }
 
+    QMultiHash<QString, QString> FByField; // employees by their user-defined field: no index finds them
     TJexxEdit *pdeFolder = Own<TJexxEdit>("pdeFolder");
     QListWidget *lbFiles = Own<QListWidget>("lbFiles");
     TJexRadioButton *rbResumes = Own<TJexRadioButton>("rbResumes"),
@@ -192,6 +194,11 @@ void TfrmResIO::Import()
     const WaitCursor wait;
     setEnabled(false);
     const auto again = qScopeGuard([this] { setEnabled(true); });
+    FByField.clear();
+    if (rbUserDefined->GetChecked())
+        for (const QStringList &row : db1->GetRows(Sql("SELECT ?, EMPLOYEE_ID FROM EmployeeMaster WHERE ? > ''",
+                                                       SqlName(MatchingColumn()), SqlName(MatchingColumn()))))
+            FByField.insert(row[0].trimmed().toLower(), row[1]);
     int saved = 0;
     for (const QString &kind : Kinds)
         for (const QFileInfo &file : QDir(Folder()).entryInfoList({kind}, QDir::Files, QDir::Name)) {
@@ -217,8 +224,10 @@ void TfrmResIO::Import()
 QString TfrmResIO::EmployeeOf(const QString &file)
 {
     const QString value = QFileInfo(file).completeBaseName();
-    const QStringList found = db1->GetOneColumn(
-        Sql("SELECT EMPLOYEE_ID FROM EmployeeMaster WHERE ? = ?", SqlName(MatchingColumn()), value), 1);
+    const QStringList found =
+        rbEmployeeID->GetChecked()
+            ? db1->GetOneColumn(Sql("SELECT EMPLOYEE_ID FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", value), 1)
+            : FByField.values(value.trimmed().toLower());
     if (found.size() == 1)
         return found.first();
     Tell(rbEmployeeID->GetChecked()
