@@ -150,10 +150,10 @@ void Store(const TAddressBook &book, std::vector<TEntryLine> lines)
     }
 }
 
-void TellFailure(const QString &problem)
+void TellFailure(const QString &person, const QString &problem)
 {
     if (!problem.isEmpty())
-        ShowMessageBox({.Text = "This person was not exported.\n\n" + problem, .Type = TMsgType::Error});
+        ShowMessageBox({.Text = person + " was not exported.\n\n" + problem, .Type = TMsgType::Error});
 }
 
 void Export(bool isEmployee, const QString &key)
@@ -168,7 +168,7 @@ void Export(bool isEmployee, const QString &key)
                     Store(book, lines);
                     return QString();
                 },
-                TellFailure);
+                [person = lines[2].Values[0]](const QString &problem) { TellFailure(person, problem); });
         const QString file = GetReadWritePathUser() + lines[0].Values[0] + ".vcf";
         SaveFile(file, Entry({}, lines));
         if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
@@ -177,7 +177,7 @@ void Export(bool isEmployee, const QString &key)
     } catch (const EAbort &) {
         throw;
     } catch (const Exception &error) {
-        TellFailure(error.Message());
+        TellFailure("This person", error.Message());
     }
 }
 

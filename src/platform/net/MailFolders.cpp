@@ -41,6 +41,7 @@ public:
         Line(); // its greeting
         if (!byTls && !isHere) {
             Command("STARTTLS");
+            FSocket.readAll(); // what came along unenciphered could be anybody's
             FSocket.startClientEncryption();
             if (!FSocket.waitForEncrypted(Patience))
                 Fail(FSocket.errorString());
