@@ -264,9 +264,11 @@ void TvwL::Search(bool asked)
         pdeCriteria->Box()->selectAll();
 }
 
+// A long list waits for F5.
 void TvwL::RecordSaved(const QString &screenId, const QString &id)
 {
-    if (viewGridSQL->GetRowCount() > 0)
+    constexpr int longest = 2000;
+    if (viewGridSQL->GetRowCount() > 0 && viewGridSQL->GetRowCount() <= longest)
         TListForm::RecordSaved(screenId, id);
 }
 
