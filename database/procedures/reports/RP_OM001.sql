@@ -10,6 +10,6 @@ JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.CFG_UserProfile U ON U.User_ID = O.User_Owner
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND O.End_Actual_date IS NULL AND O.IsJobLibrary = 0
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND O.End_Actual_date IS NULL
 ORDER BY B.BranchName, O.Start_DateTime, O.Order_ID
 GO

@@ -9,6 +9,6 @@ FROM dbo.OrderMaster O
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.IO_OrderClose R ON R.Code = O.End_Actual_Reason
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND O.Taken_DateTime >= @from AND O.Taken_DateTime < DATEADD(day, 1, @to) AND O.IsJobLibrary = 0
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND O.Taken_DateTime >= @from AND O.Taken_DateTime < DATEADD(day, 1, @to)
 ORDER BY B.BranchName, O.Taken_DateTime, O.Order_ID
 GO
