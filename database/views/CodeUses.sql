@@ -4,6 +4,13 @@ GO
 CREATE VIEW dbo.CodeUses AS
 SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
   ('AR_DISCOUNT_TYPE', 'AR_INVOICE_DETAIL', 'discount_type'), ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),
+  ('CFG_BranchProfile', 'AIM_Batch', 'ProfitCenterKey'), ('CFG_BranchProfile', 'AP_DOCUMENT', 'branch_id'),
+  ('CFG_BranchProfile', 'AR_INVOICE_DETAIL', 'BranchKey'), ('CFG_BranchProfile', 'CFG_UserProfile', 'branch_id'),
+  ('CFG_BranchProfile', 'CustomerBillingProfile', 'ProfitCenterKey'), ('CFG_BranchProfile', 'CustomerMaster', 'Branch_ID'),
+  ('CFG_BranchProfile', 'DivisionMaster', 'Branch_ID'), ('CFG_BranchProfile', 'EmployeeMaster', 'branch_id'),
+  ('CFG_BranchProfile', 'GL_CHECKBOOK', 'BranchKey'), ('CFG_BranchProfile', 'GL_CHECKBOOK_REGISTER', 'branch_id'),
+  ('CFG_BranchProfile', 'OrderMaster', 'branch_id'), ('CFG_BranchProfile', 'PRHist', 'BranchKey'),
+  ('CFG_BranchProfile', 'USERROLE', 'BRANCHKEY'), ('CFG_BranchProfile', 'VendorAffiliated', 'branch_id'),
   ('CodeCareerExtendOffer', 'DivisionCareerMaster', 'Extend_Offer, ReferenceCheckBy'),
   ('CodeCareerExtendOffer', 'OrderCareerSupplement', 'Extend_Offer, ReferenceCheckBy'),
   ('CodeCareerFeeSchedule', 'DivisionCareerMaster', 'Fee_Schedule'),
@@ -115,7 +122,7 @@ SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
 JOIN (VALUES
   ('AIM_Batch', 'timecard batches'), ('AIM_TimecardDetail', 'timecards'), ('AP_DOCUMENT', 'payables'),
   ('AP_PENDING_CHECK_NUMBERS', 'payments to vendors'), ('AR_INVOICE', 'invoices'), ('AR_INVOICE_DETAIL', 'invoices'),
-  ('AR_PAYMENT', 'payments'), ('AR_PENDING_PAYMENT', 'pending payments'), ('CFG_EmployeeInterview', 'interview questions'),
+  ('AR_PAYMENT', 'payments'), ('AR_PENDING_PAYMENT', 'pending payments'), ('CFG_EmployeeInterview', 'interview questions'), ('CFG_UserProfile', 'users'),
   ('CodeGeoLocation', 'postal codes'), ('CodePayBill', 'pay and bill codes'), ('CodePRState', 'states of taxes'),
   ('CodePRStateUC', 'unemployment states'), ('CodeSick', 'sick plans'), ('CodeTBHourRules', 'timesheet rules'),
   ('CodeVacation', 'vacation plans'), ('ContactEventDetail', 'contacts'' events'), ('ContactEventMaster', 'contact events'),
@@ -131,7 +138,7 @@ JOIN (VALUES
   ('EmployeePRLocal', 'employees'' local taxes'), ('EmployeePRMaster', 'employees'' payroll settings'),
   ('EmployeePRState', 'employees'' state taxes'), ('EmployeeServiceArea', 'employees'' service areas'),
   ('EmployeeSkill', 'employees'' skills'), ('EmployeeSpecialty', 'employees'' specialties'),
-  ('GL_CHECKBOOK_REGISTER', 'check registers'), ('GL_PENDING_BATCH', 'pending journals'), ('GL_PENDING_TARNEL_TRANSFER', 'transfers'),
+  ('GL_CHECKBOOK', 'checkbooks'), ('GL_CHECKBOOK_REGISTER', 'check registers'), ('GL_PENDING_BATCH', 'pending journals'), ('GL_PENDING_TARNEL_TRANSFER', 'transfers'),
   ('GL_PERIOD', 'ledger periods'), ('GL_TRANSACTION', 'the ledger'), ('HEALTHCARE_EMPLOYEE_SUMMARIES', 'healthcare summaries'),
   ('HEALTHCARE_TAX_GROUPS', 'companies'' healthcare settings'), ('History', 'histories'),
   ('IMPORT_TC_PAYCODE_MAPPING', 'timecard imports'), ('JobBillCode', 'bill codes'), ('OrderAssignment', 'assignments'),
@@ -143,5 +150,5 @@ JOIN (VALUES
   ('PR_TAX_GROUP', 'companies'), ('PRHist', 'paychecks'), ('PRHistDed', 'paychecks'), ('PRHistEarn', 'paychecks'),
   ('PRVACSIC', 'time off earned'), ('resumestatus', 'resumes'), ('SKILLS_DAXTRA_SKILLS', 'skill mappings'),
   ('SkillToChart', 'skill charts'), ('Tamsin_AssignmentMerit', 'evaluations'), ('Tamsin_EmployeeSatisfaction', 'evaluations'),
-  ('VendorAffiliated', 'vendors'), ('WebTimecard', 'web timecards'), ('WorkSite', 'work sites'), ('WorksiteSupplement', 'work sites')) N (UsedIn, Name) ON N.UsedIn = U.UsedIn
+  ('USERROLE', 'directory roles'), ('VendorAffiliated', 'vendors'), ('WebTimecard', 'web timecards'), ('WorkSite', 'work sites'), ('WorksiteSupplement', 'work sites')) N (UsedIn, Name) ON N.UsedIn = U.UsedIn
 GO

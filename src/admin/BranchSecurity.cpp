@@ -16,10 +16,20 @@ class TfrmMgBrSec : public TSecurityForm
 public:
     TfrmMgBrSec() : TSecurityForm("AD07", "Manage User Branch Security")
     {
-        for (const QString &user : ActiveUsers())
+        for (const QString &user : TSecurityForm::Choices())
             if (pdcbChosen->CodeOrDescription(user, false).compare(CurrentUserID, Qt::CaseInsensitive) == 0)
                 FChosen = user;
-        const int first = mnuMain->IndexOf(FCancel) + 1;
+        FSave->OnClick = [this] {
+            bSaveClick();
+            Close();
+        };
+        FCancel->SetCaption("Refresh");
+        FCancel->OnClick = [this] {
+            MayLeave();
+            Reload();
+        };
+        FApply = mnuMain->Insert(mnuMain->IndexOf(FCancel) + 1, "Apply", 0, [this] { bSaveClick(); });
+        const int first = mnuMain->IndexOf(FApply) + 1;
         FToggle = mnuMain->Insert(first, "Toggle Current Branch Access", 0, [this] { Toggle(); });
         FAll = mnuMain->Insert(first + 1, "Access All", 0, [this] { GiveAll(Yes); });
         FNone = mnuMain->Insert(first + 2, "Access None", 0, [this] { GiveAll(No); });
@@ -31,7 +41,6 @@ public:
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
 protected:
-    QStringList Choices() const override { return ActiveUsers(); }
     void Load() override
     {
         FChanged.clear();
@@ -56,6 +65,8 @@ protected:
     void ShowMode() override
     {
         TSecurityForm::ShowMode();
+        FCancel->SetEnabled(true);
+        FApply->SetEnabled(FSave->Enabled());
         for (TMenuItem *item : {FToggle, FAll, FNone})
             item->SetEnabled(HereIAm1->MaySave() && viewGridSQL->GetRowCount() > 0);
     }
@@ -83,7 +94,7 @@ private:
     }
     TJexPopupMenu FMenu;
     std::map<QString, bool> FChanged; // by branch
-    TMenuItem *FToggle, *FAll, *FNone;
+    TMenuItem *FApply, *FToggle, *FAll, *FNone;
 };
 
 void TfrmMgBrSec::Design()

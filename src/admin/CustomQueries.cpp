@@ -15,6 +15,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/system/AppExec.h"
@@ -27,6 +28,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QFile>
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 namespace
@@ -75,7 +77,15 @@ void RunCustomQuery(const QString &title, const QString &query, TCustomQueryForm
 {
     std::optional<StatusWindow> status(std::in_place, title, "Gathering Information");
     TStringGrid grid;
-    db1->GetNRSetsToGrid(query, grid, format != qfPlainTextNoHeaders);
+    // By itself: what the statement sets, another database that it goes to or a transaction that it leaves open must
+    // not stay with the connection that the whole program works on.
+    {
+        const auto end = qScopeGuard([] {
+            const QuietErrors quiet(*db1);
+            Guarded([] { db1->ExecuteCommand("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION"); });
+        });
+        db1->GetNRSetsToGrid(Sql("EXEC (?)", query), grid, format != qfPlainTextNoHeaders);
+    }
     status->SetText("Outputting Results");
     QFile file(GetReadWritePathUser() + "CustomQuery.txt");
     if (!file.open(QFile::WriteOnly)) {

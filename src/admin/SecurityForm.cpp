@@ -1,9 +1,11 @@
 #include "admin/SecurityForm.h"
 
 #include "controls/Hooks.h"
+#include "controls/fields/JexComboControl.h"
 #include "foundation/database/Database.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "screens/shared/RecordNames.h"
 
 TSecurityForm::TSecurityForm(const char *screenId, const QString &title)
 {
@@ -38,7 +40,10 @@ void TSecurityForm::FormShow()
 void TSecurityForm::ShowChoices(const QString &chosen)
 {
     const QStringList choices = Choices();
+    RefreshAdminUsers();
     pdcbChosen->SetItems(choices);
+    if (OfUsers())
+        MarkAdminUsers(*pdcbChosen->Box());
     pdcbChosen->SetItemIndex(0);
     if (choices.contains(chosen))
         pdcbChosen->SelectItem(chosen);
@@ -98,7 +103,7 @@ void TSecurityForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     mnuMain->Click(FSave);
 }
 
-QStringList ActiveUsers()
+QStringList TSecurityForm::Choices() const
 {
     return db1->GetOneColumn("SELECT UPPER(RTRIM(User_ID)) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM "
                              "CFG_UserProfile WHERE Active = 1 ORDER BY User_ID",

@@ -21,7 +21,8 @@ public:
 protected:
     TSecurityForm(const char *screenId, const QString &title);
 
-    virtual QStringList Choices() const = 0;
+    virtual QStringList Choices() const; // users, where nothing else is told
+    virtual bool OfUsers() const { return true; }
     virtual void Load() = 0;                    // the rights of the chosen one
     virtual void Store() = 0;                   // in a transaction
     virtual QString PendingChanges() const = 0; // "There are changes pending on ..."
@@ -36,6 +37,3 @@ protected:
     QString ChosenCode() const { return pdcbChosen->CodeOrDescription(FChosen, false); }
     TMenuItem *FSave, *FCancel;
 };
-
-// The active users: "RUTH - Ruth Hale".
-QStringList ActiveUsers();

@@ -174,6 +174,7 @@ public:
 
 protected:
     QStringList Choices() const override { return Groups(); }
+    bool OfUsers() const override { return false; }
     void Load() override;
     void Store() override;
     QString PendingChanges() const override
@@ -315,7 +316,6 @@ public:
     TJexCheckListBox *lbGroups = Own<TJexCheckListBox>("lbGroups");
 
 protected:
-    QStringList Choices() const override { return ActiveUsers(); }
     void Load() override
     {
         FGroups.Show(Groups(),

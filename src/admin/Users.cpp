@@ -36,8 +36,11 @@ public:
               *tsAccounts = Own<TTabSheet>("tsAccounts", pcUser, "Accounts");
     TJexxEdit *pdeUserID = Own<TJexxEdit>("pdeUserID"), *pdeSSN = Own<TJexxEdit>("pdeSSN"),
               *pdeEmail = Own<TJexxEdit>("pdeEmail"), *pdeBoardPassword = Own<TJexxEdit>("pdeDataFrenzyPassword");
-    TJexCombo *pdcbDefaultTab = Own<TJexCombo>("pdcbDefaultTab"), *pdcbLabelGroup = Own<TJexCombo>("pdcbLabelGroup");
-    TJexCheckbox *pdcbIsVisible = Own<TJexCheckbox>("pdcbIsVisible"), *pdcbActive = Own<TJexCheckbox>("pdcbActive");
+    TJexxEdit *pdeFirstName = Own<TJexxEdit>("pdeFirstName"), *pdeLastName = Own<TJexxEdit>("pdeLastName");
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbDefaultTab = Own<TJexCombo>("pdcbDefaultTab"),
+              *pdcbLabelGroup = Own<TJexCombo>("pdcbLabelGroup");
+    TJexCheckbox *pdcbIsVisible = Own<TJexCheckbox>("pdcbIsVisible"), *pdcbActive = Own<TJexCheckbox>("pdcbActive"),
+                 *pdcbIsAtBoard = Own<TJexCheckbox>("pdcbIsUserInDataFrenzy");
     QLabel *lblTwitter = Own<QLabel>("lblTwitter");
 
 protected:
@@ -70,6 +73,8 @@ private:
     bool SearchesHaveAnOwner();
     void Reconcile();
     void ShowBoardRules();
+    bool PublishesOrders() const;
+    bool BoardKnowsPassword();
     void ResetPasswords();
     void ShowPasswords(const QStringList &lines) const;
     QString GivePassword(const QString &user) const;
@@ -109,9 +114,9 @@ void TfrmManageUser::DesignRecord(QWidget *place)
 
     Page general(tsGeneral, "CFG_UserProfile");
     general.Add(pdeUserID, "User ID", "User_ID").Length(8).NotSaved();
-    general.New<TJexxEdit>("pdeLastName", "Last Name", "Last_Name").Length(20).Required();
-    general.New<TJexxEdit>("pdeFirstName", "First Name", "First_Name").Length(15).Required();
-    general.New<TJexCombo>("pdcbBranch", "Branch", "Branch_ID").Codes("CFG_BranchProfile").Required().Width(260);
+    general.Add(pdeLastName, "Last Name", "Last_Name").Length(20).Required();
+    general.Add(pdeFirstName, "First Name", "First_Name").Length(15).Required();
+    general.Add(pdcbBranch, "Branch", "Branch_ID").Codes("CFG_BranchProfile").Required().Width(260);
     general.Add(pdeEmail, "Email", "InternetSMTPEmail").Length(75).Null();
     general.New<TJexxEdit>("pdeWWW", "WWW", "InternetHTTPWeb").Length(75).Null();
     general.New<TJexxEdit>("pdeTitle", "Title", "Title").Length(50);
@@ -134,13 +139,13 @@ void TfrmManageUser::DesignRecord(QWidget *place)
         .Length(11)
         .Password()
         .Null();
+    accounts.Unseen(pdcbIsAtBoard, "IsUserInDataFrenzy");
     Page &checks = accounts.Group(" TalentWise ");
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
     DesignTwitter(accounts.Group(" Twitter "));
-    FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
-                          return TTableRecord{{"User_ID", FKey}};
-                      }});
+    FParts.push_back(
+        {.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] { return TTableRecord{{"User_ID", FKey}}; }});
 }
 
 // ---- Loading
@@ -155,7 +160,7 @@ void TfrmManageUser::FormShow()
 void TfrmManageUser::Loaded()
 {
     const int count = viewGridSQL->GetRowCount();
-    SetCaption(!FKey.isEmpty() ? "Manage User - " + viewGridSQL->CellText("Name")
+    SetCaption(!FKey.isEmpty() ? "Manage User - " + pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()
                : count > 0     ? "Manage User - New"
                                : "No users currently entered");
     StatusBar1->SetText(FormatNumber("0,", count) + " users");
@@ -175,9 +180,14 @@ void TfrmManageUser::ShowMode()
 }
 
 // Who publishes orders has an account at the job board.
+bool TfrmManageUser::PublishesOrders() const
+{
+    return FIsWebPublisher->GetChecked() && IsDataFrenzyActivated();
+}
+
 void TfrmManageUser::ShowBoardRules()
 {
-    const bool publishes = FIsWebPublisher->GetChecked() && IsDataFrenzyActivated();
+    const bool publishes = PublishesOrders();
     SetEnabled(pdeBoardPassword, Editing() && publishes);
     pdeBoardPassword->SetRequired(publishes);
     pdeEmail->SetRequired(publishes);
@@ -199,7 +209,7 @@ bool TfrmManageUser::MayBeSaved(int)
     FLeaves = false;
     FSearchOwner.reset();
     if (FParts[0].IsNew)
-        return true;
+        return BoardKnowsPassword();
     const bool administers = pdcbActive->GetChecked() && FIsAdministrator->GetChecked();
     if (!administers && IsLastAdministrator())
         return Refuse(LastAdministrator);
@@ -208,7 +218,25 @@ bool TfrmManageUser::MayBeSaved(int)
             return false;
         FLeaves = true;
     }
-    return pdcbActive->GetChecked() || !pdcbActive->getLchecked() || SearchesHaveAnOwner();
+    return (pdcbActive->GetChecked() || !pdcbActive->getLchecked() || SearchesHaveAnOwner()) && BoardKnowsPassword();
+}
+
+// A new password counts when the job board has taken it.
+bool TfrmManageUser::BoardKnowsPassword()
+{
+    if (!PublishesOrders() || !pdeBoardPassword->GetDataValueChanged())
+        return true;
+    const int company = DataFrenzyCompanyCode();
+    if (company == 0 || !TellDataFrenzy({.UserID = FKey,
+                                         .Name = pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText(),
+                                         .BranchID = pdcbBranch->GetCDCode(),
+                                         .Email = pdeEmail->GetEditText(),
+                                         .Password = pdeBoardPassword->GetEditText(),
+                                         .IsKnown = pdcbIsAtBoard->GetChecked()},
+                                        GetAdminSoap(), company))
+        return false;
+    pdcbIsAtBoard->SetChecked(true);
+    return true;
 }
 
 bool TfrmManageUser::MayDisableOneself() const
@@ -260,8 +288,10 @@ void TfrmManageUser::SaveRelated(int)
 // Who is active can log in, who isn't can't any more.
 void TfrmManageUser::Saved(int)
 {
-    if (std::exchange(FLeaves, false)) // this connection still has to take its leave
+    if (std::exchange(FLeaves, false)) { // this program still has to take its leave; others of this user may nothing
+        db1->ExecuteCommand("UPDATE CFG_CONFIGURATION SET RightsVersion = RightsVersion + 1");
         return LeaveKorvel();
+    }
     if (pdcbActive->GetChecked()) {
         const QString password = HasLogin(*db1, FKey) ? QString() : GivePassword(FKey);
         AdmitLogin(*db1, FKey);
@@ -269,9 +299,6 @@ void TfrmManageUser::Saved(int)
             ShowPasswords({FKey + ":  " + password});
     }
     Reconcile();
-    if (FIsWebPublisher->GetChecked() && IsDataFrenzyActivated())
-        if (const int company = DataFrenzyCompanyCode())
-            SyncUserToDataFrenzy(FKey, GetAdminSoap(), company);
 }
 
 void TfrmManageUser::Reconcile()

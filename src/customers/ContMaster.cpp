@@ -49,6 +49,11 @@ static const TClientForm::Kind Contacts{"CT03",
                                         "ZozuDudidUUID",
                                         TLoader::ZozuDudid_PostContact};
 
+static bool MayExport()
+{
+    return User.MSOutlookAccessOK && JexSecurityManager.GetFormIDSecurity("OL02") != stNoAccess;
+}
+
 TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
 {
     FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
@@ -57,8 +62,7 @@ TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
     for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
                                           std::pair("Travel Directions", TLoader::ContactTravelDirections)})
         popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
-            ->setEnabled(FindScreen(loader) &&
-                         (loader != TLoader::AddOrUpdateContactFolderItem || User.MSOutlookAccessOK));
+            ->setEnabled(FindScreen(loader) && (loader != TLoader::AddOrUpdateContactFolderItem || MayExport()));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
 }
 
@@ -184,7 +188,7 @@ void TfrmContMaster::DesignInternetPage(Page &page)
     SetVisible(links.New<TJexButton>("bosync", "Export to Outlook").Hint("Export Contact to Outlook").OnClick([this] {
         OpenScreen(TLoader::AddOrUpdateContactFolderItem, {.Key = ID()});
     }),
-               User.MSOutlookAccessOK);
+               MayExport());
     links.Add(Own<TJexButton>("btnLinkedInProfile"), "Search for LinkedIn Profile").OnClick([this] {
         SearchLinkedIn("people", RecordName() + " Company:" + CustomerNameFromID(CustomerID()));
     });

@@ -267,7 +267,7 @@ TEST_F(Administration, GroupsAndBranchesOfAUserAreTicked)
         With("BranchSecurity", [&](TForm &screen) {
             chooseOwen(screen);
             Command(screen, "Access All");
-            Command(screen, "Save");
+            Command(screen, "Apply");
             With("ChangeBranchPassword", [&](TForm &dialog) {
                 for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})
                     Type(&dialog, field, "Gr0ve");
@@ -404,9 +404,13 @@ TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
         Press(Qt::Key_F9);
         EXPECT_TRUE(text().startsWith("Two words - "));
         EXPECT_EQ(text().remove(u' ').section("\r\n", 2), "\tWord\r\n\tit's\r\n\tNumber\r\n\t7\r\n");
-        db1->ExecuteCommand("UPDATE CustomQueries SET Format = '3', TheQuery = 'SELECT 7 UNION SELECT 8'");
+        db1->ExecuteCommand("UPDATE CustomQueries SET Format = '3', TheQuery = 'BEGIN TRANSACTION SET ROWCOUNT 2 "
+                            "SELECT 7 UNION SELECT 8 UNION SELECT 9'");
         Press(Qt::Key_F9);
         EXPECT_EQ(text().remove(u' '), "7\r\n8\r\n");
+        EXPECT_EQ(db1->GetOneColumn("SELECT @@TRANCOUNT UNION SELECT 1 UNION SELECT 2", 1),
+                  QStringList({"0", "1", "2"}))
+            << "nothing of it stays";
         Answer(mrYes);
         Command(list, "Delete");
         list.Close();
@@ -448,6 +452,9 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
     change("UPDATE CFG_UserProfile SET IsPayrollView = 1 WHERE User_ID = 'OWEN'");
     EXPECT_FALSE(MaySee("EM01"));
     EXPECT_TRUE(User.IsPayrollView);
+
+    change("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
+    EXPECT_TRUE(Raises([] { MaySee("EM01"); })) << "no access to the database any more";
 }
 
 TEST_F(Administration, TheToolsForResumesAndCaptionsAreOpenedFromTheDesktop)

@@ -23,18 +23,27 @@ SELECT U.User_ID, U.branch_id, 1 FROM dbo.CFG_UserProfile U JOIN dbo.CFG_BranchP
 WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
 COMMIT TRANSACTION
 
--- Members of the role who are no active users any more lose their access to this database.
+-- Members of the role who are no active users any more lose their access to this database, and their login with it,
+-- unless another database on this server knows it or it is in use just now.
 SELECT U.name INTO #gone
 FROM sysusers U JOIN sysmembers M ON M.memberuid = U.uid JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
 WHERE U.name NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1)
+CREATE TABLE #elsewhere (sid varbinary(85) NOT NULL)
+SELECT name INTO #databases FROM master..sysdatabases WHERE name NOT IN ('master', 'tempdb', 'model', 'msdb', DB_NAME()) AND HAS_DBACCESS(name) = 1 AND EXISTS (SELECT * FROM #gone)
+WHILE EXISTS (SELECT * FROM #databases)
+BEGIN
+  SELECT TOP 1 @user = name FROM #databases
+  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user) + '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
+  EXEC (@command)
+  DELETE #databases WHERE name = @user
+END
 WHILE EXISTS (SELECT * FROM #gone)
 BEGIN
   SELECT TOP 1 @user = name FROM #gone
   SET @command = 'DROP USER ' + QUOTENAME(@user)
   EXEC (@command)
-  -- A deleted user's login goes too, unless it is in use just now.
   SET @command = 'DROP LOGIN ' + QUOTENAME(@user)
-  IF NOT EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user) AND EXISTS (SELECT * FROM master..syslogins WHERE name = @user)
+  IF EXISTS (SELECT * FROM master..syslogins WHERE name = @user AND sid NOT IN (SELECT sid FROM #elsewhere))
      AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = @user)
     EXEC (@command)
   DELETE #gone WHERE name = @user

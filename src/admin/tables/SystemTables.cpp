@@ -252,7 +252,7 @@ void TfrmManageSystemTables::Choose(Command command)
         Add();
     else if (command == ToEdit)
         Edit();
-    else if (!InUse("deleted"))
+    else if (!CodeInUse(FTableName, FKey))
         Delete();
 }
 
@@ -346,7 +346,7 @@ bool TfrmManageSystemTables::MayBeSaved(int part)
         if (const QString fault = KeyFault(key); !fault.isEmpty())
             return Refuse(fault, KeyField());
         KeyField()->SetEditText(key);
-        if (InUse("renamed"))
+        if (CodeInUse(FTableName, FKey, "renamed"))
             return false;
     }
     const bool caseAlone = key.compare(FKey, Qt::CaseInsensitive) == 0;
@@ -394,27 +394,20 @@ void TfrmManageSystemTables::Changed()
 
 // ---- Deleting
 
-bool TfrmManageSystemTables::InUse(const char *what)
+bool CodeInUse(const QString &table, const QString &code, const char *what)
 {
-    const QString users = db1->ExecuteCommand(Sql("EXECUTE CODE_USERS ?, ?", FTableName, FKey)).trimmed();
-    return !users.isEmpty() &&
-           !Refuse(QString("\"%1\" is in use and can't be %2.\n\nIt stands in: %3.").arg(FKey, what, users));
+    const QString users = db1->ExecuteCommand(Sql("EXECUTE CODE_USERS ?, ?", table, code)).trimmed();
+    if (!users.isEmpty())
+        ShowMessageBox(
+            {.Text = QString("\"%1\" is in use and can't be %2.\n\nIt stands in: %3.").arg(code, what, users),
+             .Type = TMsgType::Error});
+    return !users.isEmpty();
 }
 
 void TfrmManageSystemTables::DeleteRecord()
 {
     Fire(FPage->OnDelete);
     db1->ExecuteCommand(Sql("DELETE FROM ? WHERE ? = ?", SqlName(FTableName), SqlName(FKind->Key), FKey));
-}
-
-// ---- Keys
-
-void TfrmManageSystemTables::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    if (key != Qt::Key_F9 || shift || !Browsing())
-        return TSetupForm::FormKeyDown(key, shift);
-    key = 0;
-    mnuMain->Click(FEdit);
 }
 
 void LoadSystemTablesForm()

@@ -45,7 +45,6 @@ public:
     explicit TfrmManageSystemTables(bool asInterview);
     void FormCreate() override;
     void FormShow() override;
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     bool ChangesMade() override;
     void bSaveClick() override;
 
@@ -103,7 +102,6 @@ private:
     void Changed();
     bool KeyIsText() const { return qstrcmp(FKind->Key, FKind->Text) == 0; }
     bool Renamed() const;
-    bool InUse(const char *what);
 
     const bool FAsInterview;
     TMenuItem *FRefresh;

@@ -153,34 +153,50 @@ void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, i
         db1->ExecuteCommand(Sql("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE BRANCH_ID = ?", branchId));
 }
 
+bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int companyCode)
+{
+    const QStringList branch = db1->GetArrayString(Sql(
+        "SELECT Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?", contact.BranchID));
+    if (branch.value(2) != u"1")
+        SyncBranchToDataFrenzy(contact.BranchID, service, companyCode);
+    const auto send = [&](const char *operation) {
+        return service.Call(operation, {{"CompanyID", JexIntToStr(companyCode)},
+                                        {"BranchCode", contact.BranchID},
+                                        {"ContactCode", contact.UserID},
+                                        {"ContactName", contact.Name},
+                                        {"ContactTitle", {}},
+                                        {"ContactPhone", branch.value(0)},
+                                        {"ContactPhoneExt", {}},
+                                        {"ContactFax", branch.value(1)},
+                                        {"ContactEmail", contact.Email},
+                                        {"ContactType", "CPR"},
+                                        {"ContactUsername", contact.UserID + u'_' + contact.BranchID},
+                                        {"ContactPassword", contact.Password}});
+    };
+    AdminSoap::Response answer = send(contact.IsKnown ? "Contact_Update" : "Contact_Add");
+    if (contact.IsKnown &&
+        answer.ErrorMessage.compare(QLatin1String("Contact Code Does Not Exist."), Qt::CaseInsensitive) == 0)
+        answer = send("Contact_Add");
+    return Accepted(answer);
+}
+
 void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int companyCode)
 {
     const QStringList user = db1->GetArrayString(
-        Sql("SELECT First_name, Last_Name, UP.Branch_ID, InternetSMTPEmail, DataFrenzy_Password, IsUserInDataFrenzy, "
-            "Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_UserProfile UP, CFG_BranchProfile BP "
-            "WHERE UP.User_ID = ? AND UP.Branch_ID = BP.Branch_ID",
+        Sql("SELECT First_name, Last_Name, Branch_ID, InternetSMTPEmail, DataFrenzy_Password, IsUserInDataFrenzy "
+            "FROM CFG_UserProfile WHERE User_ID = ?",
             userId));
     if (companyCode == 0)
         return;
-    const QString branchId = user.value(2);
     const QString password = user.value(4).isEmpty() ? RequiredSetting("DefaultContactPassword")
                                                      : ReadUserSecret(userId, "DataFrenzy_Password", *db1);
-    if (user.value(8) != u"1")
-        SyncBranchToDataFrenzy(branchId, service, companyCode);
-    const bool isKnown = user.value(5) == u"1";
-    if (Accepted(service.Call(isKnown ? QStringLiteral("Contact_Update") : QStringLiteral("Contact_Add"),
-                              {{"CompanyID", JexIntToStr(companyCode)},
-                               {"BranchCode", branchId},
-                               {"ContactCode", userId},
-                               {"ContactName", user.value(0) + u' ' + user.value(1)},
-                               {"ContactTitle", {}},
-                               {"ContactPhone", user.value(6)},
-                               {"ContactPhoneExt", {}},
-                               {"ContactFax", user.value(7)},
-                               {"ContactEmail", user.value(3)},
-                               {"ContactType", "CPR"},
-                               {"ContactUsername", userId + u'_' + branchId},
-                               {"ContactPassword", password}})))
+    if (TellDataFrenzy({.UserID = userId,
+                        .Name = user.value(0) + u' ' + user.value(1),
+                        .BranchID = user.value(2),
+                        .Email = user.value(3),
+                        .Password = password,
+                        .IsKnown = user.value(5) == u"1"},
+                       service, companyCode))
         db1->ExecuteCommand(Sql("EXECUTE USER_AT_JOB_BOARD ?, ?", userId, password));
 }
 

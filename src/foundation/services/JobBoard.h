@@ -35,6 +35,11 @@ int DataFrenzyCompanyCode(); // the agency's number at the board; 0, after telli
 
 // Tell the board of a branch or a user, and remember that it knows them. A refusal is shown.
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode);
+struct BoardContact {
+    QString UserID, Name, BranchID, Email, Password;
+    bool IsKnown = false;
+};
+bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int companyCode); // false when it refuses
 void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int companyCode);
 
 // The board's own page for a job, in the user's browser, with what is known of the job filled in.

@@ -7,9 +7,11 @@
 
 TJexSecurityManager JexSecurityManager;
 
+// Empty for a user who has been shut out since the login.
 static QString RightsVersion(TJexDatabase &database)
 {
-    return database.ExecuteCommand(QStringLiteral("SELECT RightsVersion FROM CFG_CONFIGURATION"));
+    return database.ExecuteCommand(
+        QStringLiteral("IF HAS_DBACCESS(DB_NAME()) = 1 SELECT RightsVersion FROM CFG_CONFIGURATION"));
 }
 
 void TJexSecurityManager::Initialize(TJexDatabase &database)
@@ -35,7 +37,10 @@ void TJexSecurityManager::Renew()
     const bool isOwn = db1 && db1->Active() && db1->FUserName.compare(User.ID, Qt::CaseInsensitive) == 0;
     if (!FInitialized || !isOwn || StatementRunning::Any() || (action && action == std::exchange(FAction, action)))
         return;
-    if (RightsVersion(*db1) == FVersion)
+    const QString version = RightsVersion(*db1);
+    if (version.isEmpty())
+        throw Exception("You have no access to this database any more.\n\nPlease contact your System Administrator.");
+    if (version == FVersion)
         return;
     Initialize(*db1);
     User.ReadSettings(*db1);

@@ -306,7 +306,7 @@ void TSetupForm::FormClose(TCloseAction &action)
 void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     TMenuItem *item = shift                                  ? nullptr
-                      : key == Qt::Key_F9                    ? FSave
+                      : key == Qt::Key_F9                    ? (Browsing() ? FEdit : FSave)
                       : key == Qt::Key_F4                    ? FAdd
                       : key == Qt::Key_Escape && !Browsing() ? FCancel
                                                              : nullptr;
