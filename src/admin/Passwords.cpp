@@ -65,6 +65,7 @@ public:
         SetTitle("Change Password");
         SetPosition(TPosition::ScreenCenter); // at the first login there is no other screen yet
         mnuMain->SaveMenu()->SetCaption("OK");
+        mnuMain->CloseMenu()->SetCaption("Cancel");
     }
     void Design() override
     {
@@ -78,6 +79,13 @@ public:
         pdeOld->SetRequired(!MayBeEmpty());
         pdeNew->SetRequired(!MayBeEmpty());
         pdeConfirm->SetRequired(!MayBeEmpty());
+    }
+
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (key == Qt::Key_Return || key == Qt::Key_Enter)
+            key = Qt::Key_F9;
+        TBaseOKCancelForm::FormKeyDown(key, shift);
     }
 
 protected:
