@@ -3,10 +3,10 @@ IF NOT EXISTS (SELECT * FROM dbo.GL_CORPORATION) INSERT INTO dbo.GL_CORPORATION 
 GO
 IF NOT EXISTS (SELECT * FROM dbo.GL_DEPARTMENT) INSERT INTO dbo.GL_DEPARTMENT (Department, Description) VALUES (1, 'Main Office')
 GO
-IF NOT EXISTS (SELECT * FROM dbo.PR_TAX_GROUP) INSERT INTO dbo.PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('AGENCY', 'Agency', 1)
+IF NOT EXISTS (SELECT * FROM dbo.PR_TAX_GROUP) INSERT INTO dbo.PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('0001', 'Agency', 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CFG_BranchProfile)
-INSERT INTO dbo.CFG_BranchProfile (Branch_ID, Branch_Name, CompanyName, PRTaxGroupKey, department) VALUES ('MAIN', 'Main Office', 'Agency', 'AGENCY', 1)
+INSERT INTO dbo.CFG_BranchProfile (Branch_ID, Branch_Name, CompanyName, PRTaxGroupKey, department) VALUES ('MAIN', 'Main Office', 'Agency', '0001', 1)
 GO
 -- SA is the server's own administrator; ADMIN the first of the agency.
 INSERT INTO dbo.CFG_UserProfile (User_ID, First_Name, Last_Name, branch_id, IsVisible, IsAdministrator, IsPayrollEdit, IsPayrollView, IsBillingEdit,

@@ -55,9 +55,9 @@ protected:
     }
     void Loaded() override
     {
-        SetCaption(!FKey.isEmpty()                  ? "Manage Branch - " + viewGridSQL->CellText("Name")
-                   : viewGridSQL->GetRowCount() > 0 ? "Manage Branch - New"
-                                                    : "No branches currently entered");
+        SetCaption(!FKey.isEmpty()  ? "Manage Branch - " + viewGridSQL->CellText("Name")
+                   : AddingRecord() ? "Manage Branch - New"
+                                    : "No branches currently entered");
         FillGeoLocationBlock(FPlace);
         pdckShowAdvanced->SetStateWithNoEvent(false);
         LoadElements();

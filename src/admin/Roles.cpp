@@ -91,9 +91,9 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
 void TfrmManageRoles::Loaded()
 {
     const int count = viewGridSQL->GetRowCount();
-    SetCaption(!FKey.isEmpty() ? "Manage Role - " + FKey
-               : count > 0     ? "Manage Role - New"
-                               : "No Roles currently entered");
+    SetCaption(!FKey.isEmpty()  ? "Manage Role - " + FKey
+               : AddingRecord() ? "Manage Role - New"
+                                : "No Roles currently entered");
     StatusBar1->SetText(FormatNumber("0,", count) + ' ' + Pluralize("role", "s", true, count));
     if (FParts[0].IsNew)
         pdcbLabelGroup->SetLEditText("DEFAULT");

@@ -13,6 +13,7 @@
 #include "foundation/user/Logins.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/SetupForm.h"
@@ -144,8 +145,9 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
     DesignTwitter(accounts.Group(" Twitter "));
-    FParts.push_back(
-        {.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] { return TTableRecord{{"User_ID", FKey}}; }});
+    FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
+                          return TTableRecord{{"User_ID", FKey}};
+                      }});
 }
 
 // ---- Loading
@@ -160,10 +162,10 @@ void TfrmManageUser::FormShow()
 void TfrmManageUser::Loaded()
 {
     const int count = viewGridSQL->GetRowCount();
-    SetCaption(!FKey.isEmpty() ? "Manage User - " + pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()
-               : count > 0     ? "Manage User - New"
-                               : "No users currently entered");
-    StatusBar1->SetText(FormatNumber("0,", count) + " users");
+    SetCaption(!FKey.isEmpty()  ? "Manage User - " + pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()
+               : AddingRecord() ? "Manage User - New"
+                                : "No users currently entered");
+    StatusBar1->SetText(FormatNumber("0,", count) + ' ' + Pluralize("user", "s", true, count));
     if (!FParts[0].IsNew)
         return;
     pdcbActive->SetLChecked(true);

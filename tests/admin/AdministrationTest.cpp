@@ -454,7 +454,7 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
     EXPECT_TRUE(User.IsPayrollView);
 
     change("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
-    EXPECT_TRUE(Raises([] { MaySee("EM01"); })) << "no access to the database any more";
+    EXPECT_THROW(MaySee("EM01"), Exception) << "no access to the database any more";
 }
 
 TEST_F(Administration, TheToolsForResumesAndCaptionsAreOpenedFromTheDesktop)

@@ -58,6 +58,10 @@ Checkbook::Checkbook(TTablePage &row, Page &page) : FForm(row.Form)
     DesignBanking();
     row.OnLoaded = [this] { Loaded(); };
     row.OnMode = [this] { ShowMode(); };
+    row.OnEdit = [this] {
+        if (FForm.AddingRow())
+            pcCheckbook->SetActivePage(tsMain);
+    };
     row.OnCheck = [this] { return MayBeSaved(); };
     pcCheckbook->OnChange = [this] {
         if (pcCheckbook->ActivePage() == tsBanking && Enabled(pdeCompanyID))

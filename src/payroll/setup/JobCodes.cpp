@@ -205,9 +205,9 @@ void TfrmJobBillCode::DesignRates()
 
 void TfrmJobBillCode::Loaded()
 {
-    SetCaption(!FKey.isEmpty()                  ? "Manage Billing Code - " + pdeJob->GetEditText()
-               : viewGridSQL->GetRowCount() > 0 ? "Manage Billing Code - New"
-                                                : "No Billing codes currently entered.");
+    SetCaption(!FKey.isEmpty()  ? "Manage Billing Code - " + pdeJob->GetEditText()
+               : AddingRecord() ? "Manage Billing Code - New"
+                                : "No Billing codes currently entered.");
     SetVisible(lblNoRates, !FKey.isEmpty() && FParts[Rates].IsNew);
 }
 

@@ -35,9 +35,9 @@ protected:
     }
     void Loaded() override
     {
-        SetCaption(!FKey.isEmpty()                  ? "Manage Code - " + FKey
-                   : viewGridSQL->GetRowCount() > 0 ? "Manage Code - New"
-                                                    : "No Codes currently entered");
+        SetCaption(!FKey.isEmpty()  ? "Manage Code - " + FKey
+                   : AddingRecord() ? "Manage Code - New"
+                                    : "No Codes currently entered");
     }
     QString DeleteQuestion() const override { return "Delete this code ?"; }
     void DeleteRecord() override { db1->ExecuteDeleteCommand(Sql("DELETE FROM WCCODE WHERE WCCode = ?", FKey)); }

@@ -160,6 +160,7 @@ void TSetupForm::Add()
     FKey.clear();
     for (std::size_t part = 0; part < FParts.size(); ++part)
         LoadPart(int(part));
+    FEditing = 0; // what is loaded is a new record
     Loaded();
     SetMode(0);
     EditBegins(0);
