@@ -2,6 +2,7 @@
 // groups belong to a service area. A list at the left holds what is chosen, in order; at the right is what else there
 // is.
 #include "admin/SkillTree.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
@@ -83,6 +84,7 @@ Field<TJexCombo> TTwoListsForm::DesignLists(Page &page)
 {
     SetScreenID("AD01");
     SetCaption(FKind.Caption);
+    DesignTitle(page, *this);
     resize(Scaled(920, this), Scaled(560, this));
     auto which = page.Add(pdcbWhich, FKind.Which).NoClear().Width(260).NotSaved();
     which.OnChange([this] { Fill(); });
@@ -321,6 +323,7 @@ void TfrmDravikSkillGroups::Design()
     SetCaption("Dravik Skill Groups");
     resize(Scaled(980, this), Scaled(620, this));
     Page page(this);
+    DesignTitle(page, *this);
     Page &left = page.Column(), &group = left.Group(" Skill Group ");
     group.Add(pdcbGroup, "Skill Group").Codes("IO_SkillChart").NoClear().Width(260).NotSaved().OnChange([this] {
         ShowGroup();

@@ -1,6 +1,7 @@
 // "Resume Skill Keywords": words by which a résumé shows a skill. Employees whose résumés hold one of them get the
 // skill.
 #include "admin/SkillTree.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
@@ -61,6 +62,7 @@ void TfrmResumeSkillKeywords::Design()
     SetCaption("Resume Skill Keywords");
     resize(Scaled(940, this), Scaled(600, this));
     Page page(this);
+    DesignTitle(page, *this);
     DesignSkills(page.Column(), "Containing Text:");
 
     Page &right = page.Column(), &list = right.Group(" Keyword List ");

@@ -1,5 +1,6 @@
 // What résumés are read by: the names of people, and which of the agency's skills the words of a résumé mean.
 #include "admin/admin.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
@@ -66,6 +67,7 @@ void TfrmResumeNames::Design()
     SetCaption("Resume Names");
     resize(Scaled(460, this), Scaled(520, this));
     Page page(this);
+    DesignTitle(page, *this);
     QStringList types;
     for (const auto &[caption, type] : NameTypes)
         types << caption;
@@ -215,6 +217,7 @@ void TfrmResumeEnhKeywords::Design()
     SetCaption("Resume Skill Mappings");
     resize(Scaled(900, this), Scaled(560, this));
     Page page(this);
+    DesignTitle(page, *this);
     Page &left = page.Column().Group(" Tentative (proposed) skill mappings "),
          &right = page.Column().Group(" Approved skill mappings ");
     left.Add(lbTentative);

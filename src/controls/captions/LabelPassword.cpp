@@ -7,7 +7,10 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+
+#include <QLabel>
 
 namespace
 {
@@ -59,6 +62,30 @@ void ResetChangedLabelsWithPassword(TForm *form)
 {
     if (MakeDialog<TfrmLblPass>()->ShowModal() == mrOk)
         ResetChangedLabels(form);
+}
+
+namespace
+{
+class TTitle : public QLabel
+{
+public:
+    using QLabel::QLabel;
+
+private:
+    void mouseReleaseEvent(QMouseEvent *) override
+    {
+        Guarded([this] { ResetChangedLabelsWithPassword(static_cast<TForm *>(window())); });
+    }
+};
+} // namespace
+
+void DesignTitle(Page &page, TForm &form)
+{
+    auto *title = form.Own<TTitle>("lblTitle");
+    page.Add(title, form.Caption());
+    QFont bold = title->font();
+    bold.setBold(true);
+    title->setFont(bold);
 }
 
 void StoreLabelPassword(TJexDatabase &database, const QString &group, const QString &password)
