@@ -1,8 +1,8 @@
--- What can be secured: every screen, and single commands. Groups decide what their members may do with each; a user
--- without a group may do nothing.
+-- What can be secured: every screen but the small dialogs that all share UT01, and single commands. Groups decide what
+-- their members may do with each; a user without a group may do nothing.
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
 SELECT ScreenID, 'Screen', Description FROM dbo.CFG_ScreenSequence S
-WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ScreenID)
+WHERE ScreenID <> 'UT01' AND NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ScreenID)
 GO
 SELECT * INTO #screens FROM (VALUES
   ('AD06', 'Manage Users'),

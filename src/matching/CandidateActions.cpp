@@ -121,6 +121,8 @@ void CreateOrderFor(const TCandidateList &candidates)
 
 void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)
 {
+    if (!MayChangeMatches())
+        return;
     const auto order = LookUpOrder(use);
     if (!order)
         return;

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/TextLib.h"
 
 namespace
@@ -31,6 +32,11 @@ void RemovePortion(const QString &match, const QList<TCandidate> &candidates)
     transaction.Commit();
 }
 } // namespace
+
+bool MayChangeMatches()
+{
+    return MayChange("UM01", "You may not make or change Quillones.");
+}
 
 QString GetQuillonKeyFromOrder(const QString &orderId)
 {

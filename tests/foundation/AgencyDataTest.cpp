@@ -224,7 +224,8 @@ TEST_F(AgencyData, ScreensOpenAccordingToTheRights)
     db1->ExecuteCommand("DROP PROCEDURE SECURITY_GET_OBJECTS");
     db1->ExecuteCommand(
         "CREATE PROCEDURE SECURITY_GET_OBJECTS AS SET NOCOUNT ON SELECT 'EM01,3' UNION ALL SELECT 'EM01,0' UNION "
-        "ALL SELECT 'EM02,1' UNION ALL SELECT 'EM03,2' UNION ALL SELECT 'EM04,3' UNION ALL SELECT 'GRIDPRINT,x'");
+        "ALL SELECT 'EM02,1' UNION ALL SELECT 'EM03,2' UNION ALL SELECT 'EM04,3' UNION ALL SELECT 'UT01,2' UNION "
+        "ALL SELECT 'GRIDPRINT,x'");
     JexSecurityManager.Initialize(*db1);
     struct {
         const char *Id;

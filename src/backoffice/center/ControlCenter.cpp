@@ -384,15 +384,23 @@ static bool ChangesBilling(const CenterCommand &command)
            command.Loader == ApproveAccountingBatch || command.Loader == LoadLockboxImport;
 }
 
+// The screens that it opens ask for rights of their own.
+static bool ChangesBatches(const CenterCommand &command)
+{
+    return command.Right || (command.Run && command.Run != &TfrmBrevaneControlCenter::SelectByStatus &&
+                             command.Run != &TfrmBrevaneControlCenter::ToggleSelected);
+}
+
 void TfrmBrevaneControlCenter::EnableDisable()
 {
     for (const CenterCommand &command : CenterCommands())
         Enable(command.Menu, command.Caption,
                (command.Run || FindScreen(command.Loader)) &&
                    (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)) &&
-                   (User.IsBillingEdit || !ChangesBilling(command)));
+                   (User.IsBillingEdit || !ChangesBilling(command)) &&
+                   (HereIAm1->MaySave() || !ChangesBatches(command)));
     const GridPage *page = CurrentGridPage();
-    FPreviewProof->SetEnabled(!page);
+    FPreviewProof->SetEnabled(!page && HereIAm1->MaySave());
     ShowBatchCount();
     if (!page)
         return EnableCommands();

@@ -167,7 +167,8 @@ void TfrmBrevaneControlCenter::SelectByStatus(const CenterCommand &command)
 
 void TfrmBrevaneControlCenter::EnableCommands()
 {
-    const bool hasRow = BatchView->Row() > 0, hasChecked = !FCheckedBatchList.empty(), any = hasRow || hasChecked;
+    const bool hasRow = BatchView->Row() > 0, hasChecked = !FCheckedBatchList.empty(), may = HereIAm1->MaySave(),
+               any = may && (hasRow || hasChecked); // proofing changes a batch as well
     bool pay = JexSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
          bill = JexSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing");
     QList<int> rows;
@@ -181,17 +182,17 @@ void TfrmBrevaneControlCenter::EnableCommands()
     }
     FEdit->SetCaption("Edit Batch");
     FEdit->SetEnabled(hasRow && !hasChecked);
-    FDelete->SetEnabled(hasRow && !hasChecked);
+    FDelete->SetEnabled(may && hasRow && !hasChecked);
     FPreviewProof->SetEnabled(any);
     Enable("Payroll", "Preview Proofing Report", any);
     Enable("Payroll", "Print Proofing Report", any);
     Enable("Payroll", "Approve Batch for Payroll", FCanChangeStatus && any && pay);
     Enable("Payroll", "Approve Batch for Payroll and Invoicing", FCanChangeStatus && any && pay && bill);
     Enable("Invoicing", "Approve Batch for Invoicing", FCanChangeStatus && any && bill);
-    Enable("Invoicing", "Mark Batch for Reprint", hasRow);
+    Enable("Invoicing", "Mark Batch for Reprint", may && hasRow);
     static const QStringList changeable = {"0", "1", "7", "8"};
     Enable("Payroll", "Recast Batch",
-           hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) && IsIn(Cell(BillStatusCode), changeable) &&
+           may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) && IsIn(Cell(BillStatusCode), changeable) &&
                QString("ITWQ").contains(Cell(Type).left(1).toUpper()) &&
                Cell(Type).compare(u"CAREER", Qt::CaseInsensitive) != 0);
     for (const char *menu : {"Payroll", "Invoicing"}) {
@@ -201,7 +202,6 @@ void TfrmBrevaneControlCenter::EnableCommands()
     const struct {
         const char *Part, *Menu, *Command;
     } popup[] = {{"Open", nullptr, nullptr},
-                 {"Delete", nullptr, nullptr},
                  {"&Print", "Payroll", "Print Proofing Report"},
                  {"Proofing &Report", "Payroll", "Preview Proofing Report"},
                  {"Pa&yroll", "Payroll", "Approve Batch for Payroll"},
@@ -211,6 +211,8 @@ void TfrmBrevaneControlCenter::EnableCommands()
                  {"Recast", "Payroll", "Recast Batch"}};
     for (const auto &[part, menu, command] : popup)
         popPaybill->ItemByCaption(part)->setEnabled(menu ? Item(menu, command)->Enabled() : FEdit->Enabled());
+    popPaybill->ItemByCaption("Delete")->setEnabled(FDelete->Enabled());
+    popPaybill->ItemByCaption("&New")->setEnabled(may);
 }
 
 // ---- Approval

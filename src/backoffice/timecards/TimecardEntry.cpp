@@ -477,7 +477,7 @@ void TfrmPennonAdvanced::EnableDeductions()
 {
     const bool hasRow = pcMain->ActivePage() == tsDeductions && gridDeductions->GetRowCount() > 0;
     FEditDeduction->SetEnabled(hasRow);
-    FDeleteDeduction->SetEnabled(hasRow);
+    FDeleteDeduction->SetEnabled(hasRow && JexSecurityManager.GetFormIDSecurity("EM14") == stReadWriteChangeDelete);
 }
 
 void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)

@@ -171,7 +171,8 @@ void TfrmEmpLookUp::EnableDisable()
     FTextMenuItem->SetEnabled(canWrite);
     FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen(TLoader::ZozuDudid_SendEmployees));
     FAddMenuItem->SetEnabled(FUse == Use::Open);
-    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen(TLoader::CreateEmployee));
+    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen(TLoader::CreateEmployee) &&
+                                                   JexSecurityManager.GetFormIDSecurity("EN02") <= stReadWriteChange);
     FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen(TLoader::LoadDirectedAdd) && MayUse("EM01-DIRECTEDADD"));
     FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen(TLoader::LoadSingleResumeImport));
     const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");

@@ -13,8 +13,7 @@ TForm *THereIAm::Form() const
 
 TJexSecurityType THereIAm::Level() const
 {
-    const TJexSecurityType level = JexSecurityManager.GetFormIDSecurity(FScreenID);
-    return level == stUnknown && FScreenID == u"UT01" ? stReadWriteChangeDelete : level;
+    return JexSecurityManager.GetFormIDSecurity(FScreenID);
 }
 
 bool THereIAm::MaySave() const

@@ -115,6 +115,7 @@ void TFormProcessManager::FormShow()
         side.Event->SetItemIndex(0);
         if (FFallOff)
             side.Event->SelectCode("FO");
+        SetEnabled(Find<QWidget>("pbNow" + QString(side.Name)), HereIAm1->MaySave());
     }
     Refresh();
 }

@@ -33,6 +33,8 @@ namespace
 // The candidates of an open search become those of the match of a new order.
 void TakeOver(const TOpenRequest &request)
 {
+    if (!MayChangeMatches())
+        return;
     const QString match = InitializeQuillon(request.Key, request.More.value(0));
     for (TForm *form : g_wq.Forms())
         if (const auto *results = dynamic_cast<TfrmFennickResults *>(form);

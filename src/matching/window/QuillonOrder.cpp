@@ -35,6 +35,8 @@ constexpr char RemoveRangeCaption[] = "Remove From Beginning of Selection Range 
 // Of an order made from an earlier one (the context): its match asks the same and is run at once.
 void OpenAsBefore(const TOpenRequest &request)
 {
+    if (!MayChangeMatches())
+        return;
     MakeQuillon(request.Key);
     db1->ExecuteCommand(Sql("EXECUTE XFER_CRITERIA ?, ?", request.Context, request.Key));
     LoadQuillonOrderForm(request.Key);
@@ -47,6 +49,8 @@ void OpenAsBefore(const TOpenRequest &request)
 // The candidates of an open match become those of the match of a new order.
 void TakeOver(const TOpenRequest &request)
 {
+    if (!MayChangeMatches())
+        return;
     const QString match = InitializeQuillon(request.Key, request.More.value(0));
     for (TForm *form : g_wq.Forms())
         if (const auto *source = dynamic_cast<TfrmQuillonOrder *>(form);
@@ -84,6 +88,8 @@ void LoadQuillonOrderForm(const QString &orderId)
 // A match that is chosen for an order is copied to it. Without a key a new one is made.
 void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
 {
+    if ((chosen.isEmpty() || !orderId.isEmpty()) && !MayChangeMatches())
+        return;
     QString match = chosen.isEmpty() ? MakeQuillon(orderId) : chosen;
     if (match.isEmpty())
         return;
@@ -110,7 +116,7 @@ void QuillonLibraryOrLookup(const QString &orderId)
 {
     if (!GetQuillonKeyFromOrder(orderId).isEmpty())
         LoadQuillonOrderForm(orderId);
-    else if (const auto match = orderId.isEmpty() ? std::nullopt : ChooseQuillon())
+    else if (const auto match = orderId.isEmpty() || !MayChangeMatches() ? std::nullopt : ChooseQuillon())
         LoadQuillonOrderFromDeskTop(*match, orderId);
 }
 
@@ -417,9 +423,11 @@ void TfrmQuillonOrder::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
-    for (TMenuItem *item : {FRemove, FOptions, mnuMain->MenuItemByCaption("Employee View"),
+    for (TMenuItem *item : {FOptions, mnuMain->MenuItemByCaption("Employee View"),
                             mnuMain->MenuItemByCaption("Employee Master"), mnuMain->MenuItemByCaption("History")})
         item->SetEnabled(anyRow);
+    FRemove->SetEnabled(anyRow && HereIAm1->MaySave());
+    mnuMain->MenuItemByCaption("Add Candidate")->SetEnabled(HereIAm1->MaySave());
     Allow();
 }
 
@@ -454,6 +462,10 @@ void TfrmQuillonOrder::BeforeMenu()
     for (const char *caption : {"Send Resumes via Fax", "Send Resumes via Email"})
         popCandidate->ItemByCaption(caption)->setEnabled(FSendResume->Enabled());
     popOptions->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
+    for (const char *caption : {"Add Employee to Candidates", "Remove Current Candidate",
+                                "Remove from the Current Candidate to the Top",
+                                "Remove from the Current Candidate to the Bottom"})
+        popCandidate->ItemByCaption(caption)->setEnabled(HereIAm1->MaySave());
     const bool hasRange = FBeginRangeRow > 0 && viewGridSQL->GetRow() > 0;
     const int count = std::abs(viewGridSQL->GetRow() - FBeginRangeRow) + 1;
     const QString caption = hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")
@@ -461,7 +473,7 @@ void TfrmQuillonOrder::BeforeMenu()
                                                 Cell("Employee Name", FBeginRangeRow), Cell("Employee Name"))
                                      : RemoveRangeCaption;
     for (QAction *item : FRemoveRange) {
-        item->setEnabled(hasRange);
+        item->setEnabled(hasRange && HereIAm1->MaySave());
         item->setText(caption);
     }
 }

@@ -33,7 +33,7 @@ void TfrmQuillonOrder::DeleteRange(int first, int last)
 {
     if (first > last)
         std::swap(first, last);
-    if (first < 1)
+    if (first < 1 || !HereIAm1->MaySave()) // F12 comes here as well
         return;
     const WaitCursor wait;
     QList<TCandidate> candidates;

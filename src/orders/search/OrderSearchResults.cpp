@@ -109,7 +109,8 @@ void TfrmOrderSearchResults::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     FBeginRangeRow = -1; // after a load, also in another order, that row is another one
-    FRemove->SetEnabled(viewGridSQL->GetRowCount() > 0);
+    FRemove->SetEnabled(viewGridSQL->GetRowCount() > 0 && HereIAm1->MaySave());
+    mnuMain->MenuItemByCaption("Rename")->SetEnabled(HereIAm1->MaySave());
 }
 
 bool TfrmOrderSearchResults::IsCareer() const
@@ -148,7 +149,7 @@ void TfrmOrderSearchResults::BeforeMenu()
     FOrderMenu.BeforeOpen();
     const int row = viewGridSQL->GetRow();
     FMark->setEnabled(row > 0);
-    FRemoveRange->setEnabled(row > 0 && FBeginRangeRow > 0);
+    FRemoveRange->setEnabled(row > 0 && FBeginRangeRow > 0 && HereIAm1->MaySave());
     if (!FRemoveRange->isEnabled()) {
         FRemoveRange->setText("Remove From Beginning of Selection Range to Current Order");
         return;
@@ -175,7 +176,7 @@ void TfrmOrderSearchResults::RemoveRange()
 void TfrmOrderSearchResults::DeleteRange(int beginRow, int endRow)
 {
     const int first = std::min(beginRow, endRow), last = std::max(beginRow, endRow);
-    if (first < 1)
+    if (first < 1 || !HereIAm1->MaySave()) // F12 comes here as well
         return;
     std::vector<std::pair<QString, QString>> orders; // the rows may change meanwhile
     for (int row = first; row <= last; ++row)

@@ -65,7 +65,7 @@ TfrmBrevanePrintChecks::TfrmBrevanePrintChecks(TPayType first, TVessickData *ins
     FPreview = command("Preview", [this] { PrintNow(pdWindow); });
     FSelectAll = command("Select All", [this] { TickAll(true); });
     FUnselectAll = command("Unselect All", [this] { TickAll(false); });
-    command("Manual Check...", [this] { WriteManualChecks(); });
+    FManual = command("Manual Check...", [this] { WriteManualChecks(); });
     command("Refresh", [this] { RefreshGrid(); });
 }
 
@@ -160,9 +160,10 @@ void TfrmBrevanePrintChecks::RefreshGrid()
     jexmemoCheckStubMessage->SetLMemoText(
         db1->ExecuteCommand(Sql("SELECT ValueString FROM JexSysConfig WHERE ConfigKey = ?", StubMessage)));
     Current().Grid->RefreshSQL();
-    const bool rows = Current().Grid->GetRowCount() > 0;
-    FPrint->SetEnabled(rows);
-    FPreview->SetEnabled(rows);
+    const bool may = HereIAm1->MaySave(), rows = may && Current().Grid->GetRowCount() > 0;
+    for (TMenuItem *item : {FPrint, FPreview, FManual})
+        item->SetEnabled(rows);
+    popGrid->EnableDisableItems(may);
     OptionChosen();
     SelectInstantPayment();
 }
@@ -355,7 +356,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
 
 void TfrmBrevanePrintChecks::WriteManualChecks()
 {
-    if (!MayBePrinted())
+    if (!HereIAm1->MaySave() || !MayBePrinted()) // a double click comes here as well
         return;
     if (TickedRows().empty())
         Current().Grid->SetCellText("Select", "1");

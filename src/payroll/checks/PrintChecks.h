@@ -69,7 +69,7 @@ private:
 
     const TPayType FFirst;
     TVessickData *FInstantPayment;
-    TMenuItem *FPrint, *FPreview, *FSelectAll, *FUnselectAll;
+    TMenuItem *FPrint, *FPreview, *FManual, *FSelectAll, *FUnselectAll;
 };
 
 // Which checks came out of the printer as they should? The others wait for the next run.

@@ -89,7 +89,7 @@ void TfrmBrevaneRePrintChecks::Refresh()
 void TfrmBrevaneRePrintChecks::ShowAction()
 {
     FAction->SetCaption(rbReprint->GetChecked() ? "Reprint" : "Void");
-    FAction->SetEnabled(viewGridSQLChecks->GetRowCount() > 0);
+    FAction->SetEnabled(viewGridSQLChecks->GetRowCount() > 0 && HereIAm1->MaySave());
     FPreview->SetEnabled(viewGridSQLChecks->GetRowCount() > 0);
 }
 

@@ -115,7 +115,8 @@ void TPayrollBuildForm::FormShow()
     SetVisible(AccrueBenefits, accrue);
     AccrueBenefits->SetStateWithNoEvent(accrue);
     SetVisible(ProgressBar1, false);
-    if (FInstantPayment) {
+    SetEnabled(Build, HereIAm1->MaySave());
+    if (FInstantPayment && HereIAm1->MaySave()) {
         BatchComment->SetEditText(*FInstantPayment);
         Later(this, [this] { BuildClick(); });
     }

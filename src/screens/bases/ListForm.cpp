@@ -143,9 +143,11 @@ QString TListForm::Key() const
 void TListForm::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    const bool canOpen = OnOpen || FindScreen(FKind.Opens);
+    const TScreenEntry *opens = FindScreen(FKind.Opens);
+    const bool canOpen = OnOpen || opens;
     FSelectMenuItem->SetEnabled(canOpen && viewGridSQL->GetRowCount() > 0);
-    FNew->SetEnabled(canOpen);
+    FNew->SetEnabled(canOpen && (!opens || opens->ScreenID.isEmpty() ||
+                                 JexSecurityManager.GetFormIDSecurity(opens->ScreenID) <= stReadWriteChange));
 }
 
 void TListForm::mnuSelectClick()
