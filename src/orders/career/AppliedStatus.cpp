@@ -18,7 +18,8 @@ public:
     TfrmEmployeeOrderApplyStatus(const QString &orderId, const QString &employeeId)
         : FOrderID(orderId), FEmployeeID(employeeId)
     {
-        SetCaption("Change Status " + GetEmployeeFullName(employeeId));
+        HereIAm1->SetScreenID("OM01");
+        SetTitle("Change Status " + GetEmployeeFullName(employeeId));
     }
 
     void Design() override
