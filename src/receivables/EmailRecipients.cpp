@@ -16,6 +16,7 @@ class TfrmEmailRecipients : public TBaseOKCancelForm
 public:
     void Initialize(const QString &customerId, const QString &billingProfile, const QString &present)
     {
+        HereIAm1->SetScreenID("BP03");
         FBillingProfileKey = billingProfile;
         const QStringList chosen = present.split(u';', Qt::SkipEmptyParts);
         QStringList known = db1->GetOneColumn(Sql("SELECT DISTINCT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "
@@ -31,7 +32,7 @@ public:
 
     void Design() override
     {
-        SetCaption("Additional Recipients");
+        SetTitle("Additional Recipients");
         resize(Scaled(520, this), Scaled(420, this));
         Page page(Content());
         page.Add(pdlbMain);

@@ -25,6 +25,7 @@ class TfrmHealthcareCostImporter : public TBaseOKCancelForm
 public:
     TfrmHealthcareCostImporter();
     void Design() override;
+    void FormShow() override;
 
     TJexRadioButton *rbImport = Own<TJexRadioButton>("rbImport"), *rbClear = Own<TJexRadioButton>("rbClear");
     TJexxEdit *pdeFile = Own<TJexxEdit>("pdeFile");
@@ -43,7 +44,8 @@ int ImportHealthCareCosts()
 
 TfrmHealthcareCostImporter::TfrmHealthcareCostImporter()
 {
-    SetCaption("HCOST Healthcare Cost Importer");
+    HereIAm1->SetScreenID("EX16");
+    SetTitle("HCOST Healthcare Cost Importer");
     mnuMain->Delete(mnuMain->SaveMenu());
     FImport = mnuMain->Insert(1, "Import", 0, [this] { Import(); });
     FClear = mnuMain->Insert(2, "Clear", 0, [this] { ClearAll(); });
@@ -62,14 +64,19 @@ void TfrmHealthcareCostImporter::Design()
             pdeFile->SetEditText(file);
     });
     rbImport->SetStateWithNoEvent(true);
+}
+
+void TfrmHealthcareCostImporter::FormShow()
+{
+    TBaseOKCancelForm::FormShow();
     ShowAction();
 }
 
 void TfrmHealthcareCostImporter::ShowAction()
 {
     SetEnabled(pdeFile, rbImport->GetChecked());
-    FImport->SetEnabled(rbImport->GetChecked());
-    FClear->SetEnabled(rbClear->GetChecked());
+    FImport->SetEnabled(rbImport->GetChecked() && HereIAm1->MaySave());
+    FClear->SetEnabled(rbClear->GetChecked() && HereIAm1->MayDelete());
 }
 
 namespace
