@@ -9,12 +9,9 @@
 #include "employees/employees.h"
 #include "employees/entry/EmpASAP.h"
 #include "foundation/user/User.h"
-#include "orders/assignments/AssignmentOffer.h"
 #include "orders/master/OrderMaster.h"
-#include "payroll/PayrollTest.h"
-#include "payroll/employee/PayrollMaster.h"
+#include "payroll/HiringTest.h"
 #include "payroll/payroll.h"
-#include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
 #include "receivables/InvoiceBuild.h"
 #include "screens/register/WindowQueue.h"
@@ -25,7 +22,7 @@
 
 namespace
 {
-class NewAgency : public PayrollTest
+class NewAgency : public HiringTest
 {
 protected:
     NewAgency()
@@ -53,14 +50,6 @@ protected:
         User.ReadSettings(*db1);
         JexSecurityManager.Initialize(*db1);
     }
-    // How they look is tested elsewhere.
-    void InDialog(std::function<void(TForm &)> work)
-    {
-        WhenModal([work = std::move(work)](TForm &dialog) {
-            Serve();
-            work(dialog);
-        });
-    }
     // Works with a screen and closes it.
     void Screen(const std::function<void()> &open, std::function<void(TForm &)> work)
     {
@@ -72,30 +61,9 @@ protected:
         TakeBackModals();
     }
 
-    // Takes the first choice of each list that must have one.
-    static void ChooseRequired(TForm &screen, const QString &table = {})
-    {
-        for (TJexCombo *list : screen.All<TJexCombo>())
-            if (list->Required() && Visible(list) && list->GetItemIndex() < 0 &&
-                (table.isEmpty() || list->GetJexTable().compare(table, Qt::CaseInsensitive) == 0)) {
-                EXPECT_GT(list->Count(), 0) << qPrintable(list->GetLabel()) << " has nothing to choose from";
-                list->SetItemIndex(0);
-            }
-    }
-    // Saves a dialog, which closes it.
-    void Finish(TForm &dialog)
-    {
-        Command(dialog, "Save");
-        EXPECT_EQ(TakeMessages() + TakeShown(), "") << qPrintable(dialog.Caption());
-        if (dialog.Showing() && dialog.ModalResult() == mrNone) {
-            SavePicture(&dialog, "NewAgencyRefused");
-            dialog.SetModalResult(mrCancel);
-        }
-    }
     void BeginAgency();
     QString Hire();
     QString TakeOrder();
-    void Place(const QString &employee, const QString &order);
     int EnterHours();
     void Pay(int batch);
     void Bill();
@@ -192,23 +160,7 @@ QString NewAgency::Hire()
     ChooseRequired(*entry);
     EXPECT_EQ(Save(), "");
 
-    const auto open = [&] { return Open<TfrmEmpPayRollMaster>(TLoader::LoadEmployeePayrollMaster, {.Key = employee}); };
-    auto *payroll = open();
-    Type(payroll, "pdmeSSN", "666990001");
-    Type(payroll, "pdmeBirthdate", "01/02/1990");
-    payroll->pdcbFilingStatus2020->SelectCode("2020S");
-    ChooseRequired(*payroll);
-    EXPECT_EQ(Save(), "");
-    payroll = open();
-    payroll->pcPayroll->SetActivePage(payroll->Taxes.tsStateLocalTaxes);
-    InDialog([this](TForm &dialog) {
-        Choose(dialog, "pdcbState", "IL");
-        ChooseRequired(dialog);
-        Finish(dialog);
-    });
-    Click(payroll->Taxes.States.Add);
-    EXPECT_EQ(Save(), "");
-    FreeForms();
+    EnterPayrollMaster(employee);
     return employee;
 }
 
@@ -245,19 +197,6 @@ QString NewAgency::TakeOrder()
     const QString id = order->ID();
     FreeForms();
     return id;
-}
-
-void NewAgency::Place(const QString &employee, const QString &order)
-{
-    WhenModal([this](TForm &form) {
-        auto &offer = static_cast<TfrmQuillonAssignOffer &>(form);
-        offer.Results[0]->SetChecked(true);
-        ChooseRequired(offer);
-        Finish(offer);
-    });
-    WhenModal([](TForm &history) { history.SetModalResult(mrCancel); }); // offers to write down the call
-    QuickOfferAssignment(employee, order);
-    EXPECT_EQ(TakeMessages(), "");
 }
 
 // Forty hours of the last week, proofed. The answer is their batch.

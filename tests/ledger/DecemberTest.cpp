@@ -1,52 +1,22 @@
 // The sample agency closes December: everything reaches the ledger once, and the ledger agrees with all other books.
+#include "ledger/Books.h"
 #include "ledger/banks/banks.h"
 #include "payroll/PayrollTest.h"
+
+using namespace Books;
 
 namespace
 {
 class December : public PayrollTest
 {
 protected:
-    static void Do(const QString &statement)
-    {
-        db1->ExecuteCommand(statement);
-        ExpectMoneyHolds(*db1);
-    }
-    static void Post(const QString &batch)
-    {
-        ASSERT_NE(batch, "");
-        Do("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
-           " EXEC GL_BATCH_POST " + batch);
-    }
-    static void PostAll()
-    {
-        for (const char *book : {"PR", "AR", "AP", "CM"})
-            if (const QString batch =
-                    Value(QString("GL_BATCH_PREPARE_%1 '(ALL)', '1/1/2000', '12/31/2026', 'December'").arg(book));
-                !batch.isEmpty())
-                Post(batch);
-    }
-    // Of the trial balance of a day; debits are positive.
     static QString Balance(int account, const char *day = "12/31/2026")
     {
-        Currency balance;
-        for (const QStringList &row : db1->GetRows(Sql("EXEC RP_GL001 ?", day)))
-            if (account == 0 || row[1].toInt() == account)
-                balance +=
-                    Currency::FromText(row[3]).value_or(Currency()) - Currency::FromText(row[4]).value_or(Currency());
-        return balance.ToString();
+        return Books::Balance(account, day).ToString();
     }
-    static QString Total(const QString &report, int column)
-    {
-        Currency total;
-        for (const QStringList &row : db1->GetRows(report))
-            total += Currency::FromText(row[column]).value_or(Currency());
-        return total.ToString();
-    }
-    static QString Sum(const QString &select)
-    {
-        return Currency::FromText(Value(select)).value_or(Currency()).ToString();
-    }
+    static QString Total(const QString &report, int column) { return Books::Total(report, column).ToString(); }
+    static QString Sum(const QString &select) { return Books::Sum(select).ToString(); }
+    static void PostAll() { Books::PostAll("12/31/2026"); }
 };
 
 TEST_F(December, IsClosed)
@@ -70,20 +40,8 @@ TEST_F(December, IsClosed)
     Do("EXECUTE AR_PAYMENT_DEPOSIT '12/31/2026'");
 
     // The landlord sends a bill and is paid by hand; the bank takes its fee, and its statement is compared.
-    const auto payable = [](const char *type, const char *document, const char *amount,
-                            const char *more = "NULL, NULL") {
-        const QString batch = Value(QString("EXEC BATCH_ADD '%1', 'December'").arg(type));
-        const QString key =
-            Value("INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, "
-                  "TAX_GROUP, branch_id, pay_checkbook, document_number) SELECT " +
-                  batch + ", MIN(Vendor_ID), '" + document + "', '12/29/2026', " + amount + ", 'LARK', 'PEO', " + more +
-                  " FROM VendorAffiliated WHERE ACH_Activated = 0 SELECT CONVERT(int, SCOPE_IDENTITY())");
-        db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (" + key +
-                            ", 'PEO', " + amount + ")");
-        Do("EXEC AP_BATCH_APPROVE " + batch);
-    };
-    payable("AP-INVOICE", "INV", "1200");
-    payable("AP-PAY-MANUAL", "PYM", "-800", "'OPERATING', '5001'");
+    Payable("AP-INVOICE", "INV", "1200", "12/29/2026");
+    Payable("AP-PAY-MANUAL", "PYM", "-800", "12/29/2026", nullptr, "'OPERATING', '5001'");
     const int fee = WriteRegister(
         "INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, TAX_GROUP, "
         "branch_id) VALUES (1, 'OPERATING', 'M', '12/31/2026', 'FEE', 'Bank', -12.50, 'LARK', 'PEO') INSERT INTO "
@@ -119,7 +77,7 @@ TEST_F(December, IsClosed)
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(4000), "0.00");
     EXPECT_EQ(Balance(3500), profit);
-    payable("AP-INVOICE", "INV", "100");
+    Payable("AP-INVOICE", "INV", "100", "12/29/2026");
     PostAll();
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(6000), "0.00");
