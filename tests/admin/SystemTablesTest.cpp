@@ -206,6 +206,9 @@ TEST_F(SystemTables, InterviewQuestions)
     With("Interview", [&](TForm &form) {
         Command(form, "New");
         EXPECT_EQ(TextOf(&form, "pdeCode").toLongLong(), last + 1);
+        Command(form, "Cancel");
+        EXPECT_EQ(TakeMessages(), "") << "nothing was typed";
+        Command(form, "New");
         Type(&form, "pdeQuestion_Short", "Why here?");
         Command(form, "Save");
         EXPECT_EQ(TakeMessages(), "");

@@ -43,7 +43,7 @@ private:
               *pdeFolder = Own<TJexxEdit>("pdeACH_FileLocation"), *pdeOffsetRTN = Own<TJexxEdit>("pdeOffsettingRTN"),
               *pdeCompanyID = Own<TJexxEdit>("pdeACH_CompanyID"), *pdeTemplate = Own<TJexxEdit>("pdeAPCheckTemplate");
     TJexRadioButton *rbSavings = Own<TJexRadioButton>("rbSavings"), *rbChecking = Own<TJexRadioButton>("rbChecking");
-    TJexCombo *pdcbPaycard = Own<TJexCombo>("pdcbPayCard_FORMAT");
+    TJexCombo *pdcbFormat = Own<TJexCombo>("pdcbPP_FORMAT"), *pdcbPaycard = Own<TJexCombo>("pdcbPayCard_FORMAT");
     TJexxDate *pddtVoidsAfter = Own<TJexxDate>("pddtIncludeVoidsAfterDate");
     QLabel *lblBankName = Own<QLabel>("lblBankName");
     std::vector<TJexNumEdit *> FNumbers;
@@ -130,11 +130,7 @@ void Checkbook::DesignMain()
 void Checkbook::DesignPositivePay()
 {
     Page page(tsPositivePay, "GL_CHECKBOOK");
-    page.New<TJexCombo>("pdcbPP_FORMAT", "Format", "PP_FORMAT")
-        .Codes("PR_POSITIVE_PAY")
-        .NoClear()
-        .Required()
-        .Width(260);
+    page.Add(pdcbFormat, "Format", "PP_FORMAT").Codes("PR_POSITIVE_PAY").NoClear().Required().Width(260);
     page.New<TJexxEdit>("pdePP_CustomerID", "Customer ID", "PP_CustomerID").Length(30).Null();
     page.New<TJexxEdit>("pdePP_AccountNumber", "Account Number", "PP_AccountNumber").Length(30).Null();
 }
@@ -203,6 +199,8 @@ void Checkbook::Loaded()
         pdeAccountType->setLEditText("C");
         for (TJexNumEdit *number : FNumbers)
             number->SetLValue(1);
+        if (pdcbFormat->Count() == 1)
+            pdcbFormat->SetItemIndex(0);
     }
     rbSavings->SetStateWithNoEvent(pdeAccountType->GetEditText() == u"S");
     rbChecking->SetStateWithNoEvent(pdeAccountType->GetEditText() == u"C");

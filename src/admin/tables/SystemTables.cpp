@@ -6,6 +6,7 @@
 #include "controls/fields/GLControls.h"
 #include "controls/fields/JexComboControl.h"
 #include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
@@ -205,7 +206,7 @@ void TfrmManageSystemTables::ShowTable(const TTableKind &kind)
     pdeDescription->SetLabel(kind.TextCaption);
     pdeDescription->SetJexTable(*kind.TextCaption ? FTableName : QString());
     pdeDescription->SetJexTColumn(kind.Text);
-    pdeDescription->SetRequired(*kind.TextCaption);
+    pdeDescription->SetRequired(*kind.TextCaption && FTableName != u"CFG_Domain"); // fields may be without a label
     SetVisible(pdeDescription, *kind.TextCaption);
     pdcbDefault->SetJexTable(FHasDefault ? FTableName : QString());
     SetVisible(pdcbDefault, FHasDefault);
@@ -263,7 +264,7 @@ void TfrmManageSystemTables::EditBegins(int part)
     KeyField()->A_IncludeWhenSave = !AddingRecord() && FKind->KeyMayChange;
     Fire(FPage->OnEdit);
     if (AddingRecord())
-        return;
+        return ClearChanges(this); // what it begins with is nobody's entry
     if (Visible(lblFixed))
         return pdcbDefault->SetFocus();
     const std::vector<TJexPanel *> fields = All<TJexPanel>();
