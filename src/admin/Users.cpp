@@ -72,6 +72,7 @@ private:
     bool IsLastAdministrator() const;
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
+    void AdmitToAccounting(bool admitted) const;
     void Reconcile();
     void ShowBoardRules();
     bool PublishesOrders() const;
@@ -299,8 +300,26 @@ void TfrmManageUser::Saved(int)
         AdmitLogin(*db1, FKey);
         if (!password.isEmpty())
             ShowPasswords({FKey + ":  " + password});
+        if (FIsAdministrator->GetChecked() || Find<TJexCheckbox>("pdcbIsLogViewable")->GetChecked())
+            AdmitToAccounting(true);
+    } else {
+        AdmitToAccounting(false);
     }
     Reconcile();
+}
+
+// Where payroll runs in the other accounting system, who administers is a user of its master database, too. It may lie
+// on a linked server.
+void TfrmManageUser::AdmitToAccounting(bool admitted) const
+{
+    if (!UsingMFEDS)
+        return;
+    const QString server = db1->ExecuteCommand("SELECT DynamicsServerName FROM CFG_Configuration").trimmed(),
+                  master = (server.isEmpty() ? QString() : Sql("?.", SqlName(server))) + "ZOVI_DYNAMICS_MSTR.dbo.";
+    const bool isKnown =
+        !db1->ExecuteCommand("SELECT Name FROM " + master + Sql("sysusers WHERE Name = ?", FKey)).isEmpty();
+    if (isKnown != admitted)
+        db1->ExecuteCommand("EXECUTE " + master + Sql(admitted ? "sp_adduser ?" : "sp_dropuser ?", FKey));
 }
 
 void TfrmManageUser::Reconcile()

@@ -120,9 +120,17 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     db1->ExecuteCommand("ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' "
                         "UPDATE CFG_UserProfile SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END "
                         "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
-                        "INSERT INTO QuillonSearches (QuillonKey, UserKey) VALUES ('99999999', 'RUTH')");
+                        "INSERT INTO QuillonSearches (QuillonKey, UserKey) VALUES ('99999999', 'RUTH') "
+                        "CREATE DATABASE ZOVI_DYNAMICS_MSTR");
+    Replace(UsingMFEDS, true); // the other accounting system has users of its own
+    const auto accountants = [] { return Value("SELECT name FROM ZOVI_DYNAMICS_MSTR..sysusers WHERE name = 'RUTH'"); };
     Tool("btnManageUsers", "Users", [&](TForm &screen) {
         auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
+        EXPECT_TRUE(list->SelectRow({"User ID"}, {"RUTH"}));
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbIsLogViewable")->SetChecked(true);
+        Command(screen, "Save");
+        EXPECT_EQ(accountants(), "RUTH");
         Answer(mrYes); // Paula takes over Ruth's searches
         With("SearchOwner", [](TForm &dialog) {
             EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
@@ -138,6 +146,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
         EXPECT_TRUE(TakeMessages().contains("This is the only user who may perform administrative operations."));
         Answer(mrNo);
     });
+    EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
     EXPECT_EQ(Value("SELECT UserKey FROM QuillonSearches WHERE QuillonKey = '99999999'"), "PAULA");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));

@@ -126,6 +126,19 @@ Value Executor::Argument(const ExecuteStatement &statement, std::size_t number)
     return Evaluate(*plan)[0];
 }
 
+namespace
+{
+struct Elsewhere {
+    Elsewhere(Connection &of, const std::string &database) : connection(of), own(of.Database())
+    {
+        connection.Use(database);
+    }
+    ~Elsewhere() { connection.Use(own); }
+    Connection &connection;
+    const std::string own;
+};
+} // namespace
+
 void Executor::Execute(const ExecuteStatement &statement)
 {
     if (!statement.text.empty()) {
@@ -218,7 +231,12 @@ void Executor::Execute(const ExecuteStatement &statement)
         }
         std::vector<int> places;
         std::vector<Value> values = MatchArguments(name.name, definitions, types, arguments, places);
-        returned = system->run(connection, values, *results);
+        {
+            std::optional<Elsewhere> elsewhere; // "payroll.dbo.sp_adduser" works there
+            if (!name.database.empty() && !SameWord(name.database, "msdb"))
+                elsewhere.emplace(connection, name.database);
+            returned = system->run(connection, values, *results);
+        }
         for (std::size_t i = 0; i < arguments.size(); ++i)
             if (arguments[i].output)
                 arguments[i].value = values[static_cast<std::size_t>(places[i])];
