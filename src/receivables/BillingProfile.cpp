@@ -255,18 +255,7 @@ void TfrmBillingProfile::DesignCredit(Page &page)
     Text(rating, "pdeIdentifier", "Identifier", "DunnIdentifier", 9);
     Text(rating, "pdeVoice", "Voice", "DunnVoice", 15);
     Page &bank = right.Group(" Bank ");
-    bank.Add(pdeBankRTN, "Bank RTN", "BankRTN")
-        .Length(9)
-        .Null()
-        .Lookup([this] {
-            LookupBankRTN(*pdeBankRTN);
-            ShowBankName(false, *lblBank, *pdeBankRTN);
-        })
-        .Jump([this] {
-            if (!pdeBankRTN->GetEditText().isEmpty() && LoadBankMasterForm(pdeBankRTN->GetEditText()) == mrOk)
-                ShowBankName(false, *lblBank, *pdeBankRTN);
-        })
-        .OnExit([this] { ShowBankName(true, *lblBank, *pdeBankRTN); });
+    BankNumber(bank.Add(pdeBankRTN, "Bank RTN", "BankRTN").Null(), *lblBank);
     bank.Add(lblBank);
     Text(bank, "pdeAccount", "Account Number", "BankAccountNumber", 17);
     Choice(bank, "pdcbAccountType", "Account Type", "BankAccountType", "IO_BankAccountType");

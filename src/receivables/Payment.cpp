@@ -206,13 +206,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
     pcMethod->OnChange = [this] { MethodChosen(); };
     Page check(tsCheck, "AR_PENDING_PAYMENT"), card(tsCard, "AR_PENDING_PAYMENT");
     check.Add(pdeCheckNumber, "Check Number", "Check_Number").Length(20);
-    check.Add(pdeBankRTN, "Bank RTN", "CHECK_BANK")
-        .Length(9)
-        .Lookup([this] {
-            LookupBankRTN(*pdeBankRTN);
-            ShowBankName(false, *lblBank, *pdeBankRTN);
-        })
-        .OnExit([this] { ShowBankName(true, *lblBank, *pdeBankRTN); });
+    BankNumber(check.Add(pdeBankRTN, "Bank RTN", "CHECK_BANK"), *lblBank);
     check.Add(lblBank);
     check.Add(pdeAccount, "Bank Account", "CHECK_ACCOUNT").Length(17);
     card.Add(pdcbChargeType, "Charge Type", "CHARGE_TYPE").Codes("AR_PAYMENT_CHARGE_TYPE");

@@ -255,7 +255,8 @@ TEST_F(Lookup, BanksAreCheckedAndAdded)
         Press(Qt::Key_F9);
     });
     Asking->Field->SetEditText("");
-    LookupBankRTN(*Asking->Field);
+    BankNumber(Field<TJexxEdit>(Asking->Field), *Asking->City);
+    Asking->Field->CallLookup();
     EXPECT_EQ(Asking->Field->GetEditText(), "121000358");
 }
 

@@ -87,21 +87,7 @@ void Checkbook::DesignMain()
             numbers.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Kind(ntInteger).Width(96));
 
     Page &bank = right.Group(" Bank Account ");
-    bank.Add(pdeBankRTN, "Bank RTN", "BankRTN")
-        .Length(9)
-        .Null()
-        .Lookup([this] {
-            LookupBankRTN(*pdeBankRTN);
-            ShowBankName(false, *lblBankName, *pdeBankRTN);
-        })
-        .Jump([this] {
-            if (!pdeBankRTN->GetEditText().isEmpty() && LoadBankMasterForm(pdeBankRTN->GetEditText()) == mrOk)
-                ShowBankName(false, *lblBankName, *pdeBankRTN);
-        })
-        .OnExit([this] {
-            ShowBankName(pdeBankRTN->CheckChange(), *lblBankName, *pdeBankRTN);
-            pdeBankRTN->setejump(!pdeBankRTN->GetEditText().isEmpty());
-        });
+    BankNumber(bank.Add(pdeBankRTN, "Bank RTN", "BankRTN").Null(), *lblBankName);
     bank.Add(lblBankName);
     bank.New<TJexxEdit>("pdeDD_AccountNumber", "Account Number", "DD_AccountNumber").Length(17).Null();
     Page &kinds = bank.Row();

@@ -187,18 +187,7 @@ void TfrmAffVendor::DesignPayables(Page &page)
     Page &banking = right.Group(" Electronic Banking ");
     banking.Add(pdckBanking, "Is Active", "ACH_Activated").OnClick([this] { BankingChanged(); });
     banking.Add(pdckPrenote, "Is Prenote", "ACH_Prenote");
-    banking.Add(pdeBankRTN, "Bank RTN", "ACH_BankRTN")
-        .Length(9)
-        .Null()
-        .Lookup([this] {
-            LookupBankRTN(*pdeBankRTN);
-            ShowBankName(false, *lblBank, *pdeBankRTN);
-        })
-        .Jump([this] {
-            if (LoadBankMasterForm(pdeBankRTN->GetEditText()) == mrOk)
-                ShowBankName(false, *lblBank, *pdeBankRTN);
-        })
-        .OnExit([this] { ShowBankName(true, *lblBank, *pdeBankRTN); });
+    BankNumber(banking.Add(pdeBankRTN, "Bank RTN", "ACH_BankRTN").Null(), *lblBank);
     banking.Add(lblBank);
     banking.Add(pdeBankAccount, "Bank Account Number", "ACH_AccountNumber").Length(17).Null();
     Page &type = banking.Group(" Account Type ").Row();

@@ -72,18 +72,7 @@ void TfrmEmployeeDirectDepositSupplemental::Design()
     });
     page.Beside(lblName);
     page.Add(pdeAccountNumber, "Bank Account Number", "AccountNumber").Length(17).Required();
-    page.Add(pdeBankRTN, "Bank RTN", "BankRTN")
-        .Length(9)
-        .Required()
-        .Lookup([this] {
-            LookupBankRTN(*pdeBankRTN);
-            ShowBankName(false, *lblBankName, *pdeBankRTN);
-        })
-        .Jump([this] {
-            if (!pdeBankRTN->GetEditText().isEmpty() && LoadBankMasterForm(pdeBankRTN->GetEditText()) == mrOk)
-                ShowBankName(false, *lblBankName, *pdeBankRTN);
-        })
-        .OnExit([this] { ShowBankName(pdeBankRTN->CheckChange(), *lblBankName, *pdeBankRTN); });
+    BankNumber(page.Add(pdeBankRTN, "Bank RTN", "BankRTN").Required(), *lblBankName);
     page.Beside(lblBankName);
     page.New<TJexCheckbox>("pdcbIsPrenote", "Is Prenote", "IsPrenote");
     const auto choice = [](Page &group, TJexRadioButton *button, const char *caption, int number, auto chosen) {

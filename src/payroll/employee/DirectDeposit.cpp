@@ -50,18 +50,7 @@ void TPaymentPages::DesignDeposit()
     initial.Add(pdeDD_AccountNumber, "Bank Account Number", "DD_AccountNumber").Length(17).Null().OnExit([this] {
         ShowStatus();
     });
-    initial.Add(pdeDD_BankRTN, "Bank RTN", "DD_BankRTN")
-        .Length(9)
-        .Null()
-        .Lookup([this] {
-            LookupBankRTN(*pdeDD_BankRTN);
-            ShowBank(false);
-        })
-        .Jump([this] {
-            if (!pdeDD_BankRTN->GetEditText().isEmpty() && LoadBankMasterForm(pdeDD_BankRTN->GetEditText()) == mrOk)
-                ShowBank(false);
-        })
-        .OnExit([this] { ShowBank(true); });
+    BankNumber(initial.Add(pdeDD_BankRTN, "Bank RTN", "DD_BankRTN").Null(), *lblBankName, [this] { ShowStatus(); });
     initial.Beside(lblBankName);
     const auto choice = [](Page &row, TJexRadioButton *button, const char *caption, int group, auto chosen) {
         row.Add(button, caption).CaptionRight().InGroup(group).NotSaved().OnClick(chosen);
@@ -218,12 +207,6 @@ void TPaymentPages::AmountLeft()
         pdnumAmount->SetValue(0);
         pdnumAmount->SetFocus();
     }
-    ShowStatus();
-}
-
-void TPaymentPages::ShowBank(bool validate)
-{
-    ShowBankName(validate && pdeDD_BankRTN->CheckChange(), *lblBankName, *pdeDD_BankRTN);
     ShowStatus();
 }
 

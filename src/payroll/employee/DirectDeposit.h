@@ -72,7 +72,6 @@ private:
     void FillCompanyCode();
     void AmountKindChosen(bool byUser);
     void AmountLeft();
-    void ShowBank(bool validate);
     void EditDeposit(bool isNew);
     void DeleteDeposit();
     void FileNumberLeft();

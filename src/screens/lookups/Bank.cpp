@@ -51,12 +51,26 @@ void ShowBankName(bool validate, QLabel &name, TJexxEdit &routingNumber)
     name.setText(BankRTNtoBankName(routingNumber.GetEditText()));
 }
 
-void LookupBankRTN(TJexxEdit &routingNumber)
+Field<TJexxEdit> BankNumber(Field<TJexxEdit> field, QLabel &name, std::function<void()> shown)
 {
-    const auto list = MakeDialog<TfrmBankLookup>();
-    if (list->ShowModal() == mrOk)
-        routingNumber.SetEditText(list->RoutingNumber());
-    SetControlFocus(&routingNumber);
+    TJexxEdit *number = field;
+    const auto show = [number, &name, shown = std::move(shown)](bool validate) {
+        ShowBankName(validate, name, *number);
+        Fire(shown);
+    };
+    return field.Length(9)
+        .Lookup([=] {
+            const auto list = MakeDialog<TfrmBankLookup>();
+            if (list->ShowModal() == mrOk)
+                number->SetEditText(list->RoutingNumber());
+            SetControlFocus(number);
+            show(false);
+        })
+        .Jump([=] {
+            if (!number->GetEditText().isEmpty() && LoadBankMasterForm(number->GetEditText()) == mrOk)
+                show(false);
+        })
+        .OnExit([=] { show(number->CheckChange()); });
 }
 
 int LoadBankMasterForm(const QString &routingNumber)
