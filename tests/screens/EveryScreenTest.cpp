@@ -1,11 +1,44 @@
+#include "controls/Hooks.h"
+#include "controls/fields/JexCombo.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
+#include <set>
+
 namespace
 {
+// F2 in a drop-down field offers what the field itself does.
+void LookUp(TForm &form)
+{
+    static std::set<QString> known;
+    for (TJexCombo *field : form.All<TJexCombo>()) {
+        const QString list = field->LookupTableName() + ' ' + field->KeyType();
+        if (field->Count() == 0 || field->A_OnLookup || !known.insert(list.toUpper()).second)
+            continue;
+        std::optional<ControlHooks::LookupRequest> asked;
+        const auto usual =
+            std::exchange(ControlHooks::LookupSelection, [&](const auto &request) -> std::optional<QString> {
+                asked = request;
+                return {};
+            });
+        field->LoadLookupSelection();
+        ControlHooks::LookupSelection = usual;
+        if (!asked || asked->Procedure.startsWith(u"BOGUS"))
+            continue;
+        QStringList offered, own;
+        for (const QStringList &row : db1->GetRows("EXECUTE " + asked->Procedure + " '1', " + asked->Parameters))
+            offered << row[0].trimmed().toUpper();
+        for (const QString &item : field->GetItems())
+            own << (field->A_JexLookupType == ioDescription ? item : field->CodeOrDescription(item, false)).toUpper();
+        offered.sort();
+        own.sort();
+        EXPECT_EQ(offered.join(", "), own.join(", ")) << qPrintable(Name(field) + ": " + list);
+    }
+}
+
 class EveryScreenTest : public AgencyTest
 {
 protected:
@@ -27,6 +60,7 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
         const auto look = [&](TForm &form) {
             SavePicture(&form, NameOf(entry.Loader)); // first: larger fonts leave their mark
             EXPECT_EQ(LayoutFaults(&form), "");
+            LookUp(form);
         };
         WhenModal([&](TForm &form) { // some screens open so
             look(form);

@@ -1,4 +1,5 @@
 // The lists that fill a field.
+#include "controls/fields/JexCombo.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Synchronize.h"
@@ -101,6 +102,27 @@ TEST_F(Lookup, SelectionShowsTheLinesOfAField)
                                .Parameters = "\\nSmall\\nMiddle\\nLarge\\n",
                                .Procedure = "BOGUS_LOOKUP_SELECTION"}),
               "Middle");
+}
+
+// Filtered lists and entries that a screen has added can't be found in any table.
+TEST_F(Lookup, SelectionOffersWhatTheFieldDoes)
+{
+    TJexCombo branch;
+    branch.SetCodes("CFG_BRANCHPROFILE", ioCodeDescription);
+    branch.FillCombo();
+    branch.AddItem("(ALL) - All Branches", 0);
+    branch.SetItemIndex(1);
+    const QStringList items = branch.GetItems();
+    Do<TfrmLookUp>("lookup-own-list", [&](auto &list) {
+        EXPECT_EQ(list.viewGridSQL->GetRowCount(), items.size());
+        EXPECT_EQ(list.viewGridSQL->GetRow(), 2); // the current one
+        EXPECT_EQ(list.viewGridSQL->CellText("Code", 1), "(ALL)");
+        EXPECT_EQ(list.viewGridSQL->CellText("Description", 1), "All Branches");
+        list.viewGridSQL->SetRow(1);
+        Press(Qt::Key_F9);
+    });
+    branch.LoadLookupSelection();
+    EXPECT_EQ(branch.GetEditText(), "(ALL) - All Branches");
 }
 
 TEST_F(Lookup, CodeListsAreReadOnce)

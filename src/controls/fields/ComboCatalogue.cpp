@@ -236,6 +236,17 @@ List TaxGroups()
     return {Select("UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1)", "PR_TAX_GROUP", condition, "1")};
 }
 
+// What stands in a code table, all of it.
+QString WholeTable(const QString &name)
+{
+    return Select("RTRIM(code) + ' - ' + RTRIM(description)", SqlName(name).Text(), {}, "Description");
+}
+
+QString WholeTableDescriptions(const QString &name)
+{
+    return Select("RTRIM(description), RTRIM(code)", SqlName(name).Text());
+}
+
 // The list of codes with descriptions that a lookup table's name stands for.
 List FindList(const QString &name, const QString &keyType)
 {
@@ -282,7 +293,7 @@ List FindList(const QString &name, const QString &keyType)
     for (const SimpleList &list : SimpleLists)
         if (Same(name, list.name))
             return {Select(list.item, *list.table ? list.table : list.name, list.condition, list.order)};
-    return {Select("RTRIM(code) + ' - ' + RTRIM(description)", SqlName(name).Text(), {}, "Description")};
+    return {WholeTable(name)};
 }
 
 // Descriptions alone; the code that the database stores stands behind each where the table has one.
@@ -305,7 +316,7 @@ QString DescriptionList(const QString &name, const QString &keyType)
         return BatchTypes("RTRIM(Description50), RTRIM(Source)", rest);
     if (Same(name, "AccountingSummaryAdjustmentReasons"))
         return Select("RTRIM(Reason), Reason_ID", name);
-    return Select("RTRIM(description), RTRIM(code)", SqlName(name).Text());
+    return WholeTableDescriptions(name);
 }
 
 QStringList LabelGroups()
@@ -335,6 +346,7 @@ void TJexCombo::FillFromCodeTable()
         ReplaceItems(Same(table, "JexScreenLabels") ? LabelGroups() : QStringList());
     } else if (A_JexLookupType == ioCode) {
         ReplaceItems(db1->GetOneColumn(Select("RTRIM(code)", SqlName(table).Text()), 1));
+        FIsWholeTable = true;
     } else if (A_JexLookupType == ioFilingStatusDescription) {
         ReplaceItems(db1->GetOneColumn(Select("FilingStatus + ' - ' + RTRIM(Description)", SqlName(table).Text()), 1));
     } else if (A_JexLookupType == ioDescription) {
@@ -346,6 +358,7 @@ void TJexCombo::FillFromCodeTable()
             codes << (row.size() > 1 ? QVariant(row[1]) : QVariant());
         }
         ReplaceItems(items, codes);
+        FIsWholeTable = statement == WholeTableDescriptions(table);
     } else {
         if (FillFromCodeLists())
             return;
@@ -355,6 +368,7 @@ void TJexCombo::FillFromCodeTable()
             items = db1->GetOneColumn(list.Otherwise, 1);
         const bool sorted = std::exchange(FSorted, FSorted || list.Sorted);
         ReplaceItems(items);
+        FIsWholeTable = list.Statement == WholeTable(table);
         FSorted = sorted;
         if (!list.Default.isEmpty())
             byDefault = FBox->findText(db1->ExecuteCommand(list.Default).trimmed(), Qt::MatchFixedString);

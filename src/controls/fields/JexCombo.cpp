@@ -84,6 +84,7 @@ void TJexCombo::ReplaceItems(const QStringList &items, const QList<QVariant> &da
                                   [](const auto &a, const auto &b) { return Same(a.first, b.first); }),
                       entries.end());
     }
+    FIsWholeTable = false;
     FBox->clear();
     for (const auto &[text, value] : entries)
         FBox->addItem(text, value);
@@ -115,6 +116,7 @@ void TJexCombo::AddItem(const QString &text, int position, const QVariant &data)
     const int selected = GetItemIndex();
     if (IndexOfCode(text) >= 0)
         return;
+    FIsWholeTable = false;
     FBox->insertItem(position, text.trimmed(), data);
     if (selected < 0)
         FBox->setCurrentIndex(-1);
@@ -467,19 +469,19 @@ void TJexCombo::MyLookup()
     A_OnLookup ? CallLookup() : LoadLookupSelection();
 }
 
+// A code table is read anew, with a search over all of it. Any other list is offered as it stands in the field.
 void TJexCombo::LoadLookupSelection()
 {
     const QString table = LookupTableName(), text = GetEditText();
-    const bool ownItems = Same(table, CustomItems);
-    if (table.isEmpty() || (A_JexLookupType == ioNone && !ownItems) || !ControlHooks::LookupSelection)
+    if (table.isEmpty() || (A_JexLookupType == ioNone && !Same(table, CustomItems)) || !ControlHooks::LookupSelection)
         return;
     ControlHooks::LookupRequest request{.Label = GetLabel(), .CurrentValue = text, .ScreenId = "IO01"};
-    if (ownItems) {
+    if (!FIsWholeTable) {
         // The grid layer shows the lines of this name as they are.
         request.Procedure = "BOGUS_LOOKUP_SELECTION";
         request.Parameters = "\\n";
         for (const QString &item : GetItems())
-            request.Parameters += item.trimmed() + "\\n";
+            request.Parameters += item + "\\n";
     } else if (A_JexLookupType == ioCode) {
         request.Procedure = "GRID_LOOKUP_IOCODE";
         request.Parameters = QuotedStr(table);
@@ -490,8 +492,7 @@ void TJexCombo::LoadLookupSelection()
     } else {
         request.Procedure = "GRID_LOOKUP_IOCODEDESCRIPTION";
         request.Parameters = QuotedStr(table) + ", " + OrNull(FKeyType).Text();
-        if (A_JexLookupType == ioCodeDescription)
-            request.CurrentValue = "*" + GetCDCode();
+        request.CurrentValue = "*" + GetCDCode();
     }
     request.MayClear = AllowClear && isVisible();
     if (const auto chosen = ControlHooks::LookupSelection(request)) {

@@ -103,6 +103,7 @@ private:
     QString FOrigText, FKeyType;
     int FDefaultItemIndex = -1;
     bool FSorted = false;
+    bool FIsWholeTable = false; // else the list was chosen from several tables, or changed by the screen
     Event FOnClick;
 };
 

@@ -13,11 +13,13 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QCoreApplication>
+#include <algorithm>
 #include <deque>
 
 namespace
 {
 constexpr char ownLines[] = "BOGUS_LOOKUP_SELECTION"; // no procedure: the parameters are the lines themselves
+constexpr QLatin1StringView Between(" - ");           // a code and its description
 } // namespace
 
 TfrmLookUp::TfrmLookUp(QWidget *parent) : TBaseViewGridForm(parent)
@@ -44,8 +46,12 @@ void TfrmLookUp::Initialize(const ControlHooks::LookupRequest &request)
     SetScreenID(request.ScreenId);
     FClearMenuItem->SetVisible(request.MayClear);
     if (request.Procedure == QLatin1String(ownLines)) {
-        viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_LITERAL");
-        viewGridSQL->SetColumns({"Text"});
+        FLines = request.Parameters.split("\\n", Qt::SkipEmptyParts);
+        const bool haveCodes =
+            std::ranges::any_of(FLines, [](const QString &line) { return line.contains(Between); });
+        viewGridSQL->SetJexSQLProcedure(haveCodes ? "GRID_LOOKUP_IOCODEDESCRIPTION" : "GRID_LOOKUP_LITERAL");
+        viewGridSQL->SetColumns(haveCodes ? QStringList{"Code", "Description"} : QStringList{"Text"});
+        viewGridSQL->SetSortAllowed(false); // they stand as in the field
     } else {
         viewGridSQL->SetJexSQLProcedure(request.Procedure);
         viewGridSQL->SetJexSQLParameters(request.Parameters);
@@ -62,25 +68,31 @@ void TfrmLookUp::FormShow()
         FitHeight();
 }
 
-void TfrmLookUp::ShowLines(const QString &lines)
+void TfrmLookUp::ShowLines()
 {
-    const QStringList items = QString(lines).split("\\n", Qt::SkipEmptyParts);
-    viewGridSQL->SetRowCount(int(items.size()));
-    for (int row = 1; row <= items.size(); ++row)
-        viewGridSQL->Grid().SetCell(1, row, items[row - 1]);
+    TStringGrid &grid = viewGridSQL->Grid();
+    viewGridSQL->SetRowCount(int(FLines.size()));
+    for (int row = 1; row <= FLines.size(); ++row) {
+        const QString &line = FLines[row - 1];
+        const qsizetype end = grid.ColCount() > 2 ? line.indexOf(Between) : -1;
+        grid.SetCell(1, row, end < 0 ? line : line.left(end));
+        if (end >= 0)
+            grid.SetCell(2, row, line.mid(end + Between.size()));
+    }
     EnableDisable();
 }
 
 void TfrmLookUp::mnuRefreshClick()
 {
     if (FRequest.Procedure == QLatin1String(ownLines))
-        ShowLines(FRequest.Parameters);
+        ShowLines();
     else
         TBaseViewGridForm::mnuRefreshClick();
     viewGridSQL->setFocus();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(FormatNumber(",0", count) + (count == 1 ? " Item" : " Items"));
-    if (const int row = viewGridSQL->Grid().FindRow(1, FRequest.CurrentValue); row > 0) {
+    const int line = int(FLines.indexOf(FRequest.CurrentValue)) + 1;
+    if (const int row = line > 0 ? line : viewGridSQL->Grid().FindRow(1, FRequest.CurrentValue); row > 0) {
         viewGridSQL->SetRow(row);
         viewGridSQL->Grid().CenterRow(row);
     }
@@ -103,7 +115,10 @@ void TfrmLookUp::mnuSelectClick()
         return;
     const QString id = GetScreenID().toUpper();
     const bool codeAlone = id == u"BC01" || id == u"IO02" || grid.ColCount() < 3 || first == u"(ALL)";
-    FCode = codeAlone ? first : first + " - " + grid.Cell(2, viewGridSQL->GetRow()).trimmed();
+    if (!FLines.isEmpty())
+        FCode = FLines[viewGridSQL->GetRow() - 1];
+    else
+        FCode = codeAlone ? first : first + " - " + grid.Cell(2, viewGridSQL->GetRow()).trimmed();
     TBaseViewGridForm::mnuSelectClick();
 }
 

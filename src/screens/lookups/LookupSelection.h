@@ -18,10 +18,11 @@ public:
     void mnuRefreshClick() override;
 
 private:
-    void ShowLines(const QString &lines);
+    void ShowLines();
     void FitHeight();
     TMenuItem *FClearMenuItem;
     ControlHooks::LookupRequest FRequest;
+    QStringList FLines; // of a field that offers a list of its own
     QString FCode;
     bool FFirstRefresh = true;
 };
