@@ -355,6 +355,10 @@ TEST_F(FieldTest, ChoosingFromAList)
     EXPECT_EQ(told, 2);
     Press(Qt::Key_Escape);
     EXPECT_EQ(combo.GetCDCode(), "A");
+    combo.SetItems({"AR-CREDIT - Memo", "AR-PAYMENT - Payment"});
+    for (const char letter : {'P', 'A'}) // no code begins so, but a description
+        Press(letter);
+    EXPECT_EQ(combo.GetCDCode(), "AR-PAYMENT");
 }
 
 // --- Check boxes and radio buttons ---

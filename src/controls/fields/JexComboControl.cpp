@@ -3,7 +3,9 @@
 #include "controls/fields/JexPanel.h"
 #include "platform/forms/Style.h"
 
-#include <QAbstractItemView>
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QListView>
 #include <QPainter>
 #include <QPainterPath>
 #include <QScreen>
@@ -23,10 +25,43 @@ public:
         return QStyledItemDelegate::sizeHint(option, index) + QSize(0, 5);
     }
 };
+
+// Typed letters find an item, as in every list. Where none begins with them, they may be those of a description:
+// "pay" finds "AR-PAYMENT - Payment".
+class ItemsWithDescriptions : public QListView
+{
+public:
+    using QListView::QListView;
+    void keyboardSearch(const QString &typed) override
+    {
+        const bool goesOn = FLast.isValid() && FLast.elapsed() < QApplication::keyboardInputInterval();
+        FTyped = goesOn ? FTyped + typed : typed;
+        FLast.start();
+        if (Find([](const QString &item) { return item; }) >= 0)
+            return QListView::keyboardSearch(typed);
+        if (const int row = Find([](const QString &item) { return item.section(QStringLiteral(" - "), 1); }); row >= 0)
+            setCurrentIndex(model()->index(row, modelColumn()));
+    }
+
+private:
+    int Find(QString (*part)(const QString &)) const
+    {
+        const bool isRepeated =
+            FTyped.count(FTyped[0], Qt::CaseInsensitive) == FTyped.size(); // goes from one to the next
+        for (int row = 0; row < model()->rowCount(); ++row)
+            if (part(model()->index(row, modelColumn()).data().toString())
+                    .startsWith(isRepeated ? FTyped.left(1) : FTyped, Qt::CaseInsensitive))
+                return row;
+        return -1;
+    }
+    QString FTyped;
+    QElapsedTimer FLast;
+};
 } // namespace
 
 TJexComboControl::TJexComboControl(QWidget *field) : QComboBox(field)
 {
+    setView(new ItemsWithDescriptions(this));
     setMaxVisibleItems(15);
     setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
     setFrame(false);
@@ -41,6 +76,7 @@ void TJexComboControl::showPopup()
 {
     int wide = DropDownWidth;
     if (wide < 0) {
+        wide = 0;
         for (int i = 0; i < count(); ++i)
             wide = qMax(wide, fontMetrics().horizontalAdvance(itemText(i)) + 14);
         if (count() > maxVisibleItems())

@@ -69,7 +69,7 @@ QString WriteValue(const Value &value, Format format)
     case Format::Rate:
         return FormatNumber(QStringLiteral(",0.00##"), value.Figure);
     case Format::Percent:
-        return FormatNumber(QStringLiteral("0.##"), value.Figure) + u'%';
+        return FormatNumber(QStringLiteral("0.00"), value.Figure) + u'%';
     case Format::Number:
         return FormatNumber(QStringLiteral(",0.####"), value.Figure);
     default:
