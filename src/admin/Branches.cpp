@@ -90,7 +90,6 @@ protected:
     }
     void Saved(int) override;
     QString DeleteQuestion() const override { return "Delete this branch ?"; }
-    bool MayBeDeleted() override { return !CodeInUse("CFG_BranchProfile", FKey); }
     void DeleteRecord() override
     {
         if (HasAccountingLink())

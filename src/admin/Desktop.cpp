@@ -1,6 +1,7 @@
 // "Korvel Administration": everything that the agency is set up by, opened from one page. Only an administrator enters,
 // with the password of the database's own administrator.
 #include "admin/admin.h"
+#include "controls/Hooks.h"
 #include "controls/fields/JexButton.h"
 #include "controls/layout/Page.h"
 #include "desktop/Hooks.h"
@@ -13,6 +14,7 @@
 #include "foundation/services/Logs.h"
 #include "foundation/user/CommandLine.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BForm.h"
 #include "screens/lookups/PostalCode.h"
@@ -156,6 +158,14 @@ class TfrmAdmin : public TBForm
 public:
     void Design() override;
     void FormShow() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (key == Qt::Key_F1 && !shift) {
+            key = 0;
+            return Fire(ControlHooks::ShowHelp, Caption());
+        }
+        TBForm::FormKeyDown(key, shift);
+    }
     // Whatever a tool has stored: workstations copy it, and it may leave gaps in the settings of payroll.
     void RecordSaved(const QString &screenId, const QString &) override { WorkstationsChanged(screenId != u"AD06"); }
 
@@ -200,7 +210,9 @@ void TfrmAdmin::Design()
             }
         }
     }
-    page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
+    Page &buttons = page.Buttons();
+    buttons.New<TJexButton>("btnHelp", "&Help").OnClick([this] { Fire(ControlHooks::ShowHelp, Caption()); });
+    buttons.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
     SetCancelButton(btnClose);
 }
 

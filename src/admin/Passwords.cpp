@@ -3,6 +3,7 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/RoundedWindow.h"
 #include "desktop/login/AdminPassword.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -13,6 +14,8 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 
+#include <QWindow>
+
 namespace
 {
 // ---- "Administration Password Entry"
@@ -20,7 +23,10 @@ namespace
 class TfrmSvrMgrPass : public TBForm
 {
 public:
-    explicit TfrmSvrMgrPass(const QString &caption) : FCaption(caption) {}
+    explicit TfrmSvrMgrPass(const QString &caption) : FCaption(caption)
+    {
+        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
+    }
     void Design() override
     {
         SetCaption("Administration Password Entry");
@@ -41,6 +47,13 @@ public:
         }
         TBForm::FormKeyDown(key, shift);
     }
+    void paintEvent(QPaintEvent *) override { PaintRounded(*this, true); }
+    void resizeEvent(QResizeEvent *event) override
+    {
+        TBForm::resizeEvent(event);
+        CutRounded(*this);
+    }
+    void mousePressEvent(QMouseEvent *) override { windowHandle()->startSystemMove(); } // it has no title to drag it by
     TJexxEdit *pdedPassword = Own<TJexxEdit>("pdedPassword");
     TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
 

@@ -38,7 +38,6 @@ void ChangeUserLabelGroup(const QString &user);
 // ---- Settings
 void LoadSystemTablesForm(); // code lists and what else is chosen from
 void LoadInterviewQuestionsForm();
-bool CodeInUse(const QString &table, const QString &code, const char *what = "deleted"); // tells where it stands
 void LoadConfigKeysForm();
 void LoadAppearanceForm();
 void LoadDirectedAddForm();

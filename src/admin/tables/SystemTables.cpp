@@ -253,7 +253,7 @@ void TfrmManageSystemTables::Choose(Command command)
         Add();
     else if (command == ToEdit)
         Edit();
-    else if (!CodeInUse(FTableName, FKey))
+    else
         Delete();
 }
 
@@ -347,7 +347,7 @@ bool TfrmManageSystemTables::MayBeSaved(int part)
         if (const QString fault = KeyFault(key); !fault.isEmpty())
             return Refuse(fault, KeyField());
         KeyField()->SetEditText(key);
-        if (CodeInUse(FTableName, FKey, "renamed"))
+        if (InUse("renamed"))
             return false;
     }
     const bool caseAlone = key.compare(FKey, Qt::CaseInsensitive) == 0;
@@ -394,16 +394,6 @@ void TfrmManageSystemTables::Changed()
 }
 
 // ---- Deleting
-
-bool CodeInUse(const QString &table, const QString &code, const char *what)
-{
-    const QString users = db1->ExecuteCommand(Sql("EXECUTE CODE_USERS ?, ?", table, code)).trimmed();
-    if (!users.isEmpty())
-        ShowMessageBox(
-            {.Text = QString("\"%1\" is in use and can't be %2.\n\nIt stands in: %3.").arg(code, what, users),
-             .Type = TMsgType::Error});
-    return !users.isEmpty();
-}
 
 void TfrmManageSystemTables::DeleteRecord()
 {

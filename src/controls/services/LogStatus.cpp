@@ -1,11 +1,10 @@
 #include "controls/services/LogStatus.h"
 
+#include "controls/layout/RoundedWindow.h"
 #include "foundation/Globals.h"
 #include "foundation/services/Files.h"
 
 #include <QLabel>
-#include <QPainter>
-#include <QPainterPath>
 #include <QProgressBar>
 #include <QVBoxLayout>
 
@@ -14,14 +13,6 @@ namespace
 
 const QColor Border(125, 162, 125);
 const QColor Green(170, 240, 173);
-
-QPainterPath Outline(const QWidget &window)
-{
-    constexpr int corner = 16;
-    QPainterPath path;
-    path.addRoundedRect(QRectF(window.rect()).adjusted(0.5, 0.5, -0.5, -0.5), corner, corner);
-    return path;
-}
 
 } // namespace
 
@@ -98,18 +89,11 @@ void Tfrmlogstatus::SetProgress(int value)
 
 void Tfrmlogstatus::paintEvent(QPaintEvent *)
 {
-    QLinearGradient gradient(0, 0, 0, height());
-    gradient.setColorAt(0, Qt::white);
-    gradient.setColorAt(1, Green);
-    QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Border);
-    painter.setBrush(gradient);
-    painter.drawPath(Outline(*this));
+    PaintRounded(*this);
 }
 
 void Tfrmlogstatus::resizeEvent(QResizeEvent *event)
 {
     TForm::resizeEvent(event);
-    setMask(QRegion(Outline(*this).toFillPolygon().toPolygon()));
+    CutRounded(*this);
 }
