@@ -6,7 +6,7 @@ SELECT * FROM (VALUES
   ('RS', 'Resume sent', 'GEN', 0, 1),
   ('FU', 'Follow up', 'GEN', 0, 1),
   ('PF', 'Performance follow-up', 'GEN', 0, 1),
-  ('?', 'Event no longer in the list', 'GEN', 0, 1),
+  ('?', 'Other', 'GEN', 0, 1),
   ('MO', 'Make Offer', 'CP', 0, 1),
   ('FO', 'Fall Off', 'CP', 0, 1),
   ('NQ', 'Not Qualified', 'CP', 0, 1),

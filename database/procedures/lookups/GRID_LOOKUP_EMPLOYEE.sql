@@ -7,7 +7,7 @@ SET NOCOUNT ON
 DECLARE @digits nvarchar(100)
 SET @search = LTRIM(@search)
 SET @digits = CASE WHEN @search LIKE '[0-9(]%' THEN dbo.DigitsOnly(@search) ELSE '' END
-SELECT '0' AS [Select], RTRIM(E.Last_Name) + ',' + RTRIM(E.First_Name) AS Name, E.NickName AS Nickname,
+SELECT '0' AS [Select], RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.NickName AS Nickname,
        CASE WHEN E.Status = '1' THEN 'Active' ELSE '' END AS Status, E.Phone,
        CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], CASE WHEN E.MobilePhone > '' AND K.DomainName > '' THEN '0' ELSE '' END AS [Text ?],
        E.City, E.StateCode AS State, E.service_area AS [Service Areas], E.Specialty AS Specialties,
