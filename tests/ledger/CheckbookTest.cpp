@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "ledger/banks/banks.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
@@ -130,5 +131,16 @@ TEST_F(Checkbook, PaymentsGoToTheBankTogether)
                   .toInt(),
               0);
     ExpectMoneyHolds(*db1);
+}
+
+TEST_F(Checkbook, ASpreadsheetIsChosenBeforeItIsImported)
+{
+    WhenModal([](TForm &dialog) {
+        const auto *menu = dialog.Find<TJexSmoothMenu>("mnuMain");
+        ASSERT_NE(menu->SaveMenu(), nullptr);
+        EXPECT_FALSE(menu->SaveMenu()->Enabled());
+        dialog.SetModalResult(mrCancel);
+    });
+    ImportRegisterWorkbook();
 }
 } // namespace

@@ -83,6 +83,19 @@ TEST_F(ExplorerTest, FavoritesAreTheUsersOwn)
     EXPECT_FALSE(explorer->IsAFavorite(Report(*explorer, "PR001")));
 }
 
+TEST_F(ExplorerTest, FindsAReport)
+{
+    const TKorvelReporterMain *explorer = Open();
+    WhenModal([](TForm &dialog) {
+        Type(&dialog, "edtFind", "PR001");
+        Press(Qt::Key_Return);
+        Press(Qt::Key_F9);
+    });
+    Press(Qt::Key_F3);
+    ASSERT_NE(explorer->SelectedReport(), nullptr);
+    EXPECT_EQ(explorer->SelectedReport()->ReportNumber, "PR001");
+}
+
 TEST_F(ExplorerTest, RowsAsDbaseFile)
 {
     const QString name = FFolder.filePath("LB001.dbf");
