@@ -10,6 +10,7 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Splitter.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -63,9 +64,15 @@ void TfrmResumeSkillKeywords::Design()
     resize(Scaled(940, this), Scaled(600, this));
     Page page(this);
     DesignTitle(page, *this);
-    DesignSkills(page.Column(), "Containing Text:");
+    auto *halves = Own<TSplitter>("Splitter1");
+    auto *skills = new QWidget, *keywords = new QWidget;
+    halves->addWidget(skills);
+    halves->addWidget(keywords);
+    page.Add(halves);
+    Page left(skills), right(keywords);
+    DesignSkills(left, "Containing Text:");
 
-    Page &right = page.Column(), &list = right.Group(" Keyword List ");
+    Page &list = right.Group(" Keyword List ");
     list.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_LIST_IOSKILL");
     viewGridSQL->SetSortAllowed(false);
@@ -94,6 +101,7 @@ void TfrmResumeSkillKeywords::Design()
         AddSkills(SkillsWithKeywords({}), "new skill codes. ");
     });
     page.Buttons().Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
+    halves->SetOriginalWidth(Scaled(430, this));
 }
 
 // ---- Keywords

@@ -15,6 +15,7 @@
 #include "foundation/values/Decimal.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Splitter.h"
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/register/WindowQueue.h"
 
@@ -22,7 +23,6 @@
 #include <QColorDialog>
 #include <QCryptographicHash>
 #include <QHBoxLayout>
-#include <QSplitter>
 #include <QTreeWidget>
 #include <QTreeWidgetItemIterator>
 #include <QUuid>
@@ -149,12 +149,10 @@ TfrmConfigKeys::TfrmConfigKeys()
 void TfrmConfigKeys::Design()
 {
     resize(Scaled(MAX_FORM_WIDTH, this), Scaled(620, this));
-    auto *halves = new QSplitter(Qt::Horizontal, Content());
+    auto *halves = new TSplitter(Content());
     auto *right = new QWidget;
     halves->addWidget(tvKeys);
     halves->addWidget(right);
-    halves->setStretchFactor(1, 1);
-    halves->setChildrenCollapsible(false);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
     tvKeys->setHeaderHidden(true);
@@ -163,7 +161,7 @@ void TfrmConfigKeys::Design()
     Page page(right);
     DesignSearch(page.Group(" Search "));
     DesignKey(page.Group(" Key "));
-    halves->setSizes({Scaled(320, this), Scaled(560, this)});
+    halves->SetOriginalWidth(Scaled(320, this));
 }
 
 void TfrmConfigKeys::DesignSearch(Page &page)

@@ -4,6 +4,7 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/Splitter.h"
 #include "support/AgencyTest.h"
 
 #include <QDir>
@@ -11,6 +12,7 @@
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
+#include <QtTest/QTest>
 
 namespace
 {
@@ -101,6 +103,11 @@ TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)
         Type(&form, "pdeKeyword", "Stock");
         Click(&form, "btnSaveKeyword");
         SavePicture(&form, "ResumeSkillKeywordsChanged");
+        auto *halves = form.Find<TSplitter>("Splitter1");
+        const QList<int> original = halves->sizes();
+        halves->setSizes({original[0] - 100, original[1] + 100});
+        QTest::mouseDClick(halves->handle(1), Qt::LeftButton);
+        EXPECT_EQ(halves->sizes(), original);
         Click(&form, "btnSave");
         Click(&form, "btnOnlyThis");
         EXPECT_EQ(TakeMessages(),

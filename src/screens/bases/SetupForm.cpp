@@ -9,9 +9,9 @@
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Splitter.h"
 
 #include <QHBoxLayout>
-#include <QSplitter>
 
 TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
@@ -31,16 +31,14 @@ TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *p
 
 void TSetupForm::Design()
 {
-    auto *halves = new QSplitter(Qt::Horizontal, Content());
+    auto *halves = new TSplitter(Content());
     auto *record = new QWidget;
     halves->addWidget(ListSide());
     halves->addWidget(record);
-    halves->setStretchFactor(1, 1); // the record gets what is left
-    halves->setChildrenCollapsible(false);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
     DesignRecord(record);
-    halves->setSizes({Scaled(FListWidth, this), Scaled(600, this)});
+    halves->SetOriginalWidth(Scaled(FListWidth, this));
     for (std::size_t part = 0; part < FParts.size(); ++part)
         for (TJexPanel *field : All<TJexPanel>())
             if (FParts[part].Fields->isAncestorOf(field))
@@ -75,10 +73,10 @@ void TSetupForm::FormShow()
 // As wide as it was designed, or as its columns are, up to a third of the window.
 void TSetupForm::FitList()
 {
-    auto *halves = Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly);
+    auto *halves = static_cast<TSplitter *>(Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly));
     const int wanted = std::max(Scaled(FListWidth, this), std::min(halves->widget(0)->sizeHint().width(), width() / 3));
-    if (const QList<int> now = halves->sizes(); wanted > now[0])
-        halves->setSizes({wanted, now[0] + now[1] - wanted});
+    if (wanted > halves->sizes()[0])
+        halves->SetOriginalWidth(wanted);
 }
 
 void TSetupForm::BeginWith(TEnumBusy mode, const QString &key)
