@@ -16,6 +16,13 @@ WHERE D.Step01 IS NULL OR EXISTS (SELECT D.IsActive, D.Step01, D.Step02, D.Step0
 INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsActive, Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10)
 SELECT DeductionKey, Description50, CASE WHEN EXISTS (SELECT * FROM dbo.CodePRState S WHERE S.Code = N.DeductionKey) THEN 'S' WHEN Description50 LIKE '%County%' THEN 'LN' ELSE 'LC' END, 'A', IsActive, Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10
 FROM #steps N WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION D WHERE D.DeductionKey = N.DeductionKey)
+-- Whom a tax is reported to.
+UPDATE D SET MAGMEDIASTATE = CASE WHEN D.Classification = 'S' THEN D.DeductionKey ELSE ISNULL(V.State, LEFT(D.DeductionKey, 2)) END
+FROM dbo.PR_DEDUCTION D LEFT JOIN (VALUES ('AKRON', 'OH'), ('CINCINNATI', 'OH'), ('CLEVELAND', 'OH'), ('COLUMBUS', 'OH'), ('DAYTON', 'OH'), ('DETROIT', 'MI'),
+  ('FLINT', 'MI'), ('GRANDRAPIDS', 'MI'), ('KANSASCITY', 'MO'), ('LEXINGTON', 'KY'), ('LOUISVILLE', 'KY'), ('NYC', 'NY'), ('PHILADELPHIA', 'PA'), ('PONTIAC', 'MI'),
+  ('SAGINAW', 'MI'), ('STLOUIS', 'MO'), ('TOLEDO', 'OH'), ('WILMINGTON', 'DE'), ('YONKERS', 'NY'), ('YONKERSNR', 'NY'), ('YOUNGSTOWN', 'OH')) V (Local, State) ON V.Local = D.DeductionKey
+WHERE D.MAGMEDIASTATE IS NULL AND (D.Classification = 'S' AND D.DeductionKey IN (SELECT Code FROM dbo.CodePRState)
+  OR D.Classification IN ('LC', 'LN') AND (V.State IS NOT NULL OR D.DeductionKey LIKE 'PA[0-9]%' OR D.Classification = 'LN' AND D.DeductionKey LIKE 'IN%'))
 DELETE dbo.PR_TAX_FIGURE_STEPS WHERE Origin = 'GIVEN' AND DeductionKey IN (SELECT DeductionKey FROM #steps)
 INSERT INTO dbo.PR_TAX_FIGURE_STEPS (Origin, DeductionKey, IsActive, Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10) SELECT 'GIVEN', DeductionKey, IsActive, Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10 FROM #steps
 
