@@ -121,6 +121,14 @@ private:
     std::string text;
 };
 
+// Of "&#8211;" and "&#x2013;".
+char32_t NumberedCharacter(std::string_view number)
+{
+    const bool isHex = number.starts_with('x') || number.starts_with('X');
+    const long code = std::strtol(std::string(number.substr(isHex)).c_str(), nullptr, isHex ? 16 : 10);
+    return code < ' ' || code > 0x10FFFF ? U' ' : static_cast<char32_t>(code);
+}
+
 std::string MarkupText(std::string_view source)
 {
     std::string text;
@@ -149,8 +157,7 @@ std::string MarkupText(std::string_view source)
             if (known != names.end())
                 AppendCharacter(text, known->second);
             else if (name[0] == '#')
-                AppendCharacter(text,
-                                static_cast<char32_t>(std::max(std::atoi(std::string(name.substr(1)).c_str()), 32)));
+                AppendCharacter(text, NumberedCharacter(name.substr(1)));
             at = end + 1;
         } else {
             text += source[at++];
