@@ -7,11 +7,10 @@ BEGIN
   SELECT @text = '[Path]' + @line + 'WorkstationDate=' + RTRIM(ISNULL(Admin_Last_Update, '')) + @line + 'ServerVersion=' + RTRIM(ISNULL(Version, ''))
     + @line + @line + '[CustomLabel]' + @line
   FROM dbo.CFG_Domain
-  SELECT @text = @text + COLUMN_NAME + '=' + @line
-  FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'CFG_Domain' AND COLUMN_NAME LIKE '%[_]UD[_]%'
-  SET @text = @text + @line + '[SystemConfiguration]' + @line
-  SELECT @text = @text + RTRIM(ConfigKey) + '=' + RTRIM(ISNULL(ValueString, '')) + @line FROM dbo.JexSysConfig
-  SET @text = @text + @line + '[Employee]' + @line + @line + '[Customer]' + @line + @line + '[Division]' + @line + @line + '[Contact]' + @line
+  SET @text = @text + ISNULL(dbo.Joined((SELECT COLUMN_NAME + '=' + @line FROM INFORMATION_SCHEMA.COLUMNS
+      WHERE TABLE_NAME = 'CFG_Domain' AND COLUMN_NAME LIKE '%[_]UD[_]%' ORDER BY ORDINAL_POSITION FOR XML PATH(''))), '') + @line + '[SystemConfiguration]' + @line
+  SET @text = @text + ISNULL(dbo.Joined((SELECT RTRIM(ConfigKey) + '=' + RTRIM(ISNULL(ValueString, '')) + @line FROM dbo.JexSysConfig
+      ORDER BY ConfigKey FOR XML PATH(''))), '') + @line + '[Employee]' + @line + @line + '[Customer]' + @line + @line + '[Division]' + @line + @line + '[Contact]' + @line
     + @line + '[Order]' + @line + @line + '[Assignment]' + @line
   INSERT INTO dbo.CFG_SystemFile (Extension, BinaryImage, FileDateTime) VALUES ('INI', CONVERT(varbinary(max), @text), GETDATE())
 END

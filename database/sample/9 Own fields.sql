@@ -32,11 +32,14 @@ INSERT INTO #names (Field, Name) VALUES
   ('Test_UD_41', 'Forklift'), ('Test_UD_42', 'Warehouse Safety'), ('Test_UD_43', 'Machine Safety'), ('Test_UD_44', 'Food Safety'),
   ('Test_UD_45', 'Driving Record'), ('Test_UD_46', 'Lifting'), ('Test_UD_47', 'Color Vision'), ('Test_UD_48', 'Spanish'),
   ('Test_UD_49', 'Attention'), ('Test_UD_50', 'Following Steps')
-DECLARE @query nvarchar(max), @settings nvarchar(max)
+DECLARE @query nvarchar(max), @settings nvarchar(max), @field nvarchar(50), @name nvarchar(50)
 SELECT @query = 'UPDATE dbo.CFG_Domain SET Domain_ID = Domain_ID', @settings = CONVERT(nvarchar(max), CONVERT(varbinary(max), BinaryImage)) FROM dbo.CFG_SystemFile WHERE Extension = 'INI'
-SELECT @query = @query + ', ' + Field + ' = ''' + Name + '''',
-  @settings = REPLACE(@settings, CHAR(10) + Field + '=' + CHAR(13), CHAR(10) + Field + '=' + Name + CHAR(13))
-FROM #names
+WHILE EXISTS (SELECT * FROM #names)
+BEGIN
+  SELECT TOP 1 @field = Field, @name = Name FROM #names
+  SELECT @query = @query + ', ' + @field + ' = ''' + @name + '''', @settings = REPLACE(@settings, CHAR(10) + @field + '=' + CHAR(13), CHAR(10) + @field + '=' + @name + CHAR(13))
+  DELETE #names WHERE Field = @field
+END
 EXEC (@query)
 UPDATE dbo.CFG_SystemFile SET BinaryImage = CONVERT(varbinary(max), @settings) WHERE Extension = 'INI'
 DROP TABLE #names

@@ -12,7 +12,7 @@ JOIN (VALUES ('BillingCode', 'Job Titles'), ('BillingMaster', 'Billing Profile')
   ('Payroll', 'Employee Payroll'), ('Assignment', 'Assignment'), ('Order', 'Order Master'), ('Worksite', 'Work Site'), ('Employee', 'Employee Master'),
   ('Test', 'Employee Test Scores'), ('Vendor', 'Vendor Master')) V (Prefix, Screen) ON C.COLUMN_NAME LIKE V.Prefix + '[_]UD[_]%'
 WHERE C.TABLE_NAME = 'CFG_Domain'
-SELECT @query = ISNULL(@query, '') + 'UPDATE #rows SET Label = (SELECT ISNULL(' + Name + ', '''') FROM dbo.CFG_Domain) WHERE Name = ''' + Name + ''' ' FROM #rows
+SET @query = dbo.Joined((SELECT 'UPDATE #rows SET Label = (SELECT ISNULL(' + Name + ', '''') FROM dbo.CFG_Domain) WHERE Name = ''' + Name + ''' ' FROM #rows FOR XML PATH('')))
 EXEC (@query)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

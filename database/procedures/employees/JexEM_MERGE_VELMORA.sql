@@ -85,8 +85,8 @@ FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @subm
 UPDATE dbo.EmployeeDirectDepositSupplemental SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeDirectDepositSupplemental WHERE Employee_ID = @employee)
 
 -- The master record names service areas and specialties in one text each.
-SELECT @areas = ISNULL(@areas + '/', '') + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea WHERE EMPLOYEE_ID = @employee ORDER BY Service_Area
-SELECT @specialties = ISNULL(@specialties + '/', '') + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee ORDER BY SpecialtyCode
+SET @areas = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea WHERE EMPLOYEE_ID = @employee ORDER BY Service_Area FOR XML PATH(''))), 2, 1000)
+SET @specialties = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee ORDER BY SpecialtyCode FOR XML PATH(''))), 2, 1000)
 UPDATE dbo.EmployeeMaster SET service_area = CASE WHEN LEN(@areas) <= 50 THEN @areas ELSE service_area END,
   Specialty = CASE WHEN LEN(@specialties) <= 50 THEN @specialties ELSE Specialty END
 WHERE Employee_ID = @employee

@@ -26,9 +26,8 @@ END
 SET @payroll = CASE WHEN dbo.CurrentUserKey() = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1 ELSE 0 END
 
 CREATE TABLE #hits (ObjectType nvarchar(10), ObjectKey char(8), Employee_ID char(8) NULL, Rank int)
-SET @query = N''
 -- People are asked for by key, one by one: joined, a server may begin with all people of a status.
-SELECT @query = @query + N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee + N', K.RANK FROM ' + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
+SET @query = ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee + N', K.RANK FROM ' + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
   + CASE WHEN @status IS NULL THEN N'' ELSE N' AND (SELECT E.Status FROM dbo.EmployeeMaster E WHERE E.Employee_ID = ' + P.Employee + N') = @status' END
   + CASE WHEN @from IS NULL THEN N'' ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee + N') >= @from' END
   + CASE WHEN @to IS NULL THEN N'' ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee + N') < @to' END + N' '
@@ -36,7 +35,7 @@ FROM (VALUES ('ACTRES', 'Resume', 'Resume_Text', 'K.[KEY]', ''), ('BIO', 'Biogra
   ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY]' + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END),
   ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 1'),
   ('ATT', 'History', 'AttachBinary', 'T.Employee_ID', ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 0' + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END)) P (Kind, Place, Words, Employee, Which)
-WHERE @scope LIKE '%/' + P.Kind + '/%'
+WHERE @scope LIKE '%/' + P.Kind + '/%' FOR XML PATH(''))), N'')
 EXEC sp_executesql @query, N'@text nvarchar(2000), @status nvarchar(10), @from datetime, @to datetime', @text, @status, @from, @to
 UPDATE dbo.FennickRecentSearches SET FoundCount = (SELECT COUNT(*) FROM #hits) WHERE SearchKey = @search
 INSERT INTO dbo.WORK_FennickResults (SearchKey, ObjectType, ObjectKey, Employee_ID, Rank)

@@ -4,7 +4,7 @@ GO
 -- lists take all contacts of the customers found; merging ones keep what they have.
 CREATE PROCEDURE dbo.USListExecute @list int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL, XACT_ABORT ON
-DECLARE @expanded int, @merge int, @group int, @holds nvarchar(max), @alternatives nvarchar(max), @query nvarchar(max)
+DECLARE @expanded int, @merge int, @group int, @holds nvarchar(max), @query nvarchar(max)
 SELECT @expanded = IsExpanded, @merge = IsMerge FROM dbo.USList WHERE USListKey = @list
 -- What each criterion asks: "?" stands for its value as a pattern, in quotes.
 SELECT L.Grouping, CASE WHEN L.USCriteriaKey IN (4, 40, 41, 42, 43, 44) THEN 1 ELSE 0 END AS OfOrder,
@@ -26,14 +26,12 @@ JOIN (VALUES (1, 'EXISTS (SELECT * FROM dbo.DivisionTargetSkill X WHERE X.Divisi
   (51, 'EXISTS (SELECT * FROM dbo.DivisionProject X WHERE X.Division_ID = D.Division_ID AND X.ProjectMonth LIKE ?)')) K (USCriteriaKey, Asks) ON K.USCriteriaKey = L.USCriteriaKey
 WHERE L.USListKey = @list
 IF NOT EXISTS (SELECT * FROM #criteria WHERE Grouping = 0) RETURN
-SET @holds = N''
-SELECT @holds = @holds + N' AND ' + Asks FROM #criteria WHERE Grouping = 0
+SET @holds = dbo.Joined((SELECT N' AND ' + Asks FROM #criteria WHERE Grouping = 0 FOR XML PATH('')))
 SET @group = 0
 WHILE EXISTS (SELECT * FROM #criteria WHERE Grouping > @group)
 BEGIN
-  SELECT @group = MIN(Grouping), @alternatives = N'' FROM #criteria WHERE Grouping > @group
-  SELECT @alternatives = @alternatives + N' OR ' + Asks FROM #criteria WHERE Grouping = @group
-  SET @holds = @holds + N' AND (' + SUBSTRING(@alternatives, 5, 8000) + N')'
+  SELECT @group = MIN(Grouping) FROM #criteria WHERE Grouping > @group
+  SET @holds = @holds + N' AND (1 = 0' + dbo.Joined((SELECT N' OR ' + Asks FROM #criteria WHERE Grouping = @group FOR XML PATH(''))) + N')'
 END
 CREATE TABLE #hits (Customer_ID char(8) NOT NULL, Division_ID char(8) NOT NULL, Contact_ID char(8) NULL, Order_ID char(8) NULL)
 SET @query = N'INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID, Order_ID) SELECT C.Customer_ID, D.Division_ID, T.Contact_ID, '

@@ -67,7 +67,8 @@ BoundQuery Binder::AsXml(const Query &query, BoundQuery rows)
         const bool isPlain =
             column.name.empty() || column.name == "text()" || column.name == "data()" || column.name == "*";
         const std::string escaped =
-            "replace(replace(replace(" + text.sql + ", '&', '&amp;'), '<', '&lt;'), '>', '&gt;')";
+            "replace(replace(replace(replace(" + text.sql +
+            ", '&', '&amp;'), '<', '&lt;'), '>', '&gt;'), char(13), '&#x0D;')";
         row += (row.empty() ? "ifnull(" : " || ifnull(") +
                (isPlain ? escaped
                         : Value::Text("<" + column.name + ">").Literal() + " || " + escaped + " || " +
