@@ -21,7 +21,7 @@ public:
     void FormShow() override
     {
         pdcbDefaultTab->SetItems(DefaultTabs());
-        pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT DISTINCT LabelGroup FROM JexScreenLabels");
+        pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT LabelGroup FROM JexScreenLabels ORDER BY 1");
         pdcbScreenGroup->SetItems(db1->GetOneColumn("EXECUTE SECURITY_GROUP_HELPER 'LIST'", 1));
         TSetupForm::FormShow();
     }
@@ -83,9 +83,8 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
         gridBranches->SetCellText("Access", gridBranches->CellText("Access") == u"Yes" ? "-" : "Yes");
         FBranchesChanged = true;
     };
-    FParts.push_back({.Table = "USERROLE", .Fields = pcRole, .Key = [this] {
-                          return TTableRecord{{"USERROLEKEY", FKey}};
-                      }});
+    FParts.push_back(
+        {.Table = "USERROLE", .Fields = pcRole, .Key = [this] { return TTableRecord{{"USERROLEKEY", FKey}}; }});
 }
 
 void TfrmManageRoles::Loaded()

@@ -146,9 +146,8 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
     DesignTwitter(accounts.Group(" Twitter "));
-    FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
-                          return TTableRecord{{"User_ID", FKey}};
-                      }});
+    FParts.push_back(
+        {.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] { return TTableRecord{{"User_ID", FKey}}; }});
 }
 
 // ---- Loading
@@ -156,7 +155,7 @@ void TfrmManageUser::DesignRecord(QWidget *place)
 void TfrmManageUser::FormShow()
 {
     pdcbDefaultTab->SetItems(DefaultTabs());
-    pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT DISTINCT LabelGroup FROM JexScreenLabels");
+    pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT LabelGroup FROM JexScreenLabels ORDER BY 1");
     TSetupForm::FormShow();
 }
 

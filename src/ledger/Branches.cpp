@@ -13,7 +13,7 @@ void TGLBranchList::ReadFromDatabase(TJexDatabase &database)
                           "T.Corporation, C.Description, T.CompanyName1 FROM CFG_BRANCHPROFILE B "
                           "JOIN GL_DEPARTMENT D ON D.Department = B.Department "
                           "JOIN PR_TAX_GROUP T ON T.PRTaxGroupKey = B.PRTaxGroupKey "
-                          "JOIN GL_CORPORATION C ON C.Corporation = T.Corporation"))
+                          "JOIN GL_CORPORATION C ON C.Corporation = T.Corporation ORDER BY B.branch_id"))
         FBranches.push_back({row[0], row[1], row[2], JexStrToInt(row[3]), row[4], JexStrToInt(row[5]), row[6], row[7]});
 }
 

@@ -27,7 +27,8 @@ TEST_F(Week, FromTheFileToTheLedger)
     ASSERT_EQ(import.FErrorCount, 0) << import.ErrorOf(import.Lines[0]).toStdString();
     EXPECT_EQ(import.Import("Week from a file").Imported, int(2 * assignments.size()));
 
-    const QStringList batches = db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '0'", 1);
+    const QStringList batches =
+        db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '0' ORDER BY BatchKey", 1);
     ASSERT_FALSE(batches.isEmpty());
     for (const QString &batch : batches) {
         EXPECT_TRUE(ProcessBatch(batch))

@@ -156,11 +156,11 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
         db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
                               "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "
                               "EmployeePastEmployer WHERE employee_id = ? UNION ALL "
-                              "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?",
+                              "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ? ORDER BY 1 DESC",
                               employee, employee, employee),
                           1)
             .join('|'),
-        "Woodruff High School 2009|River City Distribution 052016|2010|2030|2040");
+        "Woodruff High School 2009|River City Distribution 052016|2040|2030|2010");
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeServiceArea A JOIN EmployeeMaster E ON E.Employee_ID = "
                          "A.Employee_ID AND E.service_area = A.Service_Area WHERE E.Employee_ID = ?",
                          employee)),

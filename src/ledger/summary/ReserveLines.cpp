@@ -106,7 +106,7 @@ public:
         TBaseOKCancelForm::FormShow();
         const QStringList choices =
             db1->GetOneColumn("SELECT CAST(Code AS VARCHAR) + ' - ' + Description FROM "
-                              "CodeAccountingSummaryClientReserve WHERE IsReserve = 1 AND Code >= 20",
+                              "CodeAccountingSummaryClientReserve WHERE IsReserve = 1 AND Code >= 20 ORDER BY Code",
                               1);
         for (TJexCombo *field : FLines)
             field->SetItems(choices);

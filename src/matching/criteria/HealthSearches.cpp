@@ -192,6 +192,6 @@ void ShowPlanCodes(const TJexCombo &type, TJexCombo &code)
     const bool isVacation = type.GetEditText().startsWith("Vacation", Qt::CaseInsensitive);
     code.A_JexLookupType = ioCodeDescription;
     code.FillComboCommand(QString("SELECT CODE + ' - ' + Description50 FROM ") +
-                          (isVacation ? "CodeVacation TP" : "CodeSick TP"));
+                          (isVacation ? "CodeVacation TP" : "CodeSick TP") + " ORDER BY CODE");
     code.SetItemIndex(0);
 }

@@ -171,7 +171,7 @@ void TJobPosting::FillSubCategories()
     const QString category = pdcbCategory->GetCDCode(), chosen = pdcbSubCategory->GetCDCode(),
                   loaded = pdcbSubCategory->GetLEditText();
     pdcbSubCategory->FillComboCommand(Sql("SELECT Code + ' - ' + RTRIM(Description) FROM CodeDFJobSubCategory "
-                                          "WHERE ? <> '' AND Code LIKE ?",
+                                          "WHERE ? <> '' AND Code LIKE ? ORDER BY Code",
                                           category, category + '%'));
     pdcbSubCategory->SetLEditText(loaded);
     pdcbSubCategory->SelectCode(chosen);

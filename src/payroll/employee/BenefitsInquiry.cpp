@@ -103,7 +103,7 @@ void TfrmAdjbenefits::TypeChosen()
     FBalance.PlanType = pdcbPlanType->GetEditText().section(u' ', 0, 0);
     pdcbPlanCode->FillComboCommand(Sql(
         "SELECT DISTINCT RTRIM(P.PLANCODE) + ' - ' + RTRIM(K.Description50) FROM PRHISTEMPLOYEEVACSICKPLANS P JOIN ? "
-        "K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ?",
+        "K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ? ORDER BY 1",
         SqlName(PlanTable()), FBalance.Employee, FBalance.TaxGroup, FBalance.PlanType));
     pdcbPlanCode->SetItemIndex(0);
     ShowBalance();

@@ -177,7 +177,7 @@ void TfrmPayrollInquiry::ShowDeductions()
             "H.EmployeeKey = "
             "? AND H.CheckDate BETWEEN ",
             FEmployeeID) +
-        start + " AND " + end);
+        start + " AND " + end + " ORDER BY 1");
     pdcbDeductionCode->SetItemIndex(std::max(0, pdcbDeductionCode->IndexOfCode(code)));
     const QString shown = pdcbDeductionCode->GetCDCode();
     gridDeductions->SetJexSQLParameters(Sql("?, ?, ", FEmployeeID, shown) + start + ", " + end);

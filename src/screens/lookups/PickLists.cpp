@@ -194,7 +194,7 @@ void TEmpSalutation::FormShow()
 
 void TEmpSalutation::Load()
 {
-    const QStringList texts = db1->GetOneColumn("SELECT Literal FROM io_salutation", 1);
+    const QStringList texts = db1->GetOneColumn("SELECT Literal FROM io_salutation ORDER BY Literal", 1);
     empgrid->BeginUpdate();
     empgrid->SetColCount(1);
     empgrid->SetRowCount(1);
