@@ -135,6 +135,7 @@ void TJexPanel::Arrange()
         }
     if (!FLabelOnLeft && own > 0) {
         Clab->setFixedWidth(own);
+        Clab->setMinimumHeight(0); // it may have stood on the left, in two lines
         FLayout->addSpacing(Scaled(FSpace, this));
         FLayout->addWidget(Clab);
     }
