@@ -595,7 +595,7 @@ Value DateIn(const CivilDate &date, std::int64_t seconds, std::uint32_t nanoseco
 std::string FromHex(std::string_view text)
 {
     std::string bytes;
-    for (std::size_t i = 0; i + 1 < text.size() + 1; i += 2) {
+    for (std::size_t i = 0; i < text.size(); i += 2) {
         unsigned byte = 0;
         const auto end = text.data() + std::min(text.size(), i + 2);
         if (i + 1 >= text.size() || std::from_chars(text.data() + i, end, byte, 16).ptr != end)
