@@ -243,7 +243,7 @@ void TfrmCustomerBillingProfileSummary::Offer()
 {
     const QString document = Document(), writeOff = Cell("Write Off");
     const bool recovered = Cell("Recovered") == u"Yes" || Cell("Recovered") == u"1", any = !document.isEmpty(),
-               may = User.IsBillingEdit && any,
+               may = User.IsBillingEdit && HereIAm1->MaySave() && any,
                writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
     FVoid->setEnabled(may && document.startsWith("IVC") && !Cell("Status").contains("(*)"));
     FReprint->setEnabled(may);

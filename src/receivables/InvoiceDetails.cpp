@@ -122,8 +122,8 @@ public:
         FVoid = popLine->Add("Void This Line Item", [this] { Void(); });
         FAdjust = popLine->Add("Adjust This Line Item", [this] { Adjust(); });
         popLine->OnPopup = [this] {
-            const bool open =
-                !Line().isEmpty() && viewGridSQL->CellText("Status").trimmed().isEmpty() && User.IsBillingEdit;
+            const bool open = !Line().isEmpty() && viewGridSQL->CellText("Status").trimmed().isEmpty() &&
+                              User.IsBillingEdit && HereIAm1->MaySave();
             FVoid->setEnabled(open);
             FAdjust->setEnabled(open);
         };

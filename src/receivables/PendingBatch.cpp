@@ -118,7 +118,8 @@ private:
     }
     void EnableDisable()
     {
-        const bool any = viewGridSQL->GetRowCount() > 0, may = User.IsBillingEdit && !FClosed,
+        const bool any = viewGridSQL->GetRowCount() > 0,
+                   may = User.IsBillingEdit && HereIAm1->MaySave() && !FClosed,
                    byHand = FAPBatchType != btAPPayComputer,
                    printed = any && !IsPayable() && FBatchType != btUnappliedCash;
         FAdd->SetEnabled(may && byHand);

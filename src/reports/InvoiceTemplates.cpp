@@ -59,6 +59,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        mnuMain->MenuItemByCaption("New")->SetEnabled(HereIAm1->MaySave());
         ShowAll();
     }
 

@@ -308,6 +308,14 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
 
 // With the outside tax engine the elections are its own, and every tax has to be looked at. The program asks once
 // whether it is used: this test stands last.
+TEST_F(PayrollMaster, ARecruiterSeesNeitherPayNorWholeSocialSecurityNumbers)
+{
+    LogIn("OWEN");
+    EXPECT_EQ(Value("SELECT dbo.FMTSSN('123456789')"), "***-**-6789");
+    OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
+    EXPECT_EQ(TakeShown(), "You may not see the pay history of employees.");
+}
+
 TEST_F(PayrollMaster, WithTheTaxEngine)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "

@@ -127,11 +127,11 @@ TEST_F(EveryScreenTest, AsksForTheRight)
         ADD_FAILURE() << screen << " opens " << qPrintable(form.Caption()) << " without the right";
     });
     allow(stRead);
-    const QStringList commands{"save", "delete", "add", "edit"};
+    const QStringList commands{"save", "delete", "add", "edit", "new", "remove", "rename", "add candidate"};
     openAll([&](const char *screen, TForm &form) {
         for (const TJexSmoothMenu *menu : form.All<TJexSmoothMenu>())
             for (const auto &item : menu->Items())
-                if (item->Enabled() && item->Visible() && !item->HasSections() &&
+                if (item->Enabled() && item->Visible() && 
                     commands.contains(item->PlainCaption()))
                     ADD_FAILURE() << screen << " offers " << qPrintable(item->Caption()) << " to a reader";
     });

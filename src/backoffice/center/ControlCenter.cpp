@@ -387,8 +387,9 @@ static bool ChangesBilling(const CenterCommand &command)
 // The screens that it opens ask for rights of their own.
 static bool ChangesBatches(const CenterCommand &command)
 {
-    return command.Right || (command.Run && command.Run != &TfrmBrevaneControlCenter::SelectByStatus &&
-                             command.Run != &TfrmBrevaneControlCenter::ToggleSelected);
+    return command.Right || command.Loader == TLoader::ApproveAccountingBatch ||
+           (command.Run && command.Run != &TfrmBrevaneControlCenter::SelectByStatus &&
+            command.Run != &TfrmBrevaneControlCenter::ToggleSelected);
 }
 
 void TfrmBrevaneControlCenter::EnableDisable()
@@ -448,7 +449,7 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
     }
     FEdit->SetCaption(views ? "View Batch" : "Edit Batch");
     FEdit->SetEnabled(canEdit && FindScreen(TLoader::EditAccountingBatch));
-    FDelete->SetEnabled(canDelete && FindScreen(TLoader::DeleteAccountingBatch));
+    FDelete->SetEnabled(canDelete && HereIAm1->MaySave() && FindScreen(TLoader::DeleteAccountingBatch));
 }
 
 // ---- Commands

@@ -170,11 +170,15 @@ void TfrmEmpLookUp::EnableDisable()
     FMailMenuItem->SetEnabled(canWrite);
     FTextMenuItem->SetEnabled(canWrite);
     FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen(TLoader::ZozuDudid_SendEmployees));
-    FAddMenuItem->SetEnabled(FUse == Use::Open);
-    FAddMenuItem->SubMenuItemByTag(1)->SetEnabled(FindScreen(TLoader::CreateEmployee) &&
-                                                   JexSecurityManager.GetFormIDSecurity("EN02") <= stReadWriteChange);
-    FAddMenuItem->SubMenuItemByTag(2)->SetEnabled(FindScreen(TLoader::LoadDirectedAdd) && MayUse("EM01-DIRECTEDADD"));
-    FAddMenuItem->SubMenuItemByTag(3)->SetEnabled(FindScreen(TLoader::LoadSingleResumeImport));
+    const auto mayMake = [](TLoader loader, const char *screen) {
+        return FindScreen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
+    };
+    const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"),
+                           FindScreen(TLoader::LoadDirectedAdd) && MayUse("EM01-DIRECTEDADD"),
+                           mayMake(TLoader::LoadSingleResumeImport, "EM35")};
+    for (int i = 0; i < 3; ++i)
+        FAddMenuItem->SubMenuItemByTag(i + 1)->SetEnabled(canAdd[i]);
+    FAddMenuItem->SetEnabled(FUse == Use::Open && (canAdd[0] || canAdd[1] || canAdd[2]));
     const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");
     for (const char *item : {"Select All for Email", "Unselect All for Email"})
         popEmployee->ItemByCaption(item)->setEnabled(hasMail);

@@ -65,7 +65,7 @@ public:
         resize(Scaled(640, this), Scaled(440, this));
         mnuMain->SaveMenu()->SetVisible(false);
         FSelect = mnuMain->Insert(1, "Select", 0, [this] { Choose(Key(), false); });
-        mnuMain->Insert(2, "New", 0, [this] { Choose(NewList, true); });
+        FNew = mnuMain->Insert(2, "New", 0, [this] { Choose(NewList, true); });
         FCopy = mnuMain->Insert(3, "Copy", 0, [this] { Choose(Maintain("COPY"), true); });
         FDelete = mnuMain->Insert(4, "Delete...");
         FDelete->AddSection().Add("Confirm", 0, [this] { Delete(); });
@@ -104,8 +104,11 @@ private:
         for (const QStringList &row : db1->GetRows("EXECUTE USMaintainListGet"))
             (new QTreeWidgetItem(lvLists, row.mid(0, 4)))->setData(0, Qt::UserRole, row[4]);
         lvLists->setCurrentItem(lvLists->topLevelItem(0));
-        for (TMenuItem *item : {FSelect, FCopy, FDelete})
-            item->SetEnabled(lvLists->currentItem());
+        const bool any = lvLists->currentItem();
+        FSelect->SetEnabled(any);
+        FNew->SetEnabled(HereIAm1->MaySave());
+        FCopy->SetEnabled(any && HereIAm1->MaySave());
+        FDelete->SetEnabled(any && HereIAm1->MayDelete());
     }
     void Choose(const QString &list, bool modify)
     {
@@ -121,7 +124,7 @@ private:
         ShowLists();
     }
     QTreeWidget *lvLists = Own<QTreeWidget>("lvLists");
-    TMenuItem *FSelect, *FCopy, *FDelete;
+    TMenuItem *FSelect, *FNew, *FCopy, *FDelete;
 };
 
 // ---- What a list selects

@@ -63,7 +63,11 @@ namespace
 {
 void LoadEmployeePayrollInquiryForm(const QString &employee)
 {
-    if (!employee.isEmpty() && CheckBranchSecurity("EM", employee))
+    if (employee.isEmpty() || !CheckBranchSecurity("EM", employee))
+        return;
+    if (!User.IsPayrollView) // lists lead here as well, not only the commands that ask beforehand
+        ShowText("You may not see the pay history of employees.", mtError);
+    else
         OpenInQueue<TfrmPayrollInquiry>([&](auto &open) { return open.IsOf(employee); }, [](auto &) {}, employee);
 }
 
