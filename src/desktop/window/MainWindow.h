@@ -11,6 +11,7 @@
 #include "screens/register/ScreenRegister.h"
 
 #include <QLabel>
+#include <QPointer>
 #include <QStringList>
 #include <QToolButton>
 
@@ -138,7 +139,7 @@ private:
     QString CurrentTabRole, FBrandCaption;
     TTimer FClock; // the caption tells the time
     QStringList UnlockSQLList;
-    std::vector<TForm *> FOpenScreens; // what the drop-down list names, in its order
+    std::vector<QPointer<TForm>> FOpenScreens; // what the drop-down list names, in its order
     std::vector<QPointer<TForm>> FMinimized;
     QPointer<TForm> FTopmost; // the floating screen that was worked in last
     bool bExecutingUnlock = false, FMinimizing = false, windowlistIsActive = false;

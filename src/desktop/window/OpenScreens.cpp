@@ -22,11 +22,12 @@ void TeDesk2::RemoveForm(TForm &form)
 
 void TeDesk2::ListOpenScreens()
 {
-    std::ranges::stable_sort(FOpenScreens, [](const TForm *a, const TForm *b) {
+    std::erase(FOpenScreens, nullptr); // refused, or closed when the right to it was taken away
+    std::ranges::stable_sort(FOpenScreens, [](const QPointer<TForm> &a, const QPointer<TForm> &b) {
         return a->Caption().compare(b->Caption(), Qt::CaseInsensitive) < 0;
     });
     QStringList captions;
-    for (const TForm *form : FOpenScreens)
+    for (const QPointer<TForm> &form : FOpenScreens)
         captions << form->Caption().trimmed();
     pdcbOpenScreens->SetItems(captions);
     NameScreenInFront();
@@ -35,7 +36,9 @@ void TeDesk2::ListOpenScreens()
 // The floating screen that is being worked in, else the one on the tab in front.
 void TeDesk2::NameScreenInFront()
 {
-    const auto place = [this](const TForm *form) { return std::find(FOpenScreens.begin(), FOpenScreens.end(), form); };
+    const auto place = [this](const TForm *form) {
+        return form ? std::find(FOpenScreens.begin(), FOpenScreens.end(), form) : FOpenScreens.end();
+    };
     auto front = place(ActiveForm());
     if (front == FOpenScreens.end() || (*front)->Docked())
         front = place(DockedForm(pcRoles->ActivePage()));
@@ -45,8 +48,12 @@ void TeDesk2::NameScreenInFront()
 void TeDesk2::OpenScreenChosen()
 {
     const int chosen = pdcbOpenScreens->GetItemIndex();
-    if (!RoleTabs && chosen >= 0 && chosen < int(FOpenScreens.size()))
-        g_wq.ShowForm(FOpenScreens[std::size_t(chosen)]);
+    if (RoleTabs || chosen < 0 || chosen >= int(FOpenScreens.size()))
+        return;
+    if (TForm *form = FOpenScreens[std::size_t(chosen)])
+        g_wq.ShowForm(form);
+    else
+        ListOpenScreens();
 }
 
 // ---- Down and up with the main window
