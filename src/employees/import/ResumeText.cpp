@@ -140,8 +140,7 @@ TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
     TTimeSpan found;
     if (const auto match = span.match(line); match.hasMatch()) {
         const QString from = match.captured("from") + match.captured("since"), to = match.captured("to");
-        found = {MonthOf(from), to.isEmpty() ? QString() : MonthOf(to), match.capturedStart(), match.capturedLength(),
-                 true};
+        found = {MonthOf(from), to.isEmpty() ? QString() : MonthOf(to), match.capturedStart(), match.capturedLength()};
     } else if (alsoOneDate) {
         if (const auto one = date.match(line); one.hasMatch())
             found = {{}, MonthOf(one.captured().remove(u'(').remove(u')')), one.capturedStart(), one.capturedLength()};

@@ -16,7 +16,6 @@ struct TResumeText {
 struct TTimeSpan {
     QString Start, End; // as the parser writes months; a date alone is the end
     qsizetype At = -1, Length = 0;
-    bool IsSpan = false;
     explicit operator bool() const { return At >= 0; }
 };
 TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate);

@@ -25,8 +25,7 @@ public:
     void ClearChange() { FChanged = false; } // once the transaction is committed
     bool Changed() const { return FChanged; }
     bool IsPresent() const;
-    bool BeingEditedInWord() const { return FInWord; } // the screen must stay open
-    bool MayClose() const;                             // or tells why not
+    bool MayClose() const; // not while the word processor has it, and tells so
 
     void Edit();
     void EditUsingWord();

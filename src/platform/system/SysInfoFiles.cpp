@@ -28,11 +28,6 @@ QString TSysInfoFiles::PathTemporary()
     return PathFixup(QDir::tempPath());
 }
 
-QString TSysInfoFiles::PathDesktop()
-{
-    return Folder(QStandardPaths::DesktopLocation);
-}
-
 QString TSysInfoFiles::PathDocuments()
 {
     return Folder(QStandardPaths::DocumentsLocation);

@@ -8,7 +8,6 @@ class TSysInfoFiles
 public:
     static QString PathApplicationEXE(); // where the program lies, with what is shipped beside it
     static QString PathTemporary();
-    static QString PathDesktop();
     static QString PathDocuments();
     static QString PathProgramFiles();
     static QString PathAppDataLocal();

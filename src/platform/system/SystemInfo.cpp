@@ -3,7 +3,6 @@
 #include <QDir>
 #include <QFile>
 #include <QGuiApplication>
-#include <QScreen>
 #include <QStorageInfo>
 #include <QSysInfo>
 #include <QThread>
@@ -65,12 +64,6 @@ QString ProcessorArchitecture()
 int NumberOfProcessors()
 {
     return QThread::idealThreadCount();
-}
-
-int ScreenColorDepth()
-{
-    const QScreen *screen = QGuiApplication::primaryScreen();
-    return screen ? screen->depth() : 0;
 }
 
 MemoryInfo SystemMemory()

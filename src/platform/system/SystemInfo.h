@@ -11,7 +11,6 @@ QString OperatingSystem(); // "Debian GNU/Linux 12 (bookworm)"
 QString SystemVersion();   // of its kernel
 QString ProcessorArchitecture();
 int NumberOfProcessors();
-int ScreenColorDepth(); // bits for each pixel
 
 struct MemoryInfo {
     qint64 TotalPhysical = 0; // all in kilobytes

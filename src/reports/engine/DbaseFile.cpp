@@ -172,12 +172,6 @@ void TXBase::PutMemo(int number, const QString &text)
     FModified = true;
 }
 
-void TXBase::SetDeleted(bool deleted)
-{
-    FRecord[0] = deleted ? '*' : ' ';
-    FModified = true;
-}
-
 void TXBase::PostChanges()
 {
     Must(FFile.seek(FHeaderLength + qint64(FRecno - 1) * FRecord.size()) && FFile.write(FRecord) == FRecord.size(),

@@ -37,7 +37,6 @@ public:
     QString FieldByNumber(int number) const;
     void PutFieldByNumber(int number, const QString &text);
     bool Deleted() const { return FRecord.startsWith('*'); }
-    void SetDeleted(bool deleted);
     bool Modified() const { return FModified; }
     void PostChanges();
 
