@@ -1,4 +1,5 @@
 // The small screens that all areas share.
+#include "controls/fields/JexNumEdit.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseForm.h"
 #include "screens/bases/PutFields.h"
@@ -154,5 +155,36 @@ TEST_F(SmallScreens, RecordScreensSaveTheirCustomFields)
     EXPECT_EQ(open()->Find<TJexxEdit>("BR01000010")->GetEditText(), u"Third floor");
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ?", branch)),
               u"Renamed");
+}
+
+class TfrmFee : public TBaseForm
+{
+public:
+    TJexNumEdit *Fee = Own<TJexNumEdit>("Fee");
+    void Design() override
+    {
+        Page page(Content(), "GL_DEPARTMENT");
+        page.Add(Fee, "Fee", "LateFees_Percent_1").Rounding(ToThousandths);
+    }
+};
+
+TEST_F(SmallScreens, ANumberThatHasNoRoomIsRefused)
+{
+    const QString department = db1->ExecuteCommand("SELECT TOP 1 department FROM GL_DEPARTMENT");
+    const auto save = [&](int fee) {
+        auto screen = MakeDialog<TfrmFee>();
+        screen->Fee->SetValue(fee);
+        return PutFields(false, {{"department", department}}, *screen);
+    };
+    const auto stored = [&] {
+        return db1->ExecuteCommand(
+            Sql("SELECT LateFees_Percent_1 FROM GL_DEPARTMENT WHERE department = ?", department));
+    };
+    EXPECT_TRUE(save(12));
+    EXPECT_EQ(stored(), u"12.000");
+    EXPECT_THROW(save(12'000'000), ESQLError);
+    EXPECT_TRUE(TakeShown().contains(u"A number is too large for its field."));
+    EXPECT_EQ(stored(), u"12.000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SESSIONPROPERTY('ARITHABORT')"), u"0");
 }
 } // namespace

@@ -38,6 +38,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     }
     if (nativeError == 547 && text.toUpper().contains(u"CHECK_DATELETODAY_"))
         record.MessageString.prepend(QStringLiteral("The date specified must be on or before today.\r\n\r\n"));
+    if (nativeError == 8115 || nativeError == 220) // an overflow, in the server's words
+        record.MessageString.prepend(QStringLiteral("A number is too large for its field.\r\n\r\n"));
     return record;
 }
 

@@ -23,8 +23,9 @@ void TJexDatabase::Commit()
 
 void TJexDatabase::RollBack()
 {
-    EndTransaction("Rollback Transaction - ",
-                   "TRANCOUNT IN ROLLBACK=", "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END");
+    EndTransaction("Rollback Transaction - ", "TRANCOUNT IN ROLLBACK=",
+                   // What an error has left behind goes too.
+                   "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END SET ARITHABORT OFF");
 }
 
 void TJexDatabase::EndTransaction(const char *step, const char *count, const char *statement)

@@ -35,8 +35,9 @@ class SecretFinder
 public:
     explicit SecretFinder(const QString &statement)
     {
-        static const QRegularExpression rowsOnly(QStringLiteral("^\\s*(SELECT|INSERT|UPDATE|DELETE)\\b"),
-                                                 QRegularExpression::CaseInsensitiveOption);
+        static const QRegularExpression rowsOnly(
+            QStringLiteral("^\\s*(SET ARITHABORT ON\\s+)?(SELECT|INSERT|UPDATE|DELETE)\\b"),
+            QRegularExpression::CaseInsensitiveOption);
         static const QRegularExpression more(QStringLiteral("\\b(EXEC|EXECUTE|DECLARE|LOGIN)\\b"),
                                              QRegularExpression::CaseInsensitiveOption);
         FAll = !statement.contains(rowsOnly) || statement.contains(more);

@@ -125,8 +125,7 @@ void TfrmWCRate::DesignRecord(QWidget *place)
     const auto value = [&](char calculation, const char *caption, const char *column, int places) {
         TJexNumEdit *field = rate.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Width(110).Required();
         field->SetNumberEditType(ntFloat);
-        field->SetRoundingType(places == 3 ? ToThousandths : ToHundredths);
-        field->SetDisplayFormat(places == 3 ? ",0.000;-,0.000" : ",0.00;-,0.00");
+        field->SetRoundingType(places == 3 ? ToThousandths : places == 2 ? ToHundredths : ToWhole);
         FValues.push_back({field, calculation});
     };
     value('E', "Percentage %", "PercentRate", 3);
@@ -135,7 +134,7 @@ void TfrmWCRate::DesignRecord(QWidget *place)
     value('H', "Per Hour", "HoursAmount", 3);
     value('H', "Employee Amount", "EmployeeAmount", 3);
     value('F', "Fixed Amount", "FixedAmount", 2);
-    value('F', "Weeks Per Year", "FixedFrequency", 2);
+    value('F', "Weeks Per Year", "FixedFrequency", 0);
     value('D', "Per Day", "DaysAmount", 2);
     value('*', "Wage Limit Per Year", "WageLimitYTD", 2);
     rate.New<TJexCheckbox>("pdcbIsRiskOT", "Overtime Rate", "IsRiskOT");

@@ -101,11 +101,12 @@ std::set<QString> Tables(TForm &form, const QString &onlyTable)
     return tables;
 }
 
-// The message that belongs to the failure: the errors of the server are collected, not shown by the connection.
+// The message that belongs to the failure: the errors of the server are collected, not shown by the connection. Without
+// ARITHABORT it would store nothing in the place of a number that its column can't hold, and not say so.
 QString RunCollecting(const QString &batch)
 {
     TMessageList errors;
-    if (!db1->ExecuteCommandGetErrors(batch, errors))
+    if (!db1->ExecuteCommandGetErrors("SET ARITHABORT ON " + batch + " SET ARITHABORT OFF", errors))
         return {};
     QStringList texts;
     for (const TMessageRecord &error : errors)
