@@ -30,6 +30,7 @@ public:
     void Design() override
     {
         SetCaption("Administration Password Entry");
+        resize(Scaled(380, this), Scaled(84, this));
         Page page(this);
         page.Add(pdedPassword, FCaption).Length(30).Password().NotSaved();
         Page &buttons = page.Buttons();
