@@ -2,8 +2,6 @@
 // placed, paid and billed.
 #include "admin/admin.h"
 #include "admin/tables/SystemTables.h"
-#include "backoffice/timecards/BatchHeader.h"
-#include "backoffice/timecards/Timecard.h"
 #include "controls/fields/JexCheckbox.h"
 #include "customers/NewCustomer.h"
 #include "employees/employees.h"
@@ -13,7 +11,6 @@
 #include "payroll/HiringTest.h"
 #include "payroll/payroll.h"
 #include "platform/forms/PrintPreview.h"
-#include "receivables/InvoiceBuild.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
@@ -64,9 +61,20 @@ protected:
     void BeginAgency();
     QString Hire();
     QString TakeOrder();
-    int EnterHours();
-    void Pay(int batch);
+    void EnterHours(const QString &employee);
+    void Pay();
     void Bill();
+    // A command of a menu, or of the items that one opens.
+    static void Choose(const TForm &form, const char *caption, const char *item = nullptr)
+    {
+        TJexSmoothMenu *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        TMenuItem *top = menu->MenuItemByCaption(caption),
+                  *command = top && item ? top->SubMenuItemByCaption(item) : top;
+        ASSERT_TRUE(command && command->Enabled()) << caption << ' ' << (item ? item : "");
+        item ? command->OnClick() : menu->Click(command);
+        Serve();
+    }
+    TForm *FCenter = nullptr;
     const QString FAgency = FFolder.filePath("new");
     QString FPassword;
 };
@@ -75,6 +83,10 @@ protected:
 void NewAgency::BeginAgency()
 {
     LogInAs("sa");
+    // Installed with the program.
+    for (const auto &[key, report] :
+         {std::pair("TemplateForDetails", "PROOF.RPT"), {"TemplateForErrors", "AID002.RPT"}})
+        Configure(QString("TimecardManager\\Proof\\") + key, QString(KORVEL_SOURCE_DIR "/resources/reports/") + report);
     Screen([] { LoadBranchesForm(); },
            [](TForm &screen) {
                Command(screen, "Edit");
@@ -105,7 +117,7 @@ void NewAgency::BeginAgency()
                Command(screen, "Add");
                Type(&screen, "pdeWCCode", "8810");
                Type(&screen, "pdeDescription50", "Clerks");
-               Choose(screen, "pdcbCalculationState", "IL");
+               PayrollTest::Choose(screen, "pdcbCalculationState", "IL");
                screen.Find<TJexCheckbox>("pdcbIsVisible")->SetChecked(true);
                Command(screen, "Save");
            });
@@ -122,7 +134,7 @@ void NewAgency::BeginAgency()
                Type(&screen, "pdeJob", "Clerk");
                ChooseRequired(screen, "JobBillCode");
                Command(screen, "Save");
-               Choose(screen, "pdcbBranch", "MAIN");
+               PayrollTest::Choose(screen, "pdcbBranch", "MAIN");
                Command(screen, "Edit Rates");
                ChooseRequired(screen, "JobBillRate");
                Command(screen, "Save");
@@ -199,43 +211,44 @@ QString NewAgency::TakeOrder()
     return id;
 }
 
-// Forty hours of the last week, proofed. The answer is their batch.
-int NewAgency::EnterHours()
+// Forty hours are entered, proofed and approved.
+void NewAgency::EnterHours(const QString &employee)
 {
-    InDialog([this](TForm &dialog) {
-        dialog.Find<TJexCombo>("pdcbType")->SelectItem("T - Temp");
-        ChooseRequired(dialog);
-        dialog.Find<TJexxMemo>("pdmeDescription")->SetMemoText("First week");
-        Finish(dialog);
+    InDialog([](TForm &header) {
+        ChooseRequired(header);
+        Type(&header, "pdmeDescription", "First week");
+        Command(header, "Save");
     });
-    const auto header = MakeDialog<TEditBrevaneBatchDlg>();
-    header->Initialize(0, "T", true, true, false, nullptr);
-    header->ShowModal();
-    const int batch = int(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));
-    TTimecard card(batch, "T");
-    card.ChooseRecord(Value("SELECT MAX(Assignment_ID) FROM OrderAssignment"));
-    card.WeekEnding = QDate::currentDate().addDays(-QDate::currentDate().dayOfWeek());
-    card.Lines.Enter({0, TimecardColumn::PayUnits}, 40);
-    card.Save();
-    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batch));
-    EXPECT_EQ(db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError").join(u'\n'), "");
-    return batch;
+    InDialog([&, this](TForm &batch) {
+        InDialog([&](TForm &) {
+            for (const QChar key : employee + "\n40\n*")
+                Press(key == u'\n' ? int(Qt::Key_Return) : key.unicode());
+        });
+        InDialog([](TForm &) { Press(Qt::Key_Escape); });
+        Press(Qt::Key_Insert);
+        InDialog([](TForm &report) { report.Close(); });
+        Choose(batch, "Preview Proofing Report");
+        EXPECT_EQ(TextOf(&batch, "lblPayrollStatus"), "Proofing OK");
+        Choose(batch, "Approve Batch", "Approve for Payroll and Billing");
+        batch.Close();
+    });
+    Choose(*FCenter, "Pre-Payroll", "New Batch");
 }
 
-void NewAgency::Pay(int batch)
+void NewAgency::Pay()
 {
-    Take(batch);
     InDialog([](TForm &dialog) {
         Type(&dialog, "BatchComment", "First week");
         Type(&dialog, "CheckDate", QDate::currentDate().toString("MM/dd/yyyy"));
         Click(&dialog, "Build");
         Serve();
     });
-    PayrollBuildDialog({QString::number(batch)}, *db1);
+    Choose(*FCenter, "Payroll", "Approved");
+    Choose(*FCenter, "Payroll", "Calculate Payroll");
     InDialog([this](TForm &dialog) {
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
-        Choose(dialog, "pdcbCheckbook", "PAYROLL");
+        PayrollTest::Choose(dialog, "pdcbCheckbook", "PAYROLL");
         InDialog([](TForm &confirm) { Command(confirm, "Save"); });
         Command(dialog, "Print");
         dialog.Close();
@@ -245,7 +258,6 @@ void NewAgency::Pay(int batch)
 
 void NewAgency::Bill()
 {
-    db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID");
     InDialog([this](TForm &dialog) {
         InDialog([](TForm &preview) {
             preview.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
@@ -254,15 +266,20 @@ void NewAgency::Bill()
         });
         Command(dialog, "Build");
     });
-    BuildInvoices();
+    Choose(*FCenter, "Invoicing", "Approved");
+    Choose(*FCenter, "Invoicing", "Build Invoices");
 }
 } // namespace
 
 TEST_F(NewAgency, HiresPlacesPaysAndBills)
 {
     BeginAgency();
-    Place(Hire(), TakeOrder());
-    Pay(EnterHours());
+    const QString employee = Hire();
+    Place(employee, TakeOrder());
+    FCenter = Open(TLoader::LoadBrevaneControlCenter);
+    ASSERT_TRUE(FCenter);
+    EnterHours(employee);
+    Pay();
     EXPECT_EQ(Value("SELECT RTRIM(CheckbookKey) + ' ' + RTRIM(CONVERT(int, CheckNumber)) + ' ' + RTRIM(GROSS) FROM "
                     "PRHist WHERE CheckAmount BETWEEN 500 AND 750"),
               "PAYROLL 1001 800.00");
