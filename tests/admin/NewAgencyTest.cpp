@@ -13,6 +13,7 @@
 #include "platform/forms/PrintPreview.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QPrinter>
 #include <QTabBar>
@@ -86,7 +87,7 @@ void NewAgency::BeginAgency()
     // Installed with the program.
     for (const auto &[key, report] :
          {std::pair("TemplateForDetails", "PROOF.RPT"), {"TemplateForErrors", "AID002.RPT"}})
-        Configure(QString("TimecardManager\\Proof\\") + key, QString(KORVEL_SOURCE_DIR "/resources/reports/") + report);
+        Configure(QString("TimecardManager\\Proof\\") + key, QCoreApplication::applicationDirPath() + '/' + report);
     Screen([] { LoadBranchesForm(); },
            [](TForm &screen) {
                Command(screen, "Edit");
