@@ -1,5 +1,5 @@
--- Words of resumes, biographies and the history, for searches by text. They follow every change, and no word is ignored:
--- "IT" is a trade. A server without full-text search does without.
+-- Words of resumes, biographies and the history, for searches by text. They follow every change, and no word is
+-- ignored: "IT" is a trade. A server without full-text search does without.
 IF FULLTEXTSERVICEPROPERTY('IsFullTextInstalled') = 1 AND NOT EXISTS (SELECT * FROM sys.fulltext_catalogs WHERE name = 'Korvel')
   CREATE FULLTEXT CATALOG Korvel AS DEFAULT
 GO

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.FieldTitle') IS NOT NULL DROP FUNCTION dbo.FieldTitle
 GO
--- A column's name in words: "End_Actual_Date" and "BillingProfileKey" become "End Actual Date" and "Billing Profile Key".
+-- A column's name in words: "End_Actual_Date" and "BillingProfileKey" become "End Actual Date" and "Billing Profile
+-- Key".
 CREATE FUNCTION dbo.FieldTitle (@column nvarchar(100)) RETURNS nvarchar(120) AS
 BEGIN
   DECLARE @title nvarchar(120), @place int, @last int, @next int

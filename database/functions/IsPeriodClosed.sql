@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.IsPeriodClosed') IS NOT NULL DROP FUNCTION dbo.IsPeriodClosed
 GO
--- Whether a company's books are closed on a day: 'PR' payroll, 'AR' receivables, 'AP' payables, 'GL' the ledger. A period
--- that nobody has entered is open.
+-- Whether a company's books are closed on a day: 'PR' payroll, 'AR' receivables, 'AP' payables, 'GL' the ledger. A
+-- period that nobody has entered is open.
 CREATE FUNCTION dbo.IsPeriodClosed (@taxGroup nvarchar(15), @date datetime, @book char(2)) RETURNS bit AS
 BEGIN
   IF EXISTS (SELECT * FROM dbo.GL_PERIOD P JOIN dbo.PR_TAX_GROUP G ON G.corporation = P.Corporation

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.NamesLike') IS NOT NULL DROP FUNCTION dbo.NamesLike
 GO
--- The records of a kind (see NameWord) in whose names every word of a search text begins a word: "jo smi" finds John Smith,
--- Smith-Jones and Zoe Smith-Johnson alike.
+-- The records of a kind (see NameWord) in whose names every word of a search text begins a word: "jo smi" finds John
+-- Smith, Smith-Jones and Zoe Smith-Johnson alike.
 CREATE FUNCTION dbo.NamesLike (@kind char(1), @search nvarchar(200)) RETURNS TABLE AS RETURN (
 SELECT N.Record_ID
 FROM dbo.WordsOf(@search) W

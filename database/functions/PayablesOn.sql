@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PayablesOn') IS NOT NULL DROP FUNCTION dbo.PayablesOn
 GO
--- What was open of each payable at the end of a day; payments and credits are negative. It is the present balance less what
--- was paid and taken back since.
+-- What was open of each payable at the end of a day; payments and credits are negative. It is the present balance less
+-- what was paid and taken back since.
 CREATE FUNCTION dbo.PayablesOn (@day datetime) RETURNS TABLE AS RETURN (
 SELECT D.document_id, CASE WHEN D.VoidDate IS NULL THEN D.Balance ELSE D.Amount END - ISNULL(L.Amount, 0) AS Balance
 FROM dbo.AP_DOCUMENT D

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ReceivablesOn') IS NOT NULL DROP FUNCTION dbo.ReceivablesOn
 GO
--- What was open of each receivable at the end of a day; payments and credits are negative. It is the present balance less
--- what the ledger and the applied cash have changed since.
+-- What was open of each receivable at the end of a day; payments and credits are negative. It is the present balance
+-- less what the ledger and the applied cash have changed since.
 CREATE FUNCTION dbo.ReceivablesOn (@day datetime) RETURNS TABLE AS RETURN (
 SELECT D.DocumentKey, CASE WHEN D.DocumentKey LIKE 'CRM%' OR D.DocumentKey LIKE 'PMT%' THEN -D.AmountBalance ELSE D.AmountBalance END - ISNULL(L.Amount, 0) AS Balance
 FROM dbo.AR_DOCUMENT D

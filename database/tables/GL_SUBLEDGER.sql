@@ -1,5 +1,5 @@
--- What payroll (PR), receivables (AR) and payables (AP) owe the ledger: the two sides of each event, debits positive and
--- credits negative. GL_SUBLEDGER_ADD and GL_SUBLEDGER_UNDO write it; a ledger batch marks the lines that it takes.
+-- What payroll (PR), receivables (AR) and payables (AP) owe the ledger: the two sides of each event, debits positive
+-- and credits negative. GL_SUBLEDGER_ADD and GL_SUBLEDGER_UNDO write it; a ledger batch marks the lines that it takes.
 -- Corporation and Department are NULL where they are those of the company and of the branch.
 IF OBJECT_ID('dbo.GL_SUBLEDGER', 'U') IS NULL
 CREATE TABLE dbo.GL_SUBLEDGER (

@@ -1,4 +1,5 @@
--- Filing statuses of each tax with their amounts, by date. Origin: the file of figures, or GIVEN for what PR_DEDUCTION_FILING got last.
+-- Filing statuses of each tax with their amounts, by date. Origin: the file of figures, or GIVEN for what
+-- PR_DEDUCTION_FILING got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_FILING', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_FILING (
     Origin                  nvarchar(40) NOT NULL,

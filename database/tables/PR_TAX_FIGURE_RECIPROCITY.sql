@@ -1,4 +1,5 @@
--- States that tax people at home, by date. Origin: the file of figures, or GIVEN for what PR_RECIPROCITY_STATE got last.
+-- States that tax people at home, by date. Origin: the file of figures, or GIVEN for what PR_RECIPROCITY_STATE got
+-- last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_RECIPROCITY', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_RECIPROCITY (
     Origin    nvarchar(40) NOT NULL,

@@ -1,4 +1,5 @@
--- Unemployment, disability and further rates of each state, by date. Origin: the file of figures, or GIVEN for what PR_TAX_STATE got last.
+-- Unemployment, disability and further rates of each state, by date. Origin: the file of figures, or GIVEN for what
+-- PR_TAX_STATE got last.
 IF OBJECT_ID('dbo.PR_TAX_FIGURE_USSTATE', 'U') IS NULL
 CREATE TABLE dbo.PR_TAX_FIGURE_USSTATE (
     Origin     nvarchar(40) NOT NULL,

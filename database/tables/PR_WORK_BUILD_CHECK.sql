@@ -1,4 +1,5 @@
--- Checks of the payroll run that is being calculated. Advance lifts a net pay below zero; the employee owes it afterwards.
+-- Checks of the payroll run that is being calculated. Advance lifts a net pay below zero; the employee owes it
+-- afterwards.
 IF OBJECT_ID('dbo.PR_WORK_BUILD_CHECK', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_CHECK (
     PRTaxGroupKey nvarchar(15) NOT NULL,

@@ -1,4 +1,5 @@
--- Deductions that are due from the people of the payroll run that is being calculated. Amount is what the check can bear.
+-- Deductions that are due from the people of the payroll run that is being calculated. Amount is what the check can
+-- bear.
 IF OBJECT_ID('dbo.PR_WORK_BUILD_DUE', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_DUE (
     DueKey         int IDENTITY(1,1) NOT NULL,

@@ -1,5 +1,5 @@
--- Hours that the timesheet service has collected, a row for each pay code. The service's transfer writes them; Status A:
--- approved there. checkout_spid: the connection that is about to import them.
+-- Hours that the timesheet service has collected, a row for each pay code. The service's transfer writes them; Status
+-- A: approved there. checkout_spid: the connection that is about to import them.
 IF OBJECT_ID('dbo.ZozuDudidPayslip', 'U') IS NULL
 CREATE TABLE dbo.ZozuDudidPayslip (
     PayslipLineKey int IDENTITY(1,1) NOT NULL,

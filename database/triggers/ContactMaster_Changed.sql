@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.ContactMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.ContactMaster_Changed
 GO
--- Keeps when and by whom a row of ContactMaster was changed; city, state and county follow the place; the next planned call follows the planning.
+-- Keeps when and by whom a row of ContactMaster was changed; city, state and county follow the place; the next planned
+-- call follows the planning.
 CREATE TRIGGER dbo.ContactMaster_Changed ON dbo.ContactMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.EmployeeMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeeMaster_Changed
 GO
--- Keeps when and by whom a row of EmployeeMaster was changed; city, state and county follow the place; the skills take over the status of the employee.
+-- Keeps when and by whom a row of EmployeeMaster was changed; city, state and county follow the place; the skills take
+-- over the status of the employee.
 CREATE TRIGGER dbo.EmployeeMaster_Changed ON dbo.EmployeeMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN

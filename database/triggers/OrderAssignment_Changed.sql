@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.OrderAssignment_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.OrderAssignment_Changed
 GO
--- Keeps the counts of open and soft-booked assignments at orders and employees. Who has ended is taken off the days that
--- were still to come, so that somebody else is looked for; who was assigned is off the hot list where the agency wants it.
+-- Keeps the counts of open and soft-booked assignments at orders and employees. Who has ended is taken off the days
+-- that were still to come, so that somebody else is looked for; who was assigned is off the hot list where the agency
+-- wants it.
 CREATE TRIGGER dbo.OrderAssignment_Changed ON dbo.OrderAssignment FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) AND NOT EXISTS (SELECT * FROM deleted) RETURN

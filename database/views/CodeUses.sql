@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.CodeUses', 'V') IS NOT NULL DROP VIEW dbo.CodeUses
 GO
--- Where the codes of a list stand: a code in use can't be deleted or renamed. A new column that holds codes is added here.
+-- Where the codes of a list stand: a code in use can't be deleted or renamed. A new column that holds codes is added
+-- here.
 CREATE VIEW dbo.CodeUses AS
 SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
   ('AR_DISCOUNT_TYPE', 'AR_INVOICE_DETAIL', 'discount_type'), ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.HistoryRows', 'V') IS NOT NULL DROP VIEW dbo.HistoryRows
 GO
--- History entries as lists show them. Of an entry that concerns somebody's pay only those who may see that get the texts.
+-- History entries as lists show them. Of an entry that concerns somebody's pay only those who may see that get the
+-- texts.
 CREATE VIEW dbo.HistoryRows AS
 SELECT H.Actual_DateTime AS Date, H.Actual_User AS [User], CASE WHEN H.IsAttachResume = 1 THEN 'Resume' WHEN H.AttachType > '' THEN 'Attchmnt' ELSE '' END AS Item, E.Description AS Event,
        CASE WHEN H.IsPayrollRelated = 1 AND dbo.MaySeePayroll() = 0 THEN '' ELSE ISNULL(H.InternetSMTPSubject, H.Event_Additional) END AS Subject,

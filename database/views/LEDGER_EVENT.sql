@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.LEDGER_EVENT', 'V') IS NOT NULL DROP VIEW dbo.LEDGER_EVENT
 GO
--- The columns of #ledger_event, which a caller of GL_SUBLEDGER_ADD makes by SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT.
--- Corporation and department are given only where they are not those of the company and of the branch.
+-- The columns of #ledger_event, which a caller of GL_SUBLEDGER_ADD makes by SELECT * INTO #ledger_event FROM
+-- dbo.LEDGER_EVENT. Corporation and department are given only where they are not those of the company and of the
+-- branch.
 CREATE VIEW dbo.LEDGER_EVENT AS
 SELECT module, batch_id, source_key, tax_group, branch_id, post_date, posting_id AS debit_posting, posting_id AS credit_posting, Amount,
   Account AS debit_account, Subaccount AS debit_subaccount, Account AS credit_account, Subaccount AS credit_subaccount,

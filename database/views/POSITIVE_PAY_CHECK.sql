@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.POSITIVE_PAY_CHECK', 'V') IS NOT NULL DROP VIEW dbo.POSITIVE_PAY_CHECK
 GO
--- Checks on paper, of payroll and to vendors. Of a paycheck only the part counts that no bank file carries. One is new while the bank
--- doesn't know of it, or not yet that it is void.
+-- Checks on paper, of payroll and to vendors. Of a paycheck only the part counts that no bank file carries. One is new
+-- while the bank doesn't know of it, or not yet that it is void.
 CREATE VIEW dbo.POSITIVE_PAY_CHECK AS
 SELECT R.RegisterKey, R.CheckbookKey, R.BatchKey, R.CheckNumber, CASE R.Type WHEN 'PR' THEN H.CashAmount ELSE -R.Amount END AS Amount, R.checkdate, R.IsVoid, R.PAYEE,
   CASE WHEN R.positive_pay_date IS NULL OR R.VoidDate > R.positive_pay_date THEN 1 ELSE 0 END AS IsNew

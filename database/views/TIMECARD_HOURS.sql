@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.TIMECARD_HOURS', 'V') IS NOT NULL DROP VIEW dbo.TIMECARD_HOURS
 GO
--- The columns of #hours for TIMECARD_BATCHES_BUILD. LineNumber names the line in messages; PayRate and BillRate only where
--- they are not those of the assignment.
+-- The columns of #hours for TIMECARD_BATCHES_BUILD. LineNumber names the line in messages; PayRate and BillRate only
+-- where they are not those of the assignment.
 CREATE VIEW dbo.TIMECARD_HOURS AS
 SELECT LineNumber, AssignmentKey, PayBillCode, CONVERT(money, Units) AS Units, WeekEnding, PayRateOverride AS PayRate, BillRateOverride AS BillRate, Reference,
   Reference AS Field1, Reference AS Field2, Reference AS Field3, LineNumber AS IsCertified, LineNumber AS IsApproved

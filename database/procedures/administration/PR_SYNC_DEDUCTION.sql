@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_SYNC_DEDUCTION', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_SYNC_DEDUCTION
 GO
--- What follows from a change of a deduction: it has its reporting elements in every company, and the employees who keep to its terms
--- get the new ones.
+-- What follows from a change of a deduction: it has its reporting elements in every company, and the employees who keep
+-- to its terms get the new ones.
 CREATE PROCEDURE dbo.PR_SYNC_DEDUCTION @deduction nvarchar(20) AS
 SET NOCOUNT ON
 INSERT INTO dbo.PR_GREENSHADES_DEDUCTION (PRTaxGroupKey, DeductionKey, ELEMENTTAG)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.DELETE_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CONTACT
 GO
--- Deletes a contact with calls, events, calendar and history. What belongs to somebody else too stays with them. Refused
--- while orders name the contact.
+-- Deletes a contact with calls, events, calendar and history. What belongs to somebody else too stays with them.
+-- Refused while orders name the contact.
 CREATE PROCEDURE dbo.DELETE_CONTACT @contact char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.OrderMaster WHERE @contact IN (TakenContactKey, StartContactKey, SupervisorContactKey))

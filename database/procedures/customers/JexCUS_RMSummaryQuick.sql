@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JexCUS_RMSummaryQuick', 'P') IS NOT NULL DROP PROCEDURE dbo.JexCUS_RMSummaryQuick
 GO
--- What a billing profile (BP) or all profiles of a customer (CM) owe less what they have to their credit, as lines of text: the first sums it up.
+-- What a billing profile (BP) or all profiles of a customer (CM) owe less what they have to their credit, as lines of
+-- text: the first sums it up.
 CREATE PROCEDURE dbo.JexCUS_RMSummaryQuick @record char(8), @kind char(2) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @balance money, @to30 money, @to60 money, @to90 money, @older money, @last datetime

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.BC_ITW_CheckBatchStatus', 'P') IS NOT NULL DROP PROCEDURE dbo.BC_ITW_CheckBatchStatus
 GO
--- Notes how far a background check is. The status is what BC_ITW_CheckStatus has read: a word, and the report's address; without
--- one the batch keeps its state.
+-- Notes how far a background check is. The status is what BC_ITW_CheckStatus has read: a word, and the report's
+-- address; without one the batch keeps its state.
 CREATE PROCEDURE dbo.BC_ITW_CheckBatchStatus @batch int, @employee char(8), @user nvarchar(36), @status nvarchar(1100) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 UPDATE dbo.BC_Batch SET ModifyDateTime = GETDATE(),

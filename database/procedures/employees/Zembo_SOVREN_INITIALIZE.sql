@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.Zembo_SOVREN_INITIALIZE', 'P') IS NOT NULL DROP PROCEDURE dbo.Zembo_SOVREN_INITIALIZE
 GO
--- Makes the employee that a resume is imported for, and answers the key. The caller fills the rest in the same transaction.
--- For TStoredProcedure: one row with the parameter.
+-- Makes the employee that a resume is imported for, and answers the key. The caller fills the rest in the same
+-- transaction. For TStoredProcedure: one row with the parameter.
 CREATE PROCEDURE dbo.Zembo_SOVREN_INITIALIZE @employee_id char(8) = NULL OUTPUT AS
 SET NOCOUNT ON
 CREATE TABLE #key (NextKey char(8))

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.Zembo_SOVREN_PENDING_SELECT', 'P') IS NOT NULL DROP PROCEDURE dbo.Zembo_SOVREN_PENDING_SELECT
 GO
--- The skills that a resume names, with the agency's own skill for each: 100 as an administrator has approved, 80 as users
--- have proposed, or as its name or one of its keywords says, 0 none.
+-- The skills that a resume names, with the agency's own skill for each: 100 as an administrator has approved, 80 as
+-- users have proposed, or as its name or one of its keywords says, 0 none.
 CREATE PROCEDURE dbo.Zembo_SOVREN_PENDING_SELECT @session_guid nvarchar(38) AS
 SET NOCOUNT ON
 SELECT daxtra_code, MIN(PendingKey) AS Place INTO #named FROM dbo.DAXTRA_PENDING_SKILLS WHERE session_guid = @session_guid GROUP BY daxtra_code

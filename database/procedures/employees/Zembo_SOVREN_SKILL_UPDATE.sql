@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.Zembo_SOVREN_SKILL_UPDATE', 'P') IS NOT NULL DROP PROCEDURE dbo.Zembo_SOVREN_SKILL_UPDATE
 GO
--- A skill from a resume, and which of the agency's skills it is. A mapping that is new waits for an administrator, unless
--- the agency accepts all.
+-- A skill from a resume, and which of the agency's skills it is. A mapping that is new waits for an administrator,
+-- unless the agency accepts all.
 CREATE PROCEDURE dbo.Zembo_SOVREN_SKILL_UPDATE @employee_id char(8), @daxtra_code nvarchar(128), @skill_id nvarchar(9), @match_rating int = 0 AS
 SET NOCOUNT ON
 INSERT INTO dbo.EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Actual_Job_Experience)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ADMIN_PROCESS', 'P') IS NOT NULL DROP PROCEDURE dbo.ADMIN_PROCESS
 GO
--- Runs an administrative process and answers what it has done. PRHCUPD01: from the hours paid in a period, who must be offered health
--- coverage. BNROLLOVER: leave above a plan's carry-over maximum is lost on that day.
+-- Runs an administrative process and answers what it has done. PRHCUPD01: from the hours paid in a period, who must be
+-- offered health coverage. BNROLLOVER: leave above a plan's carry-over maximum is lost on that day.
 CREATE PROCEDURE dbo.ADMIN_PROCESS @process nvarchar(20), @group nvarchar(15) = NULL, @start datetime = NULL, @end datetime = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @count int

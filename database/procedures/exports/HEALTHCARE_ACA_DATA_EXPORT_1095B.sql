@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B', 'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B
 GO
--- People for the 1095-B returns: number, social security number, last and first name, address, city, state, postal code, and 1 for each month with coverage.
+-- People for the 1095-B returns: number, social security number, last and first name, address, city, state, postal
+-- code, and 1 for each month with coverage.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) NOT NULL, Month int NOT NULL, Hours money NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)

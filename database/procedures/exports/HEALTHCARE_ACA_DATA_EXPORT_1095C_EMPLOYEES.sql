@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES', 'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES
 GO
--- People for the 1095-C returns: number, social security number, last and first name, address, city, state, postal code; then for each month
--- of the year the offer (1B offered, 1H none), the lowest share of a month and the safe harbour (2A not employed, 2C covered, 2F, 2G or 2H as chosen).
+-- People for the 1095-C returns: number, social security number, last and first name, address, city, state, postal
+-- code; then for each month of the year the offer (1B offered, 1H none), the lowest share of a month and the safe
+-- harbour (2A not employed, 2C covered, 2F, 2G or 2H as chosen).
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES @year int, @group nvarchar(15), @employees char(1), @harbour char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) NOT NULL, Month int NOT NULL, Hours money NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)

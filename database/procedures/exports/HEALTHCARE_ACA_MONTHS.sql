@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_MONTHS', 'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_MONTHS
 GO
--- What the returns say of each person and month, in the caller's #month (EmployeeKey, Month): paid that month, and covered when a deduction for
--- health coverage was taken. Employees: E eligible, O also those with an offer, A everybody who was paid.
+-- What the returns say of each person and month, in the caller's #month (EmployeeKey, Month): paid that month, and
+-- covered when a deduction for health coverage was taken. Employees: E eligible, O also those with an offer, A
+-- everybody who was paid.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_MONTHS @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO #month (EmployeeKey, Month, Hours, IsCovered, Share)

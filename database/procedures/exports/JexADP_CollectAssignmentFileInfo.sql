@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JexADP_CollectAssignmentFileInfo', 'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectAssignmentFileInfo
 GO
--- Assignments of the finished batches that this connection has checked out: company code, file number, assignment, customer, job title, start, end.
+-- Assignments of the finished batches that this connection has checked out: company code, file number, assignment,
+-- customer, job title, start, end.
 CREATE PROCEDURE dbo.JexADP_CollectAssignmentFileInfo AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT DISTINCT M.ADPCompanyCode, M.ADPFileNumber, T.AssignmentKey, C.Customer_Name, J.Billing_Description, CONVERT(nvarchar(10), A.Start_DateTime, 101) AS StartDate, CONVERT(nvarchar(10), A.End_Actual_Date, 101) AS EndDate

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexADP_CollectEmployeeDirectDepositFileInfo', 'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeDirectDepositFileInfo
 GO
--- Bank accounts for the payroll service: company code, file number, deposit code, routing number, account, C checking or S savings,
--- P percent, A amount or R what remains, its value.
+-- Bank accounts for the payroll service: company code, file number, deposit code, routing number, account, C checking
+-- or S savings, P percent, A amount or R what remains, its value.
 CREATE PROCEDURE dbo.JexADP_CollectEmployeeDirectDepositFileInfo AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.ADPCompanyCode, M.ADPFileNumber, A.Code, A.BankRTN, A.AccountNumber, A.AccountType, A.Kind, CONVERT(decimal(9, 2), A.Amount) AS Amount

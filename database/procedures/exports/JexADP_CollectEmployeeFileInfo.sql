@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.JexADP_CollectEmployeeFileInfo', 'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeFileInfo
 GO
--- Employees that changed since the last export, for the payroll service: company code, file number, last and first name, address,
--- city, state, postal code, social security number, birth and hire date, gender, marital status, department, tax jurisdiction, termination date.
--- It notes the time of this export: within a transaction that the program commits when the file is written.
+-- Employees that changed since the last export, for the payroll service: company code, file number, last and first
+-- name, address, city, state, postal code, social security number, birth and hire date, gender, marital status,
+-- department, tax jurisdiction, termination date. It notes the time of this export: within a transaction that the
+-- program commits when the file is written.
 CREATE PROCEDURE dbo.JexADP_CollectEmployeeFileInfo @company nvarchar(4) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode, M.SocialSecurityNumber, CONVERT(nvarchar(10), M.Birthdate, 101) AS Birth, CONVERT(nvarchar(10), M.HireDate, 101) AS Hire, M.Gender,

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.JexADP_CollectTimecardFileInfo', 'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectTimecardFileInfo
 GO
--- Hours and amounts of the finished batches that this connection has checked out, for the payroll service: company code, batch, file
--- number, department, pay rate, regular hours, overtime hours, pay code and hours of other time, pay code and amount without
--- hours. A line an employee, department and rate.
+-- Hours and amounts of the finished batches that this connection has checked out, for the payroll service: company
+-- code, batch, file number, department, pay rate, regular hours, overtime hours, pay code and hours of other time, pay
+-- code and amount without hours. A line an employee, department and rate.
 CREATE PROCEDURE dbo.JexADP_CollectTimecardFileInfo @company nvarchar(4) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, ISNULL(M.ADPHomeDepartment, '') AS Department, CONVERT(decimal(9, 2), D.PayRate) AS Rate, CONVERT(decimal(9, 2), SUM(CASE C.EarningsType WHEN 'RG' THEN D.PayUnits ELSE 0 END)) AS Regular,

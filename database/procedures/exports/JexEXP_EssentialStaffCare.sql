@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.JexEXP_EssentialStaffCare', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_EssentialStaffCare
 GO
--- People paid in a period with what they pay for benefits: social security number, last and first name, birth date, gender, address,
--- city, state, postal code, location, check date, deduction, amount. The location is the branch (B), else the company. With @list it answers
--- the companies that have such people. @minimum: only the deductions for minimum essential coverage.
+-- People paid in a period with what they pay for benefits: social security number, last and first name, birth date,
+-- gender, address, city, state, postal code, location, check date, deduction, amount. The location is the branch (B),
+-- else the company. With @list it answers the companies that have such people. @minimum: only the deductions for
+-- minimum essential coverage.
 CREATE PROCEDURE dbo.JexEXP_EssentialStaffCare @start datetime, @end datetime, @location nvarchar(10), @list bit, @group nvarchar(15), @minimum bit AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, CONVERT(nvarchar(10), P.Birthdate, 101) AS Birth, P.Gender, M.Address1, M.City, M.StateCode, M.PostalCode, CASE @location WHEN 'B' THEN H.BranchKey ELSE H.PRTaxGroupKey END AS Location,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENSHADES
 GO
--- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was entered for them, people
--- with their taxes, deductions and health costs.
+-- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was
+-- entered for them, people with their taxes, deductions and health costs.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey INTO #check FROM dbo.PRHist H WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL AND H.CheckDate >= ISNULL(@start, H.CheckDate) AND H.CheckDate < DATEADD(day, 1, ISNULL(@end, H.CheckDate))

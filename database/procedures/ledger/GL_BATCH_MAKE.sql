@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GL_BATCH_MAKE', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_MAKE
 GO
--- Makes a ledger batch of the caller's #gl_line (post_date, corporation, department, Account, Subaccount, Amount) and answers it in
--- @batch: one journal for each day, in balance in each company. The caller marks what it took by #gl_journal (post_date, journal_id).
+-- Makes a ledger batch of the caller's #gl_line (post_date, corporation, department, Account, Subaccount, Amount) and
+-- answers it in @batch: one journal for each day, in balance in each company. The caller marks what it took by
+-- #gl_journal (post_date, journal_id).
 CREATE PROCEDURE dbo.GL_BATCH_MAKE @source nvarchar(10), @corporation int, @description nvarchar(100), @batch int OUTPUT AS
 SET NOCOUNT, ARITHABORT ON
 INSERT INTO dbo.GL_PENDING_BATCH (Description, Status, Source, Corporation, Owner_User)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_BATCH_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_POST
 GO
--- Posts a ledger batch: approved, every journal balanced in each company, no period closed. A reversing entry (type R) is
--- posted a second time on its reversing date, the other way round.
+-- Posts a ledger batch: approved, every journal balanced in each company, no period closed. A reversing entry (type R)
+-- is posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT ON
 DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)

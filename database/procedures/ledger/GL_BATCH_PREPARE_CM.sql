@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GL_BATCH_PREPARE_CM', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_PREPARE_CM
 GO
--- Carries the entries of the checkbooks into a ledger batch: money on one side, what it was for on the other. A void entry is
--- taken back on the day of its voiding, on the accounts that it had. Answers the batch, NULL when there is nothing to take.
+-- Carries the entries of the checkbooks into a ledger batch: money on one side, what it was for on the other. A void
+-- entry is taken back on the day of its voiding, on the accounts that it had. Answers the batch, NULL when there is
+-- nothing to take.
 CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @made int, @corporation int, @missing nvarchar(200)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_BATCH_PREPARE_SUBLEDGER', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER
 GO
--- Makes a ledger batch of the lines of payroll (PR), receivables (AR) or payables (AP) that no other has taken: those of a batch, or
--- else of a company from one day to another. Answers its key, NULL when there is nothing to take.
+-- Makes a ledger batch of the lines of payroll (PR), receivables (AR) or payables (AP) that no other has taken: those
+-- of a batch, or else of a company from one day to another. Answers its key, NULL when there is nothing to take.
 CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100), @source int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_CLOSE_YEAR', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CLOSE_YEAR
 GO
--- Closes a company's fiscal year: a ledger batch on its last day moves what is left on the accounts of income and expense to retained
--- earnings. It can run again when something was posted into the year later.
+-- Closes a company's fiscal year: a ledger batch on its last day moves what is left on the accounts of income and
+-- expense to retained earnings. It can run again when something was posted into the year later.
 CREATE PROCEDURE dbo.GL_CLOSE_YEAR @corporation int, @year int, @account int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @end datetime, @batch int, @old int, @description nvarchar(100)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_EXPORT_GP_STD', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_EXPORT_GP_STD
 GO
--- Posted transactions for the outside accounting system, of a corporation or of all: line by line, or rolled up to one line
--- for a day and an account.
+-- Posted transactions for the outside accounting system, of a corporation or of all: line by line, or rolled up to one
+-- line for a day and an account.
 CREATE PROCEDURE dbo.GL_EXPORT_GP_STD @start datetime, @end datetime, @corporation nvarchar(10), @rollup bit AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(nvarchar(10), T.transaction_date, 101) AS Date, dbo.fmt_corporation(T.Corporation) AS Corporation, dbo.fmt_department(T.Department) AS Department, dbo.fmt_account(T.Account, 0) AS Account,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_EXPORT_TO_GP', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_EXPORT_TO_GP
 GO
--- A company's earnings and deductions of the issued checks of some days, on the accounts that the outside accounting system has for
--- them. What has no account there isn't exported. Each export is noted.
+-- A company's earnings and deductions of the issued checks of some days, on the accounts that the outside accounting
+-- system has for them. What has no account there isn't exported. Each export is noted.
 CREATE PROCEDURE dbo.GL_EXPORT_TO_GP @start datetime, @end datetime, @description nvarchar(100), @group nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO dbo.GL_EXPORT_TO_GP_LOG (Description, PRTaxGroupKey, DateBegin, DateEnd) VALUES (@description, @group, @start, @end)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_FINISH_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_FINISH_RECONCILE
 GO
--- Ends the comparison with the bank's statement (checkbook keys with commas between them): 1 makes what was cleared final, 0 keeps it
--- for later. A payroll entry is cleared when all payments of its check are.
+-- Ends the comparison with the bank's statement (checkbook keys with commas between them): 1 makes what was cleared
+-- final, 0 keeps it for later. A payroll entry is cleared when all payments of its check are.
 CREATE PROCEDURE dbo.GL_FINISH_RECONCILE @checkbooks nvarchar(4000), @final int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @keys nvarchar(max)

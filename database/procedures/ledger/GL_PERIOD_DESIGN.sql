@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_PERIOD_DESIGN', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_PERIOD_DESIGN
 GO
--- Makes the periods of a year: Y one, Q quarters, M months, S half months, B two weeks, W weeks (both ending on the given
--- day, 1 Sunday to 7 Saturday), C so many days each.
+-- Makes the periods of a year: Y one, Q quarters, M months, S half months, B two weeks, W weeks (both ending on the
+-- given day, 1 Sunday to 7 Saturday), C so many days each.
 CREATE PROCEDURE dbo.GL_PERIOD_DESIGN @corporation int, @year int, @start datetime, @type char(1), @weekday int = 7, @days int = 7 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF @type = 'C' AND ISNULL(@days, 0) < 1

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GL_PERIOD_VALIDATE_CORPORATION', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_PERIOD_VALIDATE_CORPORATION
 GO
--- Raises an error when the periods of a corporation overlap, leave a gap, end before they begin or are not numbered from 1.
+-- Raises an error when the periods of a corporation overlap, leave a gap, end before they begin or are not numbered
+-- from 1.
 CREATE PROCEDURE dbo.GL_PERIOD_VALIDATE_CORPORATION @corporation int AS
 SET NOCOUNT ON
 SELECT fiscal_year, Period, Start_Date, End_Date, ROW_NUMBER() OVER (ORDER BY Start_Date, Period) AS Place, ROW_NUMBER() OVER (PARTITION BY fiscal_year ORDER BY Start_Date, Period) AS Number

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GL_REGISTER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_REGISTER_ADD
 GO
--- Writes the caller's #register_entry with its #register_detail (see the views REGISTER_ENTRY and REGISTER_DETAIL) into the
--- checkbooks and sets the RegisterKey of each entry. An entry without details gets one line, for its own branch. One that has its
--- key already is changed: only entries made by hand can be, as long as nothing has taken them.
+-- Writes the caller's #register_entry with its #register_detail (see the views REGISTER_ENTRY and REGISTER_DETAIL) into
+-- the checkbooks and sets the RegisterKey of each entry. An entry without details gets one line, for its own branch.
+-- One that has its key already is changed: only entries made by hand can be, as long as nothing has taken them.
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @made TABLE (RegisterKey int NOT NULL)

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GL_SUBLEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_SUBLEDGER_ADD
 GO
--- Writes both sides of every row of the caller's #ledger_event (see the view LEDGER_EVENT) and empties it. An account that
--- the row leaves open is the posting's own; then the branch's exceptions apply. One that is still missing is asked for when
--- the ledger batch is prepared.
+-- Writes both sides of every row of the caller's #ledger_event (see the view LEDGER_EVENT) and empties it. An account
+-- that the row leaves open is the posting's own; then the branch's exceptions apply. One that is still missing is asked
+-- for when the ledger batch is prepared.
 CREATE PROCEDURE dbo.GL_SUBLEDGER_ADD AS
 SET NOCOUNT ON SET ARITHABORT ON
 INSERT INTO dbo.GL_SUBLEDGER (module, batch_id, source_key, tax_group, branch_id, post_date, posting_id, Amount, Account, Subaccount, Corporation, Department)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_SUBLEDGER_UNDO', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_SUBLEDGER_UNDO
 GO
--- Takes back all that stands in GL_SUBLEDGER for the sources in the caller's #ledger_undo (module, source_key, post_date):
--- opposite lines on the same accounts, on the given day but never before what they undo.
+-- Takes back all that stands in GL_SUBLEDGER for the sources in the caller's #ledger_undo (module, source_key,
+-- post_date): opposite lines on the same accounts, on the given day but never before what they undo.
 CREATE PROCEDURE dbo.GL_SUBLEDGER_UNDO AS
 SET NOCOUNT ON SET ARITHABORT ON
 INSERT INTO dbo.GL_SUBLEDGER (module, batch_id, source_key, tax_group, branch_id, post_date, posting_id, Amount, Account, Subaccount, Corporation, Department, is_undo)

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GL_VOID_WRAPPER', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_VOID_WRAPPER
 GO
--- Voids (V) an entry of a checkbook, with the payment behind it, or deletes (D) one that was entered by hand and that no ledger batch has taken.
+-- Voids (V) an entry of a checkbook, with the payment behind it, or deletes (D) one that was entered by hand and that
+-- no ledger batch has taken.
 CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200)

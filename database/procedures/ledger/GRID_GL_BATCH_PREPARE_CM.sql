@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_BATCH_PREPARE_CM', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM
 GO
--- The entries of the checkbooks that wait for a ledger batch; a void one that waits to be taken back stands with its sign changed.
+-- The entries of the checkbooks that wait for a ledger batch; a void one that waits to be taken back stands with its
+-- sign changed.
 CREATE PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM @sort nvarchar(100) = '1', @group nvarchar(15) = NULL AS
 SET NOCOUNT ON
 SELECT R.checkdate AS Date, R.CheckbookKey AS Checkbook, R.Type, R.CheckNumber AS Number, R.PAYEE AS Payee, R.branch_id AS Branch, R.Amount, 'Entry' AS Kind INTO #rows FROM dbo.GL_CHECKBOOK_REGISTER R

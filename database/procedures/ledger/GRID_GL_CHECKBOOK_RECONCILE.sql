@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE
 GO
 -- Entries of some checkbooks that are not reconciled yet. A void entry comes a second time, the other way round.
--- Payroll comes check by check and deposit by deposit, without void checks. The checkbooks arrive as a list of quoted keys.
+-- Payroll comes check by check and deposit by deposit, without void checks. The checkbooks arrive as a list of quoted
+-- keys.
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE @sort nvarchar(100) = '2', @checkbooks nvarchar(max) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN G.ReconcileStatus = 'C' THEN 1 ELSE 0 END AS [Select], V.Date, RIGHT(SPACE(15) + SUBSTRING(RTRIM(G.CheckNumber), PATINDEX('%[^0]%', G.CheckNumber + 'x'), 15), 15) AS Number, ISNULL(G.PAYEE, '') AS [Payee/Description],

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_REGISTER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER
 GO
--- Entries of a checkbook in a period. A void entry comes a second time, on the day it was made void, the other way round.
+-- Entries of a checkbook in a period. A void entry comes a second time, on the day it was made void, the other way
+-- round.
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER @sort nvarchar(100) = '2', @checkbook nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL, @number nvarchar(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type, RIGHT(SPACE(15) + SUBSTRING(RTRIM(G.CheckNumber), PATINDEX('%[^0]%', G.CheckNumber + 'x'), 15), 15) AS Number, G.PAYEE AS [Payee/Description], G.Memo,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE
 GO
--- Makes entries of the rows that were read from a spreadsheet, in a batch of their own. A row's debit is money out of the checkbook,
--- its credit money in; without either its amount counts. The category is the one of the row's account.
+-- Makes entries of the rows that were read from a spreadsheet, in a batch of their own. A row's debit is money out of
+-- the checkbook, its credit money in; without either its amount counts. The category is the one of the row's account.
 CREATE PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE @file nvarchar(255) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @comment nvarchar(256)

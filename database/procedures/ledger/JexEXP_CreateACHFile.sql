@@ -1,13 +1,14 @@
 IF OBJECT_ID('dbo.JexEXP_CreateACHFile', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CreateACHFile
 GO
--- The lines of a bank file by its key, the same ones each time: records of 94 characters as the clearing house's rules lay them out.
--- Reversals of void payments are a batch of their own.
+-- The lines of a bank file by its key, the same ones each time: records of 94 characters as the clearing house's rules
+-- lay them out. Reversals of void payments are a batch of their own.
 CREATE PROCEDURE dbo.JexEXP_CreateACHFile @key int, @rebuild int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type int, @checkbook nvarchar(20), @made datetime, @funds datetime, @records int
 SELECT @type = PayType, @checkbook = CheckbookKey, @made = CreateDate, @funds = FundsDate FROM dbo.ACH_FILE WHERE ACHBatchKey = @key
 
--- part 1 payments, 2 reversals. Kind: 22 credits a checking account, 23 tries it out, 27 takes back; 32, 33, 37 the same for savings.
+-- part 1 payments, 2 reversals. Kind: 22 credits a checking account, 23 tries it out, 27 takes back; 32, 33, 37 the
+-- same for savings.
 SELECT X.Part, X.Bank, X.Account, X.Amount, X.Reference, X.Name, X.Code, CASE X.AccountType WHEN 'S' THEN 30 ELSE 20 END + CASE WHEN X.Part = 2 THEN 7 WHEN X.Amount = 0 THEN 3 ELSE 2 END AS Kind, ROW_NUMBER() OVER (PARTITION BY X.Part ORDER BY X.Place, X.Name, X.Source) AS Number
 INTO #entry
 FROM (SELECT 0 AS Place, CASE WHEN P.VoidTranBatchKey = @key THEN 2 ELSE 1 END AS Part, CASE @type WHEN 3 THEN K.ACH_ImmediateDestination ELSE P.BankRTN END AS Bank, P.AccountNumber AS Account, P.PayAmount AS Amount, H.EmployeeKey AS Reference,

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.JexEXP_CreateAndAssignACHBatchKey', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CreateAndAssignACHBatchKey
 GO
--- Puts the payments of some batches (keys with commas between them) that no bank file carries yet into a new one, and answers its key; 0 when
--- there are none. @type: 2 direct deposit, 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them.
+-- Puts the payments of some batches (keys with commas between them) that no bank file carries yet into a new one, and
+-- answers its key; 0 when there are none. @type: 2 direct deposit, 3 paycard, 4 vendors. Trials of new accounts and
+-- payments that were sent and are void now go with them.
 CREATE PROCEDURE dbo.JexEXP_CreateAndAssignACHBatchKey @batches nvarchar(max), @checkbook nvarchar(20), @prenotes int, @funds datetime, @type int = 2, @key int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @count int, @voids datetime, @answer int

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GRID_LIST_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_CONTACT
 GO
--- Contacts of a customer, in all its divisions: of the division's customer when only a division is given, and everybody's
--- with neither. The contact already chosen is listed even when it is hidden. The first two values name the field that is
--- being filled.
+-- Contacts of a customer, in all its divisions: of the division's customer when only a division is given, and
+-- everybody's with neither. The contact already chosen is listed even when it is hidden. The first two values name the
+-- field that is being filled.
 CREATE PROCEDURE dbo.GRID_LIST_CONTACT @sort nvarchar(100) = '1', @table nvarchar(50) = NULL, @column nvarchar(50) = NULL,
   @customer char(8) = NULL, @division char(8) = NULL, @contact char(8) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON

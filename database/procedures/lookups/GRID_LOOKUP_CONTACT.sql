@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_CONTACT
 GO
--- Contacts with a name for each word of the search text, or who work at a customer of that name; all of them without a search
--- text. Hidden ones only on request.
+-- Contacts with a name for each word of the search text, or who work at a customer of that name; all of them without a
+-- search text. Hidden ones only on request.
 CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '2', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS [Contact Name], C.Title, C.Phone, C.Phone_Extension AS Extension,

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_DIVISION', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_DIVISION
 GO
--- Divisions in whose own or whose customer's name each word of the search text begins a word; all of them without one. Hidden ones only on request.
+-- Divisions in whose own or whose customer's name each word of the search text begins a word; all of them without one.
+-- Hidden ones only on request.
 CREATE PROCEDURE dbo.GRID_LOOKUP_DIVISION @sort nvarchar(100) = '2', @search nvarchar(100) = NULL, @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], C.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], D.Phone, D.City, D.StateCode AS State, D.Branch_ID AS Branch,

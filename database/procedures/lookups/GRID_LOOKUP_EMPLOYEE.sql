@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE
 GO
--- Employees for the lookup: all without a search text, else those with a name for each of its words ("Smith, John", "jo smi"),
--- or whose badge, phone or key it is.
+-- Employees for the lookup: all without a search text, else those with a name for each of its words ("Smith, John", "jo
+-- smi"), or whose badge, phone or key it is.
 CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort nvarchar(100) = '2', @search nvarchar(100) = NULL AS
 SET NOCOUNT ON
 DECLARE @digits nvarchar(100)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwQuillon', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwQuillon
 GO
--- The candidates of a match. What depends on an order is empty without one. DNSB: the order's customer, or the employee,
--- does not want another assignment there. Why Not: all that speaks against placing the candidate.
+-- The candidates of a match. What depends on an order is empty without one. DNSB: the order's customer, or the
+-- employee, does not want another assignment there. Why Not: all that speaks against placing the candidate.
 CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @customer char(8), @division char(8), @calls int

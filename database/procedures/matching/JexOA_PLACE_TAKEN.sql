@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.JexOA_PLACE_TAKEN', 'P') IS NOT NULL DROP PROCEDURE dbo.JexOA_PLACE_TAKEN
 GO
--- Asked within the transaction that places an employee, before the assignment is written: makes others who want the same
--- order or employee wait until it has ended, and answers what has changed since the counts given were shown: somebody
--- took the order's last place, or the employee. One text, nothing when all is as it was.
+-- Asked within the transaction that places an employee, before the assignment is written: makes others who want the
+-- same order or employee wait until it has ended, and answers what has changed since the counts given were shown:
+-- somebody took the order's last place, or the employee. One text, nothing when all is as it was.
 CREATE PROCEDURE dbo.JexOA_PLACE_TAKEN @order char(8), @employee char(8), @onOrder int, @ofEmployee int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @lock nvarchar(40), @free int, @who nvarchar(600)

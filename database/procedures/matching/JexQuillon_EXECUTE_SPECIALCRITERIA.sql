@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.JexQuillon_EXECUTE_SPECIALCRITERIA', 'P') IS NOT NULL DROP PROCEDURE dbo.JexQuillon_EXECUTE_SPECIALCRITERIA
 GO
--- The criteria of a match that are more than one comparison. They thin out #QuillonDetailTemp of the caller: the distance
--- from a postal code, free hours in the calendar, new employees below their hours, balances of vacation and sick plans.
+-- The criteria of a match that are more than one comparison. They thin out #QuillonDetailTemp of the caller: the
+-- distance from a postal code, free hours in the calendar, new employees below their hours, balances of vacation and
+-- sick plans.
 CREATE PROCEDURE dbo.JexQuillon_EXECUTE_SPECIALCRITERIA @match char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @order char(8), @place int, @column int, @condition nvarchar(50), @value nvarchar(255), @miles float, @code nvarchar(10), @percent int, @custom bit

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.JexQuillon_HOURS_AVAILABLE', 'P') IS NOT NULL DROP PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE
 GO
--- Notes for all candidates in #QuillonDetailTemp of the caller how many hours they have free in the fullest of an order's
--- weeks: those left in their calendar; without one their usual hours less what other assignments take. Who keeps no
--- schedule has no hours to tell.
+-- Notes for all candidates in #QuillonDetailTemp of the caller how many hours they have free in the fullest of an
+-- order's weeks: those left in their calendar; without one their usual hours less what other assignments take. Who
+-- keeps no schedule has no hours to tell.
 CREATE PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE @order char(8) AS
 SET NOCOUNT ON
 DECLARE @start datetime, @end datetime, @last datetime, @weeks int, @days int

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.USListExecute', 'P') IS NOT NULL DROP PROCEDURE dbo.USListExecute
 GO
--- Fills a prospect list: contacts for whom all required criteria hold and, of each optional group, one at least. Expanded
--- lists take all contacts of the customers found; merging ones keep what they have.
+-- Fills a prospect list: contacts for whom all required criteria hold and, of each optional group, one at least.
+-- Expanded lists take all contacts of the customers found; merging ones keep what they have.
 CREATE PROCEDURE dbo.USListExecute @list int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL, XACT_ABORT ON
 DECLARE @expanded int, @merge int, @group int, @holds nvarchar(max), @query nvarchar(max)

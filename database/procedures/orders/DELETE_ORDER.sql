@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.DELETE_ORDER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ORDER
 GO
--- Deletes an order with its match, schedule, skills, pay codes, requirements, calendar and history. Refused while it has
--- assignments, and when somebody was placed on it or billed for it.
+-- Deletes an order with its match, schedule, skills, pay codes, requirements, calendar and history. Refused while it
+-- has assignments, and when somebody was placed on it or billed for it.
 CREATE PROCEDURE dbo.DELETE_ORDER @order char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8)

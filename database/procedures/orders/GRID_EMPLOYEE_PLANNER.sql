@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMPLOYEE_PLANNER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMPLOYEE_PLANNER
 GO
--- An employee's days: availability (A) with a mask of 48 half hours, and those on assignments (S). A shift over midnight
--- stands on both days. A half hour is free when all of it is, and taken when any of it is.
+-- An employee's days: availability (A) with a mask of 48 half hours, and those on assignments (S). A shift over
+-- midnight stands on both days. A half hour is free when all of it is, and taken when any of it is.
 CREATE PROCEDURE dbo.GRID_EMPLOYEE_PLANNER @sort nvarchar(100) = '1', @employee char(8) = NULL, @from datetime = '19000101', @to datetime = '99991231' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @half int

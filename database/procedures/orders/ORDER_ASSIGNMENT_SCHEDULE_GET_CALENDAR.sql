@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR', 'P') IS NOT NULL DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR
 GO
--- The calendar of an assignment. status_flag: 0 on this day, 1 the employee is on it by another assignment, 2 on another
--- order, 3 a day of the order without the employee.
+-- The calendar of an assignment. status_flag: 0 on this day, 1 the employee is on it by another assignment, 2 on
+-- another order, 3 a day of the order without the employee.
 CREATE PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR @assignment_id char(8), @employee_id char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @order char(8)

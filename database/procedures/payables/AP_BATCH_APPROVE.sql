@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AP_BATCH_APPROVE', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_BATCH_APPROVE
 GO
--- Books a batch of payables. Payments by computer are released for printing instead: each is booked when its check is out.
+-- Books a batch of payables. Payments by computer are released for printing instead: each is booked when its check is
+-- out.
 CREATE PROCEDURE dbo.AP_BATCH_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refusal nvarchar(200)

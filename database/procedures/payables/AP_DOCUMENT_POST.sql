@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_DOCUMENT_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_DOCUMENT_POST
 GO
--- Books the pending payables in the caller's #posting (document_id) with what they pay. Never more is paid than a document still
--- owes: the rest stays credit with the vendor. A payment of a checkbook gets its entry there.
+-- Books the pending payables in the caller's #posting (document_id) with what they pay. Never more is paid than a
+-- document still owes: the rest stays credit with the vendor. A payment of a checkbook gets its entry there.
 CREATE PROCEDURE dbo.AP_DOCUMENT_POST @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO dbo.AP_DOCUMENT (document_id, BATCH_ID, Vendor_ID, tax_group, branch_id, document_type, document_date, Description, document_number, po_number, address_id, discount_terms, due_date, discount_date, Amount, discount_amount, Balance,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_GENERATE_CHECK_NUMBERS', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GENERATE_CHECK_NUMBERS
 GO
--- Gives the payments of a batch and company their numbers from @first on, for this connection, and answers the number that follows.
--- @mode: 1 checks, 2 payments by bank file. Nothing is final before AP_CHECK_CONFIRM.
+-- Gives the payments of a batch and company their numbers from @first on, for this connection, and answers the number
+-- that follows. @mode: 1 checks, 2 payments by bank file. Nothing is final before AP_CHECK_CONFIRM.
 CREATE PROCEDURE dbo.AP_GENERATE_CHECK_NUMBERS @batch int, @group nvarchar(15), @checkbook nvarchar(20), @first int, @sort nvarchar(10), @mode int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @count int

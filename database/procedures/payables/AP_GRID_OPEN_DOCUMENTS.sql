@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AP_GRID_OPEN_DOCUMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS
 GO
--- Payables to pay: of a vendor or all, due until a day (on request also those whose discount ends by then), of a company
--- and a classification. What other open batches pay already is taken off; Applied is the part of the given one.
+-- Payables to pay: of a vendor or all, due until a day (on request also those whose discount ends by then), of a
+-- company and a classification. What other open batches pay already is taken off; Applied is the part of the given one.
 CREATE PROCEDURE dbo.AP_GRID_OPEN_DOCUMENTS @sort nvarchar(100) = '2,3', @vendor char(8) = NULL, @cutoff datetime = NULL, @discounts int = 0, @company nvarchar(15) = NULL, @from int = NULL, @batch int = NULL, @classification nvarchar(10) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Vendor_Name AS Vendor, D.tax_group AS [Tax Group], D.document_id AS [Document ID], T.Description AS Type, D.document_number AS Number, D.due_date AS Due,

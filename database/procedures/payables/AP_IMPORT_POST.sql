@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.AP_IMPORT_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_IMPORT_POST
 GO
--- Makes a batch of vendors' invoices from the caller's #owed (Vendor_ID, PRTaxGroupKey, branch_id, GroupText, DocumentNumber, DeductionItemKey,
--- TimecardDetailKey, Amount): one for each vendor, company and GroupText. What comes to less than nothing is a credit.
+-- Makes a batch of vendors' invoices from the caller's #owed (Vendor_ID, PRTaxGroupKey, branch_id, GroupText,
+-- DocumentNumber, DeductionItemKey, TimecardDetailKey, Amount): one for each vendor, company and GroupText. What comes
+-- to less than nothing is a credit.
 CREATE PROCEDURE dbo.AP_IMPORT_POST @description nvarchar(100), @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @document int, @vendor char(8), @group nvarchar(15), @text nvarchar(50), @number nvarchar(30), @branch nvarchar(8), @amount money

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_CHECK_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CHECK_VOID
 GO
--- Voids an issued paycheck, or voids it and issues it again: a copy in a payroll batch of its own, to be paid by check. The copy
--- keeps the check date, so that the tax year stays. A fee is taken from the net of the branch.
+-- Voids an issued paycheck, or voids it and issues it again: a copy in a payroll batch of its own, to be paid by check.
+-- The copy keeps the check date, so that the tax year stays. A fee is taken from the net of the branch.
 CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment nvarchar(100) = NULL, @again bit = 0, @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch nvarchar(8) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @result int, @batch int, @new int, @code nvarchar(20)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_JexAIM_CheckGNIS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_JexAIM_CheckGNIS
 GO
--- Who keeps the tax engine from calculating: active employees (1) without a place of residence or with a tax that nobody has
--- looked at, or divisions with running assignments (0) without a work site. One branch, or all of them.
+-- Who keeps the tax engine from calculating: active employees (1) without a place of residence or with a tax that
+-- nobody has looked at, or divisions with running assignments (0) without a work site. One branch, or all of them.
 CREATE PROCEDURE dbo.GRID_JexAIM_CheckGNIS @sort nvarchar(100) = '1', @employees int = 1, @branch nvarchar(8) = '(ALL)' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #rows (Name nvarchar(120) NULL, Branch nvarchar(8) NULL, Missing nvarchar(60) NULL, ID char(8) NOT NULL)

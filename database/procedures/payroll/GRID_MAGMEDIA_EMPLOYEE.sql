@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_MAGMEDIA_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_MAGMEDIA_EMPLOYEE
 GO
--- What a payroll reporting file asks for of an employee, with the values given so far; optional elements only on request or when
--- they have one. Mark 99: the row stays when its value goes.
+-- What a payroll reporting file asks for of an employee, with the values given so far; optional elements only on
+-- request or when they have one. Mark 99: the row stays when its value goes.
 CREATE PROCEDURE dbo.GRID_MAGMEDIA_EMPLOYEE @employee char(8), @advanced int = 0 AS
 SET NOCOUNT ON
 SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type], E.ORDERING AS [Order], 0 AS Mark

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_ACCRUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_ACCRUE
 GO
--- Books the leave that the checks of a payroll batch earn and use, each in the branch where it was worked. Until a plan's waiting
--- time is over leave counts as unearned; then all of it becomes earned. Balances and years end at the plan's maximum.
+-- Books the leave that the checks of a payroll batch earn and use, each in the branch where it was worked. Until a
+-- plan's waiting time is over leave counts as unearned; then all of it becomes earned. Balances and years end at the
+-- plan's maximum.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 'Vacation' AS PlanType, Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode INTO #plan FROM dbo.CodeVacation WHERE Inactive = 0

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_DUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_DUE
 GO
--- Finds what is due from the people of this connection's payroll run: standing deductions that are always taken, those of the
--- open period, those entered by hand, and arrears. Those before taxes are shared over the timecard lines right away.
+-- Finds what is due from the people of this connection's payroll run: standing deductions that are always taken, those
+-- of the open period, those entered by hand, and arrears. Those before taxes are shared over the timecard lines right
+-- away.
 CREATE PROCEDURE dbo.PR_BUILD_DUE @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @month datetime, @year datetime

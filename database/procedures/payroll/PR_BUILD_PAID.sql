@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_PAID', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_PAID
 GO
--- Divides the net of the checks of a payroll batch: the first account, further ones, the one that takes what remains. The rest
--- goes to the paycard or is paid by check. What goes to an account in its trial (prenote) is paid by check meanwhile.
+-- Divides the net of the checks of a payroll batch: the first account, further ones, the one that takes what remains.
+-- The rest goes to the paycard or is paid by check. What goes to an account in its trial (prenote) is paid by check
+-- meanwhile.
 CREATE PROCEDURE dbo.PR_BUILD_PAID @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.CheckAmount, A.Place, A.AccountNumber, A.BankRTN, A.BankAccountType, A.IsPrenote, CASE A.Kind WHEN 'P' THEN ROUND(H.CheckAmount * A.Amount / 100, 2) WHEN 'A' THEN A.Amount ELSE H.CheckAmount END AS Wanted

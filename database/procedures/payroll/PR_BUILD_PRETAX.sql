@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_PRETAX', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_PRETAX
 GO
--- Shares what is due before taxes over the timecard lines of the payroll run. The taxes are calculated from it, so it must not
--- turn out later that the pay cannot bear it: what creditors may take and the most that taxes can come to is set aside.
+-- Shares what is due before taxes over the timecard lines of the payroll run. The taxes are calculated from it, so it
+-- must not turn out later that the pay cannot bear it: what creditors may take and the most that taxes can come to is
+-- set aside.
 CREATE PROCEDURE dbo.PR_BUILD_PRETAX AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, L.Amount, SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Earnings

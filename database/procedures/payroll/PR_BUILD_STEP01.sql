@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP01', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP01
 GO
--- Opens a payroll run for the timecard batches that this connection has checked out, and answers the key of its payroll batch.
--- What a run that broke off has left is cleared away first. The tax figures become those of the check date, and deductions
--- that are taken before taxes are settled now, because the taxes depend on them.
+-- Opens a payroll run for the timecard batches that this connection has checked out, and answers the key of its payroll
+-- batch. What a run that broke off has left is cleared away first. The tax figures become those of the check date, and
+-- deductions that are taken before taxes are settled now, because the taxes depend on them.
 CREATE PROCEDURE dbo.PR_BUILD_STEP01 @CheckDate datetime, @Comment nvarchar(256) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int

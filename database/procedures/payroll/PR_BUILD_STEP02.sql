@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP02', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP02
 GO
--- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from what is
--- due. Only work tables change, so that it can run again.
+-- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from
+-- what is due. Only work tables change, so that it can run again.
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @who nvarchar(100), @place int, @last int
@@ -36,8 +36,8 @@ BEGIN
   RETURN
 END
 
--- Creditors get at most a part of what taxes leave. Up to a quarter it is an ordinary garnishment: 30 hours at the federal
--- minimum wage are left for each week then.
+-- Creditors get at most a part of what taxes leave. Up to a quarter it is an ordinary garnishment: 30 hours at the
+-- federal minimum wage are left for each week then.
 UPDATE C SET ADE = A.ADE, Net = C.Earnings + C.EIC + C.Advance - C.Taxes, ForCreditors = CASE WHEN A.ADE <= 0 THEN 0 WHEN A.Share > 0.25 OR A.ADE * (1 - A.Share) >= 217.50 * C.Weeks THEN ROUND(A.ADE * A.Share, 2, 1)
   WHEN A.ADE > 217.50 * C.Weeks THEN ROUND(A.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
 FROM #check C CROSS APPLY (SELECT C.Disposable - C.Taxes AS ADE, ISNULL((SELECT NULLIF(ADEPercent, 0) / 100 FROM dbo.EmployeePRMaster M WHERE M.Employee_ID = C.EmployeeKey), 0.25) AS Share) A

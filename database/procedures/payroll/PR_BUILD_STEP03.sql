@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP03', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP03
 GO
--- Writes the checks of a payroll run into the history, still without a number, and moves its timecard batches on. Within the
--- caller's transaction: it happens as a whole or not at all.
+-- Writes the checks of a payroll run into the history, still without a number, and moves its timecard batches on.
+-- Within the caller's transaction: it happens as a whole or not at all.
 CREATE PROCEDURE dbo.PR_BUILD_STEP03 @BatchKey int, @CheckDate datetime, @AccrueBenefits bit = 0, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @BatchKey AND Type = 'PAYROLL' AND Status = 'O' AND CheckoutSPID = @@SPID)

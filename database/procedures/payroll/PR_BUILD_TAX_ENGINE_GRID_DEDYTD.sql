@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD
 GO
--- What the employees whom this connection pays have earned and paid in the year of the check date. Checks without a number count.
+-- What the employees whom this connection pays have earned and paid in the year of the check date. Checks without a
+-- number count.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '-' + D.Responsible + CASE WHEN D.DeductionKey = 'WC' OR K.Classification = 'S' AND D.DeductionKey = D.MAGMEDIA01 THEN '-' + RTRIM(D.MAGMEDIA01) ELSE '' END,

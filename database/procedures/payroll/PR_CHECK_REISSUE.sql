@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_CHECK_REISSUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CHECK_REISSUE
 GO
--- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours. For a new
--- print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger, and money that
--- went to a bank is not sent again.
+-- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours.
+-- For a new print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger,
+-- and money that went to a bank is not sent again.
 CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1, @invoices bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @today datetime, @result int

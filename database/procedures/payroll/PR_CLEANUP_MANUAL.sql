@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.PR_CLEANUP_MANUAL', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CLEANUP_MANUAL
 GO
--- Completes a check that was entered by hand from its lines, and answers its net: whose it is, totals, branches, how it was paid.
+-- Completes a check that was entered by hand from its lines, and answers its net: whose it is, totals, branches, how it
+-- was paid.
 CREATE PROCEDURE dbo.PR_CLEANUP_MANUAL @check int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT LEFT(K.Classification, 1) AS Class, K.IsVoluntary, L.Amount INTO #line FROM dbo.PRHistDed L JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey WHERE L.PRHistoryKey = @check AND L.Responsible = 'E'

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.PR_DIAGNOSTIC', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_DIAGNOSTIC
 GO
--- Notes in the log which checks of a batch or an employee do not add up. It raises nothing: a change of the history must not fail by it.
+-- Notes in the log which checks of a batch or an employee do not add up. It raises nothing: a change of the history
+-- must not fail by it.
 CREATE PROCEDURE dbo.PR_DIAGNOSTIC @batch int = NULL, @employee char(8) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO dbo.BATCH_LOG (BatchKey, Source, Message)

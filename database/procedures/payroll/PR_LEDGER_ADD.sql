@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_LEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_LEDGER_ADD
 GO
--- Tells the ledger of the checks in the caller's #issued (PRHistoryKey): wages, the employee's taxes and deductions, the
--- employer's taxes and workers' compensation. Each check is told once.
+-- Tells the ledger of the checks in the caller's #issued (PRHistoryKey): wages, the employee's taxes and deductions,
+-- the employer's taxes and workers' compensation. Each check is told once.
 CREATE PROCEDURE dbo.PR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @byJob bit

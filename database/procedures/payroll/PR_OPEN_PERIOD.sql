@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_OPEN_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_OPEN_PERIOD
 GO
--- Makes the standing deductions of some frequencies due: the next payroll run takes them. The types come as 'W','B'. Its two
--- messages in BATCH_LOG tell when a type was released last.
+-- Makes the standing deductions of some frequencies due: the next payroll run takes them. The types come as 'W','B'.
+-- Its two messages in BATCH_LOG tell when a type was released last.
 CREATE PROCEDURE dbo.PR_OPEN_PERIOD @WeekEndingDate datetime, @PeriodTypes nvarchar(100) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @run int

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.PR_TAX_STATE_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_TAX_STATE_ADD
 GO
--- Gives every company its record of a state, with the rates of a new employer. It is switched on when the company pays there.
+-- Gives every company its record of a state, with the rates of a new employer. It is switched on when the company pays
+-- there.
 CREATE PROCEDURE dbo.PR_TAX_STATE_ADD @state nvarchar(4) AS
 SET NOCOUNT ON
 INSERT INTO dbo.PR_TAX_STATE (PRTaxGroupKey, StateCode,

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_UPDATE_CHECKS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_UPDATE_CHECKS
 GO
--- Makes paychecks of what a process has printed: number, checkbook entry, ledger lines. Such a check exists on paper, so nothing is
--- refused: a closed period moves it to the next open day, one that has a live entry already stays as it is.
+-- Makes paychecks of what a process has printed: number, checkbook entry, ledger lines. Such a check exists on paper,
+-- so nothing is refused: a closed period moves it to the next open day, one that has a live entry already stays as it
+-- is.
 CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group nvarchar(15), @checkbook nvarchar(20), @process int, @check int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_VOID_CHECKS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_VOID_CHECKS
 GO
--- Voids the issued checks in the caller's #void (PRHistoryKey): entry of the checkbook, ledger lines, arrears and leave. Amounts stay
--- in the history and no longer count. With @invoices the invoice lines of the same hours are voided too. A check that is
--- issued again (@again) keeps its arrears and leave: they go over to the new one.
+-- Voids the issued checks in the caller's #void (PRHistoryKey): entry of the checkbook, ledger lines, arrears and
+-- leave. Amounts stay in the history and no longer count. With @invoices the invoice lines of the same hours are voided
+-- too. A check that is issued again (@again) keeps its arrears and leave: they go over to the new one.
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @document char(15), @line int, @user nvarchar(36), @refused int

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL', 'P') IS NOT NULL DROP PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL
 GO
--- Forgets the taxes that the tax engine has set up for an employee: they are set up anew from the places of residence and work.
+-- Forgets the taxes that the tax engine has set up for an employee: they are set up anew from the places of residence
+-- and work.
 CREATE PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION

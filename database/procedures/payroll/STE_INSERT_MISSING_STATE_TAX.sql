@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.STE_INSERT_MISSING_STATE_TAX', 'P') IS NOT NULL DROP PROCEDURE dbo.STE_INSERT_MISSING_STATE_TAX
 GO
--- Gives an employee the settings that the tax engine asks for in a state: those that others have there, still without a value.
+-- Gives an employee the settings that the tax engine asks for in a state: those that others have there, still without a
+-- value.
 CREATE PROCEDURE dbo.STE_INSERT_MISSING_STATE_TAX @employee char(8), @state nvarchar(4) AS
 SET NOCOUNT ON
 INSERT INTO dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS (Employee_ID, State_Code, Setting_ID)

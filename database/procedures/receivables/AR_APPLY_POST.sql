@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.AR_APPLY_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_APPLY_POST
 GO
--- Applies the cash of payments and credits to open documents, as the caller's #apply says (document_id, applied_document_id,
--- Amount, applied_date). Never more than is open: the rest stays cash of the payment. A negative amount takes back what was applied.
+-- Applies the cash of payments and credits to open documents, as the caller's #apply says (document_id,
+-- applied_document_id, Amount, applied_date). Never more than is open: the rest stays cash of the payment. A negative
+-- amount takes back what was applied.
 CREATE PROCEDURE dbo.AR_APPLY_POST @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @made TABLE (DetailKey int NOT NULL, document_id char(15) NOT NULL)

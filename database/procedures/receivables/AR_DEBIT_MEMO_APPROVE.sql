@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AR_DEBIT_MEMO_APPROVE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_DEBIT_MEMO_APPROVE
 GO
--- What customers owe besides invoices becomes a receivable: debit memos, and finance charges, which wait in the same tables.
+-- What customers owe besides invoices becomes a receivable: debit memos, and finance charges, which wait in the same
+-- tables.
 CREATE PROCEDURE dbo.AR_DEBIT_MEMO_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int, @type nvarchar(20)

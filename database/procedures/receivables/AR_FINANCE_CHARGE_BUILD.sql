@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_FINANCE_CHARGE_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD
 GO
--- Charges interest on what billing profiles owe after its due date: the rate of a year, divided by Korvel\Brevane\FinanceDivideRate.
--- The charges wait in the batch; a second run replaces them.
+-- Charges interest on what billing profiles owe after its due date: the rate of a year, divided by
+-- Korvel\Brevane\FinanceDivideRate. The charges wait in the batch; a second run replaces them.
 CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @minimumCharge money, @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @today datetime, @parts decimal(9,2), @count int, @first int

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_INVOICE_APPROVE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_APPROVE
 GO
--- Makes receivables of the invoices of a batch: they wait for printing, the ledger knows them, and their timecards are finished.
--- The lines of a timecard that named an open invoice go onto that one.
+-- Makes receivables of the invoices of a batch: they wait for printing, the ledger knows them, and their timecards are
+-- finished. The lines of a timecard that named an open invoice go onto that one.
 CREATE PROCEDURE dbo.AR_INVOICE_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @print int, @date datetime

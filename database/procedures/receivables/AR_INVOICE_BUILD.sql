@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.AR_INVOICE_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_BUILD
 GO
--- Builds the invoices of all timecard batches that this connection has checked out for billing, and answers the key of their
--- invoice batch. A billing profile gets one invoice, or several where it wants a break: for each week, person, purchase
--- order or invoice field. With @approve they are approved at once.
+-- Builds the invoices of all timecard batches that this connection has checked out for billing, and answers the key of
+-- their invoice batch. A billing profile gets one invoice, or several where it wants a break: for each week, person,
+-- purchase order or invoice field. With @approve they are approved at once.
 CREATE PROCEDURE dbo.AR_INVOICE_BUILD @date datetime, @approve bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @invoices int, @credits int, @firstInvoice int, @firstCredit int, @missing nvarchar(300)

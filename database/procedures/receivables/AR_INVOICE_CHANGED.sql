@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_INVOICE_CHANGED', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_CHANGED
 GO
--- The lines of the invoices in the caller's #invoiced (DocumentKey) have changed: totals, balance and ledger follow. What a
--- customer has paid too much now is cash of his latest payments again.
+-- The lines of the invoices in the caller's #invoiced (DocumentKey) have changed: totals, balance and ledger follow.
+-- What a customer has paid too much now is cash of his latest payments again.
 CREATE PROCEDURE dbo.AR_INVOICE_CHANGED @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 BEGIN TRANSACTION

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AR_INVOICE_LINE_CHECK', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_LINE_CHECK
 GO
--- Refuses to change a line of an invoice that is void, written off, or would be booked into a closed period. Answers 1 then.
+-- Refuses to change a line of an invoice that is void, written off, or would be booked into a closed period. Answers 1
+-- then.
 CREATE PROCEDURE dbo.AR_INVOICE_LINE_CHECK @document char(15), @line int, @date datetime AS
 SET NOCOUNT ON
 DECLARE @refusal nvarchar(200)

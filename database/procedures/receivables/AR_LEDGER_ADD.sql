@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.AR_LEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_LEDGER_ADD
 GO
--- Tells the ledger of the lines of the invoices in the caller's #invoiced (DocumentKey): sales, discounts and sales tax.
--- An invoice or memo is told once. Its lines count for the batch of AR_DOCUMENT and on its date. With @again they are documents
--- whose lines have changed: what the ledger knew of them is taken back on that day, and told anew.
+-- Tells the ledger of the lines of the invoices in the caller's #invoiced (DocumentKey): sales, discounts and sales
+-- tax. An invoice or memo is told once. Its lines count for the batch of AR_DOCUMENT and on its date. With @again they
+-- are documents whose lines have changed: what the ledger knew of them is taken back on that day, and told anew.
 CREATE PROCEDURE dbo.AR_LEDGER_ADD @again datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 IF @again IS NOT NULL

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AR_LOCKBOX_DEPOSIT_AND_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_LOCKBOX_DEPOSIT_AND_POST
 GO
--- The payments of a lockbox are at the bank already: deposits those of an approved batch and prepares the ledger batches.
+-- The payments of a lockbox are at the bank already: deposits those of an approved batch and prepares the ledger
+-- batches.
 CREATE PROCEDURE dbo.AR_LOCKBOX_DEPOSIT_AND_POST @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @date datetime, @group nvarchar(15), @today datetime

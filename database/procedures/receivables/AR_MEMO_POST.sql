@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_MEMO_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_MEMO_POST
 GO
--- Makes receivables of the memos in the caller's #memo and #memo_line (the columns of the pending tables). @sign is -1 for credit
--- memos: their lines lower the sales, and their amount is cash that can be applied.
+-- Makes receivables of the memos in the caller's #memo and #memo_line (the columns of the pending tables). @sign is -1
+-- for credit memos: their lines lower the sales, and their amount is cash that can be applied.
 CREATE PROCEDURE dbo.AR_MEMO_POST @batch int, @sign int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Reference, Amount, AmountBalance)

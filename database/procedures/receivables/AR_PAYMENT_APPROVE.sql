@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_PAYMENT_APPROVE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_PAYMENT_APPROVE
 GO
--- Books the payments of a batch and what they pay. What is more than an invoice still owes stays cash of the payment. They wait
--- for their deposit in the checkbook.
+-- Books the payments of a batch and what they pay. What is more than an invoice still owes stays cash of the payment.
+-- They wait for their deposit in the checkbook.
 CREATE PROCEDURE dbo.AR_PAYMENT_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refused int

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_PAYMENT_DEPOSIT', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_PAYMENT_DEPOSIT
 GO
--- Deposits the payments that this connection has marked, and answers the key of the batch. Each has an entry of its own in
--- the checkbook, so that one that bounces can be taken back alone.
+-- Deposits the payments that this connection has marked, and answers the key of the batch. Each has an entry of its own
+-- in the checkbook, so that one that bounces can be taken back alone.
 CREATE PROCEDURE dbo.AR_PAYMENT_DEPOSIT @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @batch int

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AR_RESET_INVOICE_CALCULATIONS', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_RESET_INVOICE_CALCULATIONS
 GO
--- Takes back all invoice builds that wait for nobody: those that no other living connection has checked out. Answers what was done.
+-- Takes back all invoice builds that wait for nobody: those that no other living connection has checked out. Answers
+-- what was done.
 CREATE PROCEDURE dbo.AR_RESET_INVOICE_CALCULATIONS AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @batch int, @count int

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AR_OPEN_PAYMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS
 GO
--- What a customer owes, on all his billing profiles, for a payment to be applied; documents that it names already are there too. @kind: PAYMENTS, or UNAPPLIED for the cash of a posted document.
+-- What a customer owes, on all his billing profiles, for a payment to be applied; documents that it names already are
+-- there too. @kind: PAYMENTS, or UNAPPLIED for the cash of a posted document.
 CREATE PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS @sort nvarchar(100) = '3,4', @profile char(8) = NULL, @payment char(15) = NULL, @kind nvarchar(10) = 'PAYMENTS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT A.applied_document_id, SUM(A.Amount) AS Amount INTO #named FROM (SELECT applied_document_id, Amount FROM dbo.AR_PENDING_PAYMENT_APPLY WHERE document_id = @payment AND @kind = 'PAYMENTS'

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_CM_GetInvoiceDetails', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_CM_GetInvoiceDetails
 GO
--- Receivables of a billing profile (BP) or a customer (CM); or the open invoices of a profile (IV). (*) marks those that
--- cannot be voided: something was paid or written off.
+-- Receivables of a billing profile (BP) or a customer (CM); or the open invoices of a profile (IV). (*) marks those
+-- that cannot be voided: something was paid or written off.
 CREATE PROCEDURE dbo.GRID_CM_GetInvoiceDetails @sort nvarchar(100) = '4 DESC', @record char(8) = NULL, @kind char(2) = 'BP' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '' AS Mark, CASE WHEN D.VoidDate IS NOT NULL THEN 'Void (*)' WHEN D.AmountBalance = 0 THEN 'Paid (*)' WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 THEN 'Part paid (*)' ELSE 'Open' END AS Status,

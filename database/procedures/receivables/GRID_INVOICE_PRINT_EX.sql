@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_INVOICE_PRINT_EX', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_INVOICE_PRINT_EX
 GO
--- Approved invoices that wait to go out, by template, way of delivery and print run; those of the branches that the user may see.
+-- Approved invoices that wait to go out, by template, way of delivery and print run; those of the branches that the
+-- user may see.
 CREATE PROCEDURE dbo.GRID_INVOICE_PRINT_EX @sort nvarchar(100) = '1,2', @all int = -1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(M.delivery_method, 'PRT') + ':' + ISNULL(M.delivery_method_description, 'Print') AS [Delivery Method], F.Description AS Template, COUNT(*) AS Invoices, SUM(I.Amount) AS Amount, MIN(I.DocumentKey) AS [First], MAX(I.DocumentKey) AS [Last], I.BPTemplateCode AS [Template Key],

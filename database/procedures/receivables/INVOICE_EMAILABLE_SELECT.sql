@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.INVOICE_EMAILABLE_SELECT', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_EMAILABLE_SELECT
 GO
--- The e-mails of a print run's invoices (keys with commas between them): to whom, and the text of the billing profile's template. There
--- {Invoice}, {Date}, {DueDate}, {Amount}, {Customer} and {Contact} stand for what the invoice says.
+-- The e-mails of a print run's invoices (keys with commas between them): to whom, and the text of the billing profile's
+-- template. There {Invoice}, {Date}, {DueDate}, {Amount}, {Customer} and {Contact} stand for what the invoice says.
 CREATE PROCEDURE dbo.INVOICE_EMAILABLE_SELECT @dockeyset nvarchar(max), @reprintkey int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.ProfileDescription, P.ContactName, P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.PostalCodePlus, P.Phone, ISNULL(P.InternetSMTPEmail, '') AS InternetSMTPEmail, P.InvoiceHandlingCode, P.invoice_delivery_method, P.BillingProfileKey,

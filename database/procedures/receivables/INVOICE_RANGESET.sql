@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.INVOICE_RANGESET', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_RANGESET
 GO
--- Lets the invoices from @first to @last go out again. RECAST brings the lines of unpaid ones to the present bill rates of their
--- assignments first.
+-- Lets the invoices from @first to @last go out again. RECAST brings the lines of unpaid ones to the present bill rates
+-- of their assignments first.
 CREATE PROCEDURE dbo.INVOICE_RANGESET @mode nvarchar(10), @first char(15), @last char(15), @user nvarchar(36) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @print int, @document char(15), @line int, @units decimal(12,4), @rate money, @sales money, @tax money, @total money, @taxCode nvarchar(15), @discount money, @discountType nvarchar(10), @today datetime,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.INVOICE_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_TEMPLATE_STORE
 GO
--- An invoice layout of the agency's own, and the empty row that JexUpLoad then fills with its template. Workstations fetch
--- it when theirs has another checksum.
+-- An invoice layout of the agency's own, and the empty row that JexUpLoad then fills with its template. Workstations
+-- fetch it when theirs has another checksum.
 CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code nvarchar(10), @description nvarchar(60), @format nvarchar(50), @template nvarchar(50), @checksum nvarchar(32) AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0

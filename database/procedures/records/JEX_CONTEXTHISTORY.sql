@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JEX_CONTEXTHISTORY', 'P') IS NOT NULL DROP PROCEDURE dbo.JEX_CONTEXTHISTORY
 GO
--- The history of a record: EM employee, CM customer, DV division, CT contact, OM and OC order, OA assignment. Newest first.
+-- The history of a record: EM employee, CM customer, DV division, CT contact, OM and OC order, OA assignment. Newest
+-- first.
 CREATE PROCEDURE dbo.JEX_CONTEXTHISTORY @context char(2), @record char(8) AS
 SET NOCOUNT ON
 SELECT TOP 200 CONVERT(nvarchar(10), H.Actual_DateTime, 101) AS Date, ISNULL(E.Description, H.Event) AS Event, REPLACE(CONVERT(nvarchar(max), H.Comment), '''''', '''') AS Comment

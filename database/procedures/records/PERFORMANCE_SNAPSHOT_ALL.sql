@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PERFORMANCE_SNAPSHOT_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL
 GO
--- Works out the performance figures of every user: for each its value, the best and the average of all users. The user *
--- stands for all together.
+-- Works out the performance figures of every user: for each its value, the best and the average of all users. The user
+-- * stands for all together.
 CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ep_get_division', 'P') IS NOT NULL DROP PROCEDURE dbo.ep_get_division
 GO
--- A text about a division or its customer. DIVNAME, CUSTNAME, CUSTKEY, ZOZUDUDIDID: one value; CUSTDIVNAME: customer and
--- division; NAMEADDRESSPHONE: a column for each line of the address.
+-- A text about a division or its customer. DIVNAME, CUSTNAME, CUSTKEY, ZOZUDUDIDID: one value; CUSTDIVNAME: customer
+-- and division; NAMEADDRESSPHONE: a column for each line of the address.
 CREATE PROCEDURE dbo.ep_get_division @what nvarchar(30), @division char(8) AS
 SET NOCOUNT ON
 IF @what = 'NAMEADDRESSPHONE'

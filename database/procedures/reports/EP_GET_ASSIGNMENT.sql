@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EP_GET_ASSIGNMENT', 'P') IS NOT NULL DROP PROCEDURE dbo.EP_GET_ASSIGNMENT
 GO
--- A figure of an assignment as text. GPDOMAIN: what an hour leaves after pay and what the branch estimates to come on top
--- of it, and its share of the bill rate.
+-- A figure of an assignment as text. GPDOMAIN: what an hour leaves after pay and what the branch estimates to come on
+-- top of it, and its share of the bill rate.
 CREATE PROCEDURE dbo.EP_GET_ASSIGNMENT @mode nvarchar(20), @assignment char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(nvarchar(20), CONVERT(decimal(12,2), Profit)) + CASE WHEN Bill > 0 THEN ' (' + CONVERT(nvarchar(20), CONVERT(decimal(9,1), Profit * 100 / Bill)) + '%)' ELSE '' END

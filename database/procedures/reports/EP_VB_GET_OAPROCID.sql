@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EP_VB_GET_OAPROCID', 'P') IS NOT NULL DROP PROCEDURE dbo.EP_VB_GET_OAPROCID
 GO
--- Assignments that payroll has to look at again: they are new, or they, their order, employee or billing profile have been
--- changed since then.
+-- Assignments that payroll has to look at again: they are new, or they, their order, employee or billing profile have
+-- been changed since then.
 CREATE PROCEDURE dbo.EP_VB_GET_OAPROCID @since datetime AS
 SET NOCOUNT ON
 SELECT A.Assignment_ID FROM dbo.OrderAssignment A

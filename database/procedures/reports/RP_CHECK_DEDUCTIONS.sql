@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_CHECK_DEDUCTIONS', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_CHECK_DEDUCTIONS
 GO
--- What the checks of RP_CHECKS withhold from employees, taxes first. @year: also the sums of the check's year, with what
--- was withheld earlier in it.
+-- What the checks of RP_CHECKS withhold from employees, taxes first. @year: also the sums of the check's year, with
+-- what was withheld earlier in it.
 CREATE PROCEDURE dbo.RP_CHECK_DEDUCTIONS @batch int, @taxgroup nvarchar(15), @mode int, @paytype int, @year bit = 0 AS
 SET NOCOUNT ON
 SELECT P.PRHistoryKey, D.DeductionKey, SUM(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.Amount ELSE 0 END) AS Amount, SUM(D.Amount) AS YearAmount,

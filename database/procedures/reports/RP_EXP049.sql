@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.RP_EXP049', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXP049
 GO
--- Customers' payments of a batch that isn't posted, and the documents that they settle. Of cards only the last four digits.
+-- Customers' payments of a batch that isn't posted, and the documents that they settle. Of cards only the last four
+-- digits.
 CREATE PROCEDURE dbo.RP_EXP049 @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(P.document_id) AS PaymentKey, C.Customer_Name AS Customer, P.document_date AS Date, P.Amount AS Paid, P.Reference, P.CHECK_BANK AS Bank, RIGHT(RTRIM(P.CHECK_ACCOUNT), 4) AS BankAccount,

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.RP_PRECHECK', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PRECHECK
 GO
--- Asked before a report of the explorer runs, with its number and the values of its prompts. The answer is empty when they
--- are good; else its first letter says what it is (F the report doesn't run, W warning, I information), then comes the text.
+-- Asked before a report of the explorer runs, with its number and the values of its prompts. The answer is empty when
+-- they are good; else its first letter says what it is (F the report doesn't run, W warning, I information), then comes
+-- the text.
 CREATE PROCEDURE dbo.RP_PRECHECK @report nvarchar(20), @p1 nvarchar(255) = NULL, @p2 nvarchar(255) = NULL, @p3 nvarchar(255) = NULL, @p4 nvarchar(255) = NULL, @p5 nvarchar(255) = NULL,
     @p6 nvarchar(255) = NULL, @p7 nvarchar(255) = NULL, @p8 nvarchar(255) = NULL, @p9 nvarchar(255) = NULL, @p10 nvarchar(255) = NULL AS
 SET NOCOUNT ON

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.RP_PROOFD', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PROOFD
 GO
--- Deductions that will be taken from the employees of timecard batches: standing ones, and those that wait for this pay.
+-- Deductions that will be taken from the employees of timecard batches: standing ones, and those that wait for this
+-- pay.
 CREATE PROCEDURE dbo.RP_PROOFD @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT DISTINCT T.EmployeeKey INTO #employees FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'

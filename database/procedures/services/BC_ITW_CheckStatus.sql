@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.BC_ITW_CheckStatus', 'P') IS NOT NULL DROP PROCEDURE dbo.BC_ITW_CheckStatus
 GO
--- Reads what the service answered about an employee's check: the state in a word, and the report's address when there is one.
--- Empty when the answer tells no state.
+-- Reads what the service answered about an employee's check: the state in a word, and the report's address when there
+-- is one. Empty when the answer tells no state.
 CREATE PROCEDURE dbo.BC_ITW_CheckStatus @answer nvarchar(max) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @state nvarchar(10), @report nvarchar(1000), @end int

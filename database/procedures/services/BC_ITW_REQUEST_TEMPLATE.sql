@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.BC_ITW_REQUEST_TEMPLATE', 'P') IS NOT NULL DROP PROCEDURE dbo.BC_ITW_REQUEST_TEMPLATE
 GO
--- The form of a request, field by field; "action" is the service's page that takes it. What the form doesn't know the user
--- enters there.
+-- The form of a request, field by field; "action" is the service's page that takes it. What the form doesn't know the
+-- user enters there.
 CREATE PROCEDURE dbo.BC_ITW_REQUEST_TEMPLATE @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT F.Name, ISNULL(F.Value, '') AS Value

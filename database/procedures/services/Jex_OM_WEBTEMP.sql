@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.Jex_OM_WEBTEMP', 'P') IS NOT NULL DROP PROCEDURE dbo.Jex_OM_WEBTEMP
 GO
--- Orders for the web, as the agency's rules choose them, by place (GEO) or by job title (JOB). Left out are those that lack
--- a purchase order or an invoice field which their billing profile requires; the last column tells so.
+-- Orders for the web, as the agency's rules choose them, by place (GEO) or by job title (JOB). Left out are those that
+-- lack a purchase order or an invoice field which their billing profile requires; the last column tells so.
 CREATE PROCEDURE dbo.Jex_OM_WEBTEMP @order nvarchar(3) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT O.Order_ID, C.Customer_Name, D.Division_Name, D.StateCode, D.City, D.PostalCode, D.City + ISNULL(', ' + D.StateCode, '') AS Location, B.Branch_Name AS ProfitCenter,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ONBOARDING_ADD_INBOUND', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_ADD_INBOUND
 GO
--- A file of the onboarding service that came by hand; documents and data have tables of their own. One that was imported
--- already is taken again. For TStoredProcedure.
+-- A file of the onboarding service that came by hand; documents and data have tables of their own. One that was
+-- imported already is taken again. For TStoredProcedure.
 CREATE PROCEDURE dbo.ONBOARDING_ADD_INBOUND @FileName nvarchar(255), @FileBody image = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
 GO
--- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms ask for
--- the county. Who lives where the mail goes moves with it, also for the taxes.
+-- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
+-- ask for the county. Who lives where the mail goes moves with it, also for the taxes.
 CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit, @hasCounty bit AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_Name,

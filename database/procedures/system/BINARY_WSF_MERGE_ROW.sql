@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.BINARY_WSF_MERGE_ROW', 'P') IS NOT NULL DROP PROCEDURE dbo.BINARY_WSF_MERGE_ROW
 GO
--- Puts the pieces of a large workstation file together: the first one starts the target row, the others are added to it.
+-- Puts the pieces of a large workstation file together: the first one starts the target row, the others are added to
+-- it.
 CREATE PROCEDURE dbo.BINARY_WSF_MERGE_ROW @RowKeySource nvarchar(255), @RowKeyTarget nvarchar(255), @IsAppend int AS
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.BIOGRAPHY_START_JOB', 'P') IS NOT NULL DROP PROCEDURE dbo.BIOGRAPHY_START_JOB
 GO
--- Asks the server to renew the full-text index of the biographies. An index that follows every change has nothing to renew.
+-- Asks the server to renew the full-text index of the biographies. An index that follows every change has nothing to
+-- renew.
 CREATE PROCEDURE dbo.BIOGRAPHY_START_JOB AS
 SET NOCOUNT ON
 BEGIN TRY

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_LOGON', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_LOGON
 GO
 -- Called at every login. Answers the product, the version of the database, and 1 when code lists or templates were
--- changed since the workstation last copied them. The first login of a day counts what customers owe, for debts grow older.
+-- changed since the workstation last copied them. The first login of a day counts what customers owe, for debts grow
+-- older.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_LOGON @Product nvarchar(20), @Build nvarchar(20), @LastSynchronised nvarchar(50) AS
 SET NOCOUNT ON
 DECLARE @changed nvarchar(50), @isDue int, @today nvarchar(10)

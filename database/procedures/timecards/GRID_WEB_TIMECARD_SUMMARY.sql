@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_WEB_TIMECARD_SUMMARY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_WEB_TIMECARD_SUMMARY
 GO
--- Web timecards that wait for import, by branch, customer and week, with the hours in each status; those of the branches that the user may see.
+-- Web timecards that wait for import, by branch, customer and week, with the hours in each status; those of the
+-- branches that the user may see.
 CREATE PROCEDURE dbo.GRID_WEB_TIMECARD_SUMMARY @sort nvarchar(100) = '4', @branch nvarchar(8) = NULL, @customer char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], W.BranchKey AS Branch, W.CustomerKey AS [Customer ID], MAX(C.Customer_Name) AS Customer, W.WeekEnding AS [Week Ending], COUNT(DISTINCT W.AssignmentKey) AS Timecards, CONVERT(decimal(9,2), SUM(W.Units)) AS Hours,

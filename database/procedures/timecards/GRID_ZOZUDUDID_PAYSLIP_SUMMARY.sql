@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY
 GO
--- Payslips that wait for import, one for each assignment and week; of a branch or a customer, (ALL): of every customer. Those of
--- the branches that the user may see.
+-- Payslips that wait for import, one for each assignment and week; of a branch or a customer, (ALL): of every customer.
+-- Those of the branches that the user may see.
 CREATE PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY @sort nvarchar(100) = '5', @branch nvarchar(8) = NULL, @customer nvarchar(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], O.branch_id AS Branch, P.AssignmentKey AS [Assignment ID], A.Customer_ID AS [Customer ID], C.Customer_Name AS Customer, P.WeekEnding AS [Week Ending], P.TimecardKey AS [Timecard ID],

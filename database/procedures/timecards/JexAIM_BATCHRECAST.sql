@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BATCHRECAST', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BATCHRECAST
 GO
--- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own keep
--- what was entered.
+-- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own
+-- keep what was entered.
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BatchChangeStatus', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchChangeStatus
 GO
--- Gives the payroll (PR) or billing (RM) side of a batch, or both, another state: back to editing, or approved when it was
--- proofed. What payroll or billing have taken is theirs. For TStoredProcedure: one row with the parameters.
+-- Gives the payroll (PR) or billing (RM) side of a batch, or both, another state: back to editing, or approved when it
+-- was proofed. What payroll or billing have taken is theirs. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus nvarchar(3), @Module nvarchar(2) = NULL AS
 SET NOCOUNT ON
 DECLARE @pay bit, @bill bit

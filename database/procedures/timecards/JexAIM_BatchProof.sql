@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BatchProof', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchProof
 GO
--- Checks the timecards of a batch. F: payroll or billing could not go on with it, W: looks odd. Without a fatal error the
--- batch can be approved. A side that was paid or billed already isn't checked again.
+-- Checks the timecards of a batch. F: payroll or billing could not go on with it, W: looks odd. Without a fatal error
+-- the batch can be approved. A side that was paid or billed already isn't checked again.
 CREATE PROCEDURE dbo.JexAIM_BatchProof @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @last int, @pays bit, @bills bit, @company nvarchar(15), @status nvarchar(3)

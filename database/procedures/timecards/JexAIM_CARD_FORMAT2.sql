@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_CARD_FORMAT2', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_CARD_FORMAT2
 GO
--- The lines of a timecard: every pay code as often as it may occur, with what was entered for it or else with the rates that
--- the assignment has for it. A line that feeds a health-coverage fee has the fee's code, kind and rate.
+-- The lines of a timecard: every pay code as often as it may occur, with what was entered for it or else with the rates
+-- that the assignment has for it. A line that feeds a health-coverage fee has the fee's code, kind and rate.
 CREATE PROCEDURE dbo.JexAIM_CARD_FORMAT2 @timecard int, @unused int = NULL, @assignment char(8) = '' AS
 SET NOCOUNT ON
 DECLARE @vendor char(8)

@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.TIMECARD_BATCHES_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.TIMECARD_BATCHES_BUILD
 GO
--- Makes timecards of the caller's #hours (see the view TIMECARD_HOURS): a batch for each branch, with certified payroll and
--- hours that nobody has approved in batches of their own; a timecard for each assignment and week. Lines are priced as a
--- clerk's are: with the assignment's rates, units that other codes take over, and the fee for health coverage. Returns 1 when it refused.
+-- Makes timecards of the caller's #hours (see the view TIMECARD_HOURS): a batch for each branch, with certified payroll
+-- and hours that nobody has approved in batches of their own; a timecard for each assignment and week. Lines are priced
+-- as a clerk's are: with the assignment's rates, units that other codes take over, and the fee for health coverage.
+-- Returns 1 when it refused.
 CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10), @message nvarchar(400)
