@@ -8,6 +8,8 @@
 #include "foundation/values/Money.h"
 #include "platform/forms/MessageBox.h"
 
+#include <QKeyEvent>
+
 void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash)
 {
     for (const QStringList &row : database.GetRows(Sql(
@@ -67,4 +69,19 @@ bool TAppliedAmountList::ValidAmountToApply(const TJexGridSQL &grid, TJexNumEdit
     ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
     SetControlFocus(&amount);
     return false;
+}
+
+void StepThroughDocuments(TJexGridSQL &grid, int by)
+{
+    const int count = grid.GetRowCount(), row = grid.GetRow() + by;
+    if (count > 0)
+        grid.SetRow(row < 1 ? count : row > count ? 1 : row);
+}
+
+void StepByArrows(TJexGridSQL &grid, QKeyEvent &key)
+{
+    if (key.key() != Qt::Key_Up && key.key() != Qt::Key_Down)
+        return;
+    StepThroughDocuments(grid, key.key() == Qt::Key_Up ? -1 : 1);
+    key.accept();
 }

@@ -5,6 +5,7 @@
 #include <QString>
 #include <vector>
 
+class QKeyEvent;
 class TJexGridSQL;
 class TJexNumEdit;
 class TJexDatabase;
@@ -30,3 +31,7 @@ private:
     };
     std::vector<TAppliedAmount> FAmounts;
 };
+
+// To the next document (1) or the one before (-1); the last and the first are neighbours.
+void StepThroughDocuments(TJexGridSQL &grid, int by);
+void StepByArrows(TJexGridSQL &grid, QKeyEvent &key); // while an amount is typed

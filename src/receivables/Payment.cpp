@@ -85,7 +85,6 @@ private:
     void ApplyAmount(Currency amount);
     void AutoApply();
     void ClearAll();
-    void Step(int by);
     bool ValidExpiration();
     bool IsUnapplied() const { return FEntry.UnappliedCash; }
     bool HasRows() const { return gridDocuments->GetRowCount() > 0; }
@@ -227,12 +226,7 @@ void TfrmARPaymentMaster::DesignDocuments(Page &page)
         .Format(",0.00;-,0.00")
         .Length(13)
         .NotSaved()
-        .OnKeyDown([this](QKeyEvent &key) {
-            if (key.key() == Qt::Key_Up || key.key() == Qt::Key_Down) {
-                Step(key.key() == Qt::Key_Up ? -1 : 1);
-                key.accept();
-            }
-        });
+        .OnKeyDown([this](QKeyEvent &key) { StepByArrows(*gridDocuments, key); });
     apply.Add(btnApply, "&Apply").OnClick([this] { Apply(); });
     apply.Add(btnBalance, "Apply &Balance").OnClick([this] {
         ApplyAmount(gridDocuments->CellCurrency("OriginalBalance"));
@@ -240,8 +234,12 @@ void TfrmARPaymentMaster::DesignDocuments(Page &page)
     apply.Add(btnRemaining, "Apply Remaining Amount").OnClick([this] { ApplyAmount(FRemainingToApply); });
     apply.Add(btnAuto, "Auto A&pply").OnClick([this] { AutoApply(); });
     apply.Add(btnClear, "Clea&r").OnClick([this] { pdneApply->SetValue(0); });
-    apply.Add(btnPrevious, "<").Width(36).Hint("Previous Document").OnClick([this] { Step(-1); });
-    apply.Add(btnNext, ">").Width(36).Hint("Next Document").OnClick([this] { Step(1); });
+    apply.Add(btnPrevious, "<").Width(36).Hint("Previous Document").OnClick([this] {
+        StepThroughDocuments(*gridDocuments, -1);
+    });
+    apply.Add(btnNext, ">").Width(36).Hint("Next Document").OnClick([this] {
+        StepThroughDocuments(*gridDocuments, 1);
+    });
     page.Add(gridDocuments);
     gridDocuments->SetJexSQLProcedure("GRID_AR_OPEN_PAYMENTS");
     gridDocuments->OnClick = [this] { RowChosen(); };
@@ -612,20 +610,13 @@ void TfrmARPaymentMaster::ClearAll()
     CalculateRemaining();
 }
 
-void TfrmARPaymentMaster::Step(int by)
-{
-    const int count = gridDocuments->GetRowCount(), row = gridDocuments->GetRow() + by;
-    if (count > 0)
-        gridDocuments->SetRow(row < 1 ? count : row > count ? 1 : row);
-}
-
 void TfrmARPaymentMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const bool enter = (key == Qt::Key_Return || key == Qt::Key_Enter) && shift == Qt::NoModifier;
     if (enter && pdneApply->isAncestorOf(focusWidget())) {
         key = 0;
         if (Apply())
-            Step(1);
+            StepThroughDocuments(*gridDocuments, 1);
     } else {
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }

@@ -12,12 +12,7 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
         .Format(",0.00;-,0.00")
         .Length(13)
         .NotSaved()
-        .OnKeyDown([this](QKeyEvent &key) {
-            if (key.key() == Qt::Key_Up || key.key() == Qt::Key_Down) {
-                Step(key.key() == Qt::Key_Up ? -1 : 1);
-                key.accept();
-            }
-        });
+        .OnKeyDown([this](QKeyEvent &key) { StepByArrows(*gridDocuments, key); });
     apply.Add(btnApply, "A&pply").OnClick([this] { Apply(); });
     apply.Add(btnBalance, "Apply &Balance").OnClick([this] { ApplyBalance(); });
 
@@ -112,20 +107,13 @@ void TOpenDocumentsForm::RowsChanged()
     ShowTotal();
 }
 
-void TOpenDocumentsForm::Step(int by)
-{
-    const int count = gridDocuments->GetRowCount(), row = gridDocuments->GetRow() + by;
-    if (count > 0)
-        gridDocuments->SetRow(row < 1 ? count : row > count ? 1 : row);
-}
-
 void TOpenDocumentsForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const bool enter = (key == Qt::Key_Return || key == Qt::Key_Enter) && shift == Qt::NoModifier;
     if (enter && pdneApply->isAncestorOf(focusWidget())) {
         key = 0;
         if (Apply())
-            Step(1);
+            StepThroughDocuments(*gridDocuments, 1);
     } else {
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }

@@ -39,5 +39,4 @@ private:
     void ApplyBalance();
     void ApplyToRows(const std::function<std::optional<Currency>(int row)> &amount);
     void RowsChanged();
-    void Step(int by);
 };

@@ -24,7 +24,7 @@ struct TCalendarEntry {
     QDateTime Start, End;        // local time
     std::optional<int> Reminder; // minutes before the start
     QStringList Guests;          // e-mail addresses; read only
-    QString Mark;                // the program\'s own note, which nobody sees
+    QString Mark;                // the program's own note, which nobody sees
 
     bool Has(const QString &category) const { return Categories.contains(category, Qt::CaseInsensitive); }
 };
