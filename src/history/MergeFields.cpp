@@ -342,8 +342,8 @@ void ReadValues(TValues &values, TJexContext context, const QString &key, const 
         {"assignmentbillingdrivingdirections", Order, WayToBilling}};
     for (const auto &[name, to, way] : ways)
         if (const auto found = values.find(name); found != values.end()) {
-            const QString link = keys[Employee].isEmpty() || keys[to].isEmpty() ? QString()
-                                                                                : way(keys[Employee], keys[to]).Link;
+            const QString link =
+                keys[Employee].isEmpty() || keys[to].isEmpty() ? QString() : way(keys[Employee], keys[to]).Link;
             found->second = link.isEmpty() ? QString() : link; // null: missing
         }
 }

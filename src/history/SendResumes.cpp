@@ -57,8 +57,7 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
 {
     if (order.isEmpty() && byMail)
         return QFile::copy(resumes.front().File, folder + "/Resume.rtf");
-    const QString cover = LetterTemplates() +
-                          (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
+    const QString cover = LetterTemplates() + (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
     const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
     std::vector<TLetter> letters;
     if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {

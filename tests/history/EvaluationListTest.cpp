@@ -10,10 +10,7 @@
 class EvaluationList : public AgencyTest
 {
 protected:
-    EvaluationList() : FPrinter(DossierHooks::PrintDossier)
-    {
-        User.IsPrintDossier = true;
-    }
+    EvaluationList() : FPrinter(DossierHooks::PrintDossier) { User.IsPrintDossier = true; }
     ~EvaluationList() override
     {
         DossierHooks::PrintDossier = FPrinter;

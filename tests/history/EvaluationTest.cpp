@@ -12,8 +12,8 @@ class EvaluationTest : public AgencyTest
 {
 protected:
     const QString FAssignment = Stored("SELECT MAX(Assignment_ID) FROM OrderAssignment");
-    const QString FRow = " FROM Tamsin_AssignmentMerit WHERE Assignment_ID = '" + FAssignment +
-                         "' AND Strength = 'Types fast'";
+    const QString FRow =
+        " FROM Tamsin_AssignmentMerit WHERE Assignment_ID = '" + FAssignment + "' AND Strength = 'Types fast'";
 };
 } // namespace
 

@@ -23,10 +23,7 @@ protected:
             FMails << mail.To.join(',') + ": " + mail.Subject + ": " + mail.Body;
         });
     }
-    ~Letters() override
-    {
-        User = {};
-    }
+    ~Letters() override { User = {}; }
     void Compose(const QString &keys, const QString &contexts, const QStringList &more,
                  const std::function<void(TfrmEmailItem &)> &work)
     {
@@ -153,8 +150,8 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     const QString text = QString::fromUtf8(reader.readAllStandardOutput());
     EXPECT_TRUE(text.contains("Dear Zoë & \\n,") && text.contains("Salem, OR 97301")) << text.toStdString();
     EXPECT_FALSE(text.contains("$$$"));
-    EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'"), (QStringList{"W", "Letter: Welcome", "Welcome 00000004.rtf", "W",
-                                                                   "Letter: Welcome", "Welcome 00000005.rtf"}));
+    EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'"), (QStringList{"W", "Letter: Welcome", "Welcome 00000004.rtf",
+                                                                      "W", "Letter: Welcome", "Welcome 00000005.rtf"}));
 
     // "Dear ," never leaves the house.
     QFile::remove(folder.filePath("Welcome.pdf"));

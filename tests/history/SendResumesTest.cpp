@@ -8,10 +8,7 @@
 class SendResumes : public AgencyTest
 {
 protected:
-    ~SendResumes() override
-    {
-        User = {};
-    }
+    ~SendResumes() override { User = {}; }
     static void MailToClient(TForm &form)
     {
         auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);

@@ -68,8 +68,8 @@ TEST_F(Templates, WayToWorkNeedsBothAddresses)
     MapQuestURL.clear();
     EXPECT_TRUE(WayToWork("00000004", division).Problem.contains("Internet\\MapURL"));
     MapQuestURL = "https://maps.example.com/?a={from}&b={to}";
-    EXPECT_TRUE(
-        WayToWork("00000004", division).Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
+    EXPECT_TRUE(WayToWork("00000004", division)
+                    .Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
     EXPECT_FALSE(WayToWork("none", division).Problem.isEmpty());
     EXPECT_TRUE(WayToContact(db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster")).Problem.isEmpty());
     MapQuestURL.clear();

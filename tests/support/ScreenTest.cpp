@@ -28,7 +28,8 @@ ScreenTest::ScreenTest()
         }
         return box.Buttons & mbOK || !box.Buttons ? mrOk : box.Buttons & mbCancel ? mrCancel : mrNo;
     });
-    Replace(OnAskedInTransaction, [] { ADD_FAILURE() << "Somebody is asked while a transaction keeps colleagues waiting."; });
+    Replace(OnAskedInTransaction,
+            [] { ADD_FAILURE() << "Somebody is asked while a transaction keeps colleagues waiting."; });
     Replace(OnModalShown, [this](TForm &dialog) {
         if (FModals.empty()) {
             ADD_FAILURE() << "Nobody expected the modal form " << dialog.Caption().toStdString();

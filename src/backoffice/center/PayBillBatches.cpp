@@ -192,8 +192,8 @@ void TfrmBrevaneControlCenter::EnableCommands()
     Enable("Invoicing", "Mark Batch for Reprint", may && hasRow);
     static const QStringList changeable = {"0", "1", "7", "8"};
     Enable("Payroll", "Recast Batch",
-           may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) && IsIn(Cell(BillStatusCode), changeable) &&
-               QString("ITWQ").contains(Cell(Type).left(1).toUpper()) &&
+           may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) &&
+               IsIn(Cell(BillStatusCode), changeable) && QString("ITWQ").contains(Cell(Type).left(1).toUpper()) &&
                Cell(Type).compare(u"CAREER", Qt::CaseInsensitive) != 0);
     for (const char *menu : {"Payroll", "Invoicing"}) {
         Enable(menu, "Check Batch Out / In", hasRow);

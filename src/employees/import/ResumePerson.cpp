@@ -18,8 +18,9 @@ QString InNameCase(const QString &word)
 
 bool IsAddress(const QString &line)
 {
-    static const QRegularExpression street = AnyCase("^((flat|apt|unit)\\s+\\w+,\\s*)?(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{"
-                                                     "2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
+    static const QRegularExpression street =
+        AnyCase("^((flat|apt|unit)\\s+\\w+,\\s*)?"
+                "(\\d+[a-z]?(-\\d+)?\\s+.*\\p{L}{2}|p\\.?\\s?o\\.?\\s?box\\s+\\d+|(rr|rural route|hc)\\s*\\d+)");
     static const QRegularExpression phone("\\d{3}\\W{0,2}\\d{4}$");
     return street.match(line).hasMatch() && !phone.match(line).hasMatch() && !line.contains(u'@');
 }
@@ -42,9 +43,8 @@ struct Name {
 // place.
 Name NameIn(QString line, const QString &mail, const TResumeWords &words)
 {
-    static const QRegularExpression label = AnyCase(
-                                        "^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae"
-                                        "( of| for|:)|c\\.?v\\.? of)\\s*"),
+    static const QRegularExpression label = AnyCase("^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|"
+                                                    "curriculum vitae( of| for|:)|c\\.?v\\.? of)\\s*"),
                                     title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"),
                                     nickname("[\"(\u201c][^\")\u201d]*[\")\u201d]"),
                                     addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
@@ -52,8 +52,8 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
                                         AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
                                                 "page|street|avenue|road|drive|lane"),
                                     word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
-                                    particle = AnyCase("^(de|del|della|la|las|los|van|"
-                                                       "von|der|den|di|da|dos|st\\.?|bin)$");
+                                    particle =
+                                        AnyCase("^(de|del|della|la|las|los|van|von|der|den|di|da|dos|st\\.?|bin)$");
     line.remove(label).remove(title).remove(nickname);
     QStringList parts = line.split(u',');
     if (parts.size() == 2 && !addition.match(parts[1].trimmed()).hasMatch()) // "Yamada, Danielle"

@@ -25,7 +25,7 @@ void TJexSecurityManager::Initialize(TJexDatabase &database)
         const bool known = level.size() == 1 && level[0] >= u'0' && level[0] <= u'4';
         levels[row.left(comma).trimmed().toUpper()] = known ? TJexSecurityType(level[0].unicode() - u'0') : stNoAccess;
     }
-    levels[QStringLiteral("DEAD")] = stUnknown;              // a screen without an id
+    levels[QStringLiteral("DEAD")] = stUnknown;               // a screen without an id
     levels[QStringLiteral("UT01")] = stReadWriteChangeDelete; // small dialogs: their screens have asked
     FLevels = std::move(levels);
     FVersion = version;

@@ -319,9 +319,7 @@ void TfrmQuillonOrder::MakeActions()
     action("Create History", [this](bool all) { AddToHistories(Marked(all)); });
     FACA = action("Change ACA Classification", [this](bool all) { ChangeACAClassification(all); });
     action("Reset Elig Hrs", [this](bool all) { ResetEligibility(all); });
-    action("Send To ZozuDudid", [this](bool all) {
-        SendToZozuDudid(all);
-    })->setVisible(EnableZozuDudidMenu());
+    action("Send To ZozuDudid", [this](bool all) { SendToZozuDudid(all); })->setVisible(EnableZozuDudidMenu());
 
     DesktopHooks::AddEmployeeCommands(*group("Employee"), [this](int tag) {
         OpenScreen(TLoader::DoEmployeePopup, {CurrentEmployee(), QString::number(tag)});

@@ -9,10 +9,10 @@
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ScreenRegister.h"
 
-static const ScreenEntered
-    OfBoth{{.Loader = TLoader::QuickOfferAssignment,
-            .ScreenID = {},
-            .Open = [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); }}},
+static const ScreenEntered OfBoth{
+    {.Loader = TLoader::QuickOfferAssignment,
+     .ScreenID = {},
+     .Open = [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); }}},
     FromOrder{{.Loader = TLoader::QuickOfferAssignmentFromOrder,
                .ScreenID = {},
                .Open = [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); }}},

@@ -18,7 +18,7 @@ bool NoSynchronizePrompt = false; // after "Yes to All", until the program ends
 // The terms that a deduction shares with an employee's record of it.
 QString TermColumns()
 {
-    QStringList columns{"Frequency",  "IsActive",   "IsProrated", "LimitCheck",   "IsTrackArrears",
+    QStringList columns{"Frequency",  "IsActive",   "IsProrated",   "LimitCheck",  "IsTrackArrears",
                         "MaximumYTD", "MaximumLTD", "LeaveMinimum", "cost_monthly"};
     for (int tier = 1; tier <= 6; ++tier)
         for (const char *value : {"Limit", "Amount", "Percent"})

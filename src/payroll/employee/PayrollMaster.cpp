@@ -163,7 +163,10 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
         return field;
     };
     Page &current = certificate.Group(gbFederal2020, " Federal Tax 2020 W4 Current Method ");
-    current.Add(pdcbFilingStatus2020, "Filing Status", "W42020_FedFilingStatus").Codes("CODEPRFILINGFED_W42020").Null().Width(270);
+    current.Add(pdcbFilingStatus2020, "Filing Status", "W42020_FedFilingStatus")
+        .Codes("CODEPRFILINGFED_W42020")
+        .Null()
+        .Width(270);
     money(current, "pdnumAdditional2020", "Additional Withhold", "W42020_AdditionalWithholdingAmount");
     current.New<TJexCheckbox>("pdcbMultipleJobs", "Multiple Jobs", "W42020_MultipleJobs");
     count(current, "pdnumChildren", "Qualifying Children $", "W42020_NumberOfChildren");

@@ -87,7 +87,11 @@ void TTaxPages::Design()
             ShowInactiveTaxes = pdckShowInactiveTaxes->GetChecked();
             ShowTaxes();
         });
-    (FUsingSTE ? residence : options).Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(200);
+    (FUsingSTE ? residence : options)
+        .Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code")
+        .Codes("CODEPRPAPSD")
+        .Null()
+        .Width(200);
 
     if (!FUsingSTE) { // what only the engine tells
         States.Grid->OnAfterReadGridINI = [this] {

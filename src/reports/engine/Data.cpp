@@ -69,7 +69,8 @@ ReportRows ReportRows::ReadDbf(const QString &fileName)
         table.Go(record);
         for (int field = 1; !table.Deleted() && field <= table.FieldCount(); ++field) {
             const QString text = table.FieldByNumber(field);
-            rows.FCells.push_back(text.isEmpty() && table.Field(field).Type == 'N' ? QString() : QLatin1StringView("") + text);
+            rows.FCells.push_back(text.isEmpty() && table.Field(field).Type == 'N' ? QString()
+                                                                                   : QLatin1StringView("") + text);
         }
     }
     return rows;

@@ -7,9 +7,9 @@
 struct Formula::Node {
     enum Kind { Constant, Field, Operator, Function };
     Kind What = Constant;
-    Value Fixed;             // of constants
-    QString Name;            // fields: as written, operators and functions: in upper case
-    int Id = 0;              // of fields
+    Value Fixed;  // of constants
+    QString Name; // fields: as written, operators and functions: in upper case
+    int Id = 0;   // of fields
     Value::Kind Type = Value::Text;
     std::vector<std::shared_ptr<const Node>> Parts;
 };
@@ -99,8 +99,9 @@ public:
     void Needs(const char *sign)
     {
         if (!Takes(sign))
-            throw EReportError(Next().What == Token::End ? QString("\"%1\" is missing at the end").arg(sign)
-                                                         : QString("\"%1\" is missing before \"%2\"").arg(sign, Next().Text));
+            throw EReportError(Next().What == Token::End
+                                   ? QString("\"%1\" is missing at the end").arg(sign)
+                                   : QString("\"%1\" is missing before \"%2\"").arg(sign, Next().Text));
     }
 
 private:
@@ -158,10 +159,10 @@ private:
             if (level == 4)
                 type = Value::Text;
             else if (level > 4)
-                type = left->Type == Value::Moment && right->Type != Value::Moment    ? Value::Moment
-                       : left->Type == Value::Text && name == "+"                     ? Value::Text
+                type = left->Type == Value::Moment && right->Type != Value::Moment ? Value::Moment
+                       : left->Type == Value::Text && name == "+"                  ? Value::Text
                        : left->Type == Value::Money || right->Type == Value::Money ? Value::Money
-                                                                                      : Value::Number;
+                                                                                   : Value::Number;
             left = Make(name, {left, right}, type);
         }
     }
@@ -212,11 +213,11 @@ private:
         const size_t wanted = name == "IF" ? 3 : 1;
         if (parts.size() != wanted && !(name == "COUNT" && parts.empty()))
             throw EReportError(QString("%1 takes %2").arg(written, wanted == 1 ? "one value" : "three values"));
-        const Value::Kind type = name == "ISNULL"                                     ? Value::YesNo
-                                 : name == "COUNT"                                    ? Value::Number
-                                 : name == "IF"                                       ? parts[1]->Type
-                                 : name == "SUM" || name == "ABS"                     ? parts[0]->Type
-                                                                                      : Value::Text;
+        const Value::Kind type = name == "ISNULL"                 ? Value::YesNo
+                                 : name == "COUNT"                ? Value::Number
+                                 : name == "IF"                   ? parts[1]->Type
+                                 : name == "SUM" || name == "ABS" ? parts[0]->Type
+                                                                  : Value::Text;
         return Make(name, parts, type, Node::Function);
     }
 
@@ -247,7 +248,9 @@ std::optional<int> Compare(const Value &a, const Value &b)
         return {};
     const auto order = [](auto x, auto y) { return x < y ? -1 : y < x ? 1 : 0; };
     if (a.What == Value::Moment || b.What == Value::Moment) {
-        const auto moment = [](const Value &v) { return v.What == Value::Moment ? v : Value::Read(WriteValue(v), Value::Moment); };
+        const auto moment = [](const Value &v) {
+            return v.What == Value::Moment ? v : Value::Read(WriteValue(v), Value::Moment);
+        };
         return order(moment(a).When, moment(b).When);
     }
     if (a.IsFigure() || b.IsFigure()) {
@@ -403,7 +406,8 @@ QString Written(const Node &node, const QMap<QString, Value> &known)
         QStringList values;
         for (size_t i = 1; i < node.Parts.size(); ++i)
             values << Written(*node.Parts[i], known);
-        return u'(' + Written(*node.Parts[0], known) + QStringLiteral(" IN (") + values.join(u',') + QStringLiteral("))");
+        return u'(' + Written(*node.Parts[0], known) + QStringLiteral(" IN (") + values.join(u',') +
+               QStringLiteral("))");
     }
     const QString sign = node.Name == "&" ? QStringLiteral("+") : node.Name;
     return u'(' + Written(*node.Parts[0], known) + u' ' + sign + u' ' + Written(*node.Parts[1], known) + u')';

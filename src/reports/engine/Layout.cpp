@@ -9,7 +9,8 @@
 namespace
 {
 constexpr const char *SpecialNames[ReportNames::SpecialCount] = {"today", "page", "pages", "row"};
-constexpr Value::Kind SpecialKinds[ReportNames::SpecialCount] = {Value::Moment, Value::Number, Value::Text, Value::Number};
+constexpr Value::Kind SpecialKinds[ReportNames::SpecialCount] = {Value::Moment, Value::Number, Value::Text,
+                                                                 Value::Number};
 } // namespace
 
 ReportNames::ReportNames(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
@@ -79,8 +80,8 @@ QStringList ReportNames::Names::All() const
 
 namespace
 {
-constexpr double Gap = 1.2;         // millimetres between a column's edge and its text
-constexpr double RowSpace = 1.1;   // and above and below a row's text, together
+constexpr double Gap = 1.2;      // millimetres between a column's edge and its text
+constexpr double RowSpace = 1.1; // and above and below a row's text, together
 constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103), Shade = qRgb(236, 241, 237);
 
 class Layouter
@@ -88,8 +89,8 @@ class Layouter
 public:
     Layouter(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
         : T(report), FRows(rows), FValues(values), FPaper(report.Landscape ? report.Paper.transposed() : report.Paper),
-          FWidth(T.Width()), FTotalsOnly(report.TotalsOnly ||
-                                         values.Filled.value("suppressdetails.suppressdetailrows").IsTrue())
+          FWidth(T.Width()),
+          FTotalsOnly(report.TotalsOnly || values.Filled.value("suppressdetails.suppressdetailrows").IsTrue())
     {
         FSums.resize(T.Columns.size());
         FRowHeight = Pages::LineHeight(T.Font) + RowSpace;
@@ -144,7 +145,8 @@ private:
 
     // The current row, or a row of a list beside it.
     struct Scope : FormulaScope {
-        Scope(const Layouter &layouter, int row, int source = 0, int listRow = 0, const std::vector<int> *list = nullptr)
+        Scope(const Layouter &layouter, int row, int source = 0, int listRow = 0,
+              const std::vector<int> *list = nullptr)
             : L(layouter), Row(row), Source(source), ListRow(listRow), List(list)
         {
         }
@@ -226,7 +228,8 @@ private:
     }
     static bool IsFigure(Format format)
     {
-        return format != Format::Auto && format != Format::Date && format != Format::Time && format != Format::DateAndTime;
+        return format != Format::Auto && format != Format::Date && format != Format::Time &&
+               format != Format::DateAndTime;
     }
     static TTextSide SideOf(const Template::Column &column)
     {
@@ -238,7 +241,8 @@ private:
     }
     static TTextFit FitOf(const QString &text) // a figure is never cut
     {
-        return std::any_of(text.begin(), text.end(), [](QChar c) { return c.isLetter(); }) ? TTextFit::Cut : TTextFit::Shrink;
+        return std::any_of(text.begin(), text.end(), [](QChar c) { return c.isLetter(); }) ? TTextFit::Cut
+                                                                                           : TTextFit::Shrink;
     }
 
     // ---- Pages
@@ -275,8 +279,10 @@ private:
         const bool first = PageNumber() == 1;
         const TTextLook look = {.Font = T.Font.Font, .Size = first ? 15.0 : 10.0, .Bold = true};
         Paper().Text(T.Left, FY, title, look, FWidth - 34, TTextSide::Left, TTextFit::Cut);
-        Paper().Text(T.Left, FY + (first ? 2 : 0.7), DateTimeText(DateTime::Now()).section(u':', 0, 1) + u' ' +
-                     DateTimeText(DateTime::Now()).section(u' ', -1), Small(Muted), FWidth, TTextSide::Right);
+        Paper().Text(T.Left, FY + (first ? 2 : 0.7),
+                     DateTimeText(DateTime::Now()).section(u':', 0, 1) + u' ' +
+                         DateTimeText(DateTime::Now()).section(u' ', -1),
+                     Small(Muted), FWidth, TTextSide::Right);
         FY += Pages::LineHeight(look) + 0.6;
         if (!subtitle.isEmpty() && first) {
             const TTextLook below = {.Font = T.Font.Font, .Size = 9.5, .Color = Muted};
@@ -333,7 +339,8 @@ private:
             for (const Placed &above : placed)
                 if (p.Item->What != Template::Item::BankLine && above.Lines.size() > 1 &&
                     p.Item->Place.y() > above.Item->Place.y() + 0.5 &&
-                    p.Item->Place.left() < above.Item->Place.right() && p.Item->Place.right() > above.Item->Place.left())
+                    p.Item->Place.left() < above.Item->Place.right() &&
+                    p.Item->Place.right() > above.Item->Place.left())
                     p.Down += above.Height - above.Height / double(above.Lines.size());
         double needed = 0, pushed = 0;
         for (const Placed &p : placed) {
@@ -379,7 +386,8 @@ private:
                 for (const QChar sign : signs)
                     if (sign != u' ' && BankSigns::Outline(sign).isEmpty())
                         throw EReportError(QString("A check's bank line can't show \"%1\": it has digits and the signs "
-                                                   "A, B, C and D.").arg(signs));
+                                                   "A, B, C and D.")
+                                               .arg(signs));
                 Paper().Text(x, y - BankSigns::Height, signs, {.Font = TTextLook::BankLine, .Pitch = BankSigns::Pitch});
                 break;
             }
@@ -453,7 +461,8 @@ private:
     }
     void Headings(const std::vector<Template::Column> &columns, double left, double &y, double scale = 1)
     {
-        const TTextLook look = {.Font = T.Font.Font, .Size = std::min(8.5, T.Font.Size) * scale, .Bold = true, .Color = Muted};
+        const TTextLook look = {
+            .Font = T.Font.Font, .Size = std::min(8.5, T.Font.Size) * scale, .Bold = true, .Color = Muted};
         const double line = Pages::LineHeight(look);
         qsizetype highest = 1;
         std::vector<QStringList> texts;
@@ -676,8 +685,8 @@ private:
             if (column.Total) {
                 if (total)
                     Paper().Line(x + Gap, y - 0.3, x + column.Width - Gap, y - 0.3, 0.2, LineColor);
-                Paper().Text(x + Gap, y, WriteValue(sums[c].Total(), column.Look.Shown), look,
-                             column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
+                Paper().Text(x + Gap, y, WriteValue(sums[c].Total(), column.Look.Shown), look, column.Width - 2 * Gap,
+                             SideOf(column), TTextFit::Shrink);
             }
             x += column.Width;
         }
@@ -734,7 +743,8 @@ private:
 };
 } // namespace
 
-void SelectRows(const Template &report, std::vector<ReportRows> &rows, const ReportValues &values, const QString &condition)
+void SelectRows(const Template &report, std::vector<ReportRows> &rows, const ReportValues &values,
+                const QString &condition)
 {
     const ReportNames names(report, rows, values);
     const Formula formula(condition, &names.Of(0));

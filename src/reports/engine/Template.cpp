@@ -51,9 +51,9 @@ bool Same(const QString &a, const char *b)
     return a.compare(QLatin1StringView(b), Qt::CaseInsensitive) == 0;
 }
 
-constexpr std::pair<const char *, QRgb> Colors[] = {
-    {"black", qRgb(0, 0, 0)},    {"gray", qRgb(100, 108, 103)}, {"red", qRgb(178, 34, 34)},
-    {"green", qRgb(46, 112, 78)}, {"blue", qRgb(32, 78, 138)},   {"white", qRgb(255, 255, 255)}};
+constexpr std::pair<const char *, QRgb> Colors[] = {{"black", qRgb(0, 0, 0)},    {"gray", qRgb(100, 108, 103)},
+                                                    {"red", qRgb(178, 34, 34)},  {"green", qRgb(46, 112, 78)},
+                                                    {"blue", qRgb(32, 78, 138)}, {"white", qRgb(255, 255, 255)}};
 constexpr std::pair<const char *, Format> Formats[] = {
     {"date", Format::Date},   {"time", Format::Time}, {"datetime", Format::DateAndTime}, {"money", Format::Money},
     {"hours", Format::Hours}, {"rate", Format::Rate}, {"number", Format::Number},        {"percent", Format::Percent}};
@@ -78,7 +78,8 @@ public:
                 static const QMap<QString, void (Reader::*)()> kinds = Kinds();
                 const auto kind = kinds.find(first);
                 if (kind == kinds.end())
-                    throw EReportError(QString("a line can't begin with \"%1\"").arg(first) + Proposal(first, kinds.keys()));
+                    throw EReportError(QString("a line can't begin with \"%1\"").arg(first) +
+                                       Proposal(first, kinds.keys()));
                 (this->**kind)();
                 if (More())
                     throw EReportError(QString("\"%1\" isn't expected here").arg(FWords[FNext].Text));
@@ -91,16 +92,21 @@ public:
 private:
     static QMap<QString, void (Reader::*)()> Kinds()
     {
-        return {{"report", &Reader::Report},       {"subtitle", &Reader::SubTitle}, {"paper", &Reader::Paper},
-                {"landscape", &Reader::Landscape}, {"copies", &Reader::Copies},     {"margins", &Reader::Margins},
-                {"font", &Reader::Font},           {"parameter", &Reader::Parameters}, {"filled", &Reader::Filled},
-                {"data", &Reader::Data},           {"select", &Reader::Select},     {"sort", &Reader::Sort},
-                {"formula", &Reader::Formulas},    {"style", &Reader::Style},       {"group", &Reader::Group},
-                {"labels", &Reader::Labels},       {"header", &Reader::Header},     {"footer", &Reader::Footer},
-                {"row", &Reader::Row},             {"columns", &Reader::Columns},   {"column", &Reader::Column},
-                {"text", &Reader::Text},           {"line", &Reader::Line},         {"box", &Reader::Box},
-                {"picture", &Reader::Picture},     {"list", &Reader::List},         {"micr", &Reader::BankLine},
-                {"record", &Reader::Record},       {"empty", &Reader::Empty}};
+        return {{"report", &Reader::Report},    {"subtitle", &Reader::SubTitle},
+                {"paper", &Reader::Paper},      {"landscape", &Reader::Landscape},
+                {"copies", &Reader::Copies},    {"margins", &Reader::Margins},
+                {"font", &Reader::Font},        {"parameter", &Reader::Parameters},
+                {"filled", &Reader::Filled},    {"data", &Reader::Data},
+                {"select", &Reader::Select},    {"sort", &Reader::Sort},
+                {"formula", &Reader::Formulas}, {"style", &Reader::Style},
+                {"group", &Reader::Group},      {"labels", &Reader::Labels},
+                {"header", &Reader::Header},    {"footer", &Reader::Footer},
+                {"row", &Reader::Row},          {"columns", &Reader::Columns},
+                {"column", &Reader::Column},    {"text", &Reader::Text},
+                {"line", &Reader::Line},        {"box", &Reader::Box},
+                {"picture", &Reader::Picture},  {"list", &Reader::List},
+                {"micr", &Reader::BankLine},    {"record", &Reader::Record},
+                {"empty", &Reader::Empty}};
     }
 
     // ---- Words
@@ -181,10 +187,13 @@ private:
                 continue;
             }
             const QString word = Take("").Text.remove(u',').toLower();
-            const auto color = std::find_if(std::begin(Colors), std::end(Colors), [&](auto &c) { return word == c.first; });
-            const auto format = std::find_if(std::begin(Formats), std::end(Formats), [&](auto &f) { return word == f.first; });
-            const auto style = std::find_if(T.Styles.begin(), T.Styles.end(),
-                                            [&](const auto &s) { return s.Name.compare(word, Qt::CaseInsensitive) == 0; });
+            const auto color =
+                std::find_if(std::begin(Colors), std::end(Colors), [&](auto &c) { return word == c.first; });
+            const auto format =
+                std::find_if(std::begin(Formats), std::end(Formats), [&](auto &f) { return word == f.first; });
+            const auto style = std::find_if(T.Styles.begin(), T.Styles.end(), [&](const auto &s) {
+                return s.Name.compare(word, Qt::CaseInsensitive) == 0;
+            });
             if (word == "bold")
                 look.Bold = true;
             else if (word == "italic")
@@ -261,11 +270,14 @@ private:
             const QString name = Take("a name").Text.remove(u',');
             const Word kind = Take("text, number, money, date or yesno");
             const QString word = QString(kind.Text).remove(u',').toLower();
-            static const QMap<QString, Value::Kind> kinds = {{"text", Value::Text},   {"number", Value::Number},
-                                                             {"money", Value::Money}, {"date", Value::Moment},
+            static const QMap<QString, Value::Kind> kinds = {{"text", Value::Text},
+                                                             {"number", Value::Number},
+                                                             {"money", Value::Money},
+                                                             {"date", Value::Moment},
                                                              {"yesno", Value::YesNo}};
             if (!kinds.contains(word))
-                throw EReportError(QString("a parameter is a text, number, money, date or yesno, not \"%1\"").arg(word));
+                throw EReportError(
+                    QString("a parameter is a text, number, money, date or yesno, not \"%1\"").arg(word));
             T.Parameters.push_back({name, kinds[word]});
         }
     }
@@ -283,19 +295,22 @@ private:
         if (!Takes("from"))
             throw EReportError("\"from\" is missing behind the data's name");
         const QString rest = Rest();
-        static const QRegularExpression shape(
-            R"(^(?:dbo\.)?(\w+)\s*(\(((?:[^()']|'[^']*')*)\))?\s*(?:by\s+(\w+))?$)", QRegularExpression::CaseInsensitiveOption);
+        static const QRegularExpression shape(R"(^(?:dbo\.)?(\w+)\s*(\(((?:[^()']|'[^']*')*)\))?\s*(?:by\s+(\w+))?$)",
+                                              QRegularExpression::CaseInsensitiveOption);
         const auto match = shape.match(rest);
         if (!match.hasMatch())
-            throw EReportError(QString("data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not "
-                                       "from \"%1\"").arg(rest));
+            throw EReportError(
+                QString("data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not "
+                        "from \"%1\"")
+                    .arg(rest));
         source.Object = match.captured(1);
         source.By = match.captured(4);
         const QString name = source.Object.toUpper();
         source.IsProcedure = name.startsWith("RP_");
         if (!source.IsProcedure && !name.startsWith("RPT_") && !name.startsWith("V_"))
             throw EReportError(QString("data comes from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not "
-                                       "from \"%1\"").arg(source.Object));
+                                       "from \"%1\"")
+                                   .arg(source.Object));
         static const QRegularExpression argument(R"((?:[^,']|'[^']*')+)");
         for (auto each = argument.globalMatch(match.captured(3)); each.hasNext();)
             source.Arguments << each.next().captured().trimmed();
@@ -345,8 +360,9 @@ private:
             else if (Takes("total"))
                 group.Total = TextPart("the total's text");
             else
-                throw EReportError(QString("a group has \"new page\", \"pages from 1\", \"title\" or \"total\", not \"%1\"")
-                                       .arg(FWords[FNext].Text));
+                throw EReportError(
+                    QString("a group has \"new page\", \"pages from 1\", \"title\" or \"total\", not \"%1\"")
+                        .arg(FWords[FNext].Text));
         T.Groups.push_back(group);
         FBand = nullptr; // it may have moved
         FColumns = nullptr;
@@ -412,7 +428,8 @@ private:
             else if (Takes("lines"))
                 T.GridLines = true;
             else
-                throw EReportError(QString("columns have \"totals only\" or \"lines\", not \"%1\"").arg(FWords[FNext].Text));
+                throw EReportError(
+                    QString("columns have \"totals only\" or \"lines\", not \"%1\"").arg(FWords[FNext].Text));
     }
     void Column()
     {
@@ -444,7 +461,8 @@ private:
     void Text()
     {
         Template::Item &item = Add(Template::Item::Text);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"), width = Figure("the width");
+        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+                     width = Figure("the width");
         item.Place = {x, y, width, 0};
         item.Value = TextPart("the text");
         Looks(item.Look, &item.When);
@@ -452,14 +470,16 @@ private:
     void Line()
     {
         Template::Item &item = Add(Template::Item::Line);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"), width = Figure("the width");
+        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+                     width = Figure("the width");
         item.Place = {x, y, width, FigureFollows() ? Figure("the height") : 0};
         Stroke(item);
     }
     void Box()
     {
         Template::Item &item = Add(Template::Item::Box);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"), width = Figure("the width");
+        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+                     width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         Stroke(item);
     }
@@ -476,7 +496,8 @@ private:
                 item.When = Condition();
             else {
                 const QString word = Take("").Text.toLower();
-                const auto color = std::find_if(std::begin(Colors), std::end(Colors), [&](auto &c) { return word == c.first; });
+                const auto color =
+                    std::find_if(std::begin(Colors), std::end(Colors), [&](auto &c) { return word == c.first; });
                 if (word == "light")
                     item.Look.Color = qRgb(236, 241, 237);
                 else if (color != std::end(Colors))
@@ -489,13 +510,14 @@ private:
     void Picture()
     {
         Template::Item &item = Add(Template::Item::Picture);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"), width = Figure("the width");
+        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+                     width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         item.Value = TextPart("the picture's file");
         When(item);
     }
-    // Places and height are the bank's: each sign takes 1/8 inch, place 1 ends 5/16 inch from the right, all stand 1/4 inch
-    // above the lower edge.
+    // Places and height are the bank's: each sign takes 1/8 inch, place 1 ends 5/16 inch from the right, all stand 1/4
+    // inch above the lower edge.
     void BankLine()
     {
         Template::Item &item = Add(Template::Item::BankLine);
@@ -513,10 +535,11 @@ private:
         QStringList names;
         for (const Template::Source &source : T.Sources)
             names << source.Name;
-        item.Source = int(names.indexOf(QRegularExpression(QRegularExpression::anchoredPattern(
-                                                               QRegularExpression::escape(name)),
-                                                           QRegularExpression::CaseInsensitiveOption)));
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"), width = Figure("the width");
+        item.Source =
+            int(names.indexOf(QRegularExpression(QRegularExpression::anchoredPattern(QRegularExpression::escape(name)),
+                                                 QRegularExpression::CaseInsensitiveOption)));
+        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+                     width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         When(item);
         if (item.Source < 1)
@@ -576,9 +599,9 @@ void Template::CheckWidths()
     const auto check = [&](const Band &band) {
         for (const Item &item : band.Items)
             if (item.What != Item::Record && item.Place.right() > Width() + Right + 0.05)
-                Faults.push_back({item.AtLine, QString("this ends at %1 mm, the paper at %2")
-                                                   .arg(item.Place.right())
-                                                   .arg(Width() + Right)});
+                Faults.push_back(
+                    {item.AtLine,
+                     QString("this ends at %1 mm, the paper at %2").arg(item.Place.right()).arg(Width() + Right)});
     };
     for (const Band *band : {&PageHeader, &PageFooter, &ReportHeader, &ReportFooter, &Row})
         check(*band);
@@ -594,6 +617,7 @@ QString FaultText(const QString &file, std::vector<Template::Fault> faults)
     QStringList lines;
     for (const Template::Fault &fault : faults)
         lines << (fault.Line ? QString("%1, line %2: %3").arg(file).arg(fault.Line).arg(fault.Text)
-                             : QString("%1: %2").arg(file, fault.Text)) + (fault.Text.endsWith(u'?') || fault.Text.endsWith(u'.') ? "" : ".");
+                             : QString("%1: %2").arg(file, fault.Text)) +
+                     (fault.Text.endsWith(u'?') || fault.Text.endsWith(u'.') ? "" : ".");
     return lines.join(u'\n');
 }

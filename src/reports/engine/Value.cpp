@@ -16,8 +16,8 @@ Value Value::Read(const QString &text, Kind kind)
     case Text:
         return Value(text);
     case YesNo:
-        return Value(trimmed.compare("false", Qt::CaseInsensitive) != 0 && trimmed.compare("no", Qt::CaseInsensitive) != 0 &&
-                     trimmed != "0");
+        return Value(trimmed.compare("false", Qt::CaseInsensitive) != 0 &&
+                     trimmed.compare("no", Qt::CaseInsensitive) != 0 && trimmed != "0");
     case Number:
     case Money: {
         const auto figure = Decimal::FromText(QString(trimmed).remove(u','));
@@ -29,9 +29,10 @@ Value Value::Read(const QString &text, Kind kind)
         static const QRegularExpression ordered(R"(^(\d{4})[-,](\d{1,2})[-,](\d{1,2})(?:[ T](.*))?$)");
         const auto match = ordered.match(trimmed);
         const std::optional<DateTime> when =
-            match.hasMatch() ? DateTime(QDate(match.captured(1).toInt(), match.captured(2).toInt(), match.captured(3).toInt()),
-                                        ReadTime(match.captured(4)).value_or(QTime(0, 0)))
-                             : ReadDateTime(trimmed);
+            match.hasMatch()
+                ? DateTime(QDate(match.captured(1).toInt(), match.captured(2).toInt(), match.captured(3).toInt()),
+                           ReadTime(match.captured(4)).value_or(QTime(0, 0)))
+                : ReadDateTime(trimmed);
         if (!when || when->IsNull())
             throw EReportError(QString("\"%1\" is not a date.").arg(text));
         return Value(*when);
@@ -73,7 +74,8 @@ QString WriteValue(const Value &value, Format format)
     case Format::Number:
         return FormatNumber(QStringLiteral(",0.####"), value.Figure);
     default:
-        return value.What == Value::Money ? FormatNumber(QStringLiteral(",0.00"), value.Figure) : value.Figure.ToString();
+        return value.What == Value::Money ? FormatNumber(QStringLiteral(",0.00"), value.Figure)
+                                          : value.Figure.ToString();
     }
 }
 
@@ -88,9 +90,9 @@ namespace
 {
 QString BelowThousand(int number)
 {
-    static const char *const small[] = {"",        "One",     "Two",       "Three",    "Four",     "Five",    "Six",
-                                        "Seven",   "Eight",   "Nine",      "Ten",      "Eleven",   "Twelve",  "Thirteen",
-                                        "Fourteen", "Fifteen", "Sixteen",   "Seventeen", "Eighteen", "Nineteen"};
+    static const char *const small[] = {
+        "",    "One",    "Two",    "Three",    "Four",     "Five",    "Six",     "Seven",     "Eight",    "Nine",
+        "Ten", "Eleven", "Twelve", "Thirteen", "Fourteen", "Fifteen", "Sixteen", "Seventeen", "Eighteen", "Nineteen"};
     static const char *const tens[] = {"",      "",      "Twenty",  "Thirty", "Forty",
                                        "Fifty", "Sixty", "Seventy", "Eighty", "Ninety"};
     QStringList words;

@@ -47,8 +47,7 @@ void TfrmLookUp::Initialize(const ControlHooks::LookupRequest &request)
     FClearMenuItem->SetVisible(request.MayClear);
     if (request.Procedure == QLatin1String(ownLines)) {
         FLines = request.Parameters.split("\\n", Qt::SkipEmptyParts);
-        const bool haveCodes =
-            std::ranges::any_of(FLines, [](const QString &line) { return line.contains(Between); });
+        const bool haveCodes = std::ranges::any_of(FLines, [](const QString &line) { return line.contains(Between); });
         viewGridSQL->SetJexSQLProcedure(haveCodes ? "GRID_LOOKUP_IOCODEDESCRIPTION" : "GRID_LOOKUP_LITERAL");
         viewGridSQL->SetColumns(haveCodes ? QStringList{"Code", "Description"} : QStringList{"Text"});
         viewGridSQL->SetSortAllowed(false); // they stand as in the field
