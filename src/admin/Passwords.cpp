@@ -14,6 +14,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 
+#include <QLayout>
 #include <QWindow>
 
 namespace
@@ -30,12 +31,13 @@ public:
     void Design() override
     {
         SetCaption("Administration Password Entry");
-        resize(Scaled(380, this), Scaled(84, this));
+        resize(Scaled(400, this), Scaled(98, this));
         Page page(this);
-        page.Add(pdedPassword, FCaption).Length(30).Password().NotSaved();
+        page.Add(pdedPassword, FCaption).Length(30).Password().NotSaved().Width(180);
         Page &buttons = page.Buttons();
         buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
+        layout()->setContentsMargins(Scaled(20, this), Scaled(18, this), Scaled(20, this), Scaled(14, this));
         btnOK->setDefault(true);
         SetCancelButton(btnCancel);
         SetActiveControl(pdedPassword);
