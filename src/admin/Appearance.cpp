@@ -77,8 +77,10 @@ void TfrmGeneralAppearance::Design()
 void TfrmGeneralAppearance::ShowSample()
 {
     QPalette look = palette();
-    if (Chosen().isValid())
+    if (Chosen().isValid()) {
         look.setColor(QPalette::Window, Chosen());
+        look.setColor(QPalette::WindowText, Chosen().lightness() < 128 ? Qt::white : Qt::black);
+    }
     lblSample->setPalette(look);
     lblSample->setText(lbColours->currentItem() ? lbColours->currentItem()->text() : QString());
     gridSample->SetRowColors(FVisual.FRowOdd, FVisual.FRowEven);
