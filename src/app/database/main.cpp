@@ -67,6 +67,17 @@ QString FindPassword(const QString &user, const PasswordFile &passwords)
     return password;
 }
 
+// The connection string with the password that it may lack.
+QString Complete(QString connection, const PasswordFile &passwords)
+{
+    if (!connection.endsWith(u';'))
+        connection += u';';
+    const QString user = ValueOf(connection, "UID|User ID");
+    if (!user.isEmpty() && ValueOf(connection, "PWD|Password").isEmpty())
+        connection += Part("PWD", FindPassword(user, passwords));
+    return connection;
+}
+
 void ShowProgress(const QString &stage, int done, int all)
 {
     static const bool isTerminal = isatty(STDOUT_FILENO);
@@ -84,12 +95,8 @@ int Run(const QCommandLineParser &arguments)
     const PasswordFile passwords(arguments.isSet(QStringLiteral("passwords"))
                                      ? arguments.value(QStringLiteral("passwords"))
                                      : GetReadWritePathUser() + QStringLiteral("first-passwords.txt"));
-    QString connection = arguments.positionalArguments().constFirst();
-    if (!connection.endsWith(u';'))
-        connection += u';';
-    const QString user = ValueOf(connection, "UID|User ID"), name = ValueOf(connection, "Database|Initial Catalog");
-    if (!user.isEmpty() && ValueOf(connection, "PWD|Password").isEmpty())
-        connection += Part("PWD", FindPassword(user, passwords));
+    const QString connection = Complete(arguments.positionalArguments().constFirst(), passwords);
+    const QString name = ValueOf(connection, "Database|Initial Catalog");
 
     QElapsedTimer time;
     time.start();
@@ -130,15 +137,10 @@ int Run(const QCommandLineParser &arguments)
         return 0;
     }
     TJexDatabase copied;
-    if (QString source = arguments.value(QStringLiteral("copy-from")); !source.isEmpty()) {
-        if (!source.endsWith(u';'))
-            source += u';';
-        if (const QString owner = ValueOf(source, "UID|User ID");
-            !owner.isEmpty() && ValueOf(source, "PWD|Password").isEmpty())
-            source += Part("PWD", FindPassword(owner, passwords));
+    if (const QString source = arguments.value(QStringLiteral("copy-from")); !source.isEmpty()) {
         copied.FDisplayErrors = false;
         copied.FQueryTimeout = 0;
-        copied.DriverConnect(source, true);
+        copied.DriverConnect(Complete(source, passwords), true);
     }
     upgrade.Run(arguments.isSet(QStringLiteral("sample")), copied.Connected() ? &copied : nullptr);
     const bool isToTry = arguments.isSet(QStringLiteral("sample")) || arguments.isSet(QStringLiteral("auto-login"));

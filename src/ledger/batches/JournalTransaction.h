@@ -30,7 +30,6 @@ private:
     void DesignMenu();
     void LoadRow();
     void Store();
-    void Offset();
     void Balance();
     void Step(int by);
     void ChooseRecentAccount();
