@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
 
@@ -26,7 +27,9 @@ QString TCallReportMenu::DivisionID() const
 void TCallReportMenu::Offer(bool ofOneContact)
 {
     FMenu.clear();
-    const bool canOpen = FindScreen(TLoader::LoadContactCallReportForm), mayChange = User.IsHistoryDelete;
+    const bool canOpen = FindScreen(TLoader::LoadContactCallReportForm),
+               mayChange =
+                   User.IsHistoryDelete && JexSecurityManager.GetFormIDSecurity("CR01") <= stReadWriteChange;
     FMenu.Add("Master", OnOpen)->setEnabled(canOpen);
     for (const auto &[caption, loader] : {std::pair("Special Projects / Peak Season", TLoader::LoadDivisionProjectList),
                                           std::pair("Target DOTs", TLoader::LoadDivisionTargetDOTList),

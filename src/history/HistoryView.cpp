@@ -308,7 +308,7 @@ void TfrmHistoryView::OfferFileCommands()
     const auto add = [this](const QString &caption, std::function<void()> work, bool enabled) {
         popHistory->Add(caption, std::move(work))->setEnabled(enabled && !FFile.Viewing());
     };
-    const bool mayChange = User.IsHistoryDelete;
+    const bool mayChange = User.IsHistoryDelete && HereIAm1->MaySave();
     if (ItemType().isEmpty()) {
         if (mayChange) {
             add(

@@ -153,8 +153,8 @@ void TBatchForm::Initialize(bool refreshList)
     for (const char *caption : {"New Timecard", "Edit Timecard", "Delete Timecard", "Add Timecards"})
         mnuMain->MenuItemByCaption(caption)->SetVisible(!IsCareer());
     const bool mayChange = JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange,
-               mayApprove = mayChange && db1->HasPrivilege("AIM-TIMESLIP-STATUS"), pay = mayApprove && FPayrollStatus == u"7",
-               bill = mayApprove && FBillingStatus == u"7";
+               mayApprove = mayChange && db1->HasPrivilege("AIM-TIMESLIP-STATUS"),
+               pay = mayApprove && FPayrollStatus == u"7", bill = mayApprove && FBillingStatus == u"7";
     mnuMain->MenuItemByCaption("Preview Proofing Report")->SetEnabled(mayChange); // it sets the batch's status
     FApprove->SubMenuItemByTag(1)->SetEnabled(pay);
     FApprove->SubMenuItemByTag(2)->SetEnabled(bill);

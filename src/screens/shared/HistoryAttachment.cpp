@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/SmoothMenu.h"
@@ -74,7 +75,8 @@ void THistoryFile::View(const TEntry &entry)
     const bool changed =
         OLEWithAcrobatXSupport(file, FReleased, [this](bool visible) { FRelease.SetVisible(visible); });
     folder.setAutoRemove(!FReleased); // then it is the user's own
-    if (changed && !FReleased && User.IsHistoryDelete)
+    if (changed && !FReleased && User.IsHistoryDelete &&
+        JexSecurityManager.GetFormIDSecurity(FScreenID) <= stReadWriteChange)
         StoreAttachment(entry.HistoryID, file, entry.IsResume, *db1);
 }
 
