@@ -56,6 +56,13 @@ TEST_F(EmpMasterTest, OpensQuicklyAndComesForwardAgain)
     EXPECT_TRUE(g_wq.Forms().empty());
 }
 
+TEST_F(EmpMasterTest, FillsTheDesktopWhereTheAgencyWantsIt)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
+                        "'Employee\\MaximizeMasterScreen'");
+    EXPECT_TRUE(Open(Id)->isMaximized());
+}
+
 TEST_F(EmpMasterTest, SavesWhatWasTyped)
 {
     TfrmEmpMaster *master = Open(Id);

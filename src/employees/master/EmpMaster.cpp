@@ -46,6 +46,8 @@ void TfrmEmpMaster::Design()
 {
     SetCaption("Employee Master");
     resize(Scaled(MAX_FORM_WIDTH, this), Scaled(850, this)); // lower on a small desktop
+    if (db1->ConfigSysYesNo("Employee\\MaximizeMasterScreen"))
+        SetWindowState(TWindowState::Maximized);
 
     Page screen(Content());
     Page &header = screen.Row();
