@@ -340,7 +340,7 @@ TEST_F(Imports, FiveThousandLinesTakeSeconds)
     EXPECT_EQ(import.FErrorCount, 0);
     EXPECT_EQ(import.Import("Large").Imported, 5000);
     RecordProperty("Milliseconds", int(time.elapsed()));
-    EXPECT_LT(time.elapsed(), 10000) << "twice what it may take on an idle machine";
+    EXPECT_LT(time.elapsed(), 10000 * Slowness) << "twice what it may take on an idle machine";
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                                   "JOIN AIM_TimecardDetail D ON "
                                   "D.TimecardKey = T.TimecardKey WHERE Comment = 'Large'"),
