@@ -61,9 +61,16 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
     std::vector<TLetter> letters;
     if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {
-        for (const TResume &resume : resumes)
-            letters.push_back(
-                {cover, values, {resume.File}, {folder + '/' + QString(resume.Name).replace('/', ' ') + ".rtf"}});
+        const bool alone = db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate"); // without a cover sheet
+        for (const TResume &resume : resumes) {
+            const QString file = folder + '/' + QString(resume.Name).replace('/', ' ') + ".rtf";
+            if (alone)
+                QFile::copy(resume.File, file);
+            else
+                letters.push_back({cover, values, {resume.File}, {file}});
+        }
+        if (alone)
+            return true;
     } else {
         letters.push_back({cover, values, {}, {folder + "/Resumes.rtf"}});
         for (const TResume &resume : resumes)

@@ -374,16 +374,6 @@ void TJexGridSQL::SetAgenda()
     };
 }
 
-void TJexGridSQL::SetRowMarks(const QString &column, const std::vector<RowMark> &marks)
-{
-    GridVisible->OnCellLook = [this, column, marks](int, int row, TCellLook &look) {
-        const int index = FMetrics.IndexByName(column);
-        for (const RowMark &mark : marks)
-            if (row > 0 && GridVisible->Cell(index, row) == mark.Value)
-                look.Fore = mark.Text;
-    };
-}
-
 // ---- Rights
 
 void TJexGridSQL::AllowPrinting(bool allowed)

@@ -93,12 +93,6 @@ public:
     void HideNullColumns(); // those without any text
     void SetRowColours(const QColor &even, const QColor &odd) override;
     void SetAgenda(); // rows whose time in column 3 is over are red
-    // Colours rows by what a column says of them.
-    struct RowMark {
-        QString Value;
-        QColor Text;
-    };
-    void SetRowMarks(const QString &column, const std::vector<RowMark> &marks);
 
     // --- Rights ---
     void AllowPrinting(bool allowed) override;

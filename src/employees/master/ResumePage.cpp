@@ -179,6 +179,8 @@ void TResumePage::EditUsingWord()
         QFile::remove(file);
     });
     EditWithWordProcessor(file);
+    if (!ReadSavedDocument(file)) // it may still be busy with it
+        return;
     FEditor.LoadFromFile(file);
     if (FEditor.RtfText() != before)
         HasChanged();

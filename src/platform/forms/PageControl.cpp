@@ -199,23 +199,10 @@ int TPageControl::VisibleTabCount() const
     return int(std::count_if(FSheets.begin(), FSheets.end(), [](auto *sheet) { return sheet->FTabVisible; }));
 }
 
-void TPageControl::MovePage(TTabSheet *sheet, int index)
-{
-    std::erase(FSheets, sheet);
-    FSheets.insert(FSheets.begin() + std::clamp(index, 0, PageCount()), sheet);
-    ShowTabs();
-}
-
 void TPageControl::SetTabsVisible(bool visible)
 {
     FTabsVisible = visible;
     ShowTabs();
-}
-
-void TPageControl::SetTabColor(TTabSheet *sheet, const QColor &color)
-{
-    if (const int tab = TabOf(sheet); tab >= 0)
-        FTabs->setTabTextColor(tab, color);
 }
 
 void TPageControl::paintEvent(QPaintEvent *)

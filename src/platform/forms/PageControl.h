@@ -49,11 +49,9 @@ public:
     void SetActivePageIndex(int index);
     TTabSheet *PageByCaption(const QString &caption) const; // with a visible tab, without regard to case; else none
     int VisibleTabCount() const;
-    void MovePage(TTabSheet *sheet, int index);
 
     void SetTabsVisible(bool visible); // the whole row of tabs
     bool TabsVisible() const { return FTabsVisible; }
-    void SetTabColor(TTabSheet *sheet, const QColor &color);
     QTabBar *TabBar() const { return FTabs; }
 
     std::function<void()> OnChange;

@@ -176,11 +176,6 @@ double Pages::LineHeight(const TTextLook &look)
     return Measure(look).Metrics.height() / UnitsPerMillimetre;
 }
 
-double Pages::Ascent(const TTextLook &look)
-{
-    return Measure(look).Metrics.ascent() / UnitsPerMillimetre;
-}
-
 QStringList Pages::Wrap(const QString &text, const TTextLook &look, double width)
 {
     QStringList lines;

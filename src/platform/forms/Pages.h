@@ -51,7 +51,6 @@ public:
     // ---- Measures in millimetres
     static double WidthOf(const QString &text, const TTextLook &look);
     static double LineHeight(const TTextLook &look);
-    static double Ascent(const TTextLook &look); // from the top of a line to the feet of its letters
     // The text in lines that are no wider than this; its own line ends stay.
     static QStringList Wrap(const QString &text, const TTextLook &look, double width);
 

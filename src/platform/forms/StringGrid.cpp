@@ -328,13 +328,6 @@ void TStringGrid::Clear()
     ShowCounts();
 }
 
-void TStringGrid::SetTable(const TextTable &table)
-{
-    FTable = table;
-    FColumns.resize(std::size_t(table.ColCount()));
-    ShowCounts();
-}
-
 // ---- The current cell
 
 QModelIndex TStringGrid::IndexOf(int column, int row) const
@@ -355,11 +348,6 @@ int TStringGrid::Col() const
 void TStringGrid::SetRow(int row)
 {
     SetRowCol(row, std::max(Col(), FFixedCols));
-}
-
-void TStringGrid::SetCol(int column)
-{
-    SetRowCol(std::max(Row(), FixedRows()), column);
 }
 
 void TStringGrid::SetRowCol(int row, int column)
@@ -646,12 +634,6 @@ void TStringGrid::SetRowColors(const QColor &odd, const QColor &even)
     viewport()->update();
 }
 
-void TStringGrid::SetCurrentRowColor(const QColor &color)
-{
-    FCurrent = color;
-    viewport()->update();
-}
-
 void TStringGrid::SetCellColor(int column, int row, const QColor &back, const QColor &text)
 {
     FTable.SetMark(column, row, {back, text});
@@ -673,11 +655,6 @@ void TStringGrid::SetRowHeight(int pixels)
 int TStringGrid::RowHeight() const
 {
     return verticalHeader()->defaultSectionSize();
-}
-
-void TStringGrid::SetRowHeightAt(int row, int pixels)
-{
-    setRowHeight(row - HeadRows(), pixels);
 }
 
 void TStringGrid::SetLines(bool on)
@@ -729,11 +706,6 @@ QRect TStringGrid::CellRect(int column, int row) const
     }
     const QRect cell = visualRect(IndexOf(column, row));
     return {viewport()->mapTo(this, cell.topLeft()), cell.size()};
-}
-
-int TStringGrid::RowsThatFit() const
-{
-    return viewport()->height() / std::max(1, RowHeight());
 }
 
 // ---- Mouse and keys

@@ -45,7 +45,6 @@ public:
     void DeleteRow(int row);
     void Clear(); // empties all cells and keeps their number
     const TextTable &Table() const { return FTable; }
-    void SetTable(const TextTable &table);
 
     // Nothing is repainted, and the view isn't told of new rows, until EndUpdate. Calls nest.
     void BeginUpdate() override { ++FUpdating; }
@@ -55,7 +54,6 @@ public:
     int Row() const; // -1 when there is none
     int Col() const;
     void SetRow(int row);
-    void SetCol(int column);
     void SetRowCol(int row, int column);
     int TopRow() const;
     void SetTopRow(int row);
@@ -95,12 +93,10 @@ public:
 
     // ---- Look
     void SetRowColors(const QColor &odd, const QColor &even); // odd: rows 1, 3, 5 ...; the empty part goes on with them
-    void SetCurrentRowColor(const QColor &color);
     void SetCellColor(int column, int row, const QColor &back, const QColor &text = {}); // invalid: as usual again
     void SetRowColor(int row, const QColor &back, const QColor &text = {});
     void SetRowHeight(int pixels); // of all rows
     int RowHeight() const;
-    void SetRowHeightAt(int row, int pixels);
     void SetLines(bool on); // between the cells
 
     TCellLook LookOf(int column, int row) const; // how a cell looks now
@@ -110,7 +106,6 @@ public:
     };
     TCell CellAt(const QPoint &position) const; // in the grid's coordinates; the heading is row 0
     QRect CellRect(int column, int row) const;  // in the grid's coordinates
-    int RowsThatFit() const;
 
     // ---- Events
     std::function<void()> OnClick; // the current cell was clicked or has changed by a key
