@@ -223,10 +223,10 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
                 painter.save();
                 painter.translate(place.topLeft());
                 painter.scale(UnitsPerMillimetre, UnitsPerMillimetre);
-                for (const QChar sign : item.Text) {
-                    painter.fillPath(BankSigns::Outline(sign), QColor::fromRgba(look.Color));
-                    painter.translate(BankSigns::Pitch, 0);
-                }
+                QPainterPath line; // in one piece: a PDF file of a thousand checks is written faster
+                for (qsizetype i = 0; i < item.Text.size(); ++i)
+                    line.addPath(BankSigns::Outline(item.Text[i]).translated(double(i) * BankSigns::Pitch, 0));
+                painter.fillPath(line, QColor::fromRgba(look.Color));
                 painter.restore();
                 break;
             }
