@@ -27,7 +27,7 @@ Function ValueOf(ByVal wanted As String)   ' empty for none
 	wanted = LCase(wanted)
 	For i = 0 To Count - 1
 		If Names(i) = wanted Then
-			ValueOf = Values(i)
+			ValueOf = Plain(Values(i))   ' only those that are asked for: there are two hundred
 			Exit Function
 		End If
 	Next
@@ -119,7 +119,7 @@ Sub Run(job As String)
 			If IsNull(doc) Then Error 53
 			doc.lockControllers()
 		Case "set"
-			Names(Count) = LCase(parts(1)) : Values(Count) = Plain(parts(2)) : Count = Count + 1
+			Names(Count) = parts(1) : Values(Count) = parts(2) : Count = Count + 1
 		Case "fill"
 			Fill(doc)
 		Case "append"
