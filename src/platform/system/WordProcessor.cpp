@@ -7,12 +7,16 @@
 #include "platform/system/SysInfoApps.h"
 
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QLockFile>
 #include <QSaveFile>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QUrl>
+#include <algorithm>
+#include <memory>
+#include <span>
 
 namespace
 {
@@ -39,11 +43,11 @@ void Write(const QString &file, const QByteArray &bytes)
 }
 
 // The module that carries out a job. The first start makes the settings, and would overwrite what is there before it.
-void InstallModule()
+void InstallModule(const char *settings)
 {
-    const QString folder = SettingsFolder("letters") + QStringLiteral("/user/basic/Standard/");
+    const QString folder = SettingsFolder(settings) + QStringLiteral("/user/basic/Standard/");
     if (!QFileInfo::exists(folder + QStringLiteral("script.xlb"))) {
-        TAppExec first = Program("letters");
+        TAppExec first = Program(settings);
         first.ExeParams << "--headless"
                         << "--terminate_after_init";
         first.TimeLimit = 120;
@@ -82,7 +86,7 @@ QString FilterOf(const QString &file)
                              : QStringLiteral("Rich Text Format");
 }
 
-QByteArray JobOf(const std::vector<TLetter> &letters)
+QByteArray JobOf(std::span<const TLetter> letters)
 {
     QStringList lines;
     for (const TLetter &letter : letters) {
@@ -159,40 +163,96 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
     return QFileInfo::exists(result) ? result : QString();
 }
 
+namespace
+{
+// A run of the word processor that writes some of the letters.
+class LetterRun
+{
+public:
+    LetterRun(const char *settings, std::span<TLetter> letters)
+        : FLetters(letters), FAlone(SettingsFolder(settings) + QStringLiteral("/run.lock")), FProgram(Program(settings))
+    {
+        QDir().mkpath(SettingsFolder(settings));
+        FAlone.setStaleLockTime(0);
+        if (!FAlone.tryLock(120'000)) // a second run would end without a word
+            throw EWordProcessor(QStringLiteral("Other letters are still being written"));
+        InstallModule(settings);
+        Write(FJob, JobOf(letters));
+        FProgram.ExeParams << "--headless" << QStringLiteral("macro:///Standard.Korvel.Run(\"%1\")").arg(FJob);
+    }
+
+    void Start(bool wait)
+    {
+        FProgram.Wait = wait;
+        FProgram.TimeLimit = wait ? 60 + int(FLetters.size()) : 0;
+        FProgram.Execute();
+    }
+
+    void Await() // one that was only started
+    {
+        if (FProgram.Wait)
+            return;
+        QElapsedTimer time;
+        for (time.start(); !IsOver() && time.elapsed() < (60 + qint64(FLetters.size())) * 1000;)
+            ProcessMessagesFor(20);
+    }
+
+    void ReadLog()
+    {
+        std::size_t at = 0;
+        for (const QStringList &parts : Log()) {
+            if (parts[0] == u"error")
+                throw EWordProcessor(QStringLiteral("The word processor could not %1 %2: %3")
+                                         .arg(parts.value(1), parts.value(2), parts.value(3)));
+            if (parts[0] == u"closed")
+                ++at;
+            else if (parts[0] == u"unknown" && at < FLetters.size() && !FLetters[at].Missing.contains(parts.value(1)))
+                FLetters[at].Missing << parts.value(1);
+        }
+        if (!IsOver())
+            throw EWordProcessor(QStringLiteral("The word processor ended before the letters were written"));
+    }
+
+private:
+    QList<QStringList> Log() const
+    {
+        QFile log(FJob + QStringLiteral(".log"));
+        (void)log.open(QFile::ReadOnly);
+        QList<QStringList> lines;
+        for (const QString &line : QString::fromUtf8(log.readAll()).split(u'\n'))
+            lines << line.trimmed().split(u'\t');
+        return lines;
+    }
+    bool IsOver() const
+    {
+        return std::ranges::any_of(Log(), [](const QStringList &parts) { return parts[0] == u"done" || parts[0] == u"error"; });
+    }
+
+    const std::span<TLetter> FLetters;
+    QLockFile FAlone;
+    const QTemporaryDir FFolder; // values may be anybody's secrets
+    const QString FJob = FFolder.filePath(QStringLiteral("job"));
+    TAppExec FProgram;
+};
+} // namespace
+
+// It needs seconds to come up: of many letters two runs write half each, side by side.
 void WriteLetters(std::vector<TLetter> &letters)
 {
     if (!CheckWord())
         throw EWordProcessor(QStringLiteral("LibreOffice is not installed"));
     const StatementRunning inputWaits;
-    QDir().mkpath(SettingsFolder("letters"));
-    QLockFile alone(SettingsFolder("letters") + QStringLiteral("/run.lock")); // a second run would end without a word
-    alone.setStaleLockTime(0);
-    if (!alone.tryLock(120'000))
-        throw EWordProcessor(QStringLiteral("Other letters are still being written"));
-    InstallModule();
-    const QTemporaryDir folder; // values may be anybody's secrets
-    const QString job = folder.filePath(QStringLiteral("job"));
-    Write(job, JobOf(letters));
-    TAppExec program = Program("letters");
-    program.ExeParams << "--headless" << QStringLiteral("macro:///Standard.Korvel.Run(\"%1\")").arg(job);
-    program.TimeLimit = 60 + int(letters.size());
-    program.Execute();
-
-    QFile log(job + QStringLiteral(".log"));
-    (void)log.open(QFile::ReadOnly);
-    std::size_t at = 0;
-    bool isDone = false;
-    for (const QString &line : QString::fromUtf8(log.readAll()).split(u'\n')) {
-        const QStringList parts = line.trimmed().split(u'\t');
-        if (parts[0] == u"error")
-            throw EWordProcessor(QStringLiteral("The word processor could not %1 %2: %3")
-                                     .arg(parts.value(1), parts.value(2), parts.value(3)));
-        isDone = isDone || parts[0] == u"done";
-        if (parts[0] == u"closed")
-            ++at;
-        else if (parts[0] == u"unknown" && at < letters.size() && !letters[at].Missing.contains(parts.value(1)))
-            letters[at].Missing << parts.value(1);
+    constexpr const char *settings[] = {"letters", "letters2"};
+    const std::size_t count = std::clamp<std::size_t>(letters.size() / 40, 1, std::size(settings));
+    std::vector<std::unique_ptr<LetterRun>> runs;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t begin = letters.size() * i / count, end = letters.size() * (i + 1) / count;
+        runs.push_back(std::make_unique<LetterRun>(settings[i], std::span(letters).subspan(begin, end - begin)));
     }
-    if (!isDone)
-        throw EWordProcessor(QStringLiteral("The word processor ended before the letters were written"));
+    for (std::size_t i = count; i-- > 0;)
+        runs[i]->Start(i == 0); // the first is waited for
+    for (const auto &run : runs) {
+        run->Await();
+        run->ReadLog();
+    }
 }
