@@ -20,14 +20,13 @@ struct TForms {
     const char *Name, *Procedure, *Stamp;
     QStringList Fields; // as the procedure answers them
 };
-const TForms Satisfaction{
-    "Employee Satisfaction",
-    "Employee Satisfaction",
-    "Tamsin_Satisfaction_Printed",
-    {"tamsin_line_1", "tamsin_line_2", "tamsin_employee_name", "tamsin_address_1", "tamsin_address_2",
-     "tamsin_citystatezip", "tamsin_customer_id", "tamsin_job_title", "tamsin_oastart_datetime", "tamsin_last_eval",
-     "tamsin_line_3"}};
-const TForms Merit{"Assignment Merit",
+const TForms Satisfaction{SatisfactionTemplate,
+                          "Employee Satisfaction",
+                          "Tamsin_Satisfaction_Printed",
+                          {"tamsin_line_1", "tamsin_line_2", "tamsin_employee_name", "tamsin_address_1",
+                           "tamsin_address_2", "tamsin_citystatezip", "tamsin_customer_id", "tamsin_job_title",
+                           "tamsin_oastart_datetime", "tamsin_last_eval", "tamsin_line_3"}};
+const TForms Merit{MeritTemplate,
                    "Merit Evaluation",
                    "Tamsin_Merit_Printed",
                    {"tamsin_line_1", "tamsin_line_2", "tamsin_customer_id", "tamsin_supervisor_name",
@@ -127,8 +126,8 @@ void Send(const DossierHooks::Request &request)
         else
             refused << evaluations[i].Address + ": " + faults[qsizetype(i)];
     if (!refused.isEmpty())
-        ShowMessageBox({.Text = "These evaluations could not be mailed:\n\n" + refused.join('\n'),
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text = "These evaluations could not be mailed:\n\n" + refused.join('\n'), .Type = TMsgType::Error});
 }
 
 const bool Entered = (DossierHooks::SendOwnEvaluations = Send, true);

@@ -98,8 +98,9 @@ void TfrmLetter::FormShow()
     for (const QFileInfo &file :
          QDir(LetterTemplates())
              .entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
-        if (!file.fileName().contains("Coversheet"))
-            lbxTemplates->addItem(file.completeBaseName()),
+        if (const QString name = file.completeBaseName();
+            !name.contains("Coversheet") && name != SatisfactionTemplate && name != MeritTemplate)
+            lbxTemplates->addItem(name),
                 lbxTemplates->item(lbxTemplates->count() - 1)->setData(Qt::UserRole, file.absoluteFilePath());
     lbxTemplates->setCurrentRow(0);
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints

@@ -10,6 +10,8 @@
 #include <QListWidget>
 
 QString LetterTemplates(); // their folder
+// Two of them are the forms of evaluations: only their own command can fill them.
+inline constexpr char SatisfactionTemplate[] = "Employee Satisfaction", MeritTemplate[] = "Assignment Merit";
 void PrintDocuments(const QStringList &files, const QString &printer = {}); // .pdf; EAppExec when it can't be done
 
 // "Word Document": a letter about a record, or one about each of many. The user chooses a template; the letter opens in

@@ -133,6 +133,7 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
             auto &letter = dynamic_cast<TfrmLetter &>(form);
             SavePicture(&letter, "letter");
             EXPECT_EQ(LayoutFaults(&letter), "");
+            EXPECT_TRUE(letter.lbxTemplates->findItems("Assignment Merit", Qt::MatchExactly).isEmpty());
             const auto items = letter.lbxTemplates->findItems("Welcome", Qt::MatchExactly);
             EXPECT_EQ(items.size(), 1);
             letter.lbxTemplates->setCurrentItem(items.value(0));
