@@ -3,7 +3,6 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
-#include "controls/layout/RoundedWindow.h"
 #include "desktop/login/AdminPassword.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -12,6 +11,7 @@
 #include "foundation/user/User.h"
 #include "platform/system/Secret.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/RoundedForm.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QLayout>
@@ -21,13 +21,10 @@ namespace
 {
 // ---- "Administration Password Entry"
 
-class TfrmSvrMgrPass : public TBForm
+class TfrmSvrMgrPass : public TRoundedForm
 {
 public:
-    explicit TfrmSvrMgrPass(const QString &caption) : FCaption(caption)
-    {
-        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
-    }
+    explicit TfrmSvrMgrPass(const QString &caption) : FCaption(caption) {}
     void Design() override
     {
         SetCaption("Administration Password Entry");
@@ -48,13 +45,7 @@ public:
             key = 0;
             return SetModalResult(mrOk);
         }
-        TBForm::FormKeyDown(key, shift);
-    }
-    void paintEvent(QPaintEvent *) override { PaintRounded(*this, true); }
-    void resizeEvent(QResizeEvent *event) override
-    {
-        TBForm::resizeEvent(event);
-        CutRounded(*this);
+        TRoundedForm::FormKeyDown(key, shift);
     }
     void mousePressEvent(QMouseEvent *) override { windowHandle()->startSystemMove(); } // it has no title to drag it by
     TJexxEdit *pdedPassword = Own<TJexxEdit>("pdedPassword");

@@ -2,8 +2,6 @@
 
 #include "screens/bases/BForm.h"
 
-class QPainterPath;
-
 // A small green window without a frame, with round corners: for what comes up by itself.
 class TRoundedForm : public TBForm
 {
@@ -13,7 +11,4 @@ public:
 protected:
     void resizeEvent(QResizeEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
-
-private:
-    QPainterPath Outline() const;
 };
