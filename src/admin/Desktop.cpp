@@ -16,6 +16,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/system/SysInfo.h"
 #include "screens/bases/BForm.h"
 #include "screens/lookups/PostalCode.h"
 #include "screens/register/ScreenRegister.h"
@@ -24,7 +25,6 @@
 #include <QLabel>
 #include <QProgressBar>
 #include <QScopeGuard>
-#include <QSysInfo>
 #include <QVBoxLayout>
 
 TJexDatabase *dbadmin = nullptr;
@@ -322,7 +322,7 @@ bool DoAdmin()
         zOrez2->ClearRoleTabs();
     ProgramEnds = false;
     dbadmin = connection.get();
-    SERVER_ADMIN_LOGGING = QSysInfo::machineHostName() + u'/' + db1->FUserName;
+    SERVER_ADMIN_LOGGING = G_SYSINFO().m_Workstation.m_sComputerName + u'/' + db1->FUserName;
     const auto end = qScopeGuard([] {
         dbadmin = nullptr;
         SERVER_ADMIN_LOGGING.clear();

@@ -3,11 +3,13 @@
 #include "foundation/database/Database.h"
 #include "platform/forms/Application.h"
 #include "platform/forms/Handler.h"
+#include "platform/system/SysInfo.h"
 
 int main(int argc, char **argv)
 {
     const DatabaseLayer database;
     Application application(argc, argv);
+    G_SYSINFO(); // the machine as it is now
     TeDesk2 *mainWindow = MakeDesktop();
     if (!Guarded([&] { mainWindow->Show(); }))
         return 1;

@@ -13,7 +13,7 @@
 #include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/Processes.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 #include "screens/register/WindowList.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -191,10 +191,10 @@ TEST_F(MainWindowTest, KeepsToTheLoginMode)
 TEST_F(MainWindowTest, ATerminalServersUpdateKeepsOthersOut)
 {
     OtherUpdater = "/bin/true";
-    SetDebugCitrix(true);
+    DebugCitrix = true;
     const auto reset = qScopeGuard([] {
         OtherUpdater.clear();
-        SetDebugCitrix(false);
+        DebugCitrix = false;
     });
     MachineGate installing(InstallationIn(QCoreApplication::applicationDirPath()));
     ASSERT_TRUE(installing.Take());
@@ -207,10 +207,12 @@ TEST_F(MainWindowTest, ATerminalServersUpdateKeepsOthersOut)
 
 TEST_F(MainWindowTest, AGroupsLoginIsThatOfTheSystemsUser)
 {
-    const QString user = NetworkUserName(), login = Sql("?", SqlName(ComputerName() + u'\\' + user));
-    db1->ExecuteCommand(Sql("EXEC sp_grantlogin ?", ComputerName() + u'\\' + user));
+    const TSysInfoWorkstation machine;
+    const QString user = machine.m_sUsername, account = machine.m_sComputerName + u'\\' + user;
+    const QString login = Sql("?", SqlName(account));
+    db1->ExecuteCommand(Sql("EXEC sp_grantlogin ?", account));
     db1->ExecuteCommand(QStringLiteral("CREATE USER %1 FOR LOGIN %1").arg(login));
-    db1->ExecuteCommand(Sql("EXEC sp_addrolemember 'KORVEL_USER', ?", ComputerName() + u'\\' + user));
+    db1->ExecuteCommand(Sql("EXEC sp_addrolemember 'KORVEL_USER', ?", account));
     db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET User_ID = ? WHERE User_ID = 'RUTH' "
                             "UPDATE JexSysConfig SET ValueString = 'TRUSTED' WHERE ConfigKey = 'Security\\LoginMode'",
                             user.toUpper()));

@@ -10,7 +10,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 #include "support/AgencyTest.h"
 
 #include <QFile>
@@ -119,7 +119,7 @@ TEST_F(SettingsTest, MakesDataSources)
 {
     qputenv("ODBCINI", FFolder.filePath("odbc.ini").toUtf8());
     adddsn("Larkfield", "(local)", " korvel ", false);
-    EXPECT_EQ(DataSourceValue("Larkfield", "Server"), ComputerName());
+    EXPECT_EQ(DataSourceValue("Larkfield", "Server"), G_SYSINFO().m_Workstation.m_sComputerName);
     EXPECT_EQ(DataSourceValue("Larkfield", "Database"), "korvel");
     EXPECT_TRUE(db1->GetDSNList().contains("Larkfield"));
     adddsn("Far", "PAY01,1450", "korvel", false); // some drivers take the port apart

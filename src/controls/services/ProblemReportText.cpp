@@ -11,8 +11,9 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Form.h"
+#include "platform/system/Processes.h"
+#include "platform/system/SysInfo.h"
 #include "platform/system/SysInfoFiles.h"
-#include "platform/system/SystemInfo.h"
 
 #include <QApplication>
 #include <QDateTime>
@@ -115,19 +116,33 @@ void AddMachine(Report &report)
     report.Section(QStringLiteral("System Processes"));
     report.Lines << RunningProcesses();
 
-    const MemoryInfo memory = SystemMemory();
+    const TSysInfo &machine = G_SYSINFO();
+    const TSysInfoMemory memory(siMemoryUnitsBytes); // as it is now
+    const auto kilobytes = [](qint64 bytes) { return QString::number(bytes / 1024); };
     report.Section(QStringLiteral("System Information"));
-    report.Fact("Architecture:", ProcessorArchitecture());
-    report.Fact("Number of Processors:", JexIntToStr(NumberOfProcessors()));
-    report.Fact("Total Physical Memory:", QString::number(memory.TotalPhysical));
-    report.Fact("Available Physical Memory:", QString::number(memory.AvailablePhysical));
-    report.Fact("Total Swap Memory:", QString::number(memory.TotalSwap));
-    report.Fact("Available Swap Memory:", QString::number(memory.AvailableSwap));
-    report.Fact("Platform:", OperatingSystem());
-    report.Fact("System Version:", SystemVersion());
-    report.Fact("Computer Name:", ComputerName());
-    report.Fact("Network User Name:", NetworkUserName());
+    report.Fact("Architecture:", machine.m_CPU.m_sProcessorName);
+    report.Fact("Available Physical Memory:", kilobytes(memory.m_iPhysicalAvailable));
+    report.Fact("Available Swap Memory:", kilobytes(memory.m_iSwapAvailable));
+    report.Fact("Computer Name:", machine.m_Workstation.m_sComputerName);
+    report.Fact("Network User Name:", machine.m_Workstation.m_sUsername);
+    report.Fact("Number of Processors:", JexIntToStr(machine.m_CPU.m_iNumberOfProcessors));
+    report.Fact("Platform:", machine.m_OS.m_sVersionName);
+    report.Fact("Platform Version:", machine.m_OS.m_sVersionNumber + u' ' + machine.m_OS.m_sVersionCSD);
+    report.Fact("Processor Type:", machine.m_CPU.m_sProcessorTypeName);
+    report.Fact("Screen:", QStringLiteral("%1 x %2, %3 bits per pixel")
+                               .arg(machine.m_Display.m_iWidth)
+                               .arg(machine.m_Display.m_iHeight)
+                               .arg(machine.m_Display.m_iColorDepth));
+    report.Fact("Session:", machine.m_ThinClient.FWinStationName);
     report.Fact("Temp Directory:", TSysInfoFiles::PathTemporary());
+    report.Fact("Total Physical Memory:", kilobytes(memory.m_iPhysicalTotal));
+    report.Fact("Total Swap Memory:", kilobytes(memory.m_iSwapTotal));
+
+    report.Section(QStringLiteral("Windows in System"));
+    for (const TWindowObject &window : machine.Windowlist1.WindowLst)
+        report.Lines << QStringLiteral("Window: %1Visible: %2 Iconic: %3")
+                            .arg(window.WinCaption.leftJustified(60), TrueFalseString(window.IsVisible),
+                                 TrueFalseString(window.IsIconic));
 }
 
 void AddInstallation(Report &report)
@@ -138,12 +153,12 @@ void AddInstallation(Report &report)
     report.Fact("OpenSSL:", QString::fromLatin1(OpenSSL_version(OPENSSL_VERSION)));
 
     report.Section(QStringLiteral("Drive Information"));
-    for (const DriveInfo &drive : Drives())
+    for (const TSysInfoDisk &disk : TSysInfoDisk::All())
         report.Lines << QStringLiteral("%1 = %2, %3 of %4 MB free%5")
-                            .arg(drive.Root, drive.Type)
-                            .arg(drive.Available)
-                            .arg(drive.Total)
-                            .arg(drive.IsReadOnly ? QStringLiteral(", read-only") : QString());
+                            .arg(disk.m_sDrive, disk.m_sType)
+                            .arg(disk.m_iAvailable)
+                            .arg(disk.m_iTotal)
+                            .arg(disk.m_bReadOnly ? QStringLiteral(", read-only") : QString());
 }
 
 void AddFolders(Report &report)

@@ -11,7 +11,7 @@
 #include "foundation/user/LoginMode.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/values/TextLib.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 namespace
 {
@@ -33,6 +33,7 @@ const Switch Switches[] = {
     {"--ENCRYPTPASSWORD", &EncryptedPasswords},
     {"--CITRIXBUTTONCAPTIONS", &JexButtonUsesParentFont},
     {"--MAKEBUILDMIN", &MakeBuildMin},
+    {"--DEBUGCITRIX", &DebugCitrix},
 };
 } // namespace
 
@@ -50,8 +51,6 @@ void TDeskTop::doCommand(const QString &argument, bool fromCommandLine)
         LabelList.ChangeLabels(true);
     else if (name == u"-DOONBOARDINGDECRYPT")
         FMain.DoOnboardingDecrypt = true;
-    else if (name == u"--DEBUGCITRIX")
-        SetDebugCitrix(true);
     else if (name == u"--NOFRAME")
         FMain.NOFRAME = true;
     else if (name == u"--QUERYTIMEOUT") {

@@ -7,7 +7,7 @@
 #include "foundation/services/Paths.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/IniFile.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QLayout>
 #include <QLineEdit>

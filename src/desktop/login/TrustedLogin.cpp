@@ -7,7 +7,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include "platform/system/IniFile.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QFile>
 #include <QHBoxLayout>
@@ -94,7 +94,7 @@ void TfrmTrustedLogin::FormCreate()
 {
     TBForm::FormCreate();
     FDomain = qEnvironmentVariable("USERDOMAIN");
-    FUserName = NetworkUserName().left(34);
+    FUserName = G_SYSINFO().m_Workstation.m_sUsername.left(34);
     GetUserNameLastLogin();
 }
 

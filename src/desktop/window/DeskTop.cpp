@@ -15,7 +15,7 @@
 #include "foundation/user/Security.h"
 #include "platform/forms/Handler.h"
 #include "platform/system/IniFile.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QCoreApplication>

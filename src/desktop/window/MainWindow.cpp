@@ -18,7 +18,7 @@
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "platform/forms/Style.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 #include "screens/register/WindowList.h"
 #include "screens/shared/SearchTips.h"
 

@@ -6,7 +6,7 @@
 #include "foundation/user/LoginMode.h"
 #include "platform/Exception.h"
 #include "platform/system/Processes.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QThread>
 
@@ -60,7 +60,7 @@ int UpdateDownload::Percent() const
 void UpdateDownload::Log(const QString &state)
 {
     FDatabase->ExecuteCommand(
-        Sql("EXECUTE JexLogAutoUpdate ?, ?", ComputerName(),
+        Sql("EXECUTE JexLogAutoUpdate ?, ?", G_SYSINFO().m_Workstation.m_sComputerName,
             QStringLiteral("%1%2 [%3] (%4%) ").arg(FPackage, state, gKorvelBuild).arg(Percent())));
 }
 

@@ -14,7 +14,7 @@
 #include "platform/system/AppExec.h"
 #include "platform/system/Digest.h"
 #include "platform/system/Processes.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QCoreApplication>
 #include <QFile>

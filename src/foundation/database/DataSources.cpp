@@ -2,7 +2,7 @@
 
 #include "foundation/services/Paths.h"
 #include "platform/forms/Messages.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QElapsedTimer>
 #include <QFile>
@@ -37,14 +37,16 @@ void Write(const QString &section, const char *key, const QString &value)
 QString MachineName(const QString &machine)
 {
     const QString name = machine.trimmed();
-    return name.compare(u"(LOCAL)", Qt::CaseInsensitive) == 0 ? ComputerName() : IsolateNetworkMachineName(name);
+    return name.compare(u"(LOCAL)", Qt::CaseInsensitive) == 0 ? G_SYSINFO().m_Workstation.m_sComputerName
+                                                              : IsolateNetworkMachineName(name);
 }
 
 // This computer's own server is a driver that comes with the program. Others are reached by the one that is installed.
 QString DriverFor(const QString &machine)
 {
     const QString own = GetReadOnlyPathApplication();
-    if (machine.startsWith(u'/') || machine.compare(ComputerName(), Qt::CaseInsensitive) == 0)
+    if (machine.startsWith(u'/') ||
+        machine.compare(G_SYSINFO().m_Workstation.m_sComputerName, Qt::CaseInsensitive) == 0)
         for (const QString &file : {own + "libkorvelsql.so", own + "../lib/libkorvelsql.so"})
             if (QFile::exists(file))
                 return file;

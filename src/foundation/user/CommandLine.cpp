@@ -4,7 +4,7 @@
 #include "foundation/user/User.h"
 #include "platform/system/EncryptedIniFile.h"
 #include "platform/system/Secret.h"
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
 
 #include <QFile>
 
@@ -94,7 +94,7 @@ void TCLOptions::ReadAutoLogin()
 {
     if (!QFile::exists(AutoLoginFileName))
         return;
-    LoginCUsr = NetworkUserName();
+    LoginCUsr = G_SYSINFO().m_Workstation.m_sUsername;
     TEncryptedIniFile file(AutoLoginFileName, LoginCUsr);
     const auto read = [&](const char *name) {
         return file.ReadString(QStringLiteral("Master"), QString::fromLatin1(name));

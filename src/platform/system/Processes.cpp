@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QSocketNotifier>
@@ -44,6 +45,18 @@ QList<qint64> ProcessesOf(const QString &program)
         if (id > 0 && id != QCoreApplication::applicationPid() && Runs(entry.path(), file))
             processes << id;
     }
+    return processes;
+}
+
+QStringList RunningProcesses()
+{
+    QStringList processes;
+    for (const QString &id : QDir(QStringLiteral("/proc")).entryList({QStringLiteral("[0-9]*")}, QDir::Dirs)) {
+        QFile name(QStringLiteral("/proc/%1/comm").arg(id));
+        if (name.open(QIODevice::ReadOnly))
+            processes.append(QString::fromLocal8Bit(name.readLine().trimmed()).leftJustified(40) + u' ' + id);
+    }
+    processes.sort(Qt::CaseInsensitive);
     return processes;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QList>
-#include <QString>
+#include <QStringList>
 #include <functional>
 
 // Other programs that run on this machine.
@@ -12,6 +12,8 @@ QList<qint64> ProcessesOf(const QString &program);
 // Asks another program of ours to close as if its user had closed the window: it may ask what to do with unsaved work.
 void RequestClose(qint64 process);
 void OnCloseRequest(std::function<void()> close); // what this program does then
+
+QStringList RunningProcesses(); // "name  id" each, by their names
 
 void EndProcess(qint64 process); // at once, whatever it is doing
 

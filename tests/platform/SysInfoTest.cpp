@@ -1,4 +1,6 @@
-#include "platform/system/SystemInfo.h"
+#include "platform/system/SysInfo.h"
+
+#include "platform/system/Processes.h"
 #include "platform/system/SysInfoFiles.h"
 
 #include <QTemporaryDir>
@@ -26,22 +28,39 @@ TEST(SysInfoFiles, FollowsAForcedFolder)
     EXPECT_EQ(TSysInfoFiles::PathFixup("/tmp "), "/tmp /");
 }
 
-TEST(SystemInfo, KnowsTheSession)
+TEST(SysInfo, KnowsTheSession)
 {
     const std::tuple<const char *, bool, bool> cases[] = {
         {"ica-tcp#0", true, false}, {"RDP-Tcp#3", false, true}, {"Console", false, false}};
     for (const auto &[name, isCitrix, isTerminal] : cases) {
         qputenv("SESSIONNAME", name);
-        EXPECT_EQ(IsCitrixSession(), isCitrix) << name;
-        EXPECT_EQ(IsTerminalServerSession(), isTerminal) << name;
-        EXPECT_EQ(IsRemoteSession(), isCitrix || isTerminal) << name;
+        const TSysInfoThinClient session;
+        EXPECT_EQ(session.FIsSessionICA, isCitrix) << name;
+        EXPECT_EQ(session.FIsSessionRDP, isTerminal) << name;
+        EXPECT_EQ(session.FIsSessionRemote, isCitrix || isTerminal) << name;
     }
+    qunsetenv("SESSIONNAME");
 }
 
-TEST(SystemInfo, TellsOfThisMachine)
+TEST(SysInfo, CountsInItsUnits)
 {
-    EXPECT_FALSE(ComputerName().isEmpty());
-    EXPECT_FALSE(NetworkUserName().isEmpty());
-    EXPECT_GT(SystemMemory().TotalPhysical, SystemMemory().AvailablePhysical);
+    const TSysInfoMemory memory;
+    for (const auto &[bytes, megabytes] : {std::pair(0ll, 0), {1ll, 1}, {1048576ll, 1}, {1048577ll, 2}})
+        EXPECT_EQ(memory.ConvertInteger(bytes), megabytes) << bytes;
+    TSysInfoDisk disk;
+    EXPECT_EQ(disk.ConvertInteger(1048575), 0);
+    EXPECT_EQ(disk.ConvertInteger(1073741824), 1024);
+    disk.m_eUnits = siDiskUnitsGB;
+    EXPECT_EQ(disk.ConvertInteger(1073741824), 1);
+}
+
+TEST(SysInfo, TellsOfThisMachine)
+{
+    const TSysInfo &machine = G_SYSINFO();
+    EXPECT_FALSE(machine.m_Workstation.m_sComputerName.isEmpty());
+    EXPECT_FALSE(machine.m_Workstation.m_sUsername.isEmpty());
+    EXPECT_GT(machine.m_Memory.m_iPhysicalTotal, machine.m_Memory.m_iPhysicalAvailable);
+    EXPECT_GT(machine.m_Disk.m_iTotal, 0);
+    EXPECT_GT(machine.m_Display.m_iColorDepth, 8);
     EXPECT_FALSE(RunningProcesses().filter("test_platform").isEmpty());
 }
