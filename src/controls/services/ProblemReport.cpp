@@ -98,8 +98,8 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
     SavePictureOfScreen(folder + QStringLiteral("LASTSPR.JPG"));
 
     auto status = MakeDialog<Tfrmlogstatus>();
-    status->SetStatus(QStringLiteral("Collecting System Information"));
-    const QStringList report = ProblemReportText(exceptionLines, userDescription);
+    const QStringList report = ProblemReportText(exceptionLines, userDescription,
+                                                 [&](const QString &collecting) { status->SetStatus(collecting); });
     status->SetStatus(QStringLiteral("Writing Information"));
     SaveFile(folder + QStringLiteral("LASTSPR.LOG"),
              (report.join(QLatin1String("\r\n")) + QLatin1String("\r\n")).toUtf8());

@@ -7,6 +7,7 @@
 #include "foundation/services/Logs.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
+#include "foundation/user/HereIAm.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -66,8 +67,8 @@ void AddBasics(Report &report)
 {
     report.Section(QStringLiteral("Basic Information"));
     report.Fact("Executable Name:", QCoreApplication::applicationFilePath());
-    report.Fact("Executable Version:", gKorvelBuild);
     report.Fact("Database Version:", User.DataBaseVersion);
+    report.Fact("Executable Version:", gKorvelBuild);
     report.Fact("Server Command Line:",
                 MaskOptions(Ask([] { return db1->ConfigSysReadString(QStringLiteral("Korvel\\CommandLine")); },
                                 QStringLiteral("Error"))));
@@ -91,30 +92,42 @@ void AddBasics(Report &report)
         report.Fact(names[i], branch.value(i));
     report.Fact("User Configuration Path:", GetReadWritePathUser());
     report.Fact("Database Information Path:", db1->ReadWritePathConfigUserDSN());
-    report.Fact("SQL Server Version:", db1->VersionSQL());
-    constexpr int driverName = 6, driverVersion = 7, odbcVersion = 10; // ODBC's numbers
+    constexpr int driverName = 6, driverVersion = 7, odbcVersion = 10, serverVersion = 18; // ODBC's numbers
     const auto odbc = [](int fact) { return Ask([&] { return db1->GetInfoString(fact); }, QStringLiteral("Error")); };
+    report.Fact("SQL Server Version:", odbc(serverVersion));
     report.Fact("ODBC Version:", odbc(odbcVersion));
-    report.Fact("SQL Server ODBC Driver:", odbc(driverName) + u' ' + odbc(driverVersion));
+    report.Fact("SQL Server ODBC Driver Version:", odbc(driverVersion) + QStringLiteral(" of ") + odbc(driverName));
 }
 
+// What the user has been working with.
 void AddScreens(Report &report)
 {
-    report.Section(QStringLiteral("Other Windows"));
-    for (const TForm *form : OpenForms()) {
+    report.Section(QStringLiteral("G_WQ Windows"));
+    int number = 0;
+    for (TForm *form : OpenForms()) {
+        if (!FindHereIAm(form))
+            continue;
         const char *const state = form->WindowState() == TWindowState::Minimized   ? "wsMinimized"
                                   : form->WindowState() == TWindowState::Maximized ? "wsMaximized"
                                                                                    : "wsNormal";
-        report.Lines << QStringLiteral("Korvel Window: %1 - \"%2\", Visible: %3, Enabled: %4, State: %5")
-                            .arg(Name(form), form->Caption(), TrueFalseString(form->Showing()),
+        report.Lines << QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
+                            .arg(JexIntToStr(++number), Name(form), form->Caption(), TrueFalseString(form->Showing()),
                                  TrueFalseString(form->isEnabled()), state);
     }
+}
+
+void AddWindows(Report &report)
+{
+    report.Section(QStringLiteral("Other Windows"));
+    for (const TForm *form : OpenForms())
+        report.Lines << QStringLiteral("Korvel Window: %1 - %2").arg(Name(form), form->Caption());
 }
 
 void AddMachine(Report &report)
 {
     report.Section(QStringLiteral("System Processes"));
-    report.Lines << RunningProcesses();
+    const QStringList processes = RunningProcesses();
+    report.Lines << (processes.isEmpty() ? QStringList(QStringLiteral("Process List Failure")) : processes);
 
     const TSysInfo &machine = G_SYSINFO();
     const TSysInfoMemory memory(siMemoryUnitsBytes); // as it is now
@@ -224,7 +237,8 @@ void AddConfiguration(Report &report)
 
 } // namespace
 
-QStringList ProblemReportText(const QStringList &exceptionLines, const QStringList &userDescription)
+QStringList ProblemReportText(const QStringList &exceptionLines, const QStringList &userDescription,
+                              const std::function<void(const QString &status)> &progress)
 {
     constexpr int lastLines = 200;
     const QStringList log = InternalLog(); // before the report's own questions enter it
@@ -237,7 +251,10 @@ QStringList ProblemReportText(const QStringList &exceptionLines, const QStringLi
         report.Section(QStringLiteral("User Error Description"));
         report.Lines << userDescription;
     }
+    progress(QStringLiteral("Collecting System Information"));
     AddBasics(report);
+    AddScreens(report);
+    progress(QStringLiteral("Collecting System Log"));
     report.Section(QStringLiteral("Last %1 Lines of System Log ").arg(lastLines));
     report.Lines << log.mid(std::max<qsizetype>(0, log.size() - lastLines - exceptionLines.size()));
     AddMachine(report);
@@ -245,9 +262,11 @@ QStringList ProblemReportText(const QStringList &exceptionLines, const QStringLi
     report.Lines << log;
     AddInstallation(report);
     AddFolders(report);
+    progress(QStringLiteral("Collecting SQL Server Information"));
     AddServer(report);
     AddOptions(report);
-    AddScreens(report);
+    progress(QStringLiteral("Collecting Screen Information"));
+    AddWindows(report);
     AddConfiguration(report);
     report.Section(QStringLiteral("Active Screen Labels"));
     for (const TCustomLabel *label : LabelList.Labels())

@@ -19,6 +19,7 @@ void TfrmSynchronize::GetDSNFiles(TJexDatabase &database, const QString &databas
     FOptions.DatabaseVersion = databaseVersion;
     FOptions.Build = build;
     const WaitCursor wait;
+    SetCaption(QStringLiteral("Updating workstation"));
     InitializeGauge(100);
     SynchronizeWorkstation(database, FOptions, [this](const QString &status, int percent) {
         SetProgress(percent);
