@@ -14,7 +14,7 @@ namespace
 {
 struct TKind {
     const char *DataType, *Created, *Updated;
-    const char *Changed; // whose update did not arrive
+    const char *Changed; // whose update did not arrive, unless the screen names it
     const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
 };
 constexpr TKind Employee{"Candidate", "CandidateCreated", "CandidateUpdated", "Payroll Master",
@@ -54,8 +54,9 @@ void TellOfChange(const TKind &kind, const TOpenRequest &record)
     if (g_sZozuDudideeWebURL.isEmpty())
         return; // the agency has left the service
     const bool isNew = record.Context.startsWith(u'C', Qt::CaseInsensitive);
-    const QString name =
-        &kind == &Contact ? "Contact - " + ContactNameFromID(record.Key) : QString(QLatin1String(kind.Changed));
+    const QString name = &kind == &Contact        ? "Contact - " + ContactNameFromID(record.Key)
+                         : !record.More.isEmpty() ? record.More.first()
+                                                  : QString(QLatin1String(kind.Changed));
     InBackground(
         [request = Notification(kind, isNew ? kind.Created : kind.Updated, record.Key)] { return Post(request); },
         [name](const QString &problem) {

@@ -3,7 +3,6 @@
 #include "foundation/user/Security.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/DetailForm.h"
-#include "screens/shared/OwnFields.h"
 
 // The application of an employee: source, screening, contracts, and what the person says about disability and service.
 namespace
@@ -61,11 +60,6 @@ void Application(TDetailForm &form, Page &page)
     tab("tsCriminal", "Criminal ", "EM13-CRIME", [&](Page &inside) { fields->DesignScreening(inside); });
     tab("tsContracts", "Contracts", "EM13-CONTRACT", DesignContracts);
     tab("tsCompliance", "Compliance", "EM13-COMPLY", [&](Page &inside) { DesignCompliance(*fields, inside); });
-    for (const auto &[field, key] :
-         {std::pair(fields->pdeUser1, "Application_UD_1"), std::pair(fields->pdeUser2, "Application_UD_2"),
-          std::pair(fields->pdeUser3, "Application_UD_3")})
-        field->SetLabel(OwnFieldName(key));
-
     fields->pdmeApplicationDate->SetTodayWhenNew(true);
     form.OnCheck = [fields, &form] {
         for (const auto &[field, name] : {std::pair(fields->pdmeApplicationDate, "Application Date"),

@@ -1,6 +1,7 @@
 #include "employees/details/ApplicationFields.h"
 
 #include "controls/layout/Page.h"
+#include "screens/shared/OwnFields.h"
 
 void TApplicationFields::DesignGeneral(Page &page)
 {
@@ -10,9 +11,9 @@ void TApplicationFields::DesignGeneral(Page &page)
     left.Add(pdeRecruitingDetails, "Recruiting Details", "Recruiting_Source_Detail").Length(50);
     left.Add(pdcbLifting, "Lifting Ability", "Lifting_Ability").Codes("io_weight");
     left.Add(pdckSmoking, "Smoking Acceptable", "Smoking_Acceptable");
-    left.Add(pdeUser1, "user-defined", "User_Defined_1").Length(50);
-    left.Add(pdeUser2, "user-defined", "User_Defined_2").Length(50);
-    left.Add(pdeUser3, "user-defined", "User_Defined_3").Length(50);
+    left.Add(pdeUser1, OwnFieldName("Application_UD_1"), "User_Defined_1").Length(50);
+    left.Add(pdeUser2, OwnFieldName("Application_UD_2"), "User_Defined_2").Length(50);
+    left.Add(pdeUser3, OwnFieldName("Application_UD_3"), "User_Defined_3").Length(50);
     left.Add(pdmemoComment, "Comment", "Comment").Length(4096).Lines(6);
 
     Page &license = right.Group(" Driver License ");

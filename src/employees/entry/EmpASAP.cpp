@@ -203,15 +203,18 @@ void TfrmEmpASAP::FormShow()
     SetActiveControl(pdeSalutation->GetEdt());
 }
 
+QString TfrmEmpASAP::KindOfSubmission() const
+{
+    return db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID))
+        .trimmed()
+        .toUpper();
+}
+
 void TfrmEmpASAP::ShowKindOfSubmission()
 {
-    const QString type =
-        db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID))
-            .trimmed()
-            .toUpper();
     static const std::map<QString, const char *> captions = {
         {"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"DVKNEW", "Web-New Employee"}};
-    const auto kind = captions.find(type);
+    const auto kind = captions.find(KindOfSubmission());
     const QString caption = kind == captions.end() ? FCaptionHeader : QString(kind->second);
     SetCaption(FullName().isEmpty() ? caption : caption + " - " + FullName());
     FCheckForDuplicates->SetVisible(kind != captions.end());
@@ -246,6 +249,10 @@ void TfrmEmpASAP::ShowRelated()
     ShowPortalAccess();
     Resume.Load(FID);
     InitializeSpecialties();
+    if (const QString kind = KindOfSubmission(); FWasNew || kind == u"DVKNEW" || kind == u"RESUME") { // nobody has chosen
+        pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
+        pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
+    }
     FLoadingRecord = false;
 }
 
@@ -289,8 +296,6 @@ void TfrmEmpASAP::PrepareNewRecord()
     SetDefaults();
     pdcbSource->ClearItemIndex();
     pdeWebRegistrationCode->SetEditText(FID);
-    pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
-    pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
     if (!FContactID.isEmpty())
         email->SetEditText(LoadFromContact(FContactID).first);
 }

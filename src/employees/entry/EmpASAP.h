@@ -88,6 +88,7 @@ private:
     void ToggleSkills();
 
     void LoadBlocks();
+    QString KindOfSubmission() const;
     void ShowKindOfSubmission();
     std::vector<TPlaceFields *> Places();
     void CheckForDuplicates();

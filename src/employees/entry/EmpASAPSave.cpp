@@ -112,7 +112,8 @@ void TfrmEmpASAP::Saved(bool)
     if (FForMerge)
         return;
     TPortalAccount::Welcome(TPortalAccount::Employee, FID, pdcmbWrenlowSiteID->GetCDCode());
-    FormDestroyCommandWithFlag(FID, LOAD_EMPLOYEE_MASTER_FLAG);
+    if (!FIsOnlineApplication)
+        FormDestroyCommandWithFlag(FID, LOAD_EMPLOYEE_MASTER_FLAG);
 }
 
 void TfrmEmpASAP::bDeleteClick()

@@ -25,6 +25,7 @@ public:
 private:
     QString Cell(const char *column) const;
     void OfferCommands(); // those of the current row
+    void OfferEmployee(const QString &id);
     void OfferReview(bool ofEmployee, bool ofApplication);
     void ReviewEmployee(const QString &id);
     void CheckForDuplicates();

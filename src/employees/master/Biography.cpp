@@ -118,8 +118,14 @@ void TBiographyPage::MakeMenus()
     show(FImage, picture);
 
     auto *text = new TJexPopupMenu(FText);
-    text->Add("Edit Biography", [this] { Edit(); });
+    QAction *edit = text->Add("Edit Biography", [this] { Edit(); });
     text->Add("&Copy", [this] { FText->copy(); });
+    QAction *spelling = text->Add("Check Spelling", [this] { CheckSpelling(); });
+    spelling->setVisible(User.MSWordAccessOK);
+    text->OnPopup = [this, edit, spelling] {
+        edit->setEnabled(!JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("EZ01"));
+        spelling->setEnabled(IsPresent());
+    };
     show(FText, text);
 }
 
@@ -176,6 +182,8 @@ void TBiographyPage::ShowQuickView(const QString &subject)
     const WaitCursor wait;
     FQuickView->setPlainText(
         db1->GetNColumnsToList(Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW ?, ?", subject, FEmployeeID)).join('\n'));
+    if (FQuickView->isVisible())
+        FQuickView->setFocus(); // long ones are read with the keys
 }
 
 // ---- Changing
@@ -189,6 +197,11 @@ void TBiographyPage::Edit()
                                          : QString("Biography of %1 (%2)").arg(name, FEmployeeID);
     FTextChanged |= EditRichText(*FText, "Edit Biography", title, [](TRichEdit &edit) { CheckRichTextSpelling(edit); });
     EnablePublishing();
+}
+
+void TBiographyPage::CheckSpelling()
+{
+    FTextChanged |= MayChange("EM01") && CheckRichTextSpelling(*FText) > 0;
 }
 
 QString TBiographyPage::Rtf() const
@@ -283,4 +296,8 @@ void TBiographyPage::Save(const QString &employeeId)
         write.ParamByName("ImageFile").SetAsBytes(FPicture);
         write.Execute();
     }
+    // Without a text and a picture there is nothing to publish.
+    db1->ExecuteCommand(Sql("DELETE FROM Biography WHERE Employee_ID = ? AND BIO_RTF IS NULL AND "
+                            "ISNULL(DATALENGTH(BIO_Picture), 0) = 0",
+                            employeeId));
 }

@@ -33,6 +33,7 @@ private:
     void Design(TTabSheet *page);
     void MakeMenus();
     void Edit();
+    void CheckSpelling();
     void LoadPicture();
     void SavePicture();
     void ClearPicture();

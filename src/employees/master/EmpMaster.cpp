@@ -4,15 +4,15 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
-#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Handler.h"
+#include "platform/system/OpenUrl.h"
 #include "screens/dialogs/AlertBox.h"
-#include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QRegularExpression>
@@ -23,7 +23,14 @@ void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab
 {
     if (!employeeId.isEmpty() && !CheckBranchSecurity("EM", employeeId))
         return;
-    auto *screen = OpenRecord<TfrmEmpMaster>(employeeId, [&](auto &made) { made.Prepare(initialTab, contactId); });
+    // A new employee whom nobody has saved yet is gone on with.
+    const bool isNew = employeeId.isEmpty() && contactId.isEmpty() && !TWizard::Opening;
+    auto *screen = OpenInQueue<TfrmEmpMaster>(
+        [&](auto &open) { return isNew ? open.ID().isEmpty() && !open.Wizard() : open.IsOpenFor(employeeId); },
+        [&](auto &made) {
+            made.Prepare(initialTab, contactId);
+            return made.Open(employeeId);
+        });
     if (screen && screen->Showing() && !initialTab.isEmpty())
         screen->GoToInitialTab(initialTab);
 }
@@ -79,6 +86,8 @@ void TfrmEmpMaster::Design()
     lasthot->setToolTip("Double-click to clear the hot-list status");
     lasthot->installEventFilter(this);
     lblUpdatedResume->installEventFilter(this);
+    lblUpdatedResume->setContextMenuPolicy(Qt::ActionsContextMenu);
+    On(lblUpdatedResume->addAction("View / Change Resume Status"), &QAction::triggered, [this] { ShowResumeStatus(); });
 }
 
 void TfrmEmpMaster::DesignMainPage(Page &page)
@@ -87,7 +96,8 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
     DesignPerson(left);
 
     Page &control = right.Group(" Control ");
-    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus");
+    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus").OnChange([this] { ShowStatus(); });
+    control.Beside(lbstatus);
     control.Add(pdcbBranch, "Branch", "branch_id").Required().Codes("cfg_branchProfile");
     control.Add(pdcbUserOwner, "User Owner", "UserOwner").Required().Codes("cfg_UserProfile");
     control.Add(pdcbIsApproved, "Approved").NotSaved();
@@ -111,13 +121,14 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
     page.Unseen(hotcomment, "hotcomment");
     page.Unseen(pdmeApprovalPending, "ApprovalPending").Null();
     page.Unseen(pdeApprovalPendingType, "ApprovalPendingType");
+    page.Unseen(pdZozuDudidId, "ZozuDudidId").NotSaved(); // the service gives it
 }
 
 void TfrmEmpMaster::DesignInternetPage(Page &page)
 {
     Portal.Design(page.Group(" Wrenlow "));
     Page &internet = page.Group(" Internet ");
-    internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail();
+    internet.Add(email, "Primary Email", "InternetSMTPEMail").Length(75).Mail().OnExit([this] { AllowMail(); });
     internet.Add(email2, "Other Email", "email_2").Length(75).Mail();
     SetVisible(internet.New<TJexButton>("bosync", "Export to Outlook").Hint("Export to Outlook").OnClick([this] {
         OpenScreen(TLoader::AddOrUpdateEmployeeFolderItem, {.Key = FID});
@@ -125,6 +136,9 @@ void TfrmEmpMaster::DesignInternetPage(Page &page)
                User.MSOutlookAccessOK && ContactSynch);
     internet.Add(www, "WWW", "InternetHTTPWeb").Length(200);
     internet.Add(www2, "WWW Other", "InternetHTTPWeb2").Length(200);
+    internet.Add(pbZozuDudid, "View in ZozuDudid").Hint("View in ZozuDudid").OnClick([this] {
+        OpenUrl(g_sZozuDudidURL + "/web/rec/displayCandidate/" + pdZozuDudidId->GetEditText() + '/');
+    });
     Page &other = page.Group(" Other ");
     other.Add(pdedEmployeeNumber, "Badge Number", "EmployeeNumber").Width(80).Numeric().ReadOnly().AlignRight();
     other.Add(pdmemoalertmessage, "Alert Message", "alert_message").Length(254).Lines(4);
@@ -176,8 +190,10 @@ void TfrmEmpMaster::FormShow()
         Guarded([&] { GoToInitialTab(tab); }); // the screen opens all the same
     else if (BIOFirst && !FWasNew)
         pcEmployeeMaster->SetActivePage(BiographyTab);
-    else
+    else {
+        pcEmployeeMaster->SetActivePage(GeneralInfoTabSheet);
         SetActiveControl(pdeSalutation->GetEdt());
+    }
     ShowHideContactMenuItems();
     CheckDeleteEmployeeSecurity();
     if (const QString alert = pdmemoalertmessage->GetMemoText(); !alert.isEmpty() && !FWasNew)
@@ -235,7 +251,15 @@ void TfrmEmpMaster::ShowRelated()
     Resume.Load(FID);
     Biography.Load(FID);
     InitializeSpecialties();
-    FPostalCodeEditable = LockPostalCode("EM", "employee", FID, {pdeRPostal, pdeRPostalPlus, ckResidence});
+    FPostalCodeEditable =
+        LockPostalCode("EM", "employee", FID, {pdeRPostal, pdeRPostalPlus, ckResidence, btnShowResidenceAddress});
+    SetEnabled(btnShowResidenceAddress, FPostalCodeEditable && !ckResidence->GetChecked());
+    if (Wizard()) { // the database begins with an active employee
+        pdcbStatus->SetItems({"Directed Add"});
+        pdcbStatus->SetItemIndex(0);
+        pdcbStatus->A_IncludeWhenSave = false;
+        SetEnabled(pdcbStatus, false);
+    }
     AdjustEmployeeInfoAndApprovedLabel();
     ShowPages();
     SetEnabled(btnGenerateResume, !FWasNew);
@@ -275,6 +299,7 @@ void TfrmEmpMaster::LoadPortalData()
     pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
     Portal.Show(FWasNew ? QString() : FID);
+    SetEnabled(pbZozuDudid, KnownToService());
 }
 
 // ---- The labels above the pages
@@ -311,10 +336,9 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
                                 "ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status WHERE "
                                 "R.EMPLOYEE_ID = ?",
                                 FID));
-    if (!onboarding.isEmpty())
-        states << onboarding;
-    EmployeeLabel2->setText(states.join(" - "));
-    SetVisible(EmployeeLabel2, !states.isEmpty());
+    EmployeeLabel2->setText(states.join(" - ") + (onboarding.isEmpty() ? QString() : '\n' + onboarding));
+    SetVisible(EmployeeLabel2, !EmployeeLabel2->text().isEmpty());
+    ShowStatus();
     ShowResumeCounts();
     ShowHotList();
 }
@@ -325,9 +349,15 @@ void TfrmEmpMaster::ShowApproval()
                                                         : "Pending Since " + pdmeApprovalPending->GetEditText());
 }
 
+void TfrmEmpMaster::ShowStatus()
+{
+    const QString description = pdcbStatus->GetEditText().section("- ", 1).trimmed();
+    lbstatus->setText(description.isEmpty() ? QString() : '[' + description + ']');
+}
+
 void TfrmEmpMaster::ShowResumeCounts()
 {
-    QString text = "No Resume on File", hint = text;
+    QString text = "(No Resume on File)", hint = text;
     if (Resume.IsPresent()) {
         const QStringList counts = db1->GetArrayString(Sql(
             "SELECT COUNT(*), COUNT(DISTINCT orderkey), (SELECT modifydatetime FROM Resume WHERE EMPLOYEE_ID = ?) FROM "

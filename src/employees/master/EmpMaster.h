@@ -6,8 +6,10 @@
 #include "employees/master/CalendarPage.h"
 #include "employees/master/EmployeeRecord.h"
 #include "employees/master/OnboardingPage.h"
+#include "foundation/Globals.h"
 #include "platform/forms/PageControl.h"
 #include "screens/dialogs/Approval.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/shared/PortalAccount.h"
 
 class Page;
@@ -45,18 +47,19 @@ public:
     QLabel *EmployeeLabel2 = Own<QLabel>("EmployeeLabel2");
 
     TPageControl *pcEmployeeMaster = Own<TPageControl>("pcEmployeeMaster");
+    TTabSheet *const FBiographyInFront = BIOFirst ? MakeBiographyTab() : nullptr;
     TTabSheet *GeneralInfoTabSheet = Own<TTabSheet>("GeneralInfoTabSheet", pcEmployeeMaster, "Main");
     TTabSheet *WebOptionsTabSheet = Own<TTabSheet>("WebOptionsTabSheet", pcEmployeeMaster, "Internet / Other");
     TTabSheet *tsEmergencyContact = Own<TTabSheet>("tsEmergencyContact", pcEmployeeMaster, "Emergency Contact");
     TTabSheet *ResumeTabSheet = Own<TTabSheet>("ResumeTabSheet", pcEmployeeMaster, "Resume");
     TTabSheet *tsCalendar = Own<TTabSheet>("tsCalendar", pcEmployeeMaster, "Calendar");
-    TTabSheet *BiographyTab = Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography");
+    TTabSheet *BiographyTab = BIOFirst ? FBiographyInFront : MakeBiographyTab();
     TTabSheet *tsBackgroundCheck = Own<TTabSheet>("tsBackgroundCheck", pcEmployeeMaster, "Background");
     TTabSheet *tsOnboarding = Own<TTabSheet>("tsOnboarding", pcEmployeeMaster, "Onboarding");
 
     // Main
     TJexCheckbox *pdcbIsApproved = Own<TJexCheckbox>("pdcbIsApproved");
-    QLabel *LabelApproved = Own<QLabel>("LabelApproved");
+    QLabel *lbstatus = Own<QLabel>("lbstatus"), *LabelApproved = Own<QLabel>("LabelApproved");
     QLabel *lasthot = Own<QLabel>("lasthot");
     QLabel *lblWebID = Own<QLabel>("lblWebID");
     TJexxEdit *pdeRecruitingSourceDetail = Own<TJexxEdit>("pdeRecruitingSourceDetail");
@@ -64,6 +67,7 @@ public:
     // Internet / Other
     TPortalAccount Portal{*this, TPortalAccount::Employee, *email, *pdcbUserOwner};
     TJexLinkEdit *email2 = Own<TJexLinkEdit>("email2");
+    TJexButton *pbZozuDudid = Own<TJexButton>("pbZozuDudid");
     TJexxMemo *pdmemoalertmessage = Own<TJexxMemo>("pdmemoalertmessage");
 
     // Resume
@@ -94,6 +98,7 @@ public:
     TJexxEdit *hotcomment = Own<TJexxEdit>("hotcomment");
     TJexxDate *pdmeApprovalPending = Own<TJexxDate>("pdmeApprovalPending");
     TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
+    TJexxEdit *pdZozuDudidId = Own<TJexxEdit>("pdZozuDudidId"); // its number in the timesheet service
 
 protected:
     bool ReadFields() override;
@@ -113,6 +118,7 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    TTabSheet *MakeBiographyTab() { return Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography"); }
     void DesignMainPage(Page &page);
     void DesignInternetPage(Page &page);
     void DesignEmergencyContactPage(Page &page);
@@ -124,11 +130,16 @@ private:
     void ShowHotList();
     void ShowResumeCounts();
     void ShowApproval();
+    void ShowStatus();
+    bool KnownToService() const { return pdZozuDudidId->GetEditText().toInt() > 0; }
 
     void ResetTaxLocation();
 
     // Commands
     void MakeOptions();
+    void RunOption(TLoader loader);
+    void AllowMail();
+    void ShowResumeStatus();
     void CheckDeleteEmployeeSecurity();
     void ShowHideContactMenuItems();
     void CreateAsContactClick();

@@ -1,4 +1,3 @@
-#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
@@ -16,13 +15,13 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/RtfReader.h"
 #include "screens/register/ContextMenus.h"
-#include "screens/register/ScreenRegister.h"
 
 #include <QEvent>
+#include <span>
 
 namespace
 {
-// What the Options menu opens.
+// What the Options menu opens, in two columns.
 struct Option {
     const char *Caption;
     TLoader Loader = {};
@@ -42,6 +41,7 @@ constexpr Option Related[] = {
     {"-"},
     {"View Resume Status", TLoader::ShowEmployeeResumeStatus},
     {"E&xport to Outlook", TLoader::AddOrUpdateEmployeeFolderItem},
+    {"Add to &Hot List", TLoader::LoadAddToHotList},
     {"ACA Details", TLoader::LoadEmployeeACASummaryForm},
     {"&Interview Worksheet", TLoader::LoadEmployeeInterviewForm},
     {"Intervie&w Summary", TLoader::LoadEmployeeSummaryForm},
@@ -57,6 +57,7 @@ constexpr Option Work[] = {
     {"Tar&get Skill Match", TLoader::LoadEmployeeTargetSkillList},
     {"&Quillon", TLoader::LoadEmployeeQuillonList},
     {"Quick Assign", TLoader::QuickOfferAssignmentFromEmployee},
+    {"Create as Contact", TLoader::LoadContactMasterForm},
     {"Send To ZozuDudid", TLoader::ZozuDudid_SendEmployee},
 };
 } // namespace
@@ -64,29 +65,46 @@ constexpr Option Work[] = {
 void TfrmEmpMaster::MakeOptions()
 {
     TMenuItem *options = MenuRegular->OptionsMenu();
-    const auto add = [&](const auto &commands) -> TMenuSection & {
+    for (const auto &column : {std::span<const Option>(Related), std::span<const Option>(Work)}) {
         TMenuSection &section = options->AddSection();
-        for (const Option &each : commands) {
-            TMenuItem *item = section.Add(each.Caption, 0, [this, &each] {
-                if (each.Loader == TLoader::LoadManualCheckEntry && !EmployeeHasPayrollMaster(FID))
-                    ShowMessageBox({.Text = "Please create a Payroll Master for this employee before creating a manual "
-                                            "check entry"});
-                else
-                    OpenScreen(each.Loader, {.Key = FID, .More = {pdeFName->GetEditText(), pdeLName->GetEditText()}});
-            });
-            item->SetEnabled(FindScreen(each.Loader));
-        }
-        return section;
-    };
-    add(Related).Add("Add to &Hot List", 0, [this] { AddToHotList(); });
-    add(Work).Add("Create as Contact", 0, [this] { CreateAsContactClick(); });
-    auto *mail = Own<TJexPopupMenu>("popMail");
-    AddMailCommands(*mail, MailTarget::Employee, [this] { return FID; });
+        for (const Option &each : column)
+            section.Add(each.Caption, int(each.Loader), [this, &each] { RunOption(each.Loader); })
+                ->SetEnabled(FindScreen(each.Loader));
+    }
     TMenuSection &letters = options->AddSection();
-    for (QAction *command : mail->actions())
-        letters.Add(command->text(), 0, [command] { command->trigger(); })->SetEnabled(command->isEnabled());
+    letters
+        .Add("Word Document...", 0,
+             [this] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = FID, .Context = "EMPLOYEE"}); })
+        ->SetEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());
+    letters.Add("Send Email with Outlook", 0, [this] { email->Doit(); });
     const int place = MenuRegular->IndexOf(options) + 1;
     MenuRegular->Insert(place, "Show as<br>Contact", 0, [this] { ShowAsContactClick(); });
+}
+
+void TfrmEmpMaster::RunOption(TLoader loader)
+{
+    if (loader == TLoader::LoadAddToHotList)
+        AddToHotList();
+    else if (loader == TLoader::LoadContactMasterForm)
+        CreateAsContactClick();
+    else if (loader == TLoader::LoadManualCheckEntry && !EmployeeHasPayrollMaster(FID))
+        ShowMessageBox(
+            {.Text = "Please create a Payroll Master for this employee before creating a manual check entry"});
+    else
+        OpenScreen(loader, {.Key = FID, .More = {pdeFName->GetEditText(), pdeLName->GetEditText()}});
+}
+
+void TfrmEmpMaster::AllowMail()
+{
+    MenuRegular->OptionsMenu()
+        ->SubMenuItemByCaption("Send Email with Outlook")
+        ->SetEnabled(IsOutlookEnabled() && !email->GetEditText().isEmpty());
+}
+
+void TfrmEmpMaster::ShowResumeStatus()
+{
+    if (!FID.isEmpty())
+        OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = FID});
 }
 
 // In update mode there is a record that the commands can work on.
@@ -96,25 +114,26 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     for (const char *caption : {"History", "Calendar", "Print", "Audit Trail", "Options"})
         if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
             item->SetVisible(updateMode);
-    TMenuItem *options = MenuRegular->OptionsMenu();
-    const auto allow = [&](const char *caption, bool allowed) {
-        if (TMenuItem *item = options ? options->SubMenuItemByCaption(caption) : nullptr)
-            item->SetEnabled(item->Enabled() && allowed);
-    };
     if (!updateMode)
         return;
-    if (TMenuItem *hot = options->SubMenuItemByCaption("Add to Hot List"))
-        hot->SetEnabled(FindScreen(TLoader::LoadAddToHotList) &&
-                        (pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()));
-    allow("ACA Details", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
-    allow("Send To ZozuDudid", EnableZozuDudidMenu());
-    allow("Payroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(FID));
-    for (const auto &[caption, visible] : {std::pair("Create Manual Check Entry", User.IsPayrollView),
-                                           std::pair("Export to Outlook", User.MSOutlookAccessOK && ContactSynch),
-                                           std::pair("DOT Codes", !db1->ConfigSysYesNo("Korvel\\HideDOT")),
-                                           std::pair("Target DOT Match", !db1->ConfigSysYesNo("Korvel\\HideDOT"))})
-        if (TMenuItem *item = options->SubMenuItemByCaption(caption))
-            item->SetVisible(visible);
+    const auto option = [this](TLoader loader) {
+        return MenuRegular->OptionsMenu()->SubMenuItemByTag(int(loader));
+    };
+    for (const auto &[loader, allowed] :
+         {std::pair(TLoader::LoadAddToHotList, pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()),
+          std::pair(TLoader::LoadEmployeeACASummaryForm,
+                    !JexSecurityManager.FormSecurityActive() ||
+                        JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete),
+          std::pair(TLoader::ZozuDudid_SendEmployee, EnableZozuDudidMenu()),
+          std::pair(TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && EmployeeHasPayrollHistory(FID))})
+        option(loader)->SetEnabled(allowed && FindScreen(loader));
+    const bool showsDOT = !db1->ConfigSysYesNo("Korvel\\HideDOT");
+    for (const auto &[loader, visible] :
+         {std::pair(TLoader::LoadManualCheckEntry, User.IsPayrollView),
+          std::pair(TLoader::AddOrUpdateEmployeeFolderItem, User.MSOutlookAccessOK && ContactSynch),
+          std::pair(TLoader::LoadDOTCodeForm, showsDOT), std::pair(TLoader::LoadEmployeeTargetDOTList, showsDOT)})
+        option(loader)->SetVisible(visible);
+    AllowMail();
 }
 
 void TfrmEmpMaster::CheckDeleteEmployeeSecurity()
@@ -243,8 +262,8 @@ bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
         Guarded([this] { ClearHotList(); });
-    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick && !FID.isEmpty())
-        Guarded([this] { OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = FID}); });
+    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick)
+        Guarded([this] { ShowResumeStatus(); });
     return TEmployeeRecordForm::eventFilter(watched, event);
 }
 

@@ -5,7 +5,6 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "screens/register/ScreenRegister.h"
 
 bool TfrmEmpMaster::ChangesMade()
 {
@@ -25,7 +24,8 @@ bool TfrmEmpMaster::MayBeSaved()
 {
     FStatusChanged = !FWasNew && pdcbStatus->GetDataValueChanged();
     return CodesAreKnown() &&
-           !User.CheckEmployeeClassification(pdcbClassification->GetEditText(), pdcbStatus->GetCDCode() == u"1", *db1);
+           !User.CheckEmployeeClassification(pdcbClassification->GetEditText(),
+                                             Wizard() || pdcbStatus->GetCDCode() == u"1", *db1);
 }
 
 // The badge number comes from the counter that numbers assignments.
@@ -76,6 +76,9 @@ void TfrmEmpMaster::Saved(bool isNew)
     FApproval.ClearChange();
     if (!isNew)
         AdjustEmployeeInfoAndApprovedLabel();
+    if (!isNew && KnownToService())
+        OpenScreen(TLoader::ZozuDudid_PostEmployee,
+                   {.Key = FID, .Context = "UPDATE", .More = {"Employee - " + FullName()}});
     if (FStatusChanged && db1->ConfigSysYesNo("Korvel\\Employee\\HistoryOnStatusChange"))
         bAddHistoryClick();
 }

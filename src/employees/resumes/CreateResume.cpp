@@ -9,6 +9,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/RichEditor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/RecordNames.h"
@@ -51,9 +52,12 @@ TfrmCreateResume::TfrmCreateResume()
 void TfrmCreateResume::Design()
 {
     Page page(Content());
-    page.Add(pdcbTemplate, "Resume Template").Codes("CodeResumeTemplate").Sorted().Required().NotSaved();
+    page.Add(pdcbTemplate, "Resume Template").Codes("CodeResumeTemplate").Sorted().Required();
     page.Group(grpBiography, " Biography ").Add(BIORTF);
     BIORTF->setReadOnly(true);
+    BIORTF->viewport()->installEventFilter(this);
+    BIORTF->setContextMenuPolicy(Qt::ActionsContextMenu);
+    On(BIORTF->addAction("Edit Biography"), &QAction::triggered, [this] { EditBiography(); });
     BIORTF->setMaximumHeight(Scaled(70, this));
     Page &left = page.Column(), &right = page.Column();
     int place = 0;
@@ -127,6 +131,14 @@ void TfrmCreateResume::Refresh()
         (this->*source.Grid)->SetJexSQLParameters(Sql("?", FEmployeeID));
         (this->*source.Grid)->RefreshSQL();
     }
+}
+
+bool TfrmCreateResume::eventFilter(QObject *watched, QEvent *event)
+{
+    const bool opens = watched == BIORTF->viewport() && event->type() == QEvent::MouseButtonDblClick;
+    if (opens)
+        Later(this, [this] { EditBiography(); }); // the text has done with the mouse by then
+    return opens || TBaseOKCancelForm::eventFilter(watched, event);
 }
 
 void TfrmCreateResume::EditBiography()
