@@ -256,7 +256,7 @@ void TfrmDivMaster::BranchChanged()
 
 void TfrmDivMaster::LookupProfile()
 {
-    if (LookUpProfileOfCustomer(*pdeProfile, pdeCustomer->GetEditText()))
+    if (LookUpProfileOfCustomer(*pdeProfile, pdeCustomer->GetEditText(), pdcbBranch->GetCDCode()))
         ShowProfile();
 }
 

@@ -201,6 +201,7 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
     ASSERT_TRUE(form);
     Serve();
     EXPECT_EQ(form->pdnePlacementFee->GetValue(), Decimal(20));
+    EXPECT_FALSE(Enabled(form->pdckInvoiceApproved)); // nobody is placed before the first save
     Fill(form);
     bool asked = false;
     WhenModal([&asked](TForm &form) {
@@ -290,7 +291,6 @@ TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
     SavePicture(form, "career-job-board");
     EXPECT_EQ(LayoutFaults(form), "");
     Click(form->Find<TJexCheckbox>("pdckDice")->GetEdt());
-    Answer(mrYes); // with the usual end
     Answer(mrYes); // it was posted
     Click(form->Find<TJexButton>("pbDataFrenzy"));
     const QByteArray page = HttpSend({.Url = shown.toString()}).Body;
@@ -301,4 +301,5 @@ TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
     Press(Qt::Key_F9);
     Serve();
     EXPECT_NE(Stored("DF_JobPublishCreateDate", "00000091"), "");
+    EXPECT_NE(Stored("DF_JobAutoExpireDate", "00000091"), ""); // the usual end was proposed
 }

@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
@@ -95,7 +96,8 @@ void TfrmOrderCareerMaster::DesignMainPage(Page &page)
     DesignContact(people, "Caller ID", "Taken", pdeTakenContactKey, lblTakenContact, pdeTakenComment);
     people.Add(pdmeTakenFacsimile, "Facsimile", "TakenContactFacsimile").Table("OrderCareer").Null();
     people.Add(pdeTakenEmail, "Email Address", "TakenContactEmail").Table("OrderCareer").Length(100).Null().Mail();
-    DesignContact(people, "Supervisor ID", "Supervisor", pdeSupervisorContactKey, lblSupervisor, pdeSupervisorComment);
+    DesignContact(people, "Supervisor Name", "Supervisor", pdeSupervisorContactKey, lblSupervisor,
+                  pdeSupervisorComment);
     pdeSupervisorContactKey->OnEnter = [this] { CopyCaller(*pdeSupervisorContactKey); };
 
     Page &job = right.Group(" Job ");
@@ -112,7 +114,7 @@ void TfrmOrderCareerMaster::DesignMainPage(Page &page)
 
     Page &salary = right.Group(" Compensation ");
     const auto range = [this](auto field) {
-        field.Rounding(ToWhole).Format("$,0;($,0)").Required().Width(90).OnExit([this] { ShowMoney(); });
+        field.Rounding(ToWhole).Format("$,0;($,0)").Required().Width(90).OnExit([this] { MoneyExit(); });
     };
     range(salary.Add(pdneLowerSalary, "Salary Range", "Lower_SalaryRange"));
     range(salary.Beside(pdneUpperSalary, "to", "Upper_SalaryRange"));
@@ -151,7 +153,10 @@ void TfrmOrderCareerMaster::DesignBillingPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     DesignBilling(left.Group(" Billing "));
+    for (QWidget *control : std::initializer_list<QWidget *>{pdeWCCode, lblWCCode})
+        SetVisible(control, false); // it comes with the billing code
     DesignInvoice(left.Group(" Invoice "));
+    Find<TJexxEdit>("pdeProcessingComment")->SetLabel("Billing Comment");
 
     Page &fee = right.Group(" Placement Fee ");
     fee.Add(pdnePlacementFee, "Placement Fee This Order", "PlacementFee")
@@ -161,7 +166,7 @@ void TfrmOrderCareerMaster::DesignBillingPage(Page &page)
         .Format(",0.00;-,0.00")
         .Required()
         .Width(70)
-        .OnExit([this] { ShowMoney(); });
+        .OnExit([this] { MoneyExit(); });
     fee.Beside(new QLabel, "%");
     fee.Add(lblPotentialIncome);
     fee.Add(lblFeeSchedule);
@@ -229,6 +234,7 @@ void TfrmOrderCareerMaster::DesignPlacementPage(Page &page)
         RemovePlacement();
     });
     DesignPlacement(right.Group(" Type of Placement "));
+    pdePlacementComment->SetMaxLength(75);
     DesignEnd(left.Group(" Completion "));
     pdmeEndActualDate->SetLabel("Completion Date");
     pdcbEndReason->SetLabel("Completion Reason");
@@ -292,6 +298,7 @@ void TfrmOrderCareerMaster::ShowRelated()
     ShowMoney();
     ShowFeeSchedule();
     ShowPlacement();
+    SetEnabled(pdmWebDescription, User.IsWebPublisher);
 }
 
 // An order may have lost its career part, or never got one: then these fields are empty, and the save adds it.
@@ -364,6 +371,21 @@ void TfrmOrderCareerMaster::ShowMoney()
             : QString());
 }
 
+bool TfrmOrderCareerMaster::MoneyIsValid()
+{
+    for (TJexNumEdit *salary : {pdneLowerSalary, pdneUpperSalary})
+        if (salary->GetValue().IsNegative())
+            return Refuse("The salary cannot be negative", salary);
+    return !pdnePlacementFee->GetValue().IsNegative() ||
+           Refuse("Please enter a percentage that isn't negative", pdnePlacementFee);
+}
+
+void TfrmOrderCareerMaster::MoneyExit()
+{
+    ShowMoney();
+    MoneyIsValid();
+}
+
 // Of the order, or else of its division.
 void TfrmOrderCareerMaster::ShowFeeSchedule()
 {
@@ -408,6 +430,8 @@ void TfrmOrderCareerMaster::ShowInvoicing()
         pdmeInvoicePrinted->Clear();
         pdeInvoiceNumber->Clear();
     }
+    // Of a hired employee the process manager records the placement after the first save.
+    SetEnabled(pdckInvoiceApproved, !FWasNew || FConversion.AssignmentID.isEmpty());
     const bool isApproved = pdckInvoiceApproved->GetChecked();
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdmeInvoiceDate, pdeInvoiceReference, pdneInvoiceAmount})
         SetEnabled(field, isPlaced && !isApproved);
@@ -480,11 +504,8 @@ void TfrmOrderCareerMaster::RemovePlacement()
 
 bool TfrmOrderCareerMaster::MayBeSaved()
 {
-    for (TJexNumEdit *salary : {pdneLowerSalary, pdneUpperSalary})
-        if (salary->GetValue().IsNegative())
-            return Refuse("The salary cannot be negative", salary);
-    if (pdnePlacementFee->GetValue().IsNegative())
-        return Refuse("Please enter a percentage that isn't negative", pdnePlacementFee);
+    if (!MoneyIsValid())
+        return false;
     if (!IsCareerBillingCode())
         return Refuse("This billing code is not a valid career billing code. \nPlease use the lookup to find a "
                       "correct billing code.",

@@ -101,6 +101,8 @@ private:
     void MakeMenu();
     void LoadCareerFields();
     void ShowMoney();
+    bool MoneyIsValid();
+    void MoneyExit();
     void ShowFeeSchedule();
     void ShowPlacement();
     void ShowInvoicing();

@@ -48,10 +48,20 @@ QString TBoardPosting::OfOwner(const char *column) const
         .trimmed();
 }
 
+// How long an order is on the board.
+static int UsualDays()
+{
+    return db1->ConfigSysReadString("Korvel\\JobPosting\\DataFrenzy\\AutoExpirationDate\\DefaultDays").toInt();
+}
+
 void TBoardPosting::Show()
 {
     if (!Visible(FGroup))
         return;
+    if (const int days = UsualDays(); days > 0 && !FEnd->GetDate().isValid()) {
+        FEnd->SetEditText(DateText(QDate::currentDate().addDays(days)));
+        FEnd->ClearChange(); // it is only proposed
+    }
     const bool mayPublish = OfOwner("IsWebPublisher") == u"1", isPosted = FPosted->GetDate().isValid(),
                isOver = isPosted && FInactivated->GetDate().isValid();
     const QDate updated = FUpdated->GetDate().isValid() ? FUpdated->GetDate() : FPosted->GetDate();
@@ -70,15 +80,13 @@ bool TBoardPosting::HasEnd()
 {
     if (FEnd->GetDate().isValid())
         return true;
-    const int days =
-        db1->ConfigSysReadString("Korvel\\JobPosting\\DataFrenzy\\AutoExpirationDate\\DefaultDays").toInt();
     if (ShowMessageBox({.Text =
                             "Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\nWould "
                             "you like to default it based on the config key?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return false;
-    FEnd->SetEditText(DateText(QDate::currentDate().addDays(days)));
+    FEnd->SetEditText(DateText(QDate::currentDate().addDays(UsualDays())));
     return true;
 }
 
@@ -150,6 +158,7 @@ void TBoardPosting::Send()
         FPosted->SetEditText(today);
     FUpdated->SetEditText(today);
     FInactivated->SetEditText({});
+    FEnd->SetDataValueChanged(true); // also one that was only proposed
     Show();
 }
 

@@ -120,6 +120,8 @@ void TOrderAssignments::EnableUpdates()
 {
     const bool any = !Ticked(Active).isEmpty();
     for (const Update &update : Updates) {
+        if (!update.InLeftMenu)
+            continue; // it says itself what is missing
         if (QAction *item = FMenu->ItemByCaption(update.Caption))
             item->setEnabled(any);
         if (TMenuItem *item = UpdatesMenu->SubMenuItemByCaption(update.Caption))

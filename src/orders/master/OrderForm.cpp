@@ -2,6 +2,7 @@
 
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
 #include "customers/customers.h"
 #include "desktop/window/DeskTop.h"
 #include "employees/employees.h"
@@ -115,7 +116,7 @@ void TOrderForm::DesignBilling(Page &group)
         .Required()
         .Lookup(
             [this] {
-                if (LookUpProfileOfCustomer(*pdeBillingProfileKey, FCustomerID))
+                if (LookUpProfileOfCustomer(*pdeBillingProfileKey, FCustomerID, pdcbBranch->GetCDCode()))
                     ProfileExit();
             },
             "CustomerBillingProfile")
@@ -278,13 +279,20 @@ void TOrderForm::ProposeWebDescription()
 
 void TOrderForm::FormShow()
 {
-    if (!FWasNew)
+    if (!pdeDivisionID->GetEditText().isEmpty())
         SetActiveControl(pdeTakenContactKey->GetEdt()); // whose order it is stays, as a rule
     TRecordMaster::FormShow();
     if (FWasNew && !FCandidates.Key.isEmpty())
         Later(this, [this] { bSaveClick(); });
     if (!FAlert.isEmpty())
         Later(this, [alert = std::exchange(FAlert, {})] { DivisionAlert(alert); });
+}
+
+void TOrderForm::bRefreshClick()
+{
+    TRecordMaster::bRefreshClick();
+    if (Showing())
+        PageShown(); // it may hold a list
 }
 
 void TOrderForm::ShowTab(const QString &caption)
@@ -583,6 +591,12 @@ void TOrderForm::Saved(bool isNew)
     if (Approval.Changed())
         RefreshVelmora();
     Approval.ClearChange();
+}
+
+bool TOrderForm::MayBeDeleted()
+{
+    return MessageDelete(
+        "- Any related Quillon items. \r- Any related Calendar items. \r- Any related History items. \r");
 }
 
 void TOrderForm::Deleted()

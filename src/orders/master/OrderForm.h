@@ -64,6 +64,7 @@ public:
     virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
 
     void FormShow() override;
+    void bRefreshClick() override;
     bool ChangesMade() override { return Posting.Pending() != TJobPosting::None || TRecordMaster::ChangesMade(); }
 
     TPageControl *pcOrder = Own<TPageControl>("pcOrder");
@@ -167,6 +168,7 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
+    bool MayBeDeleted() override;
     void Deleted() override;
     QString RecordName() const override { return FCustomerName; }
     QString Title() const override { return FCaptionHeader + ' ' + ID() + " - " + RecordName(); }

@@ -138,11 +138,11 @@ void TfrmOrderMaster::DesignSchedule(Page &column)
     regular.Add(pdmeEndEstimate, "End Estimate", "end_estimate_date").Required();
     regular.Add(pdeEndEstimateComment, "Comment", "End_Estimate_Comment").Length(50).Null();
     regular.Add(pdneWeeklyHours, "Weekly Hours", "schedule_weekly_hours").Kind(ntFloat).Required().Width(60);
-    regular.Add(pdeSchedule, "Schedule", "schedule").Length(50).Required().ErrorLabel("Scheduled Hours Comment");
     regular.Add(pdneQuantityNeeded, "Quantity Needed", "quantity_needed").Kind(ntInteger).Required().Width(60);
     regular.Beside(lblShort);
     Page &advanced = kinds.Group(grpAdvancedSchedule, " Advanced Schedule ");
     advanced.Add(lblAdvancedSchedule);
+    column.Add(pdeSchedule, "Schedule Comment", "schedule").Length(50).Required().ErrorLabel("Scheduled Hours Comment");
     Page &total = column.Row();
     total.Add(pdneScheduleHoursTotal, "Total Hours", "ScheduleHoursTotal")
         .Kind(ntInteger)
@@ -175,8 +175,8 @@ void TfrmOrderMaster::DesignPayBillPage(Page &page)
     Rates.DesignCalculations(right.Group(" Calculations - Regular Basis "));
     HealthFee.Design(right.Group(" ACA Fee "));
     Page &accruals = right.Group(" Accruals ");
-    accruals.Add(pdcbSickPlan, "Sick Time", "SickPlan").Codes("CODESICK_ACTIVE_ONLY").Required();
-    accruals.Add(pdcbVacationPlan, "Vacation", "VacationPlan").Codes("CODEVACATION_ACTIVE_ONLY").Required();
+    accruals.Add(pdcbSickPlan, "Sick Time Accrual", "SickPlan").Codes("CODESICK_ACTIVE_ONLY").Required();
+    accruals.Add(pdcbVacationPlan, "Vacation Accrual", "VacationPlan").Codes("CODEVACATION_ACTIVE_ONLY").Required();
 }
 
 void TfrmOrderMaster::DesignAdditionalPage(Page &page)
@@ -195,12 +195,15 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
                     return;
                 pdeSupplementID->SetEditText(id);
                 lblSupplement->setText(description);
+                SetControlFocus(pdneLowerSalary);
             },
             "WorksiteSupplement")
         .Jump([this] {
             OpenScreen(TLoader::LoadWorkSiteSupplementForm,
                        {.Key = pdeSupplementID->GetEditText(), .Context = CustomerID()});
-        });
+        })
+        .OnExit([this] { SupplementIsOfCustomer(); });
+    pdeSupplementID->SetDisplayLabel(lblSupplement);
     pdeSupplementID->ValidationErrorMessage = "This worksite supplement does not exist for this customer.\nPlease use "
                                               "the lookup button for a valid supplement.";
     work.Add(lblSupplement);
@@ -288,7 +291,6 @@ void TfrmOrderMaster::PrepareNewRecord()
 void TfrmOrderMaster::ShowRelated()
 {
     lblSOC->setText(GetCodeInfo(pdeSOCCode->GetEditText(), "SOC"));
-    lblSupplement->setText(GetCodeInfo(pdeSupplementID->GetEditText(), "SUPPLEMENT"));
     NameOwnField("1", pdeUser1);
     NameOwnField("2", pdeUser2);
     NameOwnField("3", pdeUser3);
@@ -366,10 +368,11 @@ void TfrmOrderMaster::ShowShort(int active, int inProcessing)
     FInProcessing = inProcessing;
     const int needed = int(pdneQuantityNeeded->GetValue().ToDouble());
     QString text = QString("Short %1").arg(std::max(needed - active, 0));
-    if (active || inProcessing)
+    if (active || inProcessing) {
         text += QString("/Assigned %1").arg(active);
-    if (inProcessing && !IncludeSoftBooked)
-        text += QString("/In Progress %1").arg(inProcessing);
+        if (!IncludeSoftBooked)
+            text += QString("/In Progress %1").arg(inProcessing);
+    }
     lblShort->setText(text);
 }
 
@@ -399,8 +402,7 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
                     QString("Today and Future Assigned:  %1  (%2 %)").arg(assigned).arg(percent),
                     "Next Open Assignment:  " + day(2, "None"),
                     (IncludeSoftBooked ? "Soft Booked Assignments:  " : "Assignments In Processing:  ") +
-                        QString::number(FInProcessing),
-                    "Schedule Comment:  " + pdeSchedule->GetEditText()}
+                        QString::number(FInProcessing)}
             .join('\n'));
     pdneScheduleHoursTotal->SetLValue(Decimal::FromText(row[8]).value_or(Decimal()).Rounded(0));
 }
@@ -445,6 +447,5 @@ void TfrmOrderMaster::UpdateInformation()
             ID()));
     ShowShort(row[0].toInt(), row[1].toInt());
     LoadCombo(*pdcbStatus, row[2]);
-    if (pcOrder->ActivePage() == tsAssignments)
-        Assignments.Refresh();
+    PageShown();
 }

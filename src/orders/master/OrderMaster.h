@@ -114,6 +114,7 @@ private:
     QStringList Specialties() const;
     void SaveSpecialties();
     bool WCCodeIsActive();
+    bool SupplementIsOfCustomer();
     void CopyFromOriginal();
     TRateContext RateContext() const;
 

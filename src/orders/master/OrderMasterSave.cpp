@@ -15,9 +15,7 @@ bool TfrmOrderMaster::ChangesMade()
 
 bool TfrmOrderMaster::MayBeSaved()
 {
-    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() ||
-        !OfCustomer(*pdeSupplementID, "SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") ||
-        !FHours.EndIsMeant())
+    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !SupplementIsOfCustomer() || !FHours.EndIsMeant())
         return false;
     for (const QString &code : Specialties())
         if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())
@@ -39,6 +37,11 @@ bool TfrmOrderMaster::WCCodeIsActive()
            Refuse("The Worker's Comp code for this order is not active.  The inactive code is " + code +
                       "\n\nPlease choose an active Worker's Comp code before saving the order.",
                   pdeWCCode);
+}
+
+bool TfrmOrderMaster::SupplementIsOfCustomer()
+{
+    return OfCustomer(*pdeSupplementID, "SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ");
 }
 
 bool TfrmOrderMaster::SaveRelated(bool isNew)

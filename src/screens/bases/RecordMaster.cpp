@@ -41,7 +41,7 @@ void TRecordMaster::SetButtons(bool updateMode)
 void TRecordMaster::TellOthers(bool isNew)
 {
     TRecordForm::TellOthers(isNew);
-    if (!isNew && KnownToService())
+    if (!isNew && KnownToService() && db1->DoesTableRowExist(FTable, WhereKey(Key()))) // not of a deleted one
         OpenScreen(FKind.Post, {.Key = FID, .Context = "Updated"});
     ShowName();
 }

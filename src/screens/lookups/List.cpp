@@ -466,9 +466,9 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
     return true;
 }
 
-bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId)
+bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch)
 {
-    const auto list = Choose(profilesOfCustomer, {}, Sql("?, NULL", customerId),
+    const auto list = Choose(profilesOfCustomer, {}, Sql("?, ?", customerId, OrNull(branch)),
                              User.IsBillingEdit ? customerId : QString()); // only he can make a new one
     if (list)
         profile.SetEditText(list->Key());

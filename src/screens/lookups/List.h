@@ -66,7 +66,7 @@ struct TBillingProfileChoice {
     QString Key, CustomerID, CustomerName, Description;
 };
 bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen);
-bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId);
+bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch = {});
 struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
 };
