@@ -37,10 +37,9 @@ void TCallReportMenu::Offer(bool ofOneContact)
         FMenu.Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = DivisionID()}); });
     FMenu.ItemByCaption("Target DOTs")->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     FMenu.addSeparator();
-    if (ofOneContact) {
+    if (ofOneContact)
         FMenu.Add("Add New Call Report", OnNew)->setEnabled(canOpen);
-        FMenu.Add("Edit Call Report", OnOpen)->setEnabled(canOpen && mayChange);
-    }
+    FMenu.Add("Edit Call Report", OnOpen)->setEnabled(canOpen && mayChange);
     if (ID().isEmpty())
         return;
     const QString type = FReports.CellText("Attachment").trimmed().toUpper();

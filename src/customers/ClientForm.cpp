@@ -9,18 +9,13 @@
 #include "platform/system/OpenUrl.h"
 #include "screens/shared/RecordNames.h"
 
-TClientForm::TClientForm(const Kind &kind)
-    : TRecordMaster(kind), FBillingSummary(popCommands->ItemByCaption("Billing Profile &Summary"))
+TClientForm::TClientForm(const Kind &kind, std::span<const TCommandName> commands) : TRecordMaster(kind)
 {
-    if (FBillingSummary && !FBillingSummary->isEnabled())
-        FBillingSummary = nullptr; // it isn't there yet
-}
-
-void TClientForm::SetButtons(bool updateMode)
-{
-    TRecordMaster::SetButtons(updateMode);
-    if (updateMode && FBillingSummary)
-        FBillingSummary->setEnabled(User.IsBillingView && AnyBillingDataForCust(CustomerID()));
+    OfferOnly(*popCommands, commands);
+    if (QAction *summary = popCommands->ItemByCaption("Billing Summary"))
+        popCommands->OnPopup = [this, summary] {
+            summary->setEnabled(User.IsBillingView && AnyBillingDataForCust(CustomerID()));
+        };
 }
 
 void TClientForm::AddWebButtons(Page &page)

@@ -8,16 +8,11 @@ class Page;
 class TClientForm : public TRecordMaster
 {
 public:
-    void SetButtons(bool updateMode) override;
-
     TJexButton *btnLinkedInCompanyProfile = Own<TJexButton>("btnLinkedInCompanyProfile");
 
 protected:
-    explicit TClientForm(const Kind &kind);
+    TClientForm(const Kind &kind, std::span<const TCommandName> commands);
     virtual QString CustomerID() const = 0;
     void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
     void SearchLinkedIn(const QString &kind, const QString &words);
-
-private:
-    QAction *FBillingSummary; // for customers with billing data alone
 };

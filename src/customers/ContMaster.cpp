@@ -54,10 +54,15 @@ static bool MayExport()
     return User.MSOutlookAccessOK && JexSecurityManager.GetFormIDSecurity("OL02") != stNoAccess;
 }
 
-TfrmContMaster::TfrmContMaster() : TClientForm(Contacts), TAddressFields(this)
+static constexpr TCommandName Commands[] = {{1, "Sales &Call Reports"},
+                                            {2, "&Event Details"},
+                                            {3, "&Recent Contact Dates"},
+                                            {9, "Send to ZozuDudid"}};
+
+TfrmContMaster::TfrmContMaster() : TClientForm(Contacts, Commands), TAddressFields(this)
 {
     FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
-        OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = pdePERSON_ID->GetEditText()});
+        OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID()});
     });
     for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
                                           std::pair("Travel Directions", TLoader::ContactTravelDirections)})
@@ -101,14 +106,19 @@ void TfrmContMaster::DesignMainPage(Page &page)
         "This Division identifier is not valid. Please enter a valid Division identifier.";
     person.Add(lblDivision);
     person.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Null().Lookup([this] {
-        LookupSalutation(*pdeSalutation);
+        if (LookupSalutation(*pdeSalutation))
+            pdeFirstName->SetFocus();
     });
     person.Add(pdeFirstName, "First Name", "First_Name").Length(20).Required();
     person.Add(pdeMiddleName, "Middle Name", "Middle_Name").Length(20).Null();
     person.Add(pdeLastName, "Last Name", "Last_Name").Length(25).Required();
     person.Add(pdeSuffix, "Suffix", "Suffix").Length(15).Null();
     person.Add(pdeNickname, "Nickname", "NickName").Length(20).Null();
-    person.Add(pdeTitle, "Title", "Title").Length(50).Null().Lookup([this] { LookupTitle(*pdeTitle); });
+    person.Add(pdeTitle, "Title", "Title").Length(50).Null().Lookup([this] {
+        if (LookupTitle(*pdeTitle))
+            pdeBirthday->SetFocus();
+    });
+    person.Add(pdeBirthday, "Birthday", "Birthday").Length(5).Null().Hint("Month and day: 04/15");
     person.Add(pdeMailStop, "Mail Stop", "Mail_Stop").Length(15).Null();
 
     Page &phones = right.Group(" Phones ");
@@ -150,7 +160,8 @@ void TfrmContMaster::DesignAdditionalPage(Page &page)
         .Jump([this] { LoadContactMasterForm(pdeAlternateApprover->GetEditText()); });
     status.Beside(lblAlternateApprover);
     pdeAlternateApprover->SetDisplayLabel(lblAlternateApprover);
-    status.Add(pdeBirthday, "Birthday", "Birthday").Length(5).Null().Hint("Month and day: 04/15");
+    pdeAlternateApprover->ValidationErrorMessage =
+        "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     Page &source = more.Group(" Source Information ");
     source.Add(pdeSourceDate, "Source Date", "sourceDate").Null();
     source.Add(pdcbSource, "Source", "Source").Codes("CodeSourceCustomer").Null();
@@ -267,6 +278,15 @@ void TfrmContMaster::RefreshNextDate()
     lblNextDate->setText(isPlanned ? "Next Date  " + date : QString());
 }
 
+// The two records know each other.
+QString TfrmContMaster::EmployeeID() const
+{
+    const QString employee = pdePERSON_ID->GetEditText();
+    return IsNew() || !employee.isEmpty()
+               ? employee
+               : db1->ExecuteCommand(Sql("SELECT Employee_ID FROM EmployeeMaster WHERE PERSON_ID = ?", ID())).trimmed();
+}
+
 QString TfrmContMaster::CustomerID() const
 {
     return db1->ExecuteCommand(
@@ -276,8 +296,7 @@ QString TfrmContMaster::CustomerID() const
 void TfrmContMaster::SetButtons(bool updateMode)
 {
     TClientForm::SetButtons(updateMode);
-    const bool isEmployee = (!pdePERSON_ID->GetEditText().isEmpty() && FEmployeeID.isEmpty()) ||
-                            (updateMode && db1->DoesTableRowExist("EmployeeMaster", Sql("PERSON_ID = ?", ID())));
+    const bool isEmployee = FEmployeeID.isEmpty() && !EmployeeID().isEmpty();
     FEmployee->SetVisible(isEmployee);
     FEmployee->SetEnabled(FindScreen(TLoader::LoadEmployeeMasterForm));
     FCreateAsEmployee->setVisible(updateMode && !isEmployee);
@@ -398,6 +417,22 @@ void TfrmContMaster::OfferTaskCommands()
     add("Reschedule Task", TLoader::LoadCompletePlannerForm, "RESCHEDULETASK", isTask);
     add("Schedule as Appointment", TLoader::LoadCompletePlannerForm, "SCHEDULEAPPOINTMENT", isTask);
     add("Edit Appointment", TLoader::LoadOpenPlannerForm, "", !isTask);
+}
+
+void TfrmContMaster::bCalendarClick()
+{
+    TClientForm::bCalendarClick();
+    viewGridSQL->RefreshSQL();
+}
+
+void TfrmContMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F3 && shift == Qt::NoModifier && viewGridSQL->isAncestorOf(ActiveControl())) {
+        key = 0;
+        OpenTask(TLoader::LoadCompleteAgendaForm);
+    } else {
+        TClientForm::FormKeyDown(key, shift);
+    }
 }
 
 void TfrmContMaster::OpenTask(TLoader loader, const char *mode)

@@ -24,6 +24,8 @@ public:
 
     void Design() override;
     void SetButtons(bool updateMode) override;
+    void bCalendarClick() override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     TPageControl *pcContact = Own<TPageControl>("pcContact");
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcContact, "Main"),
@@ -76,6 +78,7 @@ protected:
     void Saved(bool isNew) override;
     QString RecordName() const override { return pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText(); }
     QString CustomerID() const override;
+    QString MailAddress() const override { return pdeEmail->GetEditText(); }
 
 private:
     void DesignMainPage(Page &page);
@@ -83,6 +86,7 @@ private:
     void DesignTasksPage(Page &page);
     void DesignInternetPage(Page &page);
     void TakeFromEmployee();
+    QString EmployeeID() const; // who the contact also is; empty: nobody
 
     void DivisionExit();
     void TakeAddressOfDivision();

@@ -27,7 +27,23 @@ static const TClientForm::Kind Customers{"CM02",
                                          "ZozuDudidId",
                                          TLoader::SendCustomerToZozuDudid};
 
-TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers) {}
+static constexpr TCommandName Commands[] = {{1, "&Assignments"},
+                                            {2, "Assignment Re&quirements"},
+                                            {3, "Be&nefits"},
+                                            {4, "Billing Pro&files"},
+                                            {5, "&Billing Summary"},
+                                            {6, "Car&eer Orders"},
+                                            {7, "Com&petitors"},
+                                            {8, "Contact &Master"},
+                                            {9, "Contact Sales &Call Reports"},
+                                            {11, "C&redit Details"},
+                                            {12, "&Divisions"},
+                                            {13, "Tamsin Assignment Meri&t"},
+                                            {14, "Tamsin Employee &Satisfaction"},
+                                            {15, "Temp &Orders"},
+                                            {16, "&Worksite Supplement"}};
+
+TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers, Commands) {}
 
 void TfrmCustMaster::Design()
 {

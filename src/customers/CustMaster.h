@@ -44,5 +44,6 @@ protected:
     void ShowRelated() override;
     QString RecordName() const override { return pdeCustomerName->GetEditText(); }
     QString CustomerID() const override { return ID(); }
+    QString MailAddress() const override { return pdeEmail->GetEditText(); }
     bool OffersCommands() const override { return !pdckDoNotService->GetChecked(); }
 };

@@ -9,6 +9,8 @@
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "payroll/payroll.h"
+#include "platform/forms/Cursor.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
@@ -39,7 +41,25 @@ static const TClientForm::Kind Divisions{"DV02",
                                          "ZozuDudidUUID",
                                          TLoader::ZozuDudid_PostDivision};
 
-TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions), TAddressFields(this) {}
+static constexpr TCommandName Commands[] = {{1, "&Assignments"},
+                                            {2, "Assignment Re&quirements"},
+                                            {3, "Billing &Profiles"},
+                                            {4, "Billing &Summary"},
+                                            {5, "Ca&reer Master"},
+                                            {6, "Car&eer Orders"},
+                                            {7, "Contact &Master"},
+                                            {8, "Contact Sales &Call Reports"},
+                                            {9, "Tamsin Employee &Satisfaction"},
+                                            {10, "Tamsin Assignment &Merit"},
+                                            {11, "Special Projects/Peak Seasons"},
+                                            {12, "Target &DOTs"},
+                                            {13, "Target S&kills"},
+                                            {14, "Temp &Orders"},
+                                            {15, "&Worksite Master"},
+                                            {16, "Worksite &Supplements"},
+                                            {22, "Send to ZozuDudid"}};
+
+TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions, Commands), TAddressFields(this) {}
 
 void TfrmDivMaster::Design()
 {
@@ -60,13 +80,7 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     division.Add(pdeCustomer, "Customer ID", "Customer_ID")
         .Length(8)
         .Required()
-        .Lookup(
-            [this] {
-                QString name;
-                if (LookUpCustomer(*pdeCustomer, name))
-                    CustomerExit();
-            },
-            "CustomerMaster")
+        .Lookup([this] { LookupCustomer(); }, "CustomerMaster")
         .Jump([this] { LoadCustomerMasterForm(pdeCustomer->GetEditText()); })
         .OnExit([this] { CustomerExit(); });
     pdeCustomer->ValidationErrorMessage =
@@ -80,6 +94,7 @@ void TfrmDivMaster::DesignMainPage(Page &page)
         LeavePostalCode(FPlace);
         ForgetTaxPlace();
     };
+    pdePostalCodePlus->OnExit = [this] { ForgetTaxPlace(); };
     address.Add(pdmePhone, "Phone", "Phone").Null();
     address.Add(pdmeFacsimile, "Facsimile", "Facsimile").Null();
 
@@ -96,11 +111,17 @@ void TfrmDivMaster::DesignMainPage(Page &page)
         .Length(8)
         .Required()
         .Lookup([this] { LookupProfile(); }, "CustomerBillingProfile")
+        .Jump([this] {
+            OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText(), .Context = CustomerID()});
+        })
         .OnExit([this] { ShowProfile(); });
     pdeProfile->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
                                          "Customer Billing Profile identifier.";
     profile.Add(lblProfile);
     profile.Add(lblReceivable);
+    profile.Beside(pbReceivables, "Details").OnClick([this] {
+        OpenScreen(TLoader::LoadCustBillingProfileSummaryFormFromCustomerID, {.Key = CustomerID()});
+    });
     Page &pipeline = right.Group(" Sales Pipeline ");
     pipeline.Add(pdcbStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
         StageChanged();
@@ -121,6 +142,7 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
     DesignTaxes(left.Group(" Taxes and Commission "));
+    DesignTaxPlace(left.Group(gbSymmetry, " Symmetry "));
     Page &industry = left.Group(" Industry ");
     industry.Add(pdeIndustry, "Industry Code", "Industry_Code")
         .Length(4)
@@ -128,6 +150,7 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
         .Lookup([this] { LoadIndustryLookUp(*pdeIndustry, lblIndustry); }, "IO_IndustryCode");
     industry.Add(lblIndustry);
     pdeIndustry->SetDisplayLabel(lblIndustry);
+    pdeIndustry->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
     Page &alert = left.Group(" Alert Message ");
     alert.Add(pdmAlert, "", "alert_message").Length(254).Lines(4).Wide().Null();
 
@@ -148,9 +171,6 @@ void TfrmDivMaster::DesignTaxes(Page &group)
     group.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
     group.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null();
     group.Add(pdcbCommission, "Default Commission", "DefaultCommissionPlan").Codes("CodeCommissionPlan").Null();
-    for (const auto &[field, column] : {std::pair(pdeGNIS, "GNIS"), std::pair(pdeGNIS_Work_Munic, "GNIS_Work_Munic"),
-                                        std::pair(pdeGNIS_Work_School, "GNIS_Work_School")})
-        group.Unseen(field, column).Null();
     if (!UsingSTEEngine(*db1))
         return;
     for (TJexCombo *tax : {pdcbStateTax, pdcbLocalTax}) {
@@ -158,6 +178,19 @@ void TfrmDivMaster::DesignTaxes(Page &group)
         tax->SetRequired(false);
         tax->A_IncludeWhenSave = false;
     }
+}
+
+void TfrmDivMaster::DesignTaxPlace(Page &group)
+{
+    const bool used = UsingSTEEngine(*db1);
+    Page &place = group.Row();
+    place.Add(lblGNIS);
+    place.Add(btnSetupGNIS, "Setup").OnClick([this] { ChooseTaxPlace(); });
+    lblGNIS->setTextFormat(Qt::RichText);
+    for (const auto &[field, column] : {std::pair(pdeGNIS, "GNIS"), std::pair(pdeGNIS_Work_Munic, "GNIS_Work_Munic"),
+                                        std::pair(pdeGNIS_Work_School, "GNIS_Work_School")})
+        group.Unseen(field, used ? column : "").Null();
+    SetVisible(gbSymmetry, used);
 }
 
 void TfrmDivMaster::FormShow()
@@ -193,16 +226,34 @@ void TfrmDivMaster::ShowRelated()
                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
     FillGeoLocationBlock(FPlace);
     FLastPostalCode = FPlace.Known;
+    FLastPostalCodePlus = pdePostalCodePlus->GetEditText();
+    ShowTaxPlace();
     Calendar.Load(ID());
-    LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus});
+    LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus, btnSetupGNIS});
     pdeCustomer->SetIsReadOnly(!FWasNew && KnownToService());
     FLastCustomerID = pdeCustomer->GetEditText();
     GetCustomerCustName(FLastCustomerID, *lblCustomer);
+    pdeProfile->setelookup(!FLastCustomerID.isEmpty());
     lblIndustry->setText(GetCodeInfo(pdeIndustry->GetEditText(), "Industry"));
     ShowProfile();
 }
 
 // ---- Fields that depend on others
+
+void TfrmDivMaster::LookupCustomer()
+{
+    ReadServiceID();
+    if (!FWasNew && KnownToService()) {
+        ShowMessageBox({.Text = "The customer cannot be changed for a division created in ZozuDudid.",
+                        .Type = TMsgType::Warning});
+        return pdeCustomer->SetIsReadOnly(true);
+    }
+    QString name;
+    if (!LookUpCustomer(*pdeCustomer, name))
+        return;
+    CustomerExit();
+    pdeName->SetFocus();
+}
 
 void TfrmDivMaster::CustomerExit()
 {
@@ -211,6 +262,7 @@ void TfrmDivMaster::CustomerExit()
         return;
     FLastCustomerID = customer;
     GetCustomerCustName(customer, *lblCustomer);
+    pdeProfile->setelookup(!customer.isEmpty());
     pdeProfile->SetEditText({}); // it belonged to the other customer
     ShowProfile();
     TakeFromCustomer();
@@ -271,12 +323,42 @@ void TfrmDivMaster::ShowProfile()
 // Codes that were found for the old place don't hold for the new one.
 void TfrmDivMaster::ForgetTaxPlace()
 {
-    if (FWasNew || FPlace.Known == std::exchange(FLastPostalCode, FPlace.Known))
+    const QString extension = pdePostalCodePlus->GetEditText();
+    const bool moved = FPlace.Known != std::exchange(FLastPostalCode, FPlace.Known),
+               extended = extension != std::exchange(FLastPostalCodePlus, extension);
+    if (FWasNew || !(moved || extended))
         return;
     pdcbPSD->ClearItemIndex();
-    if (UsingSTEEngine(*db1))
-        for (TJexxEdit *code : {pdeGNIS, pdeGNIS_Work_Munic, pdeGNIS_Work_School})
-            code->Clear();
+    if (!moved || !UsingSTEEngine(*db1))
+        return;
+    for (TJexxEdit *code : {pdeGNIS, pdeGNIS_Work_Munic, pdeGNIS_Work_School})
+        code->Clear();
+    ShowTaxPlace();
+}
+
+void TfrmDivMaster::ShowTaxPlace()
+{
+    if (!UsingSTEEngine(*db1))
+        return;
+    const QString place = pdeGNIS->GetEditText();
+    lblGNIS->setText(TaxPlaceHtml({place, pdeGNIS_Work_Munic->GetEditText(), pdeGNIS_Work_School->GetEditText()}));
+    btnSetupGNIS->setText(place.isEmpty() ? "Setup" : "Edit");
+}
+
+// The engine reads the address from the database.
+void TfrmDivMaster::ChooseTaxPlace()
+{
+    const bool wasNew = FWasNew;
+    if (!SaveRecord() || (wasNew && !LoadRecord()))
+        return;
+    TGnisCodes codes{pdeGNIS->GetEditText(), pdeGNIS_Work_Munic->GetEditText(), pdeGNIS_Work_School->GetEditText()};
+    const WaitCursor wait;
+    if (!::ChooseTaxPlace(ID(), codes))
+        return;
+    pdeGNIS->SetEditText(codes.Location);
+    pdeGNIS_Work_Munic->SetEditText(codes.Municipality);
+    pdeGNIS_Work_School->SetEditText(codes.School);
+    ShowTaxPlace();
 }
 
 bool TfrmDivMaster::MayBeSaved()

@@ -7,6 +7,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxMemo.h"
 #include "controls/fields/JexxPhone.h"
+#include "controls/layout/JexGroupBox.h"
 #include "customers/AddressFields.h"
 #include "customers/ClientForm.h"
 #include "customers/OrderCalendar.h"
@@ -38,6 +39,7 @@ public:
               *pdcbSales = Own<TJexCombo>("pdcbSales"), *pdcbSalesLevel = Own<TJexCombo>("pdcbSalesLevel");
     TJexxEditKey *pdeProfile = Own<TJexxEditKey>("pdeProfile");
     QLabel *lblProfile = Own<QLabel>("lblProfile"), *lblReceivable = Own<QLabel>("lblReceivable");
+    TJexButton *pbReceivables = Own<TJexButton>("pbReceivables");
     TJexCombo *pdcbStage = Own<TJexCombo>("pdcbStage");
     TJexNumEdit *pdeProbability = Own<TJexNumEdit>("pdeProbability");
     TJexCheckbox *pdckHidden = Own<TJexCheckbox>("pdckHidden");
@@ -46,6 +48,9 @@ public:
               *pdcbPSD = Own<TJexCombo>("pdcbPSD"), *pdcbCommission = Own<TJexCombo>("pdcbCommission");
     TJexxEdit *pdeGNIS = Own<TJexxEdit>("pdeGNIS"), *pdeGNIS_Work_Munic = Own<TJexxEdit>("pdeGNIS_Work_Munic"),
               *pdeGNIS_Work_School = Own<TJexxEdit>("pdeGNIS_Work_School"); // the tax engine's codes of the place
+    TJexGroupBox *gbSymmetry = Own<TJexGroupBox>("gbSymmetry");
+    QLabel *lblGNIS = Own<QLabel>("lblGNIS");
+    TJexButton *btnSetupGNIS = Own<TJexButton>("btnSetupGNIS");
     TJexxEditKey *pdeIndustry = Own<TJexxEditKey>("pdeIndustry");
     QLabel *lblIndustry = Own<QLabel>("lblIndustry");
     TJexxEdit *pdeUser1 = Own<TJexxEdit>("pdeUser1"), *pdeUser2 = Own<TJexxEdit>("pdeUser2"),
@@ -60,17 +65,22 @@ protected:
     bool MayBeSaved() override;
     QString RecordName() const override { return lblCustomer->text() + " - " + pdeName->GetEditText(); }
     QString CustomerID() const override { return pdeCustomer->GetEditText(); }
+    QString MailAddress() const override { return pdeEmail->GetEditText(); }
 
 private:
     void DesignMainPage(class Page &page);
     void DesignOtherPage(class Page &page);
     void DesignTaxes(class Page &group);
+    void DesignTaxPlace(class Page &group);
     void ForgetTaxPlace();
+    void ChooseTaxPlace();
+    void ShowTaxPlace();
+    void LookupCustomer();
     void CustomerExit();
     void StageChanged();
     void BranchChanged();
     void LookupProfile();
     void ShowProfile();
     void TakeFromCustomer();
-    QString FCustomerID, FLastCustomerID, FLastPostalCode;
+    QString FCustomerID, FLastCustomerID, FLastPostalCode, FLastPostalCodePlus;
 };

@@ -10,6 +10,72 @@ void WithHidden(TListForm &list)
     list.AddFilter("ckShowHidden", "Show &Hidden Items");
 }
 
+void Divisions(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {1, "Assignments"},
+                                                {2, "Assignment Requirements"},
+                                                {3, "Billing Profiles"},
+                                                {4, "Billing Profile Summary"},
+                                                {5, "Career Master"},
+                                                {6, "Career Orders"},
+                                                {7, "Contacts Master"},
+                                                {8, "Contacts Sales Call Reports"},
+                                                {9, "Tamsin - Employee Satisfaction"},
+                                                {10, "Tamsin - Assignment Merit"},
+                                                {11, "Special Projects/Peak Seasons"},
+                                                {12, "Target DOTs"},
+                                                {13, "Target Skills"},
+                                                {14, "Temp Orders"},
+                                                {15, "Worksite Master"},
+                                                {16, "Worksite Supplements"},
+                                                {0, "-"},
+                                                {17, "Create Order from Job Library"}};
+    OfferOnly(*list.popCommands, commands);
+    WithHidden(list);
+}
+
+void Contacts(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {
+        {0, "Contact Master"}, {1, "Sales Call Reports"}, {2, "Event Details"}, {5, "Create Order from Job Library"}};
+    OfferOnly(*list.popCommands, commands);
+    list.AddOption("Travel Directions", TLoader::ContactTravelDirections);
+    WithHidden(list);
+}
+
+void Assignments(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {2, "Tamsin - Print &Assignment Merit"},
+                                                {3, "Tamsin - Enter Assignment &Merit"},
+                                                {4, "Tamsin - Print Employee &Satisfaction"},
+                                                {5, "Tamsin - Enter Employee Satis&faction"},
+                                                {6, "Print &Payroll Processing Information"},
+                                                {15, "&Travel Directions"},
+                                                {0, "-"},
+                                                {7, "Con&vert To Career Order"}};
+    OfferOnly(*list.popCommands, commands);
+    NameSoftBooked(list);
+}
+
+void CareerOrders(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {3, "Benefits"},
+                                                {5, "Division Career Master"},
+                                                {6, "Career Order Supplement"},
+                                                {2, "Order Requirements"},
+                                                {7, "Past Orders"},
+                                                {10, "Skills Required"},
+                                                {11, "Worksite Master"},
+                                                {12, "Worksite Supplement"},
+                                                {13, "Print Order Statistic Report"},
+                                                {14, "Quillon"}};
+    OfferOnly(*list.popCommands, commands);
+    list.mnuMain->MenuItemByCaption("New")->SetCaption("Career");
+}
+
 void Profiles(TListForm &list)
 {
     WithHidden(list);
@@ -19,6 +85,23 @@ void Profiles(TListForm &list)
 // They can become career orders; with people at work each of them gets one.
 void TempOrders(TListForm &list)
 {
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {1, "&Assignments"},
+                                                {2, "Assignment Re&quirements"},
+                                                {3, "&Benefits"},
+                                                {5, "Division Ca&reer Master"},
+                                                {6, "Career Order Su&pplement"},
+                                                {7, "Past &Orders"},
+                                                {8, "Tamsin - Assignment &Merit"},
+                                                {9, "Tamsin - Employee Satis&faction"},
+                                                {10, "S&kills Required"},
+                                                {11, "&Worksite Master"},
+                                                {12, "Worksite &Supplement"},
+                                                {13, "Print Order S&tatistic Report"},
+                                                {14, "&Quillon"},
+                                                {15, "Quick Assign"}};
+    OfferOnly(*list.popCommands, commands);
+    NameSoftBooked(list);
     const auto anybodyWorks = [&list] { return list.Cell("Active") == u"YES"; };
     QAction *convert = list.popCommands->Add("Con&vert to Career Order", [=, &list] {
         OpenScreen(anybodyWorks() ? TLoader::ConvertActiveAssignmentsToCareerOrders
@@ -48,23 +131,23 @@ void CallReports(TListForm &list)
 
 // clang-format off
 const TListScreen lists[] = {
-    {TLoader::LoadCustomerAssignmentList,             "VW22", "List Customer Assignments - %1",             "GRID_vwCustomerAssignment",     "Assignment ID",    "Customer_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, NameSoftBooked},
+    {TLoader::LoadCustomerAssignmentList,             "VW22", "List Customer Assignments - %1",             "GRID_vwCustomerAssignment",     "Assignment ID",    "Customer_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, Assignments},
     {TLoader::LoadCustomerBillingProfileList,         "VW23", "List Customer Billing Profiles - %1",        "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key",      "Customer_ID", TLoader::LoadBillingProfileForm, true, {}, Profiles},
-    {TLoader::LoadCustomerContactList,                "VW24", "List Customer Contacts - %1",                "GRID_vwCustomerContact",        "Contact ID",       "Customer_ID", TLoader::LoadContactMasterForm, false, RecordKind::Contact, WithHidden},
+    {TLoader::LoadCustomerContactList,                "VW24", "List Customer Contacts - %1",                "GRID_vwCustomerContact",        "Contact ID",       "Customer_ID", TLoader::LoadContactMasterForm, false, RecordKind::Contact, Contacts},
     {TLoader::LoadCustomerContactCallReportList,      "VW25", "List Customer Sales Call Reports - %1",      "GRID_vwCustomerCallReport",     "Call ID",          "Customer_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
     {TLoader::LoadCustomerCreditDetailList,           "VW26", "List Customer Credit Details - %1",          "GRID_vwCustomerCreditDetail",   "Credit Detail ID", "Customer_ID", TLoader::LoadCustomerCreditDetailForm, true},
     {TLoader::LoadCustomerAssignmentRequirements,     "VW82", "List Customer Assignment Requirements - %1", "GRID_vwCustomerRequirements",   "Requirement Code", "Customer_ID", TLoader::LoadCustomerAssignmentRequirementsForm, true},
     {TLoader::LoadCustomerCompetitorList,             "VW20", "List Customer Competitors - %1",             "GRID_vwCustomerCompetitor",     "Competitor ID",    "Customer_ID", TLoader::LoadCustomerCompetitorForm, true},
-    {TLoader::LoadCustomerDivisionList,               "VW27", "List Customer Divisions - %1",               "GRID_vwCustomerDivision",       "Division ID",      "Customer_ID", TLoader::LoadDivisionMasterForm, true, RecordKind::Division, WithHidden},
-    {TLoader::LoadCustomerCareerOrderList,            "VW32", "List Customer Career Orders - %1",           "GRID_vwCustomerOrderCareer",    "Order ID",         "Customer_ID", TLoader::LoadOrderCareerMasterForm, false, RecordKind::Order},
+    {TLoader::LoadCustomerDivisionList,               "VW27", "List Customer Divisions - %1",               "GRID_vwCustomerDivision",       "Division ID",      "Customer_ID", TLoader::LoadDivisionMasterForm, true, RecordKind::Division, Divisions},
+    {TLoader::LoadCustomerCareerOrderList,            "VW32", "List Customer Career Orders - %1",           "GRID_vwCustomerOrderCareer",    "Order ID",         "Customer_ID", TLoader::LoadOrderCareerMasterForm, false, RecordKind::Order, CareerOrders},
     {TLoader::LoadCustomerOrderList,                  "VW28", "List Customer Temp Orders - %1",             "GRID_vwCustomerOrderTemp",      "Order ID",         "Customer_ID", TLoader::LoadOrderMasterForm, false, RecordKind::Order, TempOrders},
     {TLoader::LoadCustomerWorksiteSupplementList,     "VW29", "List Customer Worksite Supplements - %1",    "GRID_vwCustomerSupplement",     "Supplement ID",    "Customer_ID", TLoader::LoadWorkSiteSupplementForm, true},
     {TLoader::LoadCustomerAssignmentMeritList,        "VW30", "List Assignment Merit - %1",                 "GRID_vwCustomerMerit",          "Merit ID",         "Customer_ID", TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadCustomerEmployeeSatisfactionList,   "VW31", "List Employee Satisfaction - %1",            "GRID_vwCustomerSatisfaction",   "Satisfaction ID",  "Customer_ID", TLoader::LoadEmployeeSatisfactionForm},
-    {TLoader::LoadDivisionAssignmentList,             "VW48", "List Division Assignments - %1",             "GRID_vwDivisionAssignment",     "Assignment ID",    "Division_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, NameSoftBooked},
+    {TLoader::LoadDivisionAssignmentList,             "VW48", "List Division Assignments - %1",             "GRID_vwDivisionAssignment",     "Assignment ID",    "Division_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, Assignments},
     {TLoader::LoadDivisionAssignmentRequirementsList, "VW83", "List Division Assignment Requirements - %1", "GRID_vwDivisionRequirements",   "Requirement Code", "Division_ID", TLoader::LoadDivisionAssignmentRequirementsForm, true},
-    {TLoader::LoadDivisionCareerOrderList,            "VW49", "List Division Career Orders - %1",           "GRID_vwDivisionOrderCareer",    "Order ID",         "Division_ID", TLoader::LoadOrderCareerMasterForm, true, RecordKind::Order},
-    {TLoader::LoadDivisionContactList,                "VW41", "List Division Contacts - %1",                "GRID_vwDivisionContact",        "Contact ID",       "Division_ID", TLoader::LoadContactMasterForm, true, RecordKind::Contact, WithHidden},
+    {TLoader::LoadDivisionCareerOrderList,            "VW49", "List Division Career Orders - %1",           "GRID_vwDivisionOrderCareer",    "Order ID",         "Division_ID", TLoader::LoadOrderCareerMasterForm, true, RecordKind::Order, CareerOrders},
+    {TLoader::LoadDivisionContactList,                "VW41", "List Division Contacts - %1",                "GRID_vwDivisionContact",        "Contact ID",       "Division_ID", TLoader::LoadContactMasterForm, true, RecordKind::Contact, Contacts},
     {TLoader::LoadDivisionContactCallReportList,      "VW42", "List Division Sales Call Reports - %1",      "GRID_vwDivisionCallReport",     "Call ID",          "Division_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
     {TLoader::LoadDivisionAssignmentMeritList,        "VW43", "List Assignment Merit - %1",                 "GRID_vwDivisionMerit",          "Merit ID",         "Division_ID", TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadDivisionEmployeeSatisfactionList,   "VW44", "List Employee Satisfaction - %1",            "GRID_vwDivisionSatisfaction",   "Satisfaction ID",  "Division_ID", TLoader::LoadEmployeeSatisfactionForm},

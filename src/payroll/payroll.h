@@ -34,6 +34,13 @@ int MoveCheckHistory(const QString &employee, const QString &name);
 // With the outside tax engine: the places where an employee is taxed for a new assignment. Does nothing without it.
 void SetUpTaxLocations(const QString &employee, const QString &assignment);
 
+// What that engine knows a place by. It has a window of its own to choose one in; false: nothing was chosen.
+struct TGnisCodes {
+    QString Location, Municipality, School;
+};
+bool ChooseTaxPlace(const QString &division, TGnisCodes &codes);
+QString TaxPlaceHtml(const TGnisCodes &codes);
+
 void OpenPayrollPeriod(); // recurring deductions become due
 
 // A check with all its lines; without one a check that was written by hand is entered.

@@ -168,7 +168,7 @@ void TJexxEditKey::Refuse()
         Box()->setText(FOriginalKey);
         return;
     }
-    ShowMessageBox({.Text = ValidationErrorMessage});
+    ShowMessageBox({.Text = !ValidationErrorMessage.isEmpty() ? ValidationErrorMessage : "There is no such record."});
     Box()->setText(FOriginalKey);
     SetFocus();
 }

@@ -14,7 +14,6 @@
 #include "orders/assignments/DefaultPayCodes.h"
 #include "orders/assignments/PrognosExport.h"
 #include "orders/master/OrderMaster.h"
-#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"

@@ -8,7 +8,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
-#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/bases/PutFields.h"
 #include "screens/lookups/List.h"

@@ -9,10 +9,10 @@
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/assignments/AssignmentChanges.h"
-#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "platform/forms/Cursor.h"
 #include "screens/dialogs/DateChange.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/WindowQueue.h"
 
 const TOrderAssignments::Update TOrderAssignments::Updates[] = {

@@ -13,7 +13,6 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/DefaultPayCodes.h"
-#include "orders/master/OrderMenu.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"

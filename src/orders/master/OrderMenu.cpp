@@ -25,20 +25,6 @@ constexpr TCommandName Commands[] = {{0, "Master"},
                                      {15, "&Quick Assign"}};
 } // namespace
 
-void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
-{
-    const QList<QAction *> all = menu.actions();
-    const auto end = std::ranges::find_if(all, &QAction::isSeparator);
-    QAction *const next = end == all.end() ? nullptr : *end;
-    std::for_each(all.begin(), end, [&](QAction *item) { menu.removeAction(item); });
-    for (const TCommandName &command : commands) {
-        QAction *const item = *std::find_if(all.begin(), end, [&](QAction *each) { return Tag(each) == command.Tag; });
-        item->setText(command.Caption);
-        item->setShortcut(QKeySequence(command.Shortcut));
-        menu.insertAction(next, item);
-    }
-}
-
 TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), FOrders(orders)
 {
     AddCommands(RecordKind::Order, menu, [this](int tag) {

@@ -1,20 +1,10 @@
 #pragma once
 
 #include <QString>
-#include <span>
 
 class QAction;
 class TJexGridSQL;
 class TJexPopupMenu;
-
-// The shared commands on a record, as one menu offers them: only these, in this order and under these names. They are
-// its first items, up to a line.
-struct TCommandName {
-    int Tag; // of the shared command
-    const char *Caption;
-    const char *Shortcut = "";
-};
-void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands);
 
 // The commands on the order in the current row of a list. Call BeforeOpen each time before the menu is shown: temporary
 // orders have commands that career orders lack.

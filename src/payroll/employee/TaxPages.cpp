@@ -1,6 +1,7 @@
 #include "payroll/employee/TaxPages.h"
 
 #include "controls/layout/Page.h"
+#include "foundation/Context.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
@@ -273,9 +274,8 @@ void TTaxPages::ShowLocation()
     if (!FUsingSTE)
         return;
     const QString location = pdedGNIS->GetEditText();
-    lblGNIS->setText("Residence GNIS: " + Payroll01GnisFullLocationHtml(*db1, {location, pdedGNISMunic->GetEditText(),
-                                                                               pdedGNISSchool->GetEditText()})
-                                              .join(QString()));
+    lblGNIS->setText("Residence GNIS: " +
+                     TaxPlaceHtml({location, pdedGNISMunic->GetEditText(), pdedGNISSchool->GetEditText()}));
     btnSetupGNIS->setText(location.isEmpty() ? "Setup" : "Edit");
 }
 
@@ -288,8 +288,7 @@ void TTaxPages::ChooseLocation()
         const QScopedValueRollback choosing(FChoosingLocation, true);
         const WaitCursor wait;
         SetEnabled(btnSetupGNIS, false);
-        constexpr int ofEmployee = 1;
-        chosen = Payroll01GnisSelect(*db1, ofEmployee, FForm.ID(), codes) == mrOk;
+        chosen = Payroll01GnisSelect(*db1, ctEmployee, FForm.ID(), codes) == mrOk;
     }
     if (chosen) {
         pdedGNIS->setLEditText(codes.Location);

@@ -1,8 +1,9 @@
 #include "payroll/run/Payroll01.h"
 
+#include "foundation/Context.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
-#include "payroll/payroll.h"
+#include "platform/forms/Form.h"
 
 #include <QCoreApplication>
 #include <QLibrary>
@@ -113,15 +114,15 @@ QString Payroll01GnisSchoolName(TJexDatabase &database, const QString &location,
     return GnisName(database, {location, {}, school}, SchoolName);
 }
 
-int Payroll01GnisSelect(TJexDatabase &database, int selectType, const QString &employeeId, TGnisCodes &codes)
+int Payroll01GnisSelect(TJexDatabase &database, int context, const QString &id, TGnisCodes &codes)
 {
-    using Entry = int (*)(int type, const char *employee, char *location, char *municipality, char *school);
+    using Entry = int (*)(int context, const char *id, char *location, char *municipality, char *school);
     const auto entry = FindForSession<Entry>(database, "DllPayroll01GnisSelect");
     if (!entry)
         return 0;
     Buffer location = ToBuffer(codes.Location), municipality = ToBuffer(codes.Municipality),
            school = ToBuffer(codes.School);
-    const int result = entry(selectType, employeeId.toLocal8Bit(), location.data(), municipality.data(), school.data());
+    const int result = entry(context, id.toLocal8Bit(), location.data(), municipality.data(), school.data());
     codes = {FromBuffer(location), FromBuffer(municipality), FromBuffer(school)};
     return result;
 }
@@ -139,6 +140,16 @@ QStringList Payroll01GnisFullLocationHtml(TJexDatabase &database, const TGnisCod
     if (!codes.School.isEmpty())
         add(codes.School, Payroll01GnisSchoolName(database, codes.Location, codes.School));
     return lines;
+}
+
+bool ChooseTaxPlace(const QString &division, TGnisCodes &codes)
+{
+    return Payroll01GnisSelect(*db1, ctDivision, division, codes) == mrOk;
+}
+
+QString TaxPlaceHtml(const TGnisCodes &codes)
+{
+    return Payroll01GnisFullLocationHtml(*db1, codes).join(QString());
 }
 
 // By the alphabetical order of the full names. An empty code is 56, the first free place of the library's own table.

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QString>
-#include <QStringList>
+#include "payroll/payroll.h"
 
 class TJexDatabase;
 
@@ -16,11 +15,9 @@ QString Payroll01GnisLocationName(TJexDatabase &database, const QString &locatio
 QString Payroll01GnisMunicipalityName(TJexDatabase &database, const QString &location, const QString &municipality);
 QString Payroll01GnisSchoolName(TJexDatabase &database, const QString &location, const QString &school);
 
-// Lets the user pick a location. The answer is the modal result; the codes are the chosen ones then.
-struct TGnisCodes {
-    QString Location, Municipality, School;
-};
-int Payroll01GnisSelect(TJexDatabase &database, int selectType, const QString &employeeId, TGnisCodes &codes);
+// Lets the user pick a location for an employee or a division: the context is a TJexContext. The answer is the modal
+// result; the codes are the chosen ones then.
+int Payroll01GnisSelect(TJexDatabase &database, int context, const QString &id, TGnisCodes &codes);
 
 // The text of a label that shows a location.
 QStringList Payroll01GnisFullLocationHtml(TJexDatabase &database, const TGnisCodes &codes);

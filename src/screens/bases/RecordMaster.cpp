@@ -13,10 +13,14 @@ TRecordMaster::TRecordMaster(const Kind &kind)
 {
     FFormName = "frm" + FTable;
     AddCommands(kind.Commands, *popCommands, [this](int tag) { FKind.Command(FID, tag); });
-    popCommands->actions().first()->setVisible(false); // this screen
     popCommands->addSeparator();
-    AddMailCommands(*popCommands, kind.Mail, [this] { return MailID(); });
+    AddMailCommands(*popCommands, kind.Mail, [this] { return MailID(); }, [this] { return MailAddress(); });
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popCommands);
+}
+
+QString TRecordMaster::MailAddress() const
+{
+    return MailID().isEmpty() ? QString() : EMailAddressOf(FKind.Mail, MailID());
 }
 
 void TRecordMaster::FormShow()

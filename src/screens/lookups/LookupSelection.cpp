@@ -136,7 +136,7 @@ static void OfferLookupSelection()
 }
 Q_COREAPP_STARTUP_FUNCTION(OfferLookupSelection)
 
-static void LookupInto(TJexxEdit &field, const char *procedure, const QString &parameters)
+static bool LookupInto(TJexxEdit &field, const char *procedure, const QString &parameters)
 {
     const auto chosen = LookupSelection({.Label = field.GetLabel(),
                                          .CurrentValue = field.GetEditText(),
@@ -146,11 +146,13 @@ static void LookupInto(TJexxEdit &field, const char *procedure, const QString &p
                                          .Procedure = procedure});
     if (chosen)
         field.SetEditText(*chosen);
+    field.Box()->setCursorPosition(0);
+    return chosen && !chosen->isEmpty();
 }
 
-void LookupTitle(TJexxEdit &field)
+bool LookupTitle(TJexxEdit &field)
 {
-    LookupInto(field, "GRID_LOOKUP_LITERAL", Sql("?", "IO_Title"));
+    return LookupInto(field, "GRID_LOOKUP_LITERAL", Sql("?", "IO_Title"));
 }
 
 void LoadEmailAddresses(TJexxEdit &link, const QString &orderId)

@@ -30,7 +30,7 @@ private:
 // What drop-down fields open with F2. Answers none when the user closes the list without choosing.
 std::optional<QString> LookupSelection(const ControlHooks::LookupRequest &request);
 
-void LookupTitle(TJexxEdit &field);                               // job titles of contacts
+bool LookupTitle(TJexxEdit &field);                               // job titles of contacts; true: one was chosen
 void LoadEmailAddresses(TJexxEdit &link, const QString &orderId); // the addresses known for an order
 
 // Code lists that are shown again and again, read once: the last three tables are kept.

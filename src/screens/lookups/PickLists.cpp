@@ -159,15 +159,16 @@ void SelectWrenlowSite(TJexCombo &sites)
 
 // ---- Salutations
 
-void LookupSalutation(TJexxEdit &field)
+bool LookupSalutation(TJexxEdit &field)
 {
     if (g_wq.NewWindow() < 0)
-        return;
+        return false;
     const auto list = MakeDialog<TEmpSalutation>();
     const int result = list->ShowModal();
     if (result == mrOk || result == mrNo)
         field.SetEditText(result == mrOk ? list->Salutation() : QString());
     field.Box()->setCursorPosition(0);
+    return result == mrOk;
 }
 
 TEmpSalutation::TEmpSalutation(QWidget *parent) : TBaseOKCancelForm(parent)

@@ -15,6 +15,8 @@
 #include <QStandardPaths>
 #include <span>
 
+using namespace std::string_view_literals;
+
 namespace
 {
 // What is known of a record and of those it belongs to.
@@ -206,12 +208,30 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
             continue;
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
-        item->setEnabled(FindScreen(command.Loader) &&
+        const bool isSent =
+            command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact;
+        item->setEnabled(FindScreen(command.Loader) && (!isSent || EnableZozuDudidMenu()) &&
                          (command.Loader != TLoader::PrintDossier || User.IsPrintDossier));
-        if (command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact)
-            item->setVisible(EnableZozuDudidMenu());
         if (command.Loader == TLoader::LoadDivisionTargetDOTList)
             item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
+    }
+}
+
+void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
+{
+    const QList<QAction *> all = menu.actions();
+    const auto end = std::ranges::find_if(all, &QAction::isSeparator);
+    QAction *const next = end == all.end() ? nullptr : *end;
+    std::for_each(all.begin(), end, [&](QAction *item) { menu.removeAction(item); });
+    for (const TCommandName &command : commands) {
+        if (command.Caption == "-"sv) {
+            menu.insertSeparator(next);
+            continue;
+        }
+        QAction *const item = *std::find_if(all.begin(), end, [&](QAction *each) { return Tag(each) == command.Tag; });
+        item->setText(command.Caption);
+        item->setShortcut(QKeySequence(command.Shortcut));
+        menu.insertAction(next, item);
     }
 }
 
@@ -345,15 +365,17 @@ QString EMailAddressOf(MailTarget target, const QString &id)
                    "(SELECT Division_ID FROM OrderMaster WHERE ORDER_ID = ?)");
 }
 
-void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id)
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id,
+                     const std::function<QString()> &address)
 {
     static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION", "CONTACT", "ORDER", "VENDOR"};
-    menu.Add("Send Email with Outlook",
-             [=] {
-                 if (const QString address = EMailAddressOf(target, id()); !address.isEmpty())
-                     DisplayMail({.To = {address}});
-             })
-        ->setEnabled(IsOutlookEnabled());
+    QAction *mail = menu.Add("Send Email with Outlook", [=] {
+        if (const QString to = address ? address() : EMailAddressOf(target, id()); !to.isEmpty())
+            DisplayMail({.To = {to}});
+    });
+    mail->setEnabled(IsOutlookEnabled());
+    if (address)
+        On(&menu, &QMenu::aboutToShow, [=] { mail->setEnabled(IsOutlookEnabled() && !address().isEmpty()); });
     menu.Add("Word Document...",
              [=] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = id(), .Context = targets[int(target)]}); })
         ->setEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());

@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <functional>
+#include <span>
 
 class QLabel;
 class QPlainTextEdit;
@@ -19,6 +20,15 @@ class TMenuItem;
 // id, division id, order id, employee id, and the list's kind or the context letters of history and calendar.
 enum class RecordKind { Customer, Division, Contact, Assignment, Order, Document };
 void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick);
+
+// As one menu offers them: only these, in this order and under these names; "-" is a line. They are its first items, up
+// to a line.
+struct TCommandName {
+    int Tag; // of the shared command
+    const char *Caption;
+    const char *Shortcut = "";
+};
+void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands);
 
 // Run a command by its tag; false for one that isn't theirs.
 bool DoCustomerPopup(const QString &id, int tag);
@@ -39,5 +49,7 @@ bool IsWordEnabled();    // the user may write letters, and there is a word proc
 // A right click on a name and address offers an e-mail and a letter to them.
 enum class MailTarget { Employee, Customer, Division, Contact, Order, Vendor };
 void AddMailMenu(QWidget &control, MailTarget target, const QString &id);
-void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id);
+// A screen with the address on it tells what stands there now; without one there is nobody to write to.
+void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id,
+                     const std::function<QString()> &address = {});
 QString EMailAddressOf(MailTarget target, const QString &id);
