@@ -127,7 +127,7 @@ TEST_F(CustomFields, AreChangedInTheirEditor)
         Type(&editor, "fieldwidth", "200");
         Click(&editor, "bsave");
     });
-    EXPECT_TRUE(EditCustomField("EM01000004"));
+    EXPECT_TRUE(EditCustomField("EM01000004", {}));
     const auto field = ReadCustomField(*db1, "EM01000004");
     EXPECT_EQ(field->Width, 200);
     EXPECT_EQ(field->Items, u"A - Small/B - Large");
@@ -136,7 +136,7 @@ TEST_F(CustomFields, AreChangedInTheirEditor)
         Answer(mrYes);
         Click(&editor, "bdelete");
     });
-    EXPECT_TRUE(EditCustomField("EM01000001"));
+    EXPECT_TRUE(EditCustomField("EM01000001", {}));
     EXPECT_FALSE(ReadCustomField(*db1, "EM01000001"));
 }
 } // namespace

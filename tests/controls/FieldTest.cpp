@@ -415,9 +415,11 @@ TEST_F(FieldTest, UsersCustomiseCaptions)
     LabelList.AddLabel("frmSample", "pdeNickName", {.Caption = "Called", .Colour = Qt::blue, .Required = true});
     LabelList.AddLabel("frmSample", "pdeFName", {.Caption = "Given Name", .Visible = false});
     LabelList.AddLabel("frmSample", "pdeSalutation", {.Caption = "Title", .ReadOnly = true});
+    LabelList.AddLabel("frmSample", "ckMedicare", {.Caption = "Statutory"});
     auto *form = MakeForm<TfrmSample>();
     form->setObjectName("frmSample_2");
     form->Show();
+    EXPECT_FALSE(Enabled(form->ckMedicare)); // switched off by the design; another name changes nothing about that
     EXPECT_EQ(form->pdeNickName->GetLabel(), "Called");
     EXPECT_TRUE(form->pdeNickName->Required());
     EXPECT_FALSE(Visible(form->pdeFName));

@@ -93,4 +93,8 @@ TEST_F(GridSQL, KeepsTheSameRecordCurrent)
     db1->ExecuteCommand("DELETE Pair WHERE Pair_ID = 2");
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), 2); // where it was
+    grid.SetRow(1);
+    grid.show();
+    ClickAt(grid.Grid().viewport(), {5, 10 * grid.Grid().RowHeight()});
+    EXPECT_EQ(grid.GetRow(), 2); // below all rows: the last one
 }

@@ -259,6 +259,9 @@ TYearCalendar::TYearCalendar(QWidget *parent)
     column->addLayout(top);
     column->addLayout(middle, 1);
     column->addWidget(FDateLabel, 0, Qt::AlignCenter);
+    QPalette blue;
+    blue.setColor(QPalette::WindowText, Qt::blue);
+    FDateLabel->setPalette(blue);
     setFocusProxy(FStartDateEdit);
     SetYears(FMinYear, FMaxYear);
     ShowDate(FStartDate);
@@ -307,8 +310,8 @@ void TYearCalendar::Display()
     FDisplaying = false;
     const int days = int(FStartDate.daysTo(FEndDate)) + 1;
     FDateLabel->setText(Summary());
-    FDateLabel->setToolTip(FormatNumber(QStringLiteral("0,"), days) +
-                           (days == 1 ? QStringLiteral(" day") : QStringLiteral(" days")));
+    setToolTip(FormatNumber(QStringLiteral("0,"), days) +
+               (days == 1 ? QStringLiteral(" day") : QStringLiteral(" days")));
     FMonths->update();
 }
 

@@ -102,7 +102,7 @@ public:
         page.Add(lookuptype, "Lookup Type").Items(types).Width(180);
         page.Add(customitems, "Items").Width(180).Lines(6).Hint("One a line");
         page.Add(labelvalue, "Label Value").Width(180);
-        page.Add(entryrequired, "Number Type").Items(Shown(NumberTypes)).Width(180);
+        page.Add(entryrequired, "Entry Required").Items(Shown(NumberTypes)).Width(180);
         page.Add(numberrounding, "Rounding").Items(Shown(Roundings)).Width(180);
         Page &buttons = page.Buttons();
         buttons.Add(bsave, "&Save").OnClick([this] { Save(); });
@@ -117,9 +117,13 @@ public:
         fieldtype->BoxOnChange = [this] {
             fieldwidth->SetValue(NewWidth);
             fieldheight->SetValue(ChosenKind().Type == pctRTF ? NewMemoHeight : NewHeight);
+            lookuptable->SetEditText(OwnList);
+            lookuptype->SetItemIndex(0);
+            customitems->Clear();
             ShowFieldsOfKind();
         };
         lookuptable->BoxOnChange = [this] { ShowFieldsOfKind(); };
+        lookuptable->SetStyleDropDown(true);
         const QString first = FField.Items.section(u'/', 0, 0), second = FField.Items.section(u'/', 1, 1);
         for (const Kind &kind : Kinds)
             if (kind.Type == FField.Type && (kind.Type != pctMasked || first == QLatin1StringView(kind.Mask)))
@@ -247,9 +251,16 @@ void RefreshLater(QWidget &field)
         Later(FormOf(&field), Refresh);
 }
 
+// In pixels of the standard font.
+QPoint PlaceOf(const QWidget &field)
+{
+    const int unit = Scaled(100, &field);
+    return field.pos() * 100 / unit;
+}
+
 void Edit(QWidget &field)
 {
-    if (EditCustomField(Name(&field)))
+    if (EditCustomField(Name(&field), PlaceOf(field)))
         RefreshLater(field);
 }
 
@@ -259,18 +270,20 @@ void Move(QWidget &field)
     auto definition = ReadCustomField(*db1, Name(&field));
     if (!definition)
         return;
-    const int unit = Scaled(100, &field);
     definition->Column = ColNone;
-    definition->Position = QPoint(field.x() * 100 / unit, field.y() * 100 / unit);
+    definition->Position = PlaceOf(field);
     SaveCustomField(*db1, *definition);
     RefreshLater(field);
 }
 } // namespace
 
-bool EditCustomField(const QString &componentId)
+bool EditCustomField(const QString &componentId, QPoint place)
 {
-    const auto field = ReadCustomField(*db1, componentId);
-    return field && MakeDialog<TCFEdit>(*field)->ShowModal() == mrOk;
+    auto field = ReadCustomField(*db1, componentId);
+    if (!field)
+        return false;
+    field->Position = place;
+    return MakeDialog<TCFEdit>(*field)->ShowModal() == mrOk;
 }
 
 bool NewCustomField(const QString &screenId)

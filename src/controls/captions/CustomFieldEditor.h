@@ -4,8 +4,9 @@
 #include <QString>
 #include <functional>
 
-// "Custom Field Editor": changes or deletes the definition of a user-defined field. True when it did.
-bool EditCustomField(const QString &componentId);
+// "Custom Field Editor": changes or deletes the definition of a user-defined field that stands at a place, in pixels of
+// the standard font. True when it did.
+bool EditCustomField(const QString &componentId, QPoint place);
 
 // The same for a new one of a screen.
 bool NewCustomField(const QString &screenId);

@@ -197,7 +197,8 @@ public:
             Control->setFixedSize(Scaled(Definition.Width, Control), Scaled(Definition.Height, Control));
             break;
         default:
-            MakeField<TJexCheckbox>(form)->SetLabLeft(Part(0) == u"TALEFTJUSTIFY");
+            MakeField<TJexCheckbox>(form)->SetLabLeft(Definition.Column != ColNone || Part(0).isEmpty() ||
+                                                      Part(0) == u"TALEFTJUSTIFY");
         }
     }
 

@@ -79,6 +79,8 @@ public:
         buttons.Add(bSave, "&Save").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(bClose, "&Close").OnClick([this] { SetModalResult(mrCancel); });
         buttons.Add(bRestore, "Restore &Original Label").OnClick([this] { SetModalResult(mrIgnore); });
+        bSave->setDefault(true);
+        SetCancelButton(bClose);
         if (FChoice.DefaultColour)
             buttons.Add(Own<TJexButton>("bDefault"), "Restore &Default Color").OnClick([this] {
                 SelectColour(*FChoice.DefaultColour);

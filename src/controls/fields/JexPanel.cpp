@@ -214,8 +214,9 @@ bool TJexPanel::TakesInput() const
 void TJexPanel::SetIsReadOnly(bool readOnly)
 {
     FIsReadOnly = readOnly;
+    const bool enabled = FEnabled; // a check box takes its own from the next line
     SetBoxIsReadOnly(readOnly);
-    SetEn(FEnabled);
+    SetEn(enabled);
 }
 
 void TJexPanel::SetBoxIsReadOnly(bool readOnly)

@@ -55,6 +55,11 @@ SortItem FirstSortItem(const QString &order)
     const QString first = order.section(u',', 0, 0);
     return {first.section(u' ', 0, 0).toInt(), first.endsWith(u"DESC")};
 }
+
+QString SortText(int column, bool descending)
+{
+    return QString::number(column) + (descending ? " DESC" : "");
+}
 } // namespace
 
 TJexGridSQL::TJexGridSQL(QWidget *parent)
@@ -76,6 +81,11 @@ TJexGridSQL::TJexGridSQL(QWidget *parent)
     GridVisible->OnDblClick = [this] {
         if (GetRow() > 0)
             Fire(OnDblClick);
+    };
+    // A click beside a row is one on it, a click below them all one on the last.
+    GridVisible->OnMouseDown = [this](int, int row, Qt::MouseButton, const QPoint &place) {
+        if (const int beside = GridVisible->rowAt(place.y()); row < 0 && GetRowCount() > 0)
+            SetRow(beside < 0 ? GetRowCount() : beside + 1);
     };
     GridVisible->OnCheckClick = [this](int column, int row, bool ticked) {
         Fire(AfterCheckboxEvent, ticked, column, row);
@@ -248,8 +258,7 @@ bool TJexGridSQL::IsSortedByColumn(const QString &column, TEnumSortDirection dir
            (direction != sdAscending && items.contains(number + " DESC"));
 }
 
-// Another order is no reason to lose what was ticked.
-void TJexGridSQL::SortBy(int column, bool descending)
+void TJexGridSQL::SortBy(const QString &order)
 {
     const int ticks = FMetrics.FirstCheckboxColumn();
     const bool hasKeys = !FKeyColumns.isEmpty() || !FMetrics.KeyColumns().isEmpty();
@@ -265,7 +274,7 @@ void TJexGridSQL::SortBy(int column, bool descending)
     QHash<QString, QString> ticked;
     for (int row = 1; row <= GetRowCount() && ticks > 0; ++row)
         ticked[record(row)] = GridVisible->Cell(ticks, row);
-    SetJexSortOrder(QString::number(column) + (descending ? " DESC" : ""));
+    SetJexSortOrder(order);
     const auto done = std::exchange(OnSQLDone, {}); // which counts the ticks
     const bool read = Guarded([this] { RefreshSQL(); });
     for (int row = 1; row <= GetRowCount() && read && !ticked.isEmpty(); ++row)
@@ -281,14 +290,14 @@ void TJexGridSQL::HeadingClicked(int column)
     if (FRefreshing || !FSortAllowed || !clicked || !clicked->FSortable)
         return;
     const SortItem first = FirstSortItem(FJexSortOrder);
-    SortBy(column, first.Column == column && !first.Descending);
+    SortBy(SortText(column, first.Column == column && !first.Descending));
 }
 
 void TJexGridSQL::MakeSortMenu()
 {
     FSortPopupMenu = new TJexPopupMenu(this);
-    FAscending = FSortPopupMenu->Add("Sort Ascending", [this] { SortBy(FMenuColumn, false); });
-    FDescending = FSortPopupMenu->Add("Sort Descending", [this] { SortBy(FMenuColumn, true); });
+    FAscending = FSortPopupMenu->Add("Sort Ascending", [this] { SortBy(SortText(FMenuColumn, false)); });
+    FDescending = FSortPopupMenu->Add("Sort Descending", [this] { SortBy(SortText(FMenuColumn, true)); });
     FAdvanced = FSortPopupMenu->Add("Advanced Sort...", [this] { Fire(GridHooks::AdvancedSort, *this); });
     FSortPopupMenu->addSeparator();
     FPrintMenuItem = FSortPopupMenu->Add("Print Grid...", [this] { PrintGridClick(); });

@@ -53,6 +53,7 @@ public:
 
     // --- Order: "2,5 DESC" ---
     void SetJexSortOrder(const QString &order);
+    void SortBy(const QString &order); // as a user does it: reads the rows again, and what is ticked stays so
     const QString &JexSortOrder() const { return FJexSortOrder; }
     void SetSortAllowed(bool allowed);
     void SetSaveCurrentSortOrder(bool save) { FSaveCurrentSortOrder = save; }
@@ -114,7 +115,6 @@ private:
     void MakeSortMenu();
     void HeadingClicked(int column);
     void ShowMenu(int column, int row, const QPoint &place);
-    void SortBy(int column, bool descending);
     QString Command() const;
     void Load();
     void RememberRow();

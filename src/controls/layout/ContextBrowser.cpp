@@ -138,7 +138,7 @@ void TJexLabelContextBrowser::SetContextSelected(TJexContext context)
     int nearest = wanted;
     while (nearest > ctLink && FsContextKeys[nearest].isEmpty())
         --nearest;
-    FContextSelected = TJexContext(nearest);
+    FContextSelected = TJexContext(nearest > ctLink ? nearest : wanted);
     DrawContextDetails();
 }
 
@@ -165,6 +165,7 @@ void TJexLabelContextBrowser::DrawContextDetails()
     FlbDetail->setText(FsDetails[context]);
     FViews->setCurrentIndex(context == ctLink ? 0 : 1);
     FHistoryBox->setVisible(FShowHistory);
+    FlvHistory->clear();
     if (FShowHistory && context != ctLink && !FsContextKeys[context].isEmpty())
         ShowHistoryOf(context);
 }
@@ -172,7 +173,6 @@ void TJexLabelContextBrowser::DrawContextDetails()
 void TJexLabelContextBrowser::ShowHistoryOf(TJexContext context)
 {
     const WaitCursor hourglass;
-    FlvHistory->clear();
     for (const QStringList &row : FDBConnection->GetRows(
              Sql("EXECUTE JEX_CONTEXTHISTORY ?, ?", JEX_CONTEXT_IDS[context], FsContextKeys[context])))
         new QTreeWidgetItem(FlvHistory, row);

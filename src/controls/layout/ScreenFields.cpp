@@ -7,6 +7,7 @@
 #include "foundation/database/Row.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/MessageBox.h"
 
 #include <set>
 
@@ -102,6 +103,9 @@ void SetNewJexPanelTableName(ComponentOwner *screen, const QString &oldTable, co
 {
     const auto rename = [&](auto &component) {
         const QString table = lookup ? component.LookupTableName() : component.GetJexTable();
+        if (table.contains(' '))
+            ShowMessageBox({.Text = "Error - " + Name(&component) + " table name \"" + table + "\" has a space in it",
+                            .Type = TMsgType::Error});
         if (!Same(table, oldTable))
             return;
         if (lookup)

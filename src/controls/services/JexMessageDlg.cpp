@@ -18,7 +18,7 @@ namespace
 class TJexMessageDlg : public TForm
 {
 public:
-    TJexMessageDlg(TMessageList messages, unsigned buttons, bool showNumbers);
+    TJexMessageDlg(TMessageList messages, unsigned buttons, bool isList);
     void Design() override;
     void FormCreate() override { DisplayError(0); }
 
@@ -28,7 +28,7 @@ private:
 
     TMessageList FMessages;
     unsigned FButtons;
-    bool FShowNumbers;
+    bool FIsList; // the errors of one call, with their numbers
     int FPosition = 0;
     QLabel *Glyph = Own<QLabel>("Glyph");
     QPlainTextEdit *MessageDisplay = Own<QPlainTextEdit>("MessageDisplay");
@@ -78,8 +78,8 @@ QString WithLineFeeds(QString text)
     return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n').trimmed();
 }
 
-TJexMessageDlg::TJexMessageDlg(TMessageList messages, unsigned buttons, bool showNumbers)
-    : FMessages(std::move(messages)), FButtons(buttons), FShowNumbers(showNumbers)
+TJexMessageDlg::TJexMessageDlg(TMessageList messages, unsigned buttons, bool isList)
+    : FMessages(std::move(messages)), FButtons(buttons), FIsList(isList)
 {
     setObjectName(QStringLiteral("JexMessageDlg"));
 }
@@ -140,9 +140,8 @@ void TJexMessageDlg::AddButtons(QBoxLayout &row)
     btnPrevious->SetOnClick([this] { DisplayError(FPosition - 1); });
     btnNext->setText(QStringLiteral("&Next"));
     btnNext->SetOnClick([this] { DisplayError(FPosition + 1); });
-    const bool several = FMessages.size() > 1;
     for (QWidget *control : std::initializer_list<QWidget *>{btnPrevious, btnNext, lblMessageCount})
-        SetVisible(control, several);
+        SetVisible(control, FIsList);
 
     row.addWidget(btnReport);
     row.addStretch();
@@ -179,19 +178,19 @@ void TJexMessageDlg::DisplayError(int position)
     SetCaption(message.Caption.isEmpty() ? QGuiApplication::applicationDisplayName() : message.Caption);
     const int size = style()->pixelMetric(QStyle::PM_MessageBoxIconSize, nullptr, this);
     Glyph->setPixmap(style()->standardIcon(Picture(message.MsgType), nullptr, this).pixmap(size, size));
-    SourceLabel->setText(FShowNumbers && !message.Source.isEmpty()
+    SourceLabel->setText(FIsList && !message.Source.isEmpty()
                              ? QStringLiteral("%1 / %2").arg(message.Source).arg(message.Number)
-                             : QString());
+                             : message.Source);
     lblMessageCount->setText(QStringLiteral("Message %1 of %2").arg(position + 1).arg(FMessages.size()));
     SetVisible(btnReport, message.ShowSPR && SPRProcedure);
     btnPrevious->setEnabled(position > 0);
     btnNext->setEnabled(position + 1 < FMessages.size());
 }
 
-int Show(const TMessageList &messages, unsigned buttons, bool showNumbers)
+int Show(const TMessageList &messages, unsigned buttons, bool isList)
 {
     if (InTransaction() && buttons == mbOK) {
-        AfterTransaction([=] { Show(messages, buttons, showNumbers); });
+        AfterTransaction([=] { Show(messages, buttons, isList); });
         return mrOk;
     }
     if (MessageBoxHook) {
@@ -204,13 +203,13 @@ int Show(const TMessageList &messages, unsigned buttons, bool showNumbers)
                                                 .Buttons = buttons}))
             return *answer;
     }
-    return MakeDialog<TJexMessageDlg>(messages, buttons, showNumbers)->ShowModal();
+    return MakeDialog<TJexMessageDlg>(messages, buttons, isList)->ShowModal();
 }
 } // namespace
 
-int DisplayJexMessage(const TMessageRecord &message, unsigned buttons, bool showNumber)
+int DisplayJexMessage(const TMessageRecord &message, unsigned buttons)
 {
-    return Show({message}, buttons ? buttons : unsigned(mbOK), showNumber);
+    return Show({message}, buttons ? buttons : unsigned(mbOK), false);
 }
 
 void JexMultiMessage(const TMessageList &messages)

@@ -6,11 +6,11 @@
 #include <QStringList>
 #include <functional>
 
-// The messages of the database layer and its errors, with their source and number. Several of one call come in one
+// The messages of the database layer, and its errors with their source and number. Those of one call come in one
 // window; the user pages through them.
 
-// Answers the modal result of the button. Without a number, none is shown.
-int DisplayJexMessage(const TMessageRecord &message, unsigned buttons = mbOK, bool showNumber = false);
+// Answers the modal result of the button.
+int DisplayJexMessage(const TMessageRecord &message, unsigned buttons = mbOK);
 void JexMultiMessage(const TMessageList &messages);
 
 // Reports the shown messages to the developers. Set by the main window; without it there is no Report button.

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/LoginSettings.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
@@ -26,9 +27,11 @@ namespace
 {
 bool Ask(const QString &question, unsigned byDefault)
 {
-    return ShowMessageBox(
-               {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = byDefault}) ==
-           mrYes;
+    return ShowMessageBox({.Text = question,
+                           .Caption = gKorvelMessage,
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = byDefault}) == mrYes;
 }
 } // namespace
 
@@ -42,7 +45,7 @@ bool MessageDelete(const QString &dependents)
 
 void MessageMSG(const QString &text)
 {
-    ShowMessageBox({.Text = text});
+    ShowMessageBox({.Text = text, .Caption = gKorvelMessage});
 }
 
 bool MessageMSG2(const QString &question)

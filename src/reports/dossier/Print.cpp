@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PrintPreview.h"
@@ -50,7 +51,7 @@ void Message_NED(int number)
     const QString text = (message.Text.isEmpty() ? "Unable to locate message - ERROR.DAT missing?" : message.Text) +
                          QString("\n\n%1 message %2").arg(kind.Word).arg(number);
     LogCmd("Printfrm: " + text);
-    ShowMessageBox({.Text = text, .Caption = "Korvel Message", .Type = kind.Type});
+    ShowMessageBox({.Text = text, .Caption = gKorvelMessage, .Type = kind.Type});
 }
 
 namespace

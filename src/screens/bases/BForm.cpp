@@ -8,6 +8,7 @@
 #include "controls/layout/Visual.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/user/LoginSettings.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
@@ -114,6 +115,7 @@ int TBForm::Message5185(const QString &screenName, unsigned byDefault)
                                                   "Would you like to save these changes now?\n\n"
                                                   "Screen  [ %1 ]  has changed.")
                                        .arg(screenName),
+                           .Caption = gKorvelMessage,
                            .Type = TMsgType::Confirmation,
                            .Buttons = mbYes | mbNo | mbCancel,
                            .Default = byDefault});

@@ -21,7 +21,8 @@ TfrmGridSQLPreview::TfrmGridSQLPreview(TJexGridSQL &grid) : FSource(grid)
 {
     SetScreenID("GRIDPRINT");
     setMinimumSize(Scaled(725, this), Scaled(300, this));
-    SetCaption(grid.Metrics().GetCaption());
+    const QString title = grid.Metrics().GetCaption();
+    SetCaption(title.isEmpty() ? FormOf(&grid)->Caption() : title);
     PlaceMenu(mnuMain);
     mnuMain->Add("&Close", 1, [this] { bExitClick(); });
     mnuMain->Add("Print &All", 0, [this] { Print(false); });
@@ -68,8 +69,11 @@ void TfrmGridSQLPreview::CopyGrid()
             gridPreview->SetCell(column, row, source.Cell(columns[column], row));
         gridPreview->SetColWidth(column, qRound(source.ColWidth(columns[column]) * 1.05));
         gridPreview->SetColAlignment(column, source.LookOf(columns[column], 1).Alignment);
+        if (const TGridColumn *ticks = FSource.Metrics().GetColumn(columns[column]); ticks && ticks->FIsCheckbox)
+            gridPreview->SetColCheck(column, true, ticks->FDrawType == gcdQCheckBox);
     }
-    gridPreview->FitColumn(int(columns.size()) - 1, Scaled(20, this));
+    constexpr int widest = 1 << 16; // comments are printed whole
+    gridPreview->FitColumn(int(columns.size()) - 1, Scaled(20, this), widest);
     gridPreview->EndUpdate();
     gridPreview->SetRow(source.Row());
 }

@@ -66,6 +66,7 @@ void TfrmSortGrid::Design()
     Page &buttons = page.Buttons();
     buttons.Add(btnOK, "&OK").OnClick([this] { bOKClick(); });
     buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
+    btnOK->setDefault(true);
     SetActiveControl(pdcbSort[0]->GetEdt());
 }
 
@@ -153,8 +154,7 @@ void TfrmSortGrid::bOKClick()
     for (int row = 0; row < Rows; ++row)
         order << SortItem(row);
     order.removeAll({});
-    FJexGridSQL.SetJexSortOrder(order.join(','));
-    FJexGridSQL.RefreshSQL();
+    FJexGridSQL.SortBy(order.join(','));
     SetModalResult(mrOk);
 }
 
