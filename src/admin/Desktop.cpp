@@ -7,6 +7,7 @@
 #include "desktop/Hooks.h"
 #include "desktop/login/AdminPassword.h"
 #include "desktop/window/MainWindow.h"
+#include "desktop/workstation/UpdatePackage.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -23,6 +24,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QLabel>
+#include <QMouseEvent>
 #include <QProgressBar>
 #include <QScopeGuard>
 #include <QVBoxLayout>
@@ -169,22 +171,29 @@ public:
     // Whatever a tool has stored: workstations copy it, and it may leave gaps in the settings of payroll.
     void RecordSaved(const QString &screenId, const QString &) override { WorkstationsChanged(screenId != u"AD06"); }
 
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+
 private:
+    void AskForEarlyReleases();
     void Open(const Tool &tool);
     void ShowInformation();
     QLabel *lbServer = Own<QLabel>("lbServer"), *lbDatabase = Own<QLabel>("lbDatabase"),
            *lbDBVer = Own<QLabel>("lbDBVer"), *lbStats = Own<QLabel>("lbStats");
     QProgressBar *pbData = Own<QProgressBar>("pbData"), *pbLog = Own<QProgressBar>("pbLog");
     TJexButton *btnClose = Own<TJexButton>("btnClose");
+    QLabel *imgLogo = Own<QLabel>("imgLogo");
+    bool FIsQaOrPreRelease = false; // updates come from the site of early releases
 };
 
 void TfrmAdmin::Design()
 {
     SetScreenID("AD01");
     SetCaption("Korvel Administration");
-    resize(Scaled(760, this), Scaled(680, this));
+    resize(Scaled(760, this), Scaled(700, this));
     Page page(this);
     Page &database = page.Group(" Database Information "), &information = database.Row(), &space = database.Row();
+    information.Add(imgLogo, gKorvelVersion);
     for (QLabel *label : {lbServer, lbDatabase, lbDBVer, lbStats})
         information.Add(label);
     for (const auto &[bar, text] :
@@ -205,6 +214,7 @@ void TfrmAdmin::Design()
                 auto *button = Own<TJexButton>(("btn" + QString(tool.Caption).remove(u' ')).toLatin1().constData());
                 button->setText(tool.Caption);
                 button->SetOnClick([this, &tool] { Open(tool); });
+                button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
                 tools->addWidget(button);
                 SetEnabled(button, tool.Run || FindScreen(tool.Loader));
             }
@@ -257,11 +267,39 @@ void TfrmAdmin::Open(const Tool &tool)
             administrator.emplace();
         if (tool.Run)
             tool.Run();
+        else if (tool.Loader == TLoader::LoadUpdateAdministration && FIsQaOrPreRelease)
+            OpenScreen(tool.Loader, {.Context = "EARLY", .Modal = true});
         else
             OpenScreen(tool.Loader, tool.Request);
     }
     if (!ProgramEnds)
         ShowInformation();
+}
+
+// A click on the program's name ends the use of early releases; with Ctrl it asks for today's code, and they begin.
+void TfrmAdmin::mousePressEvent(QMouseEvent *event)
+{
+    if (childAt(event->position().toPoint()) == imgLogo) {
+        FIsQaOrPreRelease = false;
+        if (event->modifiers() & Qt::ControlModifier)
+            Later(this, [this] { AskForEarlyReleases(); });
+    }
+    TBForm::mousePressEvent(event);
+}
+
+void TfrmAdmin::AskForEarlyReleases()
+{
+    const QString code = AskText("Korvel - Enter Authorization",
+                                 "To activate downloads from the QA and Early Release distribution site, enter today's "
+                                 "authorization code.")
+                             .value_or(QString())
+                             .trimmed()
+                             .toUpper();
+    if (code.isEmpty())
+        return;
+    FIsQaOrPreRelease = code == Md5ForToday() || code == CLOptions.AlternateMD5Value.trimmed().toUpper();
+    ShowMessageBox({.Text = FIsQaOrPreRelease ? "QA and Early Release Site Activated"
+                                              : "The entered code does not match the expected authorization code."});
 }
 
 // ---- The way in

@@ -16,7 +16,8 @@ protected:
         HideDOTs = true;
         User = {};
         User.IsBillingView = true;
-        for (TLoader loader : {TLoader::LoadInvoiceDetails, TLoader::LoadCustBillingProfileSummaryFormFromCustomerID})
+        for (TLoader loader : {TLoader::LoadInvoiceDetails, TLoader::LoadCustBillingProfileSummaryFormFromCustomerID,
+                               TLoader::ContactTravelDirections})
             if (!FindScreen(loader))
                 RegisterScreen({loader, "UT01", [](const TOpenRequest &) {}});
         Open();
@@ -50,6 +51,7 @@ TEST_F(QuickLookupTest, EachRowOffersTheCommandsOfItsKind)
                             {"/PMT000000000001", "Document Details", false},
                             {"/IVC000000000001", "Billing Summary", true},
                             {"hargrove, elena", "Event Details", true},
+                            {"hargrove, elena", "Travel Directions", true},
                             {"hargrove, ingrid", "Education", true},
                             {"hargrove, ingrid", "DOT Codes", false}}) {
         SCOPED_TRACE(std::string(row.Search) + ": " + row.Command);

@@ -6,12 +6,12 @@
 #include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
+#include "platform/system/SysInfoFiles.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QFileDialog>
 #include <QScopedValueRollback>
-#include <QStandardPaths>
 
 TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, const char *caption, const char *section)
     : FFile(file), FSection(section)
@@ -58,7 +58,7 @@ void TTimecardFileForm::FormCreate()
 {
     TBaseOKCancelForm::FormCreate();
     const QString last = TIniFile(GetReadWritePathUser() + "daduri.ini").ReadString(FSection, "LASTFILE", {}).trimmed();
-    pdeFile->setLEditText(last.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : last);
+    pdeFile->setLEditText(last.isEmpty() ? TSysInfoFiles::PathDesktop() : last);
     ShowLines();
 }
 

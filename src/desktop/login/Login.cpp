@@ -80,7 +80,6 @@ bool TDeskTop::AskCredentials(bool changeOfDatabase, Credentials &login)
         return true;
 
     TLoginForm &dialog = *FMain.FLoginForm;
-    dialog.FTerminateAllowed = !changeOfDatabase;
     dialog.FLoginDatabase = db1;
     dialog.SetEncryptPasswords(EncryptedPasswords);
     if (!CLOptions.username.isEmpty())

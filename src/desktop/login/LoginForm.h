@@ -16,7 +16,6 @@ public:
     TLoginForm(const QString &build, const QString &version, const QString &applicationName);
 
     TJexDatabase *FLoginDatabase = nullptr; // lists the databases to choose from
-    bool FTerminateAllowed = true;          // Cancel ends the program
 
     QString GetUser() const { return pdedUser->GetEditText(); }
     void SetUser(const QString &user) { pdedUser->SetEditText(user); }

@@ -91,8 +91,10 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     ReadPrintSettings();
     ReadLists();
     LogCmd("End of Login process");
-    if (!changeOfDatabase)
+    if (!changeOfDatabase) {
+        Status("Initializing Calendar");
         Fire(DesktopHooks::PreparePlanner, changeOfDatabase);
+    }
     NewVersion = false;
     FMain.Accounting1Click();
     return true;
@@ -205,6 +207,7 @@ void TDeskTop::ReadUser(const Credentials &login)
     ReadMailServer();
     if (LabelList.Assigning())
         return;
+    Status("Reading Korvel user profile label group");
     const QString known = db1->ExecuteCommand(
         Sql("SELECT distinct(LabelGroup) from JexScreenLabels WHERE LabelGroup = ?", User.LabelGroup));
     const bool exists = known.trimmed().compare(User.LabelGroup.trimmed(), Qt::CaseInsensitive) == 0;
@@ -230,6 +233,7 @@ void TDeskTop::ReadUserDependentSettings()
     PictureOn = YesNo("Employee\\PictureOn");
     BIOFirst = YesNo("Employee\\BIOFirst");
     TimeConfigKey = Text("Korvel\\Visual\\TimeHelperList");
+    Status("Reading Korvel user profile security settings");
     const QString visible = "SELECT COUNT(*) FROM CFG_BRANCHPROFILE WHERE IsVisible = 1";
     AbleToSeeAllBranches =
         db1->ExecuteCommand(visible) ==

@@ -60,8 +60,6 @@ bool TeDesk2::GetOutPhase1()
             if (g_wq.IndexOfObject(form) > 0) { // an earlier one may have taken it along
                 form->Close();
                 ProcessMessages();
-                if (form->Showing())
-                    break; // the user goes on with it: the others stay too
             }
         if (!g_wq.Forms().empty() &&
             ShowMessageBox({.Text = "Some Korvel windows may still be open.\n\nDo you want to exit Korvel now?\n",

@@ -55,6 +55,10 @@ constexpr const char *Tips[][2] = {
     {")B", "all soft-booked assignments"},
 };
 
+// The commands of a row that have a key of their own, whatever its kind.
+constexpr std::pair<const char *, const char *> Keys[] = {
+    {"View History", "F6"}, {"Add History", "F7"}, {"Add Quick History", "Shift+F7"}, {"Add Calendar", "F8"}};
+
 // In a fixed-pitch font, so that they stand in columns.
 QString TipsText()
 {
@@ -225,10 +229,18 @@ void TfrmQuickLookup::MakeMenus()
             AddCommands(*kind.Record, *menu, run);
         else
             Fire(DesktopHooks::AddEmployeeCommands, *menu, std::function<void(int)>(run));
+        if (kind.Record == RecordKind::Contact)
+            menu->Add("Travel Directions",
+                      [this, &kind] { OpenScreen(TLoader::ContactTravelDirections, {.Key = KeyOf(kind)}); })
+                ->setVisible(ContactSynch && FindScreen(TLoader::ContactTravelDirections));
+        for (const auto &[command, key] : Keys)
+            if (QAction *item = menu->ItemByCaption(command))
+                item->setShortcut(QKeySequence(key));
         for (QAction *item : menu->actions()) {
             item->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
             item->setProperty(built, item->isEnabled());
-            item->setVisible(!HideDOTs || !item->text().contains(u"DOT"));
+            if (HideDOTs && item->text().contains(u"DOT"))
+                item->setVisible(false);
         }
         FMenus.push_back(menu);
     }

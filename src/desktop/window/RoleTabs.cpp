@@ -209,8 +209,9 @@ std::optional<Tab> TabOf(const QString &line)
             return RecordTab(fields, TLoader::LoadDivisionMasterForm, ctDivision, "Division");
         return Tab{fields.value(1)};
     }
+    const QString name = line.contains(u"frenzy", Qt::CaseInsensitive) ? "Data Frenzy Progress" : line; // older names
     for (const TabScreen &screen : TabScreens) {
-        if (line.compare(QLatin1String(screen.Line), Qt::CaseInsensitive) != 0)
+        if (name.compare(QLatin1String(screen.Line), Qt::CaseInsensitive) != 0)
             continue;
         const TScreenEntry *entry = FindScreen(screen.Loader);
         if (!entry)

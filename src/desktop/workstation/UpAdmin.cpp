@@ -25,7 +25,10 @@ bool FNewVersionLoaded = false;
 
 const ScreenEntered Entered({.Loader = TLoader::LoadUpdateAdministration,
                              .ScreenID = "UT01",
-                             .Open = [](const TOpenRequest &) { MakeDialog<TfrmUpAdmin>(*db1)->ShowModal(); },
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     MakeDialog<TfrmUpAdmin>(*db1, request.Context == u"EARLY")->ShowModal();
+                                 },
                              .Sample = {.Key = {}, .Modal = true}});
 
 // Nothing is applied before somebody has confirmed that there are backups. The entry is that person's name.

@@ -14,6 +14,7 @@
 #include "platform/forms/ReadDocument.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/OpenUrl.h"
+#include "platform/system/SysInfoFiles.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -21,7 +22,6 @@
 #include <QDateTime>
 #include <QFileDialog>
 #include <QHeaderView>
-#include <QStandardPaths>
 #include <QUuid>
 
 namespace
@@ -396,10 +396,9 @@ void TSingleResumeImportForm::ChooseFile()
                            "Word 97-2003 Documents (*.doc)", "Rich Text Format (*.rtf)", "Text Files (*.txt)",
                            "Web Pages (*.html)", "All Files (*.*)"});
     const QString now = SourceDocumentFile->GetEditText();
-    dialog.setDirectory(!now.isEmpty()
-                            ? QFileInfo(now).path()
-                            : GetIniFileValue(SettingsFile(), Section, "last_file_folder",
-                                              QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)));
+    dialog.setDirectory(
+        !now.isEmpty() ? QFileInfo(now).path()
+                       : GetIniFileValue(SettingsFile(), Section, "last_file_folder", TSysInfoFiles::PathDesktop()));
     if (dialog.exec() != QDialog::Accepted)
         return;
     SourceDocumentFile->SetEditText(dialog.selectedFiles().first());

@@ -16,13 +16,13 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/RichEdit.h"
+#include "platform/system/SysInfoFiles.h"
 #include "screens/bases/BForm.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
 #include <QLabel>
 #include <QListWidget>
-#include <QStandardPaths>
 #include <QTemporaryFile>
 
 std::function<bool(const MatchingHooks::TCallService &)> MatchingHooks::CallService;
@@ -159,9 +159,8 @@ void TExportForm::FormShow()
     const auto last = std::ranges::find(FFormats, WorkStation.ExportFormat, &TExportFormat::Code);
     FList->setCurrentRow(last == FFormats.end() ? 0 : int(last - FFormats.begin()));
     pdeDescription->SetEditText((FMatch.isEmpty() ? "" : "Quillon [" + FMatch + "] ") + db1->FUserName);
-    pdeFolder->SetEditText(WorkStation.ExportFolder.isEmpty()
-                               ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)
-                               : WorkStation.ExportFolder);
+    pdeFolder->SetEditText(WorkStation.ExportFolder.isEmpty() ? TSysInfoFiles::PathDesktop()
+                                                              : WorkStation.ExportFolder);
     ShowPage(tsFormat);
 }
 

@@ -52,6 +52,7 @@ public:
             return 1;
         case SH_ComboBox_AllowWheelScrolling: // the wheel scrolls the screen, not the value
         case SH_MessageBox_CenterButtons:     // they stand at the right, as everywhere
+        case SH_DialogButtonBox_ButtonsHaveIcons:
             return 0;
         case SH_DialogButtonLayout:
             return QDialogButtonBox::WinLayout;

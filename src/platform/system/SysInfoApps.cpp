@@ -2,6 +2,8 @@
 
 #include "platform/forms/MessageBox.h"
 #include "platform/system/AppExec.h"
+#include "platform/system/Processes.h"
+#include "platform/system/WinList.h"
 
 #include <QStandardPaths>
 
@@ -35,8 +37,13 @@ void TSysInfoApps::ShowCalculator()
     TAppExec calculator;
     calculator.ExeName = FirstInstalled(
         {"gnome-calculator", "kcalc", "mate-calc", "galculator", "qalculate-gtk", "qalculate-qt", "xcalc", "calc.exe"});
-    if (calculator.ExeName.isEmpty())
+    if (calculator.ExeName.isEmpty()) {
         ShowMessageBox({.Text = QStringLiteral("The calculator application has not been installed.")});
-    else
-        calculator.Execute();
+        return;
+    }
+    const QList<qint64> running = ProcessesOf(calculator.ExeName);
+    for (const TWindowObject &window : TWinList().WindowLst)
+        if (running.contains(window.ProcessID))
+            return BringWindowToFront(window);
+    calculator.Execute();
 }

@@ -9,5 +9,5 @@ public:
     static QString WordProcessor(); // file names with their folders
     static QString Spreadsheet();
 
-    static void ShowCalculator(); // or says that there is none
+    static void ShowCalculator(); // the one that is open already, else a new one; or says that there is none
 };

@@ -33,6 +33,11 @@ QString TSysInfoFiles::PathDocuments()
     return Folder(QStandardPaths::DocumentsLocation);
 }
 
+QString TSysInfoFiles::PathDesktop()
+{
+    return Folder(QStandardPaths::DesktopLocation);
+}
+
 QString TSysInfoFiles::PathProgramFiles()
 {
 #ifdef Q_OS_WIN

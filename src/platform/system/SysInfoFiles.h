@@ -9,6 +9,7 @@ public:
     static QString PathApplicationEXE(); // where the program lies, with what is shipped beside it
     static QString PathTemporary();
     static QString PathDocuments();
+    static QString PathDesktop();
     static QString PathProgramFiles();
     static QString PathAppDataLocal();
 

@@ -46,20 +46,31 @@ private:
     xcb_connection_t *FConnection;
 };
 
+// None where the desktop isn't an X server, or the program has no windows.
+xcb_connection_t *Desktop()
+{
+    const auto *application = qobject_cast<QGuiApplication *>(QCoreApplication::instance());
+    const auto *x11 = application ? application->nativeInterface<QNativeInterface::QX11Application>() : nullptr;
+    return x11 ? x11->connection() : nullptr;
+}
+
+xcb_window_t RootOf(xcb_connection_t *connection)
+{
+    return xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
+}
+
 } // namespace
 
 TWinList::TWinList()
 {
-    const auto *application = qobject_cast<QGuiApplication *>(QCoreApplication::instance());
-    const auto *x11 = application ? application->nativeInterface<QNativeInterface::QX11Application>() : nullptr;
-    if (!x11 || !x11->connection())
+    xcb_connection_t *connection = Desktop();
+    if (!connection)
         return;
-    xcb_connection_t *connection = x11->connection();
     const Questions questions(connection);
     const xcb_atom_t clients = questions.Atom("_NET_CLIENT_LIST_STACKING"), caption = questions.Atom("_NET_WM_NAME"),
                      process = questions.Atom("_NET_WM_PID"), state = questions.Atom("_NET_WM_STATE"),
                      hidden = questions.Atom("_NET_WM_STATE_HIDDEN");
-    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
+    const xcb_window_t root = RootOf(connection);
 
     struct Question {
         xcb_window_t Window;
@@ -88,4 +99,22 @@ TWinList::TWinList()
              .IsIconic = questions.Numbers(question.State).contains(hidden),
              .WindowRect = size && place ? QRect(place->dst_x, place->dst_y, size->width, size->height) : QRect()});
     }
+}
+
+void BringWindowToFront(const TWindowObject &window)
+{
+    xcb_connection_t *connection = Desktop();
+    if (!connection)
+        return;
+    constexpr quint32 byTheUser = 2;
+    xcb_client_message_event_t message{};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = window.WinHandle;
+    message.type = Questions(connection).Atom("_NET_ACTIVE_WINDOW");
+    message.data.data32[0] = byTheUser;
+    xcb_send_event(connection, false, RootOf(connection),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
+                   reinterpret_cast<const char *>(&message));
+    xcb_flush(connection);
 }

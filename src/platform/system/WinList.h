@@ -21,3 +21,5 @@ public:
     TWinList();
     QList<TWindowObject> WindowLst;
 };
+
+void BringWindowToFront(const TWindowObject &window); // of any program
