@@ -152,7 +152,7 @@ void TfrmContMaster::DesignAdditionalPage(Page &page)
         .Null()
         .Lookup(
             [this] {
-                TContactChoice chosen;
+                TContactChoice chosen{.Key = pdeAlternateApprover->GetEditText()};
                 if (LookUpContact(CustomerID(), {}, chosen))
                     pdeAlternateApprover->SetEditText(chosen.Key);
             },

@@ -254,6 +254,10 @@ TEST_F(FieldTest, ATypedDateReplacesTheOldOne)
     Press(Qt::Key_Tab);
     EXPECT_EQ(date.GetSQLText(), "'03/01/2026'");
 
+    Enter(FForm->edSSN, "12345");
+    EXPECT_EQ(QToolTip::text(), "Something is missing here.");
+    EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());
+    FForm->edSSN->Clear();
     FForm->edSSN->SetMaskType(MonthYear);
     Enter(FForm->edSSN, "13/2019");
     EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());

@@ -21,7 +21,11 @@
 
 namespace
 {
-constexpr int FirstRepeat = 750, NextRepeats = 250; // milliseconds while an arrow is held
+// Milliseconds between the steps while an arrow is held: it becomes faster.
+int RepeatAfter(int steps)
+{
+    return steps >= 12 ? 250 : steps >= 4 ? 500 : 750;
+}
 
 // The day before the same day of the next month; a month that is shorter ends with its last day.
 QDate MonthFrom(QDate start)
@@ -83,9 +87,13 @@ TDateRange::TDateRange(QWidget *parent)
     FRightButton->setArrowType(Qt::RightArrow);
     for (QToolButton *arrow : {FLeftButton, FRightButton}) {
         arrow->setAutoRepeat(true);
-        arrow->setAutoRepeatDelay(FirstRepeat);
-        arrow->setAutoRepeatInterval(NextRepeats);
-        On(arrow, &QToolButton::clicked, [this, direction = arrow == FLeftButton ? -1 : 1] { Step(direction); });
+        arrow->setAutoRepeatDelay(RepeatAfter(0));
+        arrow->setAutoRepeatInterval(RepeatAfter(0));
+        On(arrow, &QToolButton::clicked, [this, arrow, direction = arrow == FLeftButton ? -1 : 1] {
+            FRepeated = arrow->isDown() ? FRepeated + 1 : 0;
+            arrow->setAutoRepeatInterval(RepeatAfter(FRepeated));
+            Step(direction);
+        });
     }
     FLeftButton->setToolTip(QStringLiteral("Earlier"));
     FRightButton->setToolTip(QStringLiteral("Later"));

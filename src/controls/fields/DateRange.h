@@ -58,6 +58,7 @@ private:
     void CreatePopupMenu();
 
     bool FAssigning = false;
+    int FRepeated = 0; // steps since an arrow is held
     TJexxDate *FStartDateEdit, *FEndDateEdit;
     QRadioButton *FModes[3];
     QToolButton *FLeftButton, *FMiddleButton, *FRightButton;

@@ -41,6 +41,7 @@ public:
     void SetText(const QString &value);
     QString EditText() const { return displayText(); } // as shown, with literals and blanks
     bool IsBlank() const { return FMask.IsEmpty() ? text().isEmpty() : displayText() == FMask.Blank(); }
+    bool IsWhole() const { return IsBlank() || hasAcceptableInput(); } // nothing, or all that the mask asks for
     const EditMask &Mask() const { return FMask; }
 
 protected:

@@ -121,7 +121,8 @@ bool TJexLinkEdit::GetValidData()
         return false;
     if (FType == edICQ && !text.startsWith(MessengerProfilePage))
         SetEditText(MessengerProfilePage + text);
-    else if (FType == edNavigate && !text.contains("http://") && !text.contains("https://"))
+    else if (FType == edNavigate && !text.contains(QLatin1String("http://"), Qt::CaseInsensitive) &&
+             !text.contains(QLatin1String("https://"), Qt::CaseInsensitive))
         SetEditText("http://" + text);
     return true;
 }

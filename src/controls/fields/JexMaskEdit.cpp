@@ -6,6 +6,7 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Messages.h"
 
 #include <QKeyEvent>
 #include <QToolTip>
@@ -151,12 +152,15 @@ QString TJexMaskEdit::InvalidDataMessage() const
                : QStringLiteral("Invalid Date");
 }
 
+// Half a social security number is none. One that was stored so can be left, or nobody could save the record.
 void TJexMaskEdit::Exit()
 {
-    if (!ValidDataValue()) {
-        FMasked->setFocus(Qt::OtherFocusReason);
-        QToolTip::showText(FMasked->mapToGlobal(QPoint(0, FMasked->height())), InvalidDataMessage(), FMasked);
-        return;
-    }
-    TJexPanel::Exit();
+    const bool isPart = CheckChange() && !FMasked->IsWhole();
+    if (!isPart && ValidDataValue())
+        return TJexPanel::Exit();
+    FMasked->setFocus(Qt::OtherFocusReason);
+    const QString why = isPart ? QStringLiteral("Something is missing here.") : InvalidDataMessage();
+    Later(FMasked, [box = FMasked, why] { // the way of the focus would close it
+        QToolTip::showText(box->mapToGlobal(QPoint(0, box->height())), why, box);
+    });
 }

@@ -55,7 +55,7 @@ bool TJexxPhone::KeyDown(QKeyEvent &key)
         PopUpDialHelper();
         return true;
     }
-    if (key.matches(QKeySequence::Paste)) {
+    if (key.matches(QKeySequence::Paste) && !FMasked->isReadOnly()) {
         Paste();
         return true;
     }
@@ -78,15 +78,17 @@ bool TJexxPhone::RightClick(const QPoint &position)
         QAction *cut = FMenu->Add("Cu&t", [this] { FMasked->cut(); });
         QAction *copy = FMenu->Add("&Copy", [this] { FMasked->copy(); });
         QAction *paste = FMenu->Add("&Paste", [this] { Paste(); });
-        FMenu->Add("C&lear", [this] { Clear(); });
+        QAction *clear = FMenu->Add("C&lear", [this] { Clear(); });
         FMenu->addSeparator();
         FMenu->Add("Select &All", [this] { FMasked->selectAll(); });
         FMenu->addSeparator();
         FMenu->Add("&Dial", [this] { PopUpDialHelper(); })->setShortcut(Qt::Key_F3);
-        FMenu->OnPopup = [this, cut, copy, paste] {
-            cut->setEnabled(FMasked->hasSelectedText());
+        FMenu->OnPopup = [this, cut, copy, paste, clear] {
+            const bool writable = !FMasked->isReadOnly();
+            cut->setEnabled(writable && FMasked->hasSelectedText());
             copy->setEnabled(FMasked->hasSelectedText());
-            paste->setEnabled(ClipboardHasText());
+            paste->setEnabled(writable && ClipboardHasText());
+            clear->setEnabled(writable);
         };
     }
     FMenu->Popup(position);
@@ -108,7 +110,7 @@ void TJexxPhone::PopUpDialHelper()
 
 void TJexxPhone::Exit()
 {
-    if (!FMasked->IsBlank() && !FMasked->hasAcceptableInput()) {
+    if (CheckChange() && !FMasked->IsWhole()) {
         ShowError("Invalid phone number '" + FMasked->EditText() + "'");
         FMasked->setFocus(Qt::OtherFocusReason);
         return;

@@ -45,6 +45,7 @@ void TJexHoverLabel::Customise(const TCustomLabel &custom)
     FCurrentLabel = custom.Caption;
     FLastColour = custom.Colour;
     FRelabeled = true;
+    FShownForAssigning = false;
     setText(FCurrentLabel);
     if (custom.Visible || !LabelList.Assigning())
         setVisible(custom.Visible);
@@ -72,14 +73,18 @@ void TJexHoverLabel::ChangeColor()
 {
     const bool enabled = OwnEnabled();
     if (LabelList.Assigning()) {
-        if (Tag(this) != NeverShownForAssigning)
+        if (Tag(this) != NeverShownForAssigning && !OwnVisible()) {
+            FShownForAssigning = true;
             setVisible(true);
+        }
         FEnabledForAssigning |= !enabled;
         setEnabled(true);
     } else {
         if (std::exchange(FEnabledForAssigning, false))
             setEnabled(false);
-        if (const TCustomLabel *custom = Customisation())
+        if (std::exchange(FShownForAssigning, false))
+            setVisible(false);
+        else if (const TCustomLabel *custom = Customisation())
             setVisible(custom->Visible);
     }
     Light(false);

@@ -54,5 +54,5 @@ private:
     std::function<void()> FOnClick;
     QString FCurrentLabel, FOriginalLabel;
     QColor FOriginalColour, FLastColour;
-    bool FRelabeled = false, FEnabledForAssigning = false;
+    bool FRelabeled = false, FEnabledForAssigning = false, FShownForAssigning = false;
 };

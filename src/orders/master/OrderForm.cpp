@@ -408,7 +408,7 @@ void TOrderForm::CopyCaller(TJexxEditKey &contact)
 
 void TOrderForm::LookUpContactOf(TJexxEditKey &key, QLabel &name)
 {
-    TContactChoice chosen;
+    TContactChoice chosen{.Key = key.GetEditText()};
     if (!LookUpContact(FCustomerID, FDivisionID, chosen))
         return;
     key.SetEditText(chosen.Key);

@@ -40,7 +40,7 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
         .Length(8)
         .Lookup(
             [=, &form] {
-                TContactChoice chosen;
+                TContactChoice chosen{.Key = contact->GetEditText()};
                 if (!LookUpContact({}, form.DivisionID(), chosen))
                     return;
                 contact->SetEditText(chosen.Key);

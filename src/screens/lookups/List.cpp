@@ -197,6 +197,8 @@ void TvwL::Design()
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
         FOptions->SetVisible(true);
     }
+    for (const QString &column : FGiven.Hidden)
+        viewGridSQL->HideColumn(column);
     if (FIsLookup) {
         FOptions->SetVisible(false);
         viewGridSQL->PopupMenu = nullptr;
@@ -225,6 +227,8 @@ void TvwL::FormShow()
         SetVisible(chkKeepListOpen, !FIsLookup && !Modal());
     }
     TListForm::FormShow();
+    if (!FGiven.Current.isEmpty())
+        viewGridSQL->SelectRow({FKind.Key}, {FGiven.Current});
     if (!Docked())
         chkKeepListOpen->SetStateWithNoEvent(!FIsLookup && (KeepListOpen || chkKeepListOpen->GetChecked()));
 }
@@ -416,18 +420,17 @@ std::optional<QString> ChooseQuillon()
 
 // ---- Lookups of key fields
 
-static FormPointer<TvwL> Choose(const TListKind &kind, const QString &search, const QString &parameters = {},
-                                const QString &newOf = {})
+static FormPointer<TvwL> Choose(const TListKind &kind, const TvwL::TLookup &lookup)
 {
     if (g_wq.NewWindow() < 0)
         return nullptr;
-    auto list = MakeDialog<TvwL>(kind, TvwL::TLookup{search, parameters, newOf});
+    auto list = MakeDialog<TvwL>(kind, lookup);
     return list->ShowModal() == mrOk ? std::move(list) : nullptr;
 }
 
 bool LookUpCustomer(TJexxEdit &customer, QString &name)
 {
-    const auto list = Choose(customers, customer.GetEditText());
+    const auto list = Choose(customers, {.Search = customer.GetEditText()});
     if (!list)
         return false;
     customer.SetEditText(list->Key());
@@ -437,7 +440,7 @@ bool LookUpCustomer(TJexxEdit &customer, QString &name)
 
 bool LookUpDivision(TJexxEdit &division, QString &customerName)
 {
-    const auto list = Choose(divisions, division.GetEditText());
+    const auto list = Choose(divisions, {.Search = division.GetEditText()});
     if (!list)
         return false;
     division.SetEditText(list->Key());
@@ -447,8 +450,10 @@ bool LookUpDivision(TJexxEdit &division, QString &customerName)
 
 bool LookUpVendor(TJexxEdit &vendor, QString &name, bool affiliatedOnly, bool deductionOnly)
 {
-    const auto list =
-        Choose(vendors, vendor.GetEditText(), Sql("?, ?", affiliatedOnly ? "1" : "0", deductionOnly ? "1" : "0"));
+    const auto list = Choose(vendors, {.Search = vendor.GetEditText(),
+                                       .Parameters = Sql("?, ?", affiliatedOnly ? "1" : "0", deductionOnly ? "1" : "0"),
+                                       .Hidden = affiliatedOnly || deductionOnly ? QStringList{"Affiliated", "Deduction"}
+                                                                                 : QStringList{}});
     if (!list)
         return false;
     vendor.SetEditText(list->Key());
@@ -458,7 +463,7 @@ bool LookUpVendor(TJexxEdit &vendor, QString &name, bool affiliatedOnly, bool de
 
 bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
 {
-    const auto list = Choose(profiles, profile.GetEditText());
+    const auto list = Choose(profiles, {.Search = profile.GetEditText()});
     if (!list)
         return false;
     profile.SetEditText(list->Key());
@@ -468,8 +473,10 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
 
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch)
 {
-    const auto list = Choose(profilesOfCustomer, {}, Sql("?, ?", customerId, OrNull(branch)),
-                             User.IsBillingEdit ? customerId : QString()); // only he can make a new one
+    const auto list = Choose(profilesOfCustomer,
+                             {.Parameters = Sql("?, ?", customerId, OrNull(branch)),
+                              .NewOf = User.IsBillingEdit ? customerId : QString(), // only he can make a new one
+                              .Current = profile.GetEditText()});
     if (list)
         profile.SetEditText(list->Key());
     return bool(list);
@@ -477,7 +484,7 @@ bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, cons
 
 bool LookUpContact(TJexxEdit &contact)
 {
-    const auto list = Choose(contacts, {});
+    const auto list = Choose(contacts, {.Search = {}});
     if (list)
         contact.SetEditText(list->Key());
     return bool(list);
@@ -485,8 +492,10 @@ bool LookUpContact(TJexxEdit &contact)
 
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen)
 {
-    const auto list =
-        Choose(contactsOfRecord, {}, Sql("NULL, NULL, ?, ?, NULL", OrNull(customerId), OrNull(divisionId)), divisionId);
+    const auto list = Choose(contactsOfRecord, {.Parameters = Sql("NULL, NULL, ?, ?, ?", OrNull(customerId),
+                                                                  OrNull(divisionId), OrNull(chosen.Key)),
+                                                .NewOf = divisionId,
+                                                .Current = chosen.Key});
     if (!list)
         return false;
     const QString name = list->Cell("Name"); // last name, first name
@@ -501,7 +510,7 @@ bool LookUpContact(const QString &customerId, const QString &divisionId, TContac
 
 bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description)
 {
-    const auto list = Choose(supplements, {}, Sql("?", customerId));
+    const auto list = Choose(supplements, {.Parameters = Sql("?", customerId)});
     if (!list)
         return false;
     supplementId = list->Key();

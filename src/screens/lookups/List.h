@@ -19,6 +19,8 @@ public:
     struct TLookup {
         QString Search, Parameters; // behind the search text
         QString NewOf;              // whose a new record will be
+        QString Current;            // the record that the field holds
+        QStringList Hidden;         // columns that say the same in every row
     };
     explicit TvwL(const TListKind &kind, const TLookup &lookup = {}, bool isLookup = true);
 
@@ -71,6 +73,6 @@ struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
 };
 bool LookUpContact(TJexxEdit &contact); // among all of them
-// Contacts of a customer, or of a division's; with neither among all.
+// Contacts of a customer, or of a division's; with neither among all. The list opens at the one whose key is given.
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen);
 bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description);
