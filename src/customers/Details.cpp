@@ -6,6 +6,7 @@
 #include "screens/bases/DetailFields.h"
 #include "screens/lookups/LookupSelection.h"
 #include "screens/shared/OwnFields.h"
+#include "screens/shared/RecordNames.h"
 
 // Details of customers and divisions.
 namespace
@@ -63,21 +64,25 @@ void Benefits(TDetailForm &, Page &page)
                     {"pdeDiscounts", "Purchase Discounts", "Purchase_Discounts"},
                     {"pdeChild", "Child Care", "Child_Care"},
                     {"pdeFood", "Cafeteria (Food)", "Cafeteria_Food"}};
-    Page &left = page.Column(), &right = page.Column();
+    Page &standard = page.Group(" Standard Benefits ");
+    Page &left = standard.Column(), &right = standard.Column();
     int place = 0;
     for (const auto &benefit : benefits)
         (place++ < 9 ? left : right).New<TJexxEdit>(benefit.Name, benefit.Label, benefit.Column).Length(50).Null();
-    DesignOwnFields(left, "Benefit_UD_", 1, 4);
-    DesignOwnFields(right, "Benefit_UD_", 5, 8);
     left.New<TJexxMemo>("pdmAdditional", "Additional Comments", "Additional_Comments").Length(254).Lines(3).Null();
     right.New<TJexxMemo>("pdmRelocation", "Relocation Policy", "Relocation_Policy").Length(254).Lines(3).Null();
+    Page &custom = page.Group(" Custom Benefits ");
+    DesignOwnFields(custom.Column(), "Benefit_UD_", 1, 4);
+    DesignOwnFields(custom.Column(), "Benefit_UD_", 5, 8);
 }
 
 void TargetSkill(TDetailForm &form, Page &page)
 {
     DesignCode(page, ltSkillCode, "Skill Code", "Skill_ID", "IO_Skill",
                "This Skill Code is not valid. Please enter a valid Skill Code.");
-    DesignContact(form, page);
+    DesignContact(form, page,
+                  "No contact is entered.  Please use the lookup and choose a valid contact.\n\nWarning Message 5450");
+    form.MayMove();
 }
 
 void TargetDOT(TDetailForm &form, Page &page)
@@ -85,12 +90,14 @@ void TargetDOT(TDetailForm &form, Page &page)
     DesignCode(page, ltDOTCode, "DOT Code", "DOT_Code", "IO_DOTCode",
                "This DOT Code is not valid. Please enter a valid DOT Code.");
     DesignContact(form, page);
+    form.MayMove();
 }
 
 void Project(TDetailForm &form, Page &page)
 {
     page.New<TJexCombo>("pdcbMonth", "Month", "ProjectMonth").Codes("IO_Month").Required();
-    DesignContact(form, page);
+    DesignContact(form, page, "A contact is required");
+    form.MayMove();
 }
 
 const TDetailKind kinds[] = {
@@ -107,7 +114,7 @@ const TDetailKind kinds[] = {
     {TLoader::LoadDivisionTargetSkillForm, "DV05", "frmDivisionTargetSkill", "DivisionTargetSkill", "Division_ID",
      "Target_Skill_ID", "", TargetSkill},
     {TLoader::LoadDivisionCareerMasterForm, "DV07", "frmDivisionCareerMaster", "DivisionCareerMaster", "Division_ID",
-     "", "", DesignHiring},
+     "", "", DesignHiring, "", "", GetDivisionNAP},
     {TLoader::LoadDivisionTargetDOTForm, "DV08", "frmDivisionTargetDOT", "DivisionTargetDOT", "Division_ID",
      "Target_DOT_ID", "", TargetDOT},
     {TLoader::LoadDivisionAssignmentRequirementsForm, "DV09", "frmDivAssignReqs", "DivisionAssignmentRequirements",

@@ -6,6 +6,7 @@
 #include "screens/bases/DetailForm.h"
 #include "screens/lookups/List.h"
 #include "screens/shared/OwnFields.h"
+#include "screens/shared/RecordNames.h"
 
 // Where and under what conditions people work: the work site of a division, and job profiles of a customer to which
 // orders refer.
@@ -83,14 +84,15 @@ void WorkSite(TDetailForm &form, Page &page)
     Page &access = right.Group(" Americans with Disabilities Act ");
     Tick(access, {"pdckRestroom", "Restrooms Accessible", "Disabled_Restroom"});
     Memo(access, {"pdmAccess", "Accessibility", "Disabled_Accessibility"});
-    Memo(access, {"pdmAccommodation", "Accommodation", "Disabled_Accomodation"});
-    Memo(access, {"pdmADA", "Other Comments", "ADA_Comment"}, 254);
+    Memo(access, {"pdmAccommodation", "Physical Accomm.", "Disabled_Accomodation"});
+    Memo(access, {"pdmADA", "Other ADA Comments", "ADA_Comment"}, 254);
     form.OnNew = [inspector] { User.SelectUser(*inspector.operator->()); };
 }
 
 void Supplement(TDetailForm &form, Page &page)
 {
     form.resize(Scaled(960, &form), Scaled(640, &form));
+    form.MayMove();
     Page &left = page.Column(), &right = page.Column();
     left.New<TJexxEdit>("pdeDescription", "Description", "Description").Length(50).Required();
     left.New<TJexxDate>("pdeDate", "Date", "ActualDate").Required().Today();
@@ -120,7 +122,8 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite},
+    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite, "",
+     "", GetDivisionNAP},
     {TLoader::LoadWorkSiteSupplementForm, "WS01", "frmWorksiteSupplement", "WorksiteSupplement", "Customer_ID",
      "Supplement_ID", "", Supplement, "",
      "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},

@@ -147,3 +147,16 @@ TEST_F(DetailForms, WorkSiteAndJobProfiles)
     EXPECT_TRUE(TakeMessages().contains("being used in existing orders"));
     EXPECT_TRUE(form->Showing());
 }
+
+TEST_F(DetailForms, AProjectMovesToAnotherDivision)
+{
+    db1->ExecuteCommand("INSERT INTO DivisionProject (Project_ID, Division_ID, ProjectMonth) "
+                        "VALUES ('00000903', '00000001', (SELECT MIN(Code) FROM IO_Month))");
+    auto *form = Open(TLoader::LoadDivisionProjectForm, {.Key = "00000903"});
+    SavePicture(form, "project");
+    Type(form, "pdeDivisionID", "00000002");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(g_wq.Forms().empty()) << TakeShown().toStdString();
+    EXPECT_EQ(Stored("SELECT Division_ID FROM DivisionProject WHERE Project_ID = '00000903'"), "00000002");
+}

@@ -10,6 +10,7 @@
 #include "foundation/database/SqlText.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/RecordNames.h"
 
 void DesignComment(Page &page)
 {
@@ -35,7 +36,9 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
 {
     TJexxEditKey *contact = page.New<TJexxEditKey>("pdeContact", label, column);
     QLabel *name = page.NewBeside<QLabel>("lblContact");
-    contact->SetDisplayLabel(name);
+    const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
+    form.OnLoaded = show;
+    contact->ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     return Field(contact)
         .Length(8)
         .Lookup(
@@ -44,19 +47,22 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
                 if (!LookUpContact({}, form.DivisionID(), chosen))
                     return;
                 contact->SetEditText(chosen.Key);
-                name->setText(chosen.Name);
+                show();
             },
             "ContactMaster")
+        .OnExit(show)
         .Jump([=] { OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact->GetEditText()}); });
 }
 
-void DesignContact(TDetailForm &form, Page &page)
+void DesignContact(TDetailForm &form, Page &page, const char *missing)
 {
     TJexxEditKey *contact = DesignContactKey(form, page, "Contact ID", "ContactKey").Null();
     page.New<TJexxEdit>("pdeContactComment", "Contact Comment", "ContactComment").Length(75).Null();
     auto report = page.New<TJexButton>("btnNewCallReport", "New Call Report").OnClick([=, &form] {
         if (contact->GetEditText().isEmpty())
-            form.Refuse("No contact is entered.  Please use the lookup and choose a valid contact.");
+            form.Refuse(missing);
+        else if (form.OwnerID().isEmpty())
+            form.Refuse("A division identifier is required.");
         else
             OpenScreen(TLoader::LoadContactCallReportForm, {.Key = {}, .Context = contact->GetEditText()});
     });

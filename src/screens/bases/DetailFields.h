@@ -11,7 +11,8 @@ void DesignCode(Page &page, TDialogLookupType type, const char *label, const cha
                 const char *message);
 // A contact of the division; the second with comments and the way to a call report.
 Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *label, const char *column);
-void DesignContact(TDetailForm &form, Page &page);
+void DesignContact(TDetailForm &form, Page &page,
+                   const char *missing = "No contact is entered.  Please use the lookup and choose a valid contact.");
 // What an employee must bring along to be assigned.
 void DesignRequirement(TDetailForm &form, Page &page);
 // How people are hired for good: fees, interviews, offers.

@@ -90,6 +90,44 @@ void TDetailForm::CodeExit()
         Fire(OnCodeChosen);
 }
 
+TJexxEditKey &TDetailForm::OwnerField() const
+{
+    return *Find<TJexxEditKey>("pde" + QString(FOwner.Name) + "ID");
+}
+
+void TDetailForm::MayMove()
+{
+    FMoves = true;
+    TJexxEditKey &key = OwnerField();
+    const QString name = FOwner.Name;
+    Field(&key)
+        .Table(FTable)
+        .Lookup(
+            [this, &key] {
+                QString chosen;
+                if (FOwner.LookUp(key, chosen))
+                    OwnerExit();
+            },
+            name + "Master")
+        .OnExit([this] { OwnerExit(); });
+    key.SetJexTColumn(FKind.Owner);
+    key.A_IncludeWhenSave = true;
+    key.SetIsReadOnly(false);
+    key.ValidationErrorMessage =
+        QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(name);
+}
+
+void TDetailForm::OwnerExit()
+{
+    const QString typed = OwnerField().GetEditText(), before = OwnerField().GetLEditText();
+    if (typed == FOwnerID)
+        return;
+    FOwnerID = typed;
+    ShowOwner(*this, FOwner, FOwnerID);
+    OwnerField().setLEditText(before); // it is a change
+    OwnerField().SetEditText(typed);
+}
+
 QString TDetailForm::DivisionID() const
 {
     return QLatin1String(FKind.Owner) == u"Order_ID"
@@ -101,6 +139,8 @@ QString TDetailForm::DivisionID() const
 
 TTableRecord TDetailForm::Key() const
 {
+    if (FMoves)
+        return {{FKind.Key, FID}};
     TTableRecord key{{FKind.Owner, FOwnerID}};
     if (*FKind.Key || *FKind.CodeKey)
         key.push_back({*FKind.Key ? FKind.Key : FKind.CodeKey, FID});
@@ -150,6 +190,12 @@ bool TDetailForm::DeleteRecord()
     } catch (const ESQLError &) {
         return Refuse(FKind.InUse);
     }
+}
+
+// An employee's go without a word, and so do requirements.
+QString TDetailForm::DeletedMessage() const
+{
+    return *FKind.CodeKey || QLatin1String(FKind.Owner) == u"Employee_ID" ? QString() : "Delete successful";
 }
 
 void TDetailForm::FormShow()

@@ -42,6 +42,7 @@ public:
     // Opens the screen of a record, or comes back to the one that is open for it.
     static void Load(const TDetailKind &kind, const TOpenRequest &request);
     const QString &OwnerID() const { return FOwnerID; }
+    void MayMove(); // to another owner. For the function Design of a record with a key of its own
     QString Code() const;       // what the user chose, or what is stored
     QString DivisionID() const; // whose contacts are offered
 
@@ -73,12 +74,16 @@ protected:
     bool SaveRelated(bool) override { return !OnSave || OnSave(); }
     void Saved(bool) override { Fire(OnSaved); }
     bool DeleteRecord() override;
+    QString DeletedMessage() const override;
 
 private:
     TJexxEditKey *CodeField() const;
     void CodeExit();
+    TJexxEditKey &OwnerField() const;
+    void OwnerExit();
 
     const TDetailKind &FKind;
     const TRecordOwner &FOwner;
     QString FOwnerID;
+    bool FMoves = false;
 };

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Form.h"
+#include "screens/lookups/List.h"
 #include "screens/shared/RecordNames.h"
 
 #include <algorithm>
@@ -17,9 +18,11 @@ static QString Ask(const char *statement, const QString &id)
 static const TRecordOwner Owners[] = {
     {"Employee_ID", "Employee", "EM", TLoader::LoadEmployeeMasterForm,
      [](const QString &id) { return GetEmployeeFullName(id); }, "00000001"},
-    {"Customer_ID", "Customer", "CM", TLoader::LoadCustomerMasterForm, CustomerNameFromID, "00000001"},
+    {"Customer_ID", "Customer", "CM", TLoader::LoadCustomerMasterForm, CustomerNameFromID, "00000001",
+     LookUpCustomer},
     {"Division_ID", "Division", "DV", TLoader::LoadDivisionMasterForm,
-     [](const QString &id) { return Ask("EXEC ep_get_division 'CUSTNAME', ?", id); }, "00000001"},
+     [](const QString &id) { return Ask("EXEC ep_get_division 'CUSTNAME', ?", id); }, "00000001", LookUpDivision,
+     GetDivisionCDN},
     {"Contact_ID", "Contact", "CT", TLoader::LoadContactMasterForm, ContactNameFromID, "00000001"},
     {"Order_ID", "Order", "OM", TLoader::LoadOrderMasterForm,
      [](const QString &id) {
@@ -46,10 +49,10 @@ const TRecordOwner &RecordOwner(const char *key)
 void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow)
 {
     const QString name = QLatin1String(owner.Name);
-    TJexxEdit *key = page.New<TJexxEdit>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
+    TJexxEditKey *key = page.New<TJexxEditKey>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
     Field(key).Jump([key, &owner] { OpenScreen(owner.Master, {.Key = key->GetEditText()}); });
     const QString label = "lbl" + name + "Name";
-    if (nameBelow)
+    if (nameBelow || owner.Describe)
         page.New<QLabel>(label);
     else
         page.NewBeside<QLabel>(label);
@@ -59,5 +62,9 @@ void ShowOwner(TForm &screen, const TRecordOwner &owner, const QString &id)
 {
     const QString name = QLatin1String(owner.Name);
     screen.Find<TJexxEdit>("pde" + name + "ID")->setLEditText(id);
-    screen.Find<QLabel>("lbl" + name + "Name")->setText(owner.NameOf(id));
+    auto *label = screen.Find<QLabel>("lbl" + name + "Name");
+    if (owner.Describe)
+        owner.Describe(id, *label);
+    else
+        label->setText(owner.NameOf(id));
 }

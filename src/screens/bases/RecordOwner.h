@@ -3,7 +3,9 @@
 #include "screens/register/ScreenRegister.h"
 
 class Page;
+class QWidget;
 class TForm;
+class TJexxEdit;
 
 // Whose a detail is, or the rows of a list: told by the column that holds the owner's key.
 struct TRecordOwner {
@@ -13,6 +15,9 @@ struct TRecordOwner {
     TLoader Master;
     QString (*NameOf)(const QString &id);
     const char *Sample; // one of the sample agency
+    // For those that a detail can be given to:
+    bool (*LookUp)(TJexxEdit &key, QString &name) = nullptr;
+    void (*Describe)(const QString &id, QWidget &label) = nullptr; // with more than the name
 };
 const TRecordOwner &RecordOwner(const char *key);
 
