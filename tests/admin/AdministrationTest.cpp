@@ -442,7 +442,8 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
     };
     AgencyTest::LogIn("OWEN", {{"EM01", stReadWriteChangeDelete}});
     TForm *master = Open(TLoader::LoadEmployeeMasterForm, {.Key = "00000001"});
-    master->Find<TPageControl>("pcEmployeeMaster")->SetActivePageIndex(0);
+    auto *pages = master->Find<TPageControl>("pcEmployeeMaster");
+    pages->SetActivePage(pages->PageByCaption("Main"));
     Type(master, "pdeNickName", "Taken");
     allow(stRead);
     Press(Qt::Key_F9);
