@@ -196,7 +196,7 @@ TEST_F(EmpMasterTest, DirectedAddAsksBeforeItIsLeft)
     EXPECT_EQ(TakeMessages(), "Cancel Directed Add?");
     EXPECT_TRUE(master->Showing());
     Answer(mrYes);
-    master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Delete"));
+    master->MenuDirectedAdd->Click(master->MenuDirectedAdd->MenuItemByCaption("Close"));
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
 }

@@ -1,5 +1,6 @@
 #include "foundation/services/Onboarding.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
@@ -98,4 +99,17 @@ TEST_F(Timesheets, HearOfChangesWhileTheUserGoesOn)
     EXPECT_TRUE(asked[0].endsWith("DataType=Job&EventType=Updated&ParameterName=id&ParameterValue=00000012"));
     EXPECT_TRUE(asked[1].endsWith("DataType=Company&EventType=Updated&ParameterName=id&ParameterValue=00000003"));
     EXPECT_TRUE(TakeMessages().startsWith("Customer could not be sent to ZozuDudid"));
+}
+
+TEST_F(Timesheets, HearOfAnEmployeeWhomTheyKnow)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET ZozuDudidId = 7 WHERE Employee_ID = '00000001'");
+    FStatus = 500;
+    OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = "00000001", .Context = "Main"});
+    Type(g_wq.NewestForm(), "pdeNickName", "Dani");
+    Press(Qt::Key_F9);
+    WaitFor([&] { return !Messages().isEmpty(); });
+    EXPECT_TRUE(Asked().value(0).endsWith("DataType=Candidate&EventType=CandidateUpdated&ParameterName=id&"
+                                          "ParameterValue=00000001"));
+    EXPECT_TRUE(TakeMessages().startsWith("Employee - Danielle Yamada could not be sent to ZozuDudid"));
 }

@@ -18,6 +18,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 #include <map>
 #include <set>
@@ -43,7 +44,10 @@ void ReviewNewEmployee(const QString &employeeId)
 
 // ---- Design
 
-TfrmEmpASAP::TfrmEmpASAP() : TEmployeeRecordForm("EN02") {}
+TfrmEmpASAP::TfrmEmpASAP() : TEmployeeRecordForm("EN02")
+{
+    Resume.OfNewEmployee = true;
+}
 
 void TfrmEmpASAP::Design()
 {
@@ -199,6 +203,9 @@ bool TfrmEmpASAP::CreateWebEmployee(const QString &employeeId)
 void TfrmEmpASAP::FormShow()
 {
     TEmployeeRecordForm::FormShow();
+    auto *scrollBox = Find<QScrollArea>("DetailsScrollBox"); // up and down alone
+    scrollBox->setMinimumWidth(scrollBox->widget()->sizeHint().width() +
+                               scrollBox->verticalScrollBar()->sizeHint().width());
     ShowKindOfSubmission();
     SetActiveControl(pdeSalutation->GetEdt());
 }

@@ -20,7 +20,7 @@ TPlannerItem ItemOf(const TAvailabilityCalendar::Period &period)
 
 TCalendarPage::TCalendarPage(TForm &screen, TTabSheet *page)
     : EmpCalMenu(screen.Own<TJexSmoothMenu>("EmpCalMenu")),
-      FViews(screen, page, {{"Scheduled", Scheduled}, {"Available", Available}}, EmpCalMenu)
+      FViews(screen, page, {{"Scheduled", Scheduled}, {"Available", Available}}, EmpCalMenu, "available day")
 {
     MakeMenu();
 }

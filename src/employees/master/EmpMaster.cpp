@@ -25,13 +25,15 @@ void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab
         return;
     // A new employee whom nobody has saved yet is gone on with.
     const bool isNew = employeeId.isEmpty() && contactId.isEmpty() && !TWizard::Opening;
+    bool wasOpen = true;
     auto *screen = OpenInQueue<TfrmEmpMaster>(
         [&](auto &open) { return isNew ? open.ID().isEmpty() && !open.Wizard() : open.IsOpenFor(employeeId); },
         [&](auto &made) {
+            wasOpen = false;
             made.Prepare(initialTab, contactId);
             return made.Open(employeeId);
         });
-    if (screen && screen->Showing() && !initialTab.isEmpty())
+    if (screen && wasOpen && !initialTab.isEmpty())
         screen->GoToInitialTab(initialTab);
 }
 
@@ -298,7 +300,7 @@ void TfrmEmpMaster::LoadPortalData()
     pdeRecruitingSourceDetail->setLEditText(application.value(0));
     pdeRecruitingSourceDetail->SetIsReadOnly(application.isEmpty()); // there is no row that could take it
     SetEnabled(pdeRecruitingSourceDetail, !application.isEmpty());
-    Portal.Show(FWasNew ? QString() : FID);
+    Portal.Show(FWasNew || Wizard() ? QString() : FID);
     SetEnabled(pbZozuDudid, KnownToService());
 }
 

@@ -74,7 +74,9 @@ void TfrmEmpMaster::Saved(bool isNew)
     if (FApproval.Changed())
         RefreshVelmora();
     FApproval.ClearChange();
-    if (!isNew)
+    if (isNew && Wizard())
+        LoadPortalData(); // the user may come back to this step
+    if (!isNew || Wizard())
         AdjustEmployeeInfoAndApprovedLabel();
     if (!isNew && KnownToService())
         OpenScreen(TLoader::ZozuDudid_PostEmployee,

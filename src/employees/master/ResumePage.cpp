@@ -125,11 +125,11 @@ void TResumePage::PrepareMenu()
     };
     set("&Edit...", true, mayEdit);
     set("&Copy", true, FEditor.textCursor().hasSelection());
-    set("Read Resume from History", true, isSaved);
+    set("Read Resume from History", !OfNewEmployee, isSaved);
     set("Read Resume from Disk", true, true);
     const bool canBeSent = isSaved && FindScreen(TLoader::DoSendResume);
-    set("Send Resume via Fax", isPresent, canBeSent && CheckWord());
-    set("Send Resume via Email", isPresent, canBeSent);
+    set("Send Resume via Fax", isPresent && !OfNewEmployee, canBeSent && CheckWord());
+    set("Send Resume via Email", isPresent && !OfNewEmployee, canBeSent);
     set("Save As...", isPresent, true);
     set("Clear Resume", isPresent, true);
     set("Edit Using MSWord", User.MSWordAccessOK, isSaved && CheckWord());

@@ -38,6 +38,7 @@ public:
 
     std::function<QString()> EmployeeName; // for titles
     std::function<void()> OnChange;
+    bool OfNewEmployee = false; // who has no history yet, and no resume on file that could be sent
 
 private:
     void MakeMenu();

@@ -13,7 +13,8 @@
 #include <QToolButton>
 #include <QVBoxLayout>
 
-TCalendarViews::TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below)
+TCalendarViews::TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below,
+                               const char *days)
 {
     DesignViews(screen);
     DesignIndex(screen);
@@ -22,7 +23,7 @@ TCalendarViews::TCalendarViews(TForm &screen, QWidget *page, std::initializer_li
 
     auto *left = new QVBoxLayout;
     left->addWidget(FDateLabel);
-    left->addLayout(MakeArrows(page));
+    left->addLayout(MakeArrows(page, days));
     left->addWidget(FIndex);
     for (const auto &[text, colour] : legend) {
         auto *label = new QLabel(text);
@@ -94,10 +95,10 @@ void TCalendarViews::DesignIndex(TForm &screen)
     });
 }
 
-QLayout *TCalendarViews::MakeArrows(QWidget *page)
+QLayout *TCalendarViews::MakeArrows(QWidget *page, const QString &days)
 {
     auto *arrows = new QHBoxLayout;
-    const auto add = [&](const char *icon, const char *hint, std::function<void()> click) {
+    const auto add = [&](const char *icon, const QString &hint, std::function<void()> click) {
         auto *button = new QToolButton(page);
         button->setIcon(StandardIcon(icon));
         button->setToolTip(hint);
@@ -105,10 +106,10 @@ QLayout *TCalendarViews::MakeArrows(QWidget *page)
         On(button, &QToolButton::clicked, std::move(click));
         arrows->addWidget(button);
     };
-    add("up", "First day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.begin()); });
-    add("left", "Previous day with an entry (Alt+P)", [this] { GoToPrevious(); });
-    add("right", "Next day with an entry (Alt+N)", [this] { GoToNext(); });
-    add("down", "Last day with an entry", [this] { GoTo(FDays.empty() ? QDate() : *FDays.rbegin()); });
+    add("up", "First " + days, [this] { GoTo(FDays.empty() ? QDate() : *FDays.begin()); });
+    add("left", "Previous " + days + " (Alt+P)", [this] { GoToPrevious(); });
+    add("right", "Next " + days + " (Alt+N)", [this] { GoToNext(); });
+    add("down", "Last " + days, [this] { GoTo(FDays.empty() ? QDate() : *FDays.rbegin()); });
     return arrows;
 }
 

@@ -19,7 +19,9 @@ public:
         QRgb Colour;
     };
     // Below the index and the legend there is room for a menu of the screen's own.
-    TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below = nullptr);
+    // The buttons lead from one busy day to the next, which are called `days`.
+    TCalendarViews(TForm &screen, QWidget *page, std::initializer_list<Legend> legend, QWidget *below = nullptr,
+                   const char *days = "day with an entry");
 
     void SetItems(const std::vector<TPlannerItem> &items); // in the order of their beginning
     // For a screen that shows something else in each view.
@@ -46,7 +48,7 @@ public:
 private:
     void DesignViews(TForm &screen);
     void DesignIndex(TForm &screen);
-    QLayout *MakeArrows(QWidget *page);
+    QLayout *MakeArrows(QWidget *page, const QString &days);
     void GoTo(QDate day);
 
     THourPlanner *FDay, *FWeek;
