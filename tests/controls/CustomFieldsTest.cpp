@@ -119,6 +119,20 @@ TEST_F(CustomFields, AreMovedAndEditedWhereTheyStand)
     CustomMode.Active = false;
 }
 
+TEST_F(CustomFields, BeginWithTheirKind)
+{
+    WhenModal([&](TForm &chooser) {
+        SavePicture(&chooser, "newcustomfield");
+        chooser.Find<TJexCombo>("fieldtype")->SetEditText("Number");
+        WhenModal([&](TForm &editor) { Click(&editor, "bcancel"); });
+        Click(&chooser, "bOK");
+    });
+    EXPECT_TRUE(NewCustomField("OM01"));
+    const auto field = ReadCustomField(*db1, "OM01000011");
+    ASSERT_TRUE(field);
+    EXPECT_EQ(field->Items, u"NTINTEGER/TOWHOLE");
+}
+
 TEST_F(CustomFields, AreChangedInTheirEditor)
 {
     WhenModal([&](TForm &editor) {

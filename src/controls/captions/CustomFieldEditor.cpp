@@ -14,6 +14,7 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
 
+#include <QLabel>
 #include <QLayout>
 #include <algorithm>
 
@@ -242,6 +243,40 @@ private:
     TJexButton *bcancel = Own<TJexButton>("bcancel");
 };
 
+// The kind of a new field comes first; the editor asks for the rest.
+class TfrmNewCustomField : public TForm
+{
+public:
+    TfrmNewCustomField() { setObjectName(QStringLiteral("frmNewCustomField")); }
+
+    void Design() override
+    {
+        SetCaption(QStringLiteral("Create New Custom Field"));
+        Page page(this);
+        page.New<QLabel>("lblWhich", "Please select the type of custom field that you want");
+        QStringList kinds = Shown(Kinds);
+        kinds.removeLast(); // a mask without a mask
+        page.Add(fieldtype, "Field Type").Sorted().Items(kinds).Width(180);
+        fieldtype->SetItemIndex(0);
+        Page &buttons = page.Buttons();
+        buttons.Add(bOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
+        buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
+        bOK->setDefault(true);
+        SetCancelButton(bCancel);
+    }
+
+    const Kind &Chosen() const
+    {
+        return *std::ranges::find_if(
+            Kinds, [&](const Kind &kind) { return fieldtype->GetEditText() == QLatin1StringView(kind.Shown); });
+    }
+
+private:
+    TJexCombo *fieldtype = Own<TJexCombo>("fieldtype");
+    TJexButton *bOK = Own<TJexButton>("bOK");
+    TJexButton *bCancel = Own<TJexButton>("bCancel");
+};
+
 std::function<void()> Refresh;
 
 // After the event: the refresh makes the very field anew in whose click this runs.
@@ -288,14 +323,27 @@ bool EditCustomField(const QString &componentId, QPoint place)
 
 bool NewCustomField(const QString &screenId)
 {
+    const auto chooser = MakeDialog<TfrmNewCustomField>();
+    if (chooser->ShowModal() != mrOk)
+        return false;
+    const Kind &kind = chooser->Chosen();
     // Their numbers are ten apart, so that others can be put in between by hand.
     const QString last = db1->ExecuteCommand(Sql(
         "SELECT MAX(ComponentID) FROM JexCustomFieldDefinitions WHERE ComponentID LIKE ?", screenId.left(4) + u'%'));
-    const TCustomFieldDefinition field{
+    TCustomFieldDefinition field{
         .ComponentID = screenId.left(4) + QString::number(JexStrToInt(last.mid(4)) + 10).rightJustified(6, u'0'),
-        .Type = pctEdit,
-        .Column = ColLeft};
-    return MakeDialog<TCFEdit>(field)->ShowModal() == mrOk;
+        .Type = kind.Type,
+        .LookupTable = kind.Type == pctCombo ? OwnList : QString(),
+        .LookupType = ioCodeDescription,
+        .Column = ColLeft,
+        .Items = QString::fromLatin1(kind.Mask)};
+    if (kind.Type == pctNumber)
+        field.Items = QStringLiteral("NTINTEGER/TOWHOLE");
+    if (kind.Type == pctALabel)
+        field.Items = QStringLiteral("Text Label");
+    SaveCustomField(*db1, field);
+    EditCustomField(field.ComponentID);
+    return true;
 }
 
 void SetRefreshProc(std::function<void()> refresh)

@@ -77,7 +77,7 @@ void SaveCustomField(TJexDatabase &database, const TCustomFieldDefinition &field
 {
     const QString place = field.Column == ColNone
                               ? QStringLiteral("%1/%2").arg(field.Position.x()).arg(field.Position.y())
-                              : QStringLiteral("JexDef1");
+                              : QStringLiteral("CustomDef");
     Transaction transaction(database);
     database.ExecuteCommand(Sql("DELETE FROM JexCustomFieldDefinitions WHERE ComponentID = ?", field.ComponentID));
     database.ExecuteCommand(

@@ -45,6 +45,7 @@ void TBaseForm::Enable(const char *caption, bool enabled)
 void TBaseForm::FormCreate()
 {
     TBaseScrollForm::FormCreate();
+    OfferAdministration();
     SetButtons(false);
 }
 

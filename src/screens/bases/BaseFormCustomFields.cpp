@@ -25,25 +25,27 @@ void TBaseForm::SetIDVariablesAndLockRow(const QString &primaryId, const QString
     if (!FCustomFieldsCreated && CustomFieldPages()) {
         FCustomFieldsCreated = true;
         MakeCustomFields(*db1, *this, CustomFieldPages(), GetScreenID());
-        if (CustomLabelEditMode && User.IsAdministrator)
-            OfferAdministration();
     }
     LoadCustomFields(*db1, *this, FPrimaryID);
 }
 
-// A right click on the screen id, while captions may be customised.
+// A right click on the screen id. Fields are added and edited while captions may be customised.
 void TBaseForm::OfferAdministration()
 {
     auto *menu = Own<TJexPopupMenu>("adminmenu");
-    menu->Add("Add Custom Field", [this] {
-        if (NewCustomField(GetScreenID()))
+    QAction *add = menu->Add("Add Custom Field", [this] {
+        if (!CustomFieldPages())
+            Refuse("This screen cannot have custom fields");
+        else if (NewCustomField(GetScreenID()))
             RebuildCustomFields();
     });
     QAction *edit = menu->Add("Edit Custom Fields", [this] { EditCustomFields(); });
     menu->Add("Enter Label Group Override Password", [this] { ResetChangedLabelsWithPassword(this); });
-    menu->OnPopup = [this, edit] {
+    menu->OnPopup = [this, add, edit] {
+        const bool mayEdit = CustomLabelEditMode && User.IsAdministrator;
         const TPageControl *pages = CustomFieldPages();
-        edit->setVisible(pages && pages->PageByCaption("Custom Fields"));
+        add->setVisible(mayEdit);
+        edit->setVisible(mayEdit && pages && pages->PageByCaption("Custom Fields"));
     };
     lblScreenID->setContextMenuPolicy(Qt::CustomContextMenu);
     On(lblScreenID, &QWidget::customContextMenuRequested,
