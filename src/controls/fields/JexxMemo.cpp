@@ -13,6 +13,7 @@ TJexxMemo::TJexxMemo(QWidget *parent) : TJexPanel(JexxMemoType, parent), FBox(ne
     FBox->setTabChangesFocus(true);
     FBox->document()->setDocumentMargin(BoxTextMargin);
     FBox->viewport()->setAutoFillBackground(false);
+    FBox->viewport()->installEventFilter(this); // the mouse is there
     SetBox(FBox, 220, false);
     SetMemoHeight(FMemoHeight);
     On(FBox, &QPlainTextEdit::textChanged, [this] {
