@@ -342,7 +342,7 @@ bool NewCustomField(const QString &screenId)
     if (kind.Type == pctALabel)
         field.Items = QStringLiteral("Text Label");
     SaveCustomField(*db1, field);
-    EditCustomField(field.ComponentID);
+    MakeDialog<TCFEdit>(field)->ShowModal();
     return true;
 }
 
