@@ -44,35 +44,9 @@ void Contacts(TListForm &list)
     WithHidden(list);
 }
 
-void Assignments(TListForm &list)
-{
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {2, "Tamsin - Print &Assignment Merit"},
-                                                {3, "Tamsin - Enter Assignment &Merit"},
-                                                {4, "Tamsin - Print Employee &Satisfaction"},
-                                                {5, "Tamsin - Enter Employee Satis&faction"},
-                                                {6, "Print &Payroll Processing Information"},
-                                                {15, "&Travel Directions"},
-                                                {0, "-"},
-                                                {7, "Con&vert To Career Order"}};
-    OfferOnly(*list.popCommands, commands);
-    NameSoftBooked(list);
-}
-
 void CareerOrders(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {3, "Benefits"},
-                                                {5, "Division Career Master"},
-                                                {6, "Career Order Supplement"},
-                                                {2, "Order Requirements"},
-                                                {7, "Past Orders"},
-                                                {10, "Skills Required"},
-                                                {11, "Worksite Master"},
-                                                {12, "Worksite Supplement"},
-                                                {13, "Print Order Statistic Report"},
-                                                {14, "Quillon"}};
-    OfferOnly(*list.popCommands, commands);
+    OfCareerOrders(list);
     list.mnuMain->MenuItemByCaption("New")->SetCaption("Career");
 }
 
@@ -131,7 +105,7 @@ void CallReports(TListForm &list)
 
 // clang-format off
 const TListScreen lists[] = {
-    {TLoader::LoadCustomerAssignmentList,             "VW22", "List Customer Assignments - %1",             "GRID_vwCustomerAssignment",     "Assignment ID",    "Customer_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, Assignments},
+    {TLoader::LoadCustomerAssignmentList,             "VW22", "List Customer Assignments - %1",             "GRID_vwCustomerAssignment",     "Assignment ID",    "Customer_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, OfAssignments},
     {TLoader::LoadCustomerBillingProfileList,         "VW23", "List Customer Billing Profiles - %1",        "GRID_VWCUSTOMERBILLINGPROFILE", "Profile Key",      "Customer_ID", TLoader::LoadBillingProfileForm, true, {}, Profiles},
     {TLoader::LoadCustomerContactList,                "VW24", "List Customer Contacts - %1",                "GRID_vwCustomerContact",        "Contact ID",       "Customer_ID", TLoader::LoadContactMasterForm, false, RecordKind::Contact, Contacts},
     {TLoader::LoadCustomerContactCallReportList,      "VW25", "List Customer Sales Call Reports - %1",      "GRID_vwCustomerCallReport",     "Call ID",          "Customer_ID", TLoader::LoadContactCallReportForm, false, {}, CallReports},
@@ -144,7 +118,7 @@ const TListScreen lists[] = {
     {TLoader::LoadCustomerWorksiteSupplementList,     "VW29", "List Customer Worksite Supplements - %1",    "GRID_vwCustomerSupplement",     "Supplement ID",    "Customer_ID", TLoader::LoadWorkSiteSupplementForm, true},
     {TLoader::LoadCustomerAssignmentMeritList,        "VW30", "List Assignment Merit - %1",                 "GRID_vwCustomerMerit",          "Merit ID",         "Customer_ID", TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadCustomerEmployeeSatisfactionList,   "VW31", "List Employee Satisfaction - %1",            "GRID_vwCustomerSatisfaction",   "Satisfaction ID",  "Customer_ID", TLoader::LoadEmployeeSatisfactionForm},
-    {TLoader::LoadDivisionAssignmentList,             "VW48", "List Division Assignments - %1",             "GRID_vwDivisionAssignment",     "Assignment ID",    "Division_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, Assignments},
+    {TLoader::LoadDivisionAssignmentList,             "VW48", "List Division Assignments - %1",             "GRID_vwDivisionAssignment",     "Assignment ID",    "Division_ID", TLoader::LoadAssignmentForm, false, RecordKind::Assignment, OfAssignments},
     {TLoader::LoadDivisionAssignmentRequirementsList, "VW83", "List Division Assignment Requirements - %1", "GRID_vwDivisionRequirements",   "Requirement Code", "Division_ID", TLoader::LoadDivisionAssignmentRequirementsForm, true},
     {TLoader::LoadDivisionCareerOrderList,            "VW49", "List Division Career Orders - %1",           "GRID_vwDivisionOrderCareer",    "Order ID",         "Division_ID", TLoader::LoadOrderCareerMasterForm, true, RecordKind::Order, CareerOrders},
     {TLoader::LoadDivisionContactList,                "VW41", "List Division Contacts - %1",                "GRID_vwDivisionContact",        "Contact ID",       "Division_ID", TLoader::LoadContactMasterForm, true, RecordKind::Contact, Contacts},

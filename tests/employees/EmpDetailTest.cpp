@@ -98,7 +98,7 @@ TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
     EXPECT_EQ(first->GetDate(), day);
     EXPECT_EQ(last->GetDate(), day);
     SavePicture(form, "EmpAvail-Hours");
-    Answer(mrNo);
-    Press(Qt::Key_Escape);
+    EXPECT_FALSE(form->ChangesMade()); // by the user
+    Press(Qt::Key_F9);
 }
 } // namespace

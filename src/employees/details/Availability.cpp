@@ -28,7 +28,6 @@ static void Availability(TDetailForm &form, Page &page)
                           Early[] = "Last date available cannot be before the start date";
     Field(first).OnExit([=] { check(Late, first); });
     Field(last).OnExit([=] { check(Early, last); });
-    form.OnCheck = [=] { return check(Early, last); };
     fields->DesignConditions(left);
     DesignOwnFields(left, "Availability_UD_", 1, 2);
 
@@ -58,6 +57,12 @@ static void Availability(TDetailForm &form, Page &page)
     });
     fields->DesignRestrictions(right.Group(" Restrictions "));
 
+    form.OnCheck = [=] {
+        if (Visible(byHour))
+            for (TJexxDate *date : {first, last})
+                date->SetDataValueChanged(true); // the schedule's dates are stored along with the rest
+        return check(Early, last);
+    };
     form.OnNew = [fields] { fields->SelectDefaultShifts(); };
     form.OnRefresh = [=, &form] { // the schedule may have changed on another screen
         bool isByHour = false;
@@ -70,6 +75,8 @@ static void Availability(TDetailForm &form, Page &page)
             if (isByHour) { // it says from when to when
                 first->SetDate(from->Date());
                 last->SetEditText(to ? FormatDateTime("mm/dd/yyyy", *to) : last->GetLEditText());
+                first->ClearChange(); // nobody has typed them
+                last->ClearChange();
             }
             scheduled->setText(QString("Scheduled Hours: %1").arg(totals.value(3).toDouble() / 60, 0, 'f', 1));
             remaining->setText(QString("Remaining Available Hours: %L1").arg(available / 60, 0, 'f', 1));

@@ -116,11 +116,7 @@ void TfrmEmpLookUp::MakeMenus()
     FAddMenuItem = mnuMain->Insert(last, "Add");
     TMenuSection &add = FAddMenuItem->AddSection();
     add.Add("Add", 1, [this] { NewEmployee(); })->SetShortcut(QKeySequence("F4"));
-    add.Add("Add - Directed", 2,
-            [this] {
-                OpenScreen(TLoader::LoadDirectedAdd);
-                Done();
-            })
+    add.Add("Add - Directed", 2, [] { OpenScreen(TLoader::LoadDirectedAdd); }) // at its end the list shows the new one
         ->SetShortcut(QKeySequence("Shift+F11"));
     add.Add("Add - Résumé Import", 3, [] { OpenScreen(TLoader::LoadSingleResumeImport); });
     const auto send = [this](GroupMessage kind) {

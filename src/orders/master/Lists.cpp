@@ -20,7 +20,7 @@ void PastOrders(TListForm &list)
 const TListScreen lists[] = {
     {TLoader::LoadAssignmentMeritList,             "VW60", "Assignment Merit - %1",                 "GRID_vwAssignmentMerit",         "Merit ID",         "Assignment_ID", TLoader::LoadAssignmentMeritForm, true},
     {TLoader::LoadAssignmentSatisfactionList,      "VW61", "Employee Satisfaction - %1",            "GRID_vwAssignmentSatisfaction",  "Satisfaction ID",  "Assignment_ID", TLoader::LoadEmployeeSatisfactionForm, true},
-    {TLoader::LoadOrderAssignmentList,             "VW62", "Order Assignments - %1",                "GRID_vwOrderAssignment",         "Assignment ID",    "Order_ID",      TLoader::LoadAssignmentForm, false, RecordKind::Assignment, NameSoftBooked},
+    {TLoader::LoadOrderAssignmentList,             "VW62", "Order Assignments - %1",                "GRID_vwOrderAssignment",         "Assignment ID",    "Order_ID",      TLoader::LoadAssignmentForm, false, RecordKind::Assignment, OfAssignments},
     {TLoader::LoadOrderMeritList,                  "VW64", "Assignment Merit - %1",                 "GRID_vwOrderMerit",              "Merit ID",         "Order_ID",      TLoader::LoadAssignmentMeritForm},
     {TLoader::LoadOrderSatisfactionList,           "VW65", "Employee Satisfaction - %1",            "GRID_vwOrderSatisfaction",       "Satisfaction ID",  "Order_ID",      TLoader::LoadEmployeeSatisfactionForm},
     {TLoader::LoadPastOrderList,                   "VW63", "Past Orders - %1",                      "GRID_vwCustomerOrderPast",       "Order ID",         "Order_ID",      TLoader::LoadOrderMasterForm, false, RecordKind::Order, PastOrders},

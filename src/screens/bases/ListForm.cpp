@@ -86,6 +86,37 @@ void NameSoftBooked(TListForm &list)
     };
 }
 
+void OfAssignments(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {2, "Tamsin - Print &Assignment Merit"},
+                                                {3, "Tamsin - Enter Assignment &Merit"},
+                                                {4, "Tamsin - Print Employee &Satisfaction"},
+                                                {5, "Tamsin - Enter Employee Satis&faction"},
+                                                {6, "Print &Payroll Processing Information"},
+                                                {15, "&Travel Directions"},
+                                                {0, "-"},
+                                                {7, "Con&vert To Career Order"}};
+    OfferOnly(*list.popCommands, commands);
+    NameSoftBooked(list);
+}
+
+void OfCareerOrders(TListForm &list)
+{
+    static constexpr TCommandName commands[] = {{0, "Master"},
+                                                {3, "Benefits"},
+                                                {5, "Division Career Master"},
+                                                {6, "Career Order Supplement"},
+                                                {2, "Order Requirements"},
+                                                {7, "Past Orders"},
+                                                {10, "Skills Required"},
+                                                {11, "Worksite Master"},
+                                                {12, "Worksite Supplement"},
+                                                {13, "Print Order Statistic Report"},
+                                                {14, "Quillon"}};
+    OfferOnly(*list.popCommands, commands);
+}
+
 // ---- Rows
 
 void TListForm::FormShow()

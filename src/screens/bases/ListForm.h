@@ -29,7 +29,11 @@ struct TListScreen {
     void (*Design)(TListForm &list) = nullptr; // what is special about it
 };
 bool EnterLists(std::span<const TListScreen> lists);
-void NameSoftBooked(TListForm &list); // as the agency counts them; for lists of assignments
+
+// What lists of these have in common, whosever they are: the commands on a row, and the name of soft bookings.
+void OfAssignments(TListForm &list);
+void OfCareerOrders(TListForm &list);
+void NameSoftBooked(TListForm &list); // as the agency counts them
 
 class TListForm : public TBaseViewGridForm
 {
