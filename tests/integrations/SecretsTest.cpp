@@ -104,8 +104,8 @@ TEST_F(Secrets, StandInNoLogReportMessageOrFile)
     }
     EXPECT_GE(asked, 15) << "the services were not used";
 
-    QString all = InternalLog().join('\n') + ProblemReportText({"It failed"}, {"Why?"}, [](auto) {}).join('\n') + TakeMessages() +
-                  db1->GetNColumnsToList("SELECT SQLCOMMAND FROM HISTORY_SYSTEM_SM").join('\n') +
+    QString all = InternalLog().join('\n') + ProblemReportText({"It failed"}, {"Why?"}, [](auto) {}).join('\n') +
+                  TakeMessages() + db1->GetNColumnsToList("SELECT SQLCOMMAND FROM HISTORY_SYSTEM_SM").join('\n') +
                   db1->GetNColumnsToList("SELECT ConfigKey + ValueString FROM JexSysConfig").join('\n');
     EXPECT_TRUE(all.contains("UPDATE JexSysConfig")) << "nothing was logged";
     for (const QString &folder : {logs.path(), GetReadWritePathUser(), db1->ReadWritePathConfigUserDSN()})

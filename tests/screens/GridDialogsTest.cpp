@@ -12,6 +12,7 @@ protected:
     TJexGridSQL &Grid()
     {
         auto *form = MakeForm<TBaseViewGridForm>();
+        form->SetCaption("Customers");
         form->viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_CUSTOMER");
         form->viewGridSQL->SetJexSQLParameters("NULL");
         form->viewGridSQL->RefreshSQL();
@@ -51,6 +52,7 @@ TEST_F(GridDialogs, PreviewShowsWhatTheGridShows)
         const TStringGrid &preview = dynamic_cast<TfrmGridSQLPreview &>(dialog).Preview();
         EXPECT_EQ(preview.RowCount(), grid.Grid().RowCount());
         EXPECT_EQ(preview.Cell(0, 0), grid.Grid().Cell(1, 0));
+        EXPECT_EQ(dialog.Caption(), "Customers") << "the title that is printed";
         SavePicture(&dialog, "grid-preview");
         dialog.SetModalResult(mrCancel);
     });

@@ -31,7 +31,10 @@ bool THereIAm::MayDelete() const
 void THereIAm::Renewed()
 {
     const TJexSecurityType before = std::exchange(FFormSecurity, Level());
-    if (FFormSecurity <= before || !Form()->Showing())
+    if (!Form()->Showing())
+        return;
+    SetGridPrintSecurity(*Form());
+    if (FFormSecurity <= before)
         return;
     if (FFormSecurity < stNoAccess)
         return ApplyRights();
