@@ -68,6 +68,7 @@ void Tfrmlogstatus::SetStatus(const QString &text)
     lblStatus->setText(text);
     if (!Showing())
         Show();
+    setVisible(true); // also over a question that it has stepped aside for
     if (!text.contains(QLatin1String("Download")))
         BringToFront();
     repaint();

@@ -116,7 +116,12 @@ bool TJexDatabase::ExecuteAttachmentBlobToFile(const QString &attachmentId, cons
         procedure.ParamByName(QStringLiteral("Attachment_ID")).SetAsInteger(JexStrToInt(attachmentId));
     }
     procedure.Execute();
-    procedure.ParamByName(QStringLiteral("blob")).SaveToStream(file);
+    const TParameter &blob = procedure.ParamByName(QStringLiteral("blob"));
+    if (blob.GetIsNull()) { // somebody has deleted it meanwhile
+        ShowText(QStringLiteral("The attachment \"%1\" is no longer in the database.").arg(name), mtError);
+        return false;
+    }
+    blob.SaveToStream(file);
     Close(file);
     return true;
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include <QPointer>
 #include <functional>
+#include <vector>
 
 class QObject;
 class QWidget;
@@ -14,7 +16,8 @@ void DeleteFreedFormsLater();
 // it yet: what it opens at once belongs above it.
 QWidget *CurrentWindow();
 
-// A modal form inside long work is served like any other: it has its own rules while it is open.
+// A modal form inside long work is served like any other: it has its own rules while it is open. The window that tells
+// how far the work is (a Qt::SplashScreen) steps aside: it would lie on the question.
 class ModalLevel
 {
 public:
@@ -25,6 +28,7 @@ public:
 
 private:
     int FStatements, FTransactions, FHolding, FCursor;
+    std::vector<QPointer<QWidget>> FAside;
 };
 
 // True while posted work and timers have to wait; the work is then kept and run, in order, when the statement has

@@ -257,10 +257,18 @@ ModalLevel::ModalLevel()
 {
     Below.push_back(FStatements || FTransactions ? std::exchange(Queue, {}) : Waiting());
     SetScreenCursor(Qt::ArrowCursor);
+    for (QWidget *window : QApplication::topLevelWidgets())
+        if (window->windowType() == Qt::SplashScreen && window->isVisible()) {
+            window->hide();
+            FAside.push_back(window);
+        }
 }
 
 ModalLevel::~ModalLevel()
 {
+    for (const QPointer<QWidget> &window : FAside)
+        if (const auto *form = dynamic_cast<TForm *>(window.data()); window && (!form || form->Showing()))
+            window->show();
     Statements = FStatements;
     Transactions = FTransactions;
     Holding = FHolding;

@@ -10,9 +10,10 @@
 #include <QVBoxLayout>
 
 StatusWindow::StatusWindow(const QString &title, const QString &text, int steps)
-    : FWindow(new QFrame(nullptr, Qt::ToolTip)), FText(new QLabel(text)), FBar(new QProgressBar)
+    : FWindow(new QFrame(nullptr, Qt::SplashScreen | Qt::FramelessWindowHint)), FText(new QLabel(text)), FBar(new QProgressBar)
 {
     FWindow->setFrameShape(QFrame::Box);
+    FWindow->setAttribute(Qt::WA_ShowWithoutActivating);
     auto *caption = new QLabel(title);
     QFont bold = caption->font();
     bold.setBold(true);
