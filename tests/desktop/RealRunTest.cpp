@@ -51,7 +51,9 @@ protected:
     bool Comes(const QString &title, const QString &picture)
     {
         QString active;
-        const auto isThere = [&] { return title == Message ? active == title : active.startsWith(title); };
+        const auto isThere = [&] {
+            return title == Message ? active == title || active == "Korvel Message" : active.startsWith(title);
+        };
         QElapsedTimer time;
         for (time.start(); !isThere() && time.elapsed() < 20'000 * Slowness; QThread::msleep(50))
             active = FDisplay.ActiveWindow();
