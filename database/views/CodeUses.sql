@@ -5,6 +5,9 @@ GO
 CREATE VIEW dbo.CodeUses AS
 SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
   ('AR_DISCOUNT_TYPE', 'AR_INVOICE_DETAIL', 'discount_type'), ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),
+  ('BankMaster', 'CustomerBillingProfile', 'BankRTN'), ('BankMaster', 'EmployeeDirectDepositSupplemental', 'BankRTN'),
+  ('BankMaster', 'EmployeePRMaster', 'DD_BankRTN'), ('BankMaster', 'GL_CHECKBOOK', 'BankRTN, offsetting_row_bank_rtn'),
+  ('BankMaster', 'VendorAffiliated', 'ACH_BankRTN'),
   ('CFG_BranchProfile', 'AIM_Batch', 'ProfitCenterKey'), ('CFG_BranchProfile', 'AP_DOCUMENT', 'branch_id'),
   ('CFG_BranchProfile', 'AR_INVOICE_DETAIL', 'BranchKey'), ('CFG_BranchProfile', 'CFG_UserProfile', 'branch_id'),
   ('CFG_BranchProfile', 'CustomerBillingProfile', 'ProfitCenterKey'), ('CFG_BranchProfile', 'CustomerMaster', 'Branch_ID'),
@@ -139,7 +142,7 @@ JOIN (VALUES
   ('DivisionMaster', 'divisions'), ('DivisionProject', 'divisions'' projects'), ('DivisionTargetSkill', 'divisions'' skills'),
   ('EmployeeApplication', 'applications'), ('EmployeeAssignmentRequirements', 'employees'' requirements'),
   ('EmployeeAvailability', 'employees'' availability'), ('EmployeeCredentials', 'employees'' credentials'),
-  ('EmployeeDOT', 'employees'' occupations'), ('EmployeeEducation', 'employees'' education'), ('EmployeeInterview', 'interviews'),
+  ('EmployeeDirectDepositSupplemental', 'employees'' further accounts'), ('EmployeeDOT', 'employees'' occupations'), ('EmployeeEducation', 'employees'' education'), ('EmployeeInterview', 'interviews'),
   ('EmployeeInterviewSummary', 'interviews'), ('EmployeeMaster', 'employees'), ('EmployeePastEmployer', 'past employers'),
   ('EmployeePRLocal', 'employees'' local taxes'), ('EmployeePRMaster', 'employees'' payroll settings'),
   ('EmployeePRState', 'employees'' state taxes'), ('EmployeeServiceArea', 'employees'' service areas'),

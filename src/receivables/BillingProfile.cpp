@@ -5,6 +5,7 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
@@ -432,11 +433,7 @@ bool TfrmBillingProfile::MayBeDeleted()
             return Refuse(QString("This billing profile can't be deleted: there are %1 that refer to it.\n\nMark it as "
                                   "hidden instead.")
                               .arg(name));
-    return ShowMessageBox({.Text = "You are about to remove this record.\n\nThere are no related items.\n\nContinue "
-                                   "with delete?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return MessageDeleteAlone();
 }
 
 bool TfrmBillingProfile::DeleteRecord()

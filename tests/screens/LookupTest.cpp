@@ -189,10 +189,10 @@ TEST_F(Lookup, SkillsAreFoundInTheirTree)
     Asking->Field->SetEditText("0501");
     EXPECT_TRUE(LoadSkillLookUp(*Asking->Field, Asking->City));
     EXPECT_EQ(Asking->Field->GetEditText(), "0502");
-    EXPECT_EQ(Asking->City->text(), "Filing && sorting");
+    EXPECT_EQ(Asking->City->text(), "Filing & sorting");
 
     EXPECT_FALSE(LoadDOTLookUp(*Asking->Field));
-    EXPECT_TRUE(TakeMessages().contains("DOT code file was not found"));
+    EXPECT_TRUE(TakeMessages().contains("DOT code file does not exist"));
 }
 
 TEST_F(Lookup, TreesHoldTheCodesOfTheAgency)
@@ -243,6 +243,27 @@ TEST_F(Lookup, SkillsAreWrittenIntoTheGridThatAsks)
     EXPECT_EQ(grid.GetRowCount(), 2);
     EXPECT_EQ(grid.CellText("Years", 1), "2");
     EXPECT_TRUE(TakeMessages().startsWith("1 invalid skill codes"));
+}
+
+TEST_F(Lookup, AnOccupationThatIsThereIsEditedInsteadOfEnteredAgain)
+{
+    TJexGridSQL &grid = *Asking->Grid;
+    grid.SetJexSQLProcedure("GRID_vwEmployeeDOT");
+    grid.AddBlankRow();
+    grid.SetCellText("DOT Code", "921683050");
+    grid.SetCellText("Years", "3");
+    grid.AddBlankRow();
+    Do<TfrmCodeRow>("occupation", [&](auto &form) {
+        Type(&form, "pdeCode", "921683050");
+        form.pdeIndustry->SetFocus();
+        Press(Qt::Key_Tab);
+        EXPECT_EQ(TextOf(&form, "pdeYears"), "3");
+        Type(&form, "pdeYears", "4");
+        Press(Qt::Key_F9);
+    });
+    EXPECT_TRUE(EditDOT(grid));
+    EXPECT_EQ(grid.GetRowCount(), 1);
+    EXPECT_EQ(grid.CellText("Years", 1), "4");
 }
 
 TEST_F(Lookup, TypedCodesHaveYears)

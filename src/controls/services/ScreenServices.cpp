@@ -43,6 +43,11 @@ bool MessageDelete(const QString &dependents)
     return Ask(text + "\rContinue with DELETE ?", mbNo);
 }
 
+bool MessageDeleteAlone()
+{
+    return Ask("You are about to remove this record.\n\nThere are no related items.\n\nContinue with delete?", mbNo);
+}
+
 void MessageMSG(const QString &text)
 {
     ShowMessageBox({.Text = text, .Caption = gKorvelMessage});

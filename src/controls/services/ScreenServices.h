@@ -11,6 +11,7 @@ class QWidget;
 
 // --- Questions ---
 bool MessageDelete(const QString &dependents = {}); // true: delete; also names what goes with the record
+bool MessageDeleteAlone();                          // of a record that nothing depends on
 void MessageMSG(const QString &text);
 bool MessageMSG2(const QString &question); // Yes or No; No is the default
 bool MessageMSG3(const QString &question); // Yes is the default

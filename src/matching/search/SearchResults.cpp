@@ -251,7 +251,7 @@ void TfrmFennickResults::ShowCount()
     QString text = '"' + FSearch.PrettySearchText + "\" found " + number(count) + (count == 1 ? " match" : " matches");
     if (found > 5000)
         text += ", the best of " + number(found);
-    lblCount->setText(DoubleAmpersand(text));
+    lblCount->setText(text);
 }
 
 // ---- The current hit

@@ -1,6 +1,7 @@
 #include "screens/bases/DetailForm.h"
 
 #include "controls/layout/WindowLib.h"
+#include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
@@ -192,10 +193,20 @@ bool TDetailForm::DeleteRecord()
     }
 }
 
-// An employee's go without a word, and so do requirements.
+// An employee's details and requirements are deleted with fewer words.
+bool TDetailForm::OfClient() const
+{
+    return !*FKind.CodeKey && QLatin1String(FKind.Owner) != u"Employee_ID";
+}
+
+bool TDetailForm::MayBeDeleted()
+{
+    return OfClient() && !*FKind.InUse ? MessageDeleteAlone() : TRecordForm::MayBeDeleted();
+}
+
 QString TDetailForm::DeletedMessage() const
 {
-    return *FKind.CodeKey || QLatin1String(FKind.Owner) == u"Employee_ID" ? QString() : "Delete successful";
+    return OfClient() ? "Delete successful" : QString();
 }
 
 void TDetailForm::FormShow()

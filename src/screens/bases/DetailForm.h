@@ -73,11 +73,13 @@ protected:
     bool MayBeSaved() override;
     bool SaveRelated(bool) override { return !OnSave || OnSave(); }
     void Saved(bool) override { Fire(OnSaved); }
+    bool MayBeDeleted() override;
     bool DeleteRecord() override;
     QString DeletedMessage() const override;
 
 private:
     TJexxEditKey *CodeField() const;
+    bool OfClient() const;
     void CodeExit();
     TJexxEditKey &OwnerField() const;
     void OwnerExit();

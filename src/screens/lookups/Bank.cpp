@@ -136,6 +136,7 @@ void TfrmBankMaster::Design()
     address.Beside(pdePostalCodePlus, {}, "PostalCodePlus").Length(4).Null().Lookup([this] {
         LookupPostalCode(FPlace);
     });
+    pdePostalCode->SetOnLookup(pdePostalCodePlus->A_OnLookup); // F2
     address.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric();
     address.Add(lblCityStateCode);
     address.Add(lblCounty);
@@ -170,7 +171,12 @@ bool TfrmBankMaster::Save()
 
 void TfrmBankMaster::Delete()
 {
-    if (!MessageDelete())
+    const QString users = db1->ExecuteCommand(Sql("EXEC CODE_USERS ?, ?", "BankMaster", FBankRTN));
+    if (!users.isEmpty()) {
+        Refuse("This bank can't be deleted. It is in use in: " + users);
+        return;
+    }
+    if (!MessageDeleteAlone())
         return;
     const WaitCursor wait;
     db1->ExecuteCommand(Sql("DELETE FROM BankMaster WHERE Bank_RTN = ?", FBankRTN));

@@ -87,7 +87,13 @@ void TfrmCodeRow::Design()
         })
         .OnExit([this] { ShowDescription(); });
     page.Beside(lblCode);
-    page.Add(pdeIndustry, "Industry Code").Length(4).Lookup([this] { LoadIndustryLookUp(*pdeIndustry, lblIndustry); });
+    page.Add(pdeIndustry, "Industry Code")
+        .Length(4)
+        .Lookup([this] {
+            if (LoadIndustryLookUp(*pdeIndustry, lblIndustry))
+                pdeYears->SetFocus();
+        })
+        .OnExit([this] { IndustryExit(); });
     page.Beside(lblIndustry);
     page.Add(pdeYears, "Years Experience").Kind(ntInteger).Length(3);
     page.Add(pdcbAJE, "Job Related").Hint("AJE = Actual Job Experience");
@@ -98,6 +104,11 @@ void TfrmCodeRow::Design()
 void TfrmCodeRow::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    Load();
+}
+
+void TfrmCodeRow::Load()
+{
     SetCaption(QString(FInsert ? "Insert %1" : "Update %1").arg(FIsDOT ? "DOT Code" : FInsert ? "New Skill" : "Skill"));
     pdeCode->setLEditText(FGrid->CellText(CodeColumn(FIsDOT)));
     pdeCode->SetIsReadOnly(!FInsert);
@@ -125,6 +136,19 @@ bool TfrmCodeRow::ShowDescription()
     return code.isEmpty() || !lblCode->text().isEmpty();
 }
 
+// An occupation that the grid has already is edited, not entered again.
+void TfrmCodeRow::IndustryExit()
+{
+    lblIndustry->setText(GetCodeInfo(pdeIndustry->GetEditText(), "Industry"));
+    const QString code = pdeCode->GetEditText(), industry = pdeIndustry->GetEditText();
+    if (code.isEmpty() || !AnotherRowHasIt())
+        return;
+    FGrid->DeleteRow(FGrid->GetRow()); // the blank one
+    FGrid->SelectRow({CodeColumn(FIsDOT), "Industry Code"}, {code, industry});
+    Initialize(*FGrid, FIsDOT, false);
+    Load();
+}
+
 bool TfrmCodeRow::AnotherRowHasIt() const
 {
     if (!FInsert)
@@ -139,11 +163,12 @@ bool TfrmCodeRow::AnotherRowHasIt() const
 
 bool TfrmCodeRow::MayBeSaved()
 {
-    const QString name = FIsDOT ? "DOT" : "skill";
     if (!ShowDescription())
-        return Refuse(QString("This %1 code is not valid. Please enter a valid %1 code.").arg(name), pdeCode);
+        return Refuse(QString("This %1 code is not valid. Please enter a valid %1 code.").arg(FIsDOT ? "DOT" : "skill"),
+                      pdeCode);
     return !AnotherRowHasIt() ||
-           Refuse(QString("This %1 code already exists. Please edit the existing %1 code.").arg(name), pdeCode);
+           Refuse(QString("This %1 already exists. Please edit the existing %1.").arg(FIsDOT ? "DOT Code" : "skill code"),
+                  pdeCode);
 }
 
 bool TfrmCodeRow::Save()

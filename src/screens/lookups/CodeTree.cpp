@@ -123,8 +123,12 @@ bool TDialogLookupOccupationalTitle::Initialize(TDialogLookupType type, const QS
 
     const auto roots = ReadCodeTree(type);
     if (!roots) {
-        ShowMessageBox({.Text = QString("The %1 code file was not found.\nPlease log in to Korvel again and check the "
-                                        "\"Synchronize Workstation\" box on the login screen.")
+        const bool isNational = type == ltDOTCode || type == ltIndustryCode || type == ltSOCCode;
+        ShowMessageBox({.Text = QString(isNational ? "%1 code file does not exist.\nIf you haven't done so recently, "
+                                                     "please login to Korvel again\nand check the \"Synchronize "
+                                                     "Workstation\" box on the login screen."
+                                                   : "The %1 code file was not found.\nPlease resynchronize the "
+                                                     "workstation at the login screen.")
                                     .arg(kind.Name),
                         .Type = TMsgType::Error});
         return false;
@@ -139,7 +143,10 @@ void TDialogLookupOccupationalTitle::Design()
     page.Add(pageMain);
     Page explore(tsExplore), find(tsFind);
     explore.Add(TreeView1);
-    find.Add(dfFind, "&Containing Text").Length(50).NotSaved().Lookup([this] { Find(); });
+    find.Add(dfFind, "&Containing Text").Length(50).NotSaved().Lookup([this] { Find(); }).OnExit([this] {
+        if (lvFindResult->hasFocus()) // who tabs to the results wants some
+            Find();
+    });
     find.Add(lvFindResult);
     for (QTreeWidget *list : {TreeView1, lvFindResult}) {
         list->setHeaderLabels({"Code", "Description"});
@@ -232,7 +239,7 @@ bool TDialogLookupOccupationalTitle::Save()
     if (!item)
         return false;
     FCode = item->text(0);
-    FDescription = DoubleAmpersand(item->text(1));
+    FDescription = item->text(1);
     if (FSkillGrid) {
         FSkillGrid->SetSortAllowed(false);
         if (!FSkillGrid->SelectRow({"Skill ID"}, {FCode}))

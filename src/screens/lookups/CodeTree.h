@@ -121,6 +121,8 @@ protected:
     bool Save() override;
 
 private:
+    void Load();
+    void IndustryExit();
     bool ShowDescription(); // false for an unknown code
     bool AnotherRowHasIt() const;
     TJexGridSQL *FGrid = nullptr;

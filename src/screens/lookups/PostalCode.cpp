@@ -56,9 +56,10 @@ void FillGeoLocationBlock(TPostalFields &fields)
     const AddressInfo place = GeoLocationKeyToAddressInfo(key);
     if (place.IsEmpty())
         ShowMessageBox({.Text =
-                            "The postal code of this record is incorrect.\n\nThis can happen when postal codes were "
-                            "edited or new ones were added from another source.\n\nPlease choose the postal code "
-                            "again and save the record.",
+                            "The Postal code information on this record is incorrect.\n\nThis can happen if your system "
+                            "administrator has edited the postal\ncodes incorrectly, or if new postal codes have been "
+                            "added to your\nsystem from a third party source or contractor.\n\nPlease edit the postal "
+                            "code information on this record and save it again.",
                         .Type = TMsgType::Error});
     ShowPlace(fields, place.IsEmpty() ? QString() : place.City + " / " + place.StateCode, place.County, place.Country);
     fields.PostalCode->setLEditText(place.PostalCode);
