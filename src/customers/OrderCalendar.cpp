@@ -11,14 +11,14 @@ namespace
 constexpr QRgb Filled = qRgb(152, 251, 152), Unfilled = qRgb(255, 182, 193);
 
 // Start, end, order, needed, assigned, short, position, and the division's or customer's name.
-TPlannerItem ItemOf(const QStringList &row)
+TPlannerItem ItemOf(const QStringList &row, const QString &whose)
 {
     const DateTime start = JexStrToDateTime(row[0]), end = JexStrToDateTime(row[1]);
     const auto time = [](const DateTime &when) { return FormatDateTime("h:nn AM/PM", when); };
     return {.Start = start,
             .End = end,
-            .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7")
-                        .arg(row[4], row[3], row[6], time(start), time(end), row[2], row[7]),
+            .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7: %8")
+                        .arg(row[4], row[3], row[6], time(start), time(end), row[2], whose, row[7]),
             .Colour = QColor(row[4].toInt() >= row[3].toInt() ? Filled : Unfilled),
             .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, 0); }}}};
 }
@@ -43,8 +43,9 @@ void TOrderCalendar::Read()
     if (FRead || FPage.PageControl()->ActivePage() != &FPage)
         return;
     FRead = true;
+    const char *whose = FProcedure == QLatin1String("GRID_CUSTOMER_PLANNER") ? "Division" : "Customer";
     std::vector<TPlannerItem> items;
     for (const QStringList &row : db1->GetRows(Sql("EXECUTE ? '1', ?", SqlName(FProcedure), FOwnerID)))
-        items.push_back(ItemOf(row));
+        items.push_back(ItemOf(row, whose));
     FViews.SetItems(items);
 }

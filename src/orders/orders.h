@@ -10,6 +10,7 @@
 class QLabel;
 class QWidget;
 class TForm;
+class TJexPopupMenu;
 
 // What other areas ask of the orders' screens.
 
@@ -29,6 +30,10 @@ void RefreshAssignment(const QString &assignmentId);
 // The title and the pay grades of a billing code in a branch.
 void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
                              QLabel *payGrades = nullptr);
+
+// An order's history and calendar, and what became of the resumes that were sent for it: commands for menus of lists.
+void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()> &order,
+                             const std::function<bool()> &isCareer);
 
 // ---- Choosing an order or an assignment
 

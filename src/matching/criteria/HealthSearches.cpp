@@ -30,12 +30,12 @@ public:
         const QStringList row =
             db1->GetArrayString(Sql("SELECT * FROM ? WHERE QuillonKey = ?", SqlName(FTable), FMatch));
         const bool isStored = !row.value(0).isEmpty();
-        FDelete->SetEnabled(isStored);
         ShowTerms(isStored ? row : QStringList());
     }
 
 protected:
     virtual void ShowTerms(const QStringList &row) = 0; // in the order of the table; empty without them
+    TMenuItem *FDelete;
     Page &DesignTerms(Page &page)
     {
         page.Add(new QLabel, FExplanation)->setWordWrap(true);
@@ -59,7 +59,6 @@ private:
     }
     const QString FMatch;
     const char *FTable, *FName, *FExplanation;
-    TMenuItem *FDelete;
 };
 
 class TfrmQuillonACAWaitingPeriodSearch : public TSearchTerms
@@ -86,6 +85,11 @@ public:
         terms.Add(pddHired, "ACA Hire Date Range");
         terms.Add(pdneHours, "Number of Hours").Kind(ntFloat).Required().NotSaved();
         terms.Add(pdneWeeks, "Number of Weeks").Kind(ntInteger).Required().NotSaved();
+    }
+    bool MayBeSaved() override
+    {
+        return (pddHired->GetStartDate().isValid() && pddHired->GetEndDate().isValid()) ||
+               Refuse("Field  \"ACA Hire Date Range\"  is required", pddHired);
     }
     bool Save() override
     {
@@ -156,6 +160,7 @@ protected:
     {
         for (TJexCombo *field : {pdcbPlanType, pdcbPlanCode, pdcbBranch, pdcbCondition})
             field->ClearItemIndex();
+        FDelete->SetEnabled(!row.isEmpty());
         if (!row.isEmpty()) {
             pdcbBranch->SelectCode(row[1]);
             pdcbPlanType->SelectComboBoxItem(row[2]);

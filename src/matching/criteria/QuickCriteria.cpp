@@ -94,7 +94,9 @@ void TfrmQuillonQuickCriteria::DesignWhat(Page &page)
 
     Page &resume = page.Group("Active Resume Full Text Search");
     resume.Add(pdeFind, "&Find").Length(150).NotSaved().Wide();
-    resume.Add(Own<TJexButton>("pbSearchTips"), "&Search Tips").OnClick(ShowSearchTips);
+    auto *tips = Own<TJexButton>("pbSearchTips");
+    resume.Add(tips, "&Search Tips").OnClick(ShowSearchTips);
+    SetEnabled(tips, HasSearchTips());
 
     Page &placement = page.Group(" Placement Wanted ");
     Page &first = placement.Row(), &second = placement.Row();

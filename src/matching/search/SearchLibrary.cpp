@@ -52,8 +52,10 @@ public:
         AdjustRecentSearches();
         if (zOrez2)
             zOrez2->RefreshRecentFennicks();
-        if (!key.isEmpty() && ExecuteSearch(key))
+        if (!key.isEmpty()) {
+            ExecuteSearch(key); // after a failure the search can be changed there
             LoadResultsScreen(key, true);
+        }
         CloseList();
     }
 

@@ -110,11 +110,14 @@ void TfrmFennickResults::Design()
     };
     viewGridSQL->PopupMenu = popCandidate;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
-    pdeResumeBIORTF->setContextMenuPolicy(Qt::CustomContextMenu);
-    On(pdeResumeBIORTF, &QWidget::customContextMenuRequested, [this](const QPoint &place) {
-        BeforeMenu();
-        viewGridSQL->PopupMenu->Popup(pdeResumeBIORTF->mapToGlobal(place) + QPoint(5, 5));
-    });
+    for (int i = 0; i < FDocuments->count(); ++i) {
+        QWidget *const document = FDocuments->widget(i);
+        document->setContextMenuPolicy(Qt::CustomContextMenu);
+        On(document, &QWidget::customContextMenuRequested, [this, document](const QPoint &place) {
+            BeforeMenu();
+            viewGridSQL->PopupMenu->Popup(document->mapToGlobal(place) + QPoint(5, 5));
+        });
+    }
 }
 
 // The list stands beside the document, or has the whole width.
@@ -386,6 +389,8 @@ void TfrmFennickResults::BeforeMenu()
             if (!menu) {
                 menu = new TJexPopupMenu(this);
                 AddCommands(owner.Kind, *menu, [this, &owner](int tag) { owner.Run(Cell(owner.Key), tag); });
+                if (owner.Kind == RecordKind::Order)
+                    AddOrderCommands(*menu);
                 AddSearchCommands(*menu);
             }
             viewGridSQL->PopupMenu = menu;
@@ -397,12 +402,28 @@ void TfrmFennickResults::BeforeMenu()
         item("Edit Biography")->setVisible(type == u"BIO" && CanEditDocuments());
         popCandidate->actions().last()->setText(isMaximized() ? "Restore" : "Maximize");
     }
+    if (QAction *convert = item("Convert to Career Order"))
+        convert->setVisible(!IsCareerOrder());
     item("View Attachment")->setVisible(type == u"ATT");
     item("Edit Resume")->setVisible(type.endsWith("RES") && CanEditDocuments());
     const bool isInLibrary = !FSearch.LibraryKey.isEmpty();
     item("Add This Search")->setEnabled(!isInLibrary);
     item("Update This Search")->setEnabled(isInLibrary);
     item("Save As New Search")->setEnabled(isInLibrary);
+}
+
+// A hit's order has its type before its key.
+void TfrmFennickResults::AddOrderCommands(TJexPopupMenu &menu)
+{
+    const auto order = [this] { return Cell("Order ID").mid(1); };
+    menu.Add("Convert to Career Order", [order] {
+        const bool anybodyWorks =
+            db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND Quantity_Active_Count > 0", order()));
+        OpenScreen(anybodyWorks ? TLoader::ConvertActiveAssignmentsToCareerOrders
+                                : TLoader::ConvertTempOrderToCareerOrder,
+                   {.Key = order()});
+    });
+    AddOrderHistoryCommands(menu, order, [this] { return IsCareerOrder(); });
 }
 
 void TfrmFennickResults::EnableDisable()
@@ -452,12 +473,12 @@ void TfrmFennickResults::Send(bool asText, bool all)
     const char *const column = asText ? "SMS Email Address" : "Email Address";
     QStringList employees, addresses;
     for (const int row : all ? FMarks.Rows("Select") : std::vector{viewGridSQL->GetRow()})
-        if (const QString address = row > 0 ? Cell(column, row) : QString();
-            !address.isEmpty() && !employees.contains(Cell("Employee ID", row))) {
-            employees << Cell("Employee ID", row);
-            addresses << address;
+        if (const QString id = row > 0 ? Cell("Employee ID", row) : QString();
+            !id.isEmpty() && !employees.contains(id) && (!asText || !Cell(column, row).isEmpty())) {
+            employees << id;
+            addresses << Cell(column, row); // the composer tells that some have none
         }
-    if (employees.isEmpty())
+    if (addresses.join(QString()).isEmpty())
         ShowMessageBox({.Text = asText                 ? "No employees have been selected"
                                 : FMarks.Any("Select") ? "None of the selected candidates have email addresses"
                                                        : "No candidate has been selected"});

@@ -43,6 +43,7 @@ private:
     void MakeMenu();
     void MakeCandidateMenu();
     void AddSearchCommands(TJexPopupMenu &menu); // all menus have them
+    void AddOrderCommands(TJexPopupMenu &menu);
     void BeforeMenu();
     void ShowGridOn(TTabSheet *page);
     void ShowCount();
@@ -51,6 +52,7 @@ private:
     QString Cell(const char *column, int row = 0) const { return viewGridSQL->CellText(column, row); }
     TCandidateDocument Document() const;
     bool IsEmployee() const { return Cell("Owner") == u"EM"; }
+    bool IsCareerOrder() const { return Cell("Order ID").startsWith('C'); }
     void RowChanged();
     void LoadInformation();
     void HighlightKeywords();

@@ -41,10 +41,10 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
 
 static const TRecordMaster::Kind Assignments{"OA02",
                                              "Assignment",
-                                             "Calendar, Evaluation, Pay Code",
+                                             "",
                                              RecordKind::Assignment,
                                              DoAssignmentPopup,
-                                             MailTarget::Employee,
+                                             MailTarget::Assignment,
                                              "ZozuDudidId",
                                              TLoader::SendAssignmentToZozuDudid,
                                              "OrderAssignment"};
@@ -302,16 +302,15 @@ void TfrmAssignment::ShowSchedule()
 {
     const bool isAdvanced = !db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", OrderID())).value(0).isEmpty();
     SetVisible(lblShifts, isAdvanced);
-    SetVisible(pbShifts, isAdvanced && FindScreen(TLoader::LoadAdvancedScheduleAssigned));
-    SetEnabled(pbCalendar,
-               FMayChange && pdmeEndActual->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
-    if (!isAdvanced)
-        return;
-    const QStringList shifts = db1->GetArrayString(
-        Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST ?, ?", ID(), pdeEmployeeID->GetEditText()));
-    lblShifts->setText(shifts.value(0).isEmpty() ? "Advanced schedule: (Not yet assigned)"
-                                                 : "Advanced schedule: " + shifts[0].section(' ', 0, 0) + " to " +
-                                                       shifts.value(1).section(' ', 0, 0));
+    SetEnabled(pbCalendar, pdmeEndActual->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
+    const auto [first, last] =
+        isAdvanced ? GetFirstLastAdvancedScheduleAssignmentDates(*db1, ID(), pdeEmployeeID->GetEditText())
+                   : std::pair<DateTime, DateTime>();
+    SetVisible(pbShifts, !first.IsNull() && FindScreen(TLoader::LoadAdvancedScheduleAssigned));
+    const auto text = [](const DateTime &when) {
+        return when.IsNull() ? QString("(Not yet assigned)") : FormatDateTime("mm/dd/yyyy  h:nn AM/PM", when);
+    };
+    lblShifts->setText("First Date Scheduled: " + text(first) + "\nLast Date Scheduled: " + text(last));
 }
 
 void TfrmAssignment::RespectDoNotService()
@@ -343,6 +342,9 @@ void TfrmAssignment::FormShow()
     TRecordMaster::FormShow();
     FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
     pdneHoursTotal->ClearChange();
+    SetControlFocus(Visible(lblShifts) && Visible(pbCalendar) && Enabled(pbCalendar)
+                        ? static_cast<QWidget *>(pbCalendar)
+                        : pdmeStart);
 }
 
 void TfrmAssignment::FormDestroy()
@@ -358,6 +360,7 @@ void TfrmAssignment::SetButtons(bool updateMode)
         UnlockRow();
         MenuRegular->SaveMenu()->SetEnabled(false);
     }
+    SetVisible(pbCalendar, Locked() && FMayChange);
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
         convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));
@@ -378,7 +381,9 @@ void TfrmAssignment::PageShown()
     };
     StatusBar1->SetText({});
     const TTabSheet *page = pcAssignment->ActivePage();
-    if (page == tsCredentials) {
+    if (page == tsMain) {
+        ShowSchedule();
+    } else if (page == tsCredentials) {
         refresh(*gridCredentials, Sql("?", pdeEmployeeID->GetEditText()));
         const int count = gridCredentials->GetRowCount();
         StatusBar1->SetText(

@@ -85,10 +85,11 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
+    bool MayBeDeleted() override { return TRecordForm::MayBeDeleted(); }
+    QString DeletedMessage() const override { return {}; }
     void Deleted() override;
     QString RecordName() const override;
     QString Title() const override { return FCaptionHeader + ' ' + ID() + " - " + RecordName(); }
-    QString MailID() const override { return pdeEmployeeID->GetEditText(); }
 
 private:
     void DesignMainPage(Page &page);

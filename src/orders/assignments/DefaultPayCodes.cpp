@@ -8,6 +8,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/values/Money.h"
+#include "foundation/values/TextLib.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/master/OrderMaster.h"
 #include "platform/forms/Cursor.h"
@@ -46,12 +47,14 @@ void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
         }
 }
 
-TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record) : FRecord(record)
+TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record)
+    : FRecord(record),
+      FOfOffer(!OfOrder() && !db1->DoesTableRowExist("OrderAssignment", Sql("ASSIGNMENT_ID = ?", record.AssignmentID)))
 {
     HereIAm1->SetScreenID(OfOrder() ? "OM17" : "OA03");
     CheckForChanges();
     const int help = mnuMain->IndexOf(mnuMain->MenuItemByCaption("Help"));
-    mnuMain->Insert(help, OfOrder() ? "Show Order" : "Show Assignment", 0, [this] { ShowRecord(); });
+    mnuMain->Insert(help, OfOrder() || FOfOffer ? "Show Order" : "Show Assignment", 0, [this] { ShowRecord(); });
     mnuMain->Insert(help + 1, "Refresh", 0, [this] {
         if (RefreshPrompt())
             Load();
@@ -110,8 +113,10 @@ QList<QStringList> TfrmOMDefaultPayCodes::ReadCodes() const
 void TfrmOMDefaultPayCodes::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    SetCaption(OfOrder() ? "Order " + FRecord.OrderID + " Default Pay Code Rates"
-                         : "Assignment " + FRecord.AssignmentID + " Default Pay Code Rates");
+    const QString record = OfOrder()  ? "Order " + FRecord.OrderID
+                           : FOfOffer ? QString("Assignment")
+                                      : "Assignment " + FRecord.AssignmentID;
+    SetCaption(record + " Default Pay Code Rates");
     if (!PrimaryID().isEmpty())
         return;
     const QString lock = QStringList{OfOrder() ? "OM" : "OA", FRecord.OrderID, FRecord.AssignmentID}.join('*');
@@ -181,10 +186,19 @@ void TfrmOMDefaultPayCodes::Reset()
 
 void TfrmOMDefaultPayCodes::ShowRecord() const
 {
-    OfOrder() ? DoOrderPopup(FRecord.OrderID, 0) : DoAssignmentPopup(FRecord.AssignmentID, 0);
+    OfOrder() || FOfOffer ? DoOrderPopup(FRecord.OrderID, 0) : DoAssignmentPopup(FRecord.AssignmentID, 0);
 }
 
 // ---- Saving
+
+int TfrmOMDefaultPayCodes::AskToSave()
+{
+    return ShowMessageBox({.Text = "Pay/Bill rate information has been changed\nor new pay codes have been added" +
+                                   (FOfOffer ? QString() : "\nfor " + Caption()) +
+                                   ".\n\nWould you like to save the changes?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo});
+}
 
 bool TfrmOMDefaultPayCodes::Save()
 {
@@ -192,6 +206,12 @@ bool TfrmOMDefaultPayCodes::Save()
     const QString table = OfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
     const QString ofRecord =
         OfOrder() ? Sql("ORDER_ID = ?", FRecord.OrderID) : Sql("ASSIGNMENT_ID = ?", FRecord.AssignmentID);
+    QStringList names;
+    for (const Code &code : FCodes)
+        names << code.Name;
+    // A code that isn't offered any more would keep rates that nobody sees.
+    db1->ExecuteCommand("DELETE FROM " + table + " WHERE " + ofRecord + " AND PayCode NOT IN (" +
+                        BuildSQLInList(names) + ')');
     for (const Code &code : FCodes) {
         const QString row = ofRecord + Sql(" AND PayCode = ?", code.Name);
         if (!db1->DoesTableRowExist(table, row))
@@ -201,9 +221,12 @@ bool TfrmOMDefaultPayCodes::Save()
                           : Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, SortOrder) "
                                 "VALUES (?, ?, ?, ?)",
                                 FRecord.AssignmentID, FRecord.OrderID, code.Name, OrNull(code.SortOrder)));
+        const Currency pay(code.Pay->GetValue()), bill(code.Bill->GetValue()), none;
         db1->ExecuteCommand(
-            "UPDATE " + table + " SET " + (FRecord.OfVendor ? "VendorPay" : "RatePay") +
-            Sql(" = ?, RateBill = ? WHERE ", Currency(code.Pay->GetValue()), Currency(code.Bill->GetValue())) + row);
+            (OfOrder() ? Sql("UPDATE OrderMasterPayCodes SET RatePay = ?, RateBill = ? WHERE ", pay, bill)
+                       : Sql("UPDATE OrderAssignmentPayCodes SET RatePay = ?, VendorPay = ?, RateBill = ? WHERE ",
+                             FRecord.OfVendor ? none : pay, FRecord.OfVendor ? pay : none, bill)) +
+            row);
     }
     return true;
 }

@@ -22,6 +22,7 @@ public:
 protected:
     bool Save() override;
     void Saved() override;
+    int AskToSave() override;
 
 private:
     struct Code {
@@ -40,6 +41,7 @@ private:
     bool OfOrder() const { return FRecord.AssignmentID.isEmpty(); }
 
     const Record FRecord;
+    const bool FOfOffer; // there is no assignment yet
     TRateContext FContext;
     std::vector<Code> FCodes;
     QLabel *lblMessage = Own<QLabel>("lblMessage");

@@ -40,6 +40,8 @@ TPayCodeButton::TPayCodeButton(TForm &screen, bool ofVendor)
 
 void TPayCodeButton::Design(Page &group)
 {
+    if (!FOfVendor)
+        group.Add(new QLabel, "Additional Pay Bill Codes:");
     group.Add(FButton, "Other Pay Codes").Hint("Assign Default Rates to Pay Codes").OnClick([this] {
         OpenScreen(TLoader::LoadOrderDefaultPayCodeRateForm,
                    {.Key = FOrderID, .Context = FAssignmentID, .More = {FOfVendor ? "VENDOR" : ""}});
@@ -54,5 +56,5 @@ void TPayCodeButton::Show(const QString &orderId, const QString &assignmentId, b
     const bool enabled = allowed && !orderId.isEmpty() && FindScreen(TLoader::LoadOrderDefaultPayCodeRateForm) &&
                          NumberOfDefaultPayCodes() > 0;
     SetEnabled(FButton, enabled);
-    FCount->setText(PayCodeCount(assignmentId, orderId, allowed));
+    FCount->setText(PayCodeCount(assignmentId, orderId, !FOfVendor || enabled));
 }

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "screens/register/WindowQueue.h"
 
@@ -47,10 +48,15 @@ void TFormRateCalculator::Design()
 
 void TFormRateCalculator::DesignCalculator(Page &page)
 {
-    page.Group(" Rates ").Add(RateTable());
+    page.Group(" Calculation Results ").Add(RateTable());
     Page &basis = page.Column(), &calculation = page.Column();
     const auto choice = [this](Page &group, TJexRadioButton *button, const char *caption, int index) {
-        group.Add(button, caption).CaptionRight().InGroup(index).OnClick([this] { MethodChanged(); });
+        group.Add(button, caption).CaptionRight().InGroup(index).OnClick([this, index] {
+            if (index == 1) // a markup is no margin
+                for (TJexNumEdit *typed : Manual)
+                    typed->SetValue(0);
+            MethodChanged();
+        });
     };
     Page &method = basis.Group(" 1) Calculation Method ");
     choice(method, MethodMarkupManual, "Manually-entered markups", 1);
@@ -112,6 +118,7 @@ void TFormRateCalculator::DesignDetails(Page &page)
     Page &job = page.Group(" Job and Worker Compensation ");
     job.Add(lblJob);
     job.Add(lblWC);
+    page.Group(" Messages ").Add(lblDetailMessage);
 }
 
 // ---- Loading
@@ -193,13 +200,16 @@ void TFormRateCalculator::MethodChanged()
         MethodManual->SetChecked(true);
         MethodMarginManual->SetChecked(true);
     }
-    const bool all = MethodManual->GetChecked();
+    const bool all = MethodManual->GetChecked(),
+               manual = MethodMarkupManual->GetChecked() || MethodMarginManual->GetChecked();
     for (std::size_t kind = 0; kind < Boxes.Pay.size(); ++kind) {
         SetEnabled(Boxes.Pay[kind], all || (kind == 0 && MethodBill->GetChecked()));
         SetEnabled(Boxes.Bill[kind], all || (kind == 0 && MethodPayOrCharge->GetChecked()));
-        SetEnabled(Manual[kind], !all && (MethodMarkupManual->GetChecked() || MethodMarginManual->GetChecked()));
+        SetEnabled(Manual[kind], manual);
     }
-    grpManual->SetLabel(ByMargin() ? " 3) Enter Margin Rates " : " 3) Enter Markup Rates ");
+    grpManual->SetLabel(!manual      ? " Manual Rates "
+                        : ByMargin() ? " 3) Enter Margin Rates "
+                                     : " 3) Enter Markup Rates ");
     Recalculate();
 }
 
@@ -247,10 +257,11 @@ void TFormRateCalculator::ShowResults(const TRates &rates)
         const TRateResult &result = results[kind];
         ShowRateLight(*FResults[kind].Markup, result.Markup, result.MarkupLight);
         ShowRateLight(*FResults[kind].Margin, result.Margin, result.MarginLight);
-        FResults[kind].Earned->setText((rates.Bill[kind] - result.Cost).ToString(4));
-        FResults[kind].Cost->setText(result.Cost.ToString());
+        FResults[kind].Earned->setText(FormatNumber(",0.0000;(,0.0000)", (rates.Bill[kind] - result.Cost).ToDecimal()));
+        FResults[kind].Cost->setText(FormatNumber(",0.00;(,0.00)", result.Cost.ToDecimal()));
     }
     const bool impossible =
         MethodBill->GetChecked() && ByMargin() && std::ranges::any_of(Basis(), [](Currency m) { return m >= 100; });
     lblMessage->setText(impossible ? "No bill rate leaves a margin of 100 percent or more." : results[0].Message);
+    lblDetailMessage->setText(lblMessage->text());
 }

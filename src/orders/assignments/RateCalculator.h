@@ -58,6 +58,7 @@ private:
     TRateContext FContext;
     TAgreedRates FCustomer, FBranch;
     std::array<Results, 3> FResults;
-    QLabel *lblMessage = Own<QLabel>("lblMessage"), *lblProfile = Own<QLabel>("lblProfile"),
-           *lblBranch = Own<QLabel>("lblBranch"), *lblJob = Own<QLabel>("lblJob"), *lblWC = Own<QLabel>("lblWC");
+    QLabel *lblMessage = Own<QLabel>("lblMessage"), *lblDetailMessage = Own<QLabel>("lblDetailMessage"),
+           *lblProfile = Own<QLabel>("lblProfile"), *lblBranch = Own<QLabel>("lblBranch"),
+           *lblJob = Own<QLabel>("lblJob"), *lblWC = Own<QLabel>("lblWC");
 };

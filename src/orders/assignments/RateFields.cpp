@@ -3,6 +3,7 @@
 #include "controls/layout/Icons.h"
 #include "controls/layout/Page.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/values/Formats.h"
 #include "orders/assignments/RateCalculator.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/Style.h"
@@ -29,7 +30,8 @@ void ShowRateLight(QLabel &label, Currency value, TRateLight light)
                                      {"#d49a00", "▲", "Lower than agreed"},
                                      {"#c0392b", "■", "Too low"}};
     const Lamp &lamp = lamps[std::size_t(light)];
-    label.setText(QString("<span style='color:%1'>%2</span>&nbsp; %3").arg(lamp.Colour, lamp.Sign, value.ToString(4)));
+    label.setText(QString("<span style='color:%1'>%2</span>&nbsp; %3")
+                      .arg(lamp.Colour, lamp.Sign, FormatNumber(",0.0000;(,0.0000)", value.ToDecimal())));
     SetHint(&label, lamp.Meaning);
 }
 

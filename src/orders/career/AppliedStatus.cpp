@@ -32,9 +32,11 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        pdcbStatus->SelectCode(db1->ExecuteCommand(
-            Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?", FOrderID,
-                FEmployeeID)));
+        FStatus = db1->ExecuteCommand(
+                         Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?",
+                             FOrderID, FEmployeeID))
+                      .trimmed();
+        pdcbStatus->SelectCode(FStatus);
         pdcbStatus->ClearChange();
     }
 
@@ -43,6 +45,8 @@ protected:
     bool Save() override
     {
         const QString status = pdcbStatus->GetCDCode();
+        if (status == FStatus)
+            return true;
         db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET Review_Status = ?, ApprovalPending = CASE WHEN ? IS "
                                 "NULL THEN ApprovalPending END, ApprovalPendingType = CASE WHEN ? IS NULL THEN "
                                 "ApprovalPendingType END WHERE Order_ID = ? AND Employee_ID = ?",
@@ -58,6 +62,7 @@ protected:
 
 private:
     const QString FOrderID, FEmployeeID;
+    QString FStatus; // as it is stored
     TJexCombo *pdcbStatus = Own<TJexCombo>("pdcbStatus");
 };
 

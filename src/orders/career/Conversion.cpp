@@ -8,6 +8,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
+#include "orders/career/OrderCareerMaster.h"
 #include "orders/orders.h"
 #include "platform/forms/Handler.h"
 #include "screens/register/ScreenRegister.h"
@@ -23,8 +24,12 @@ static const ScreenEntered
                           .ScreenID = {},
                           .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
 
-template <class T> static void Convert(const QString &source)
+template <class T> static void Convert(const QString &source, QString TOrderConversion::*key)
 {
+    // What is being converted already isn't converted twice.
+    if (auto *open = g_wq.FindForm<TfrmOrderCareerMaster>(
+            [&](auto &form) { return form.IsNew() && form.Source().*key == source; }))
+        return g_wq.ShowForm(open);
     if (g_wq.NewWindow() < 0)
         return;
     const auto dialog = MakeDialog<T>(source);
@@ -34,12 +39,12 @@ template <class T> static void Convert(const QString &source)
 
 void ConvertTempOrderToCareerOrder(const QString &orderId)
 {
-    Convert<TfrmConvertTempOrderToCareerOrder>(orderId);
+    Convert<TfrmConvertTempOrderToCareerOrder>(orderId, &TOrderConversion::OrderID);
 }
 
 void ConvertAssignmentToCareerOrder(const QString &assignmentId)
 {
-    Convert<TfrmConvertAssignmentToCareerOrder>(assignmentId);
+    Convert<TfrmConvertAssignmentToCareerOrder>(assignmentId, &TOrderConversion::AssignmentID);
 }
 
 static void AddHistory(const char *keyName, const QString &key, const char *comment)

@@ -14,6 +14,7 @@ public:
     void RefreshPlacement(); // somebody was placed, or has fallen off
     void DuplicateOrder();
     void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
+    const TOrderConversion &Source() const { return FConversion; }
     void CopyFromLibrary(const TLibraryOrder &order) override;
     TWage Wage() const override { return {pdneLowerSalary->GetValue(), pdneUpperSalary->GetValue(), true}; }
 

@@ -2,10 +2,12 @@
 
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Money.h"
 #include "orders/master/OrderForm.h"
 #include "orders/orders.h"
 #include "platform/forms/Handler.h"
@@ -106,7 +108,6 @@ void TfrmAsapOrder::DesignValues(Page &page)
         .OnExit([this] { ShowBillingCode(); });
     pdeBillingCode->ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";
     order.Add(lblBillingCode);
-    order.Add(lblPayGrades);
     order.Add(pdnePay, "Pay Rate").Length(10);
     order.Add(pdneBill, "Bill Rate").Length(10);
     order.Add(pddAnticipated, "Anticipated Start Date");
@@ -182,18 +183,16 @@ void TfrmAsapOrder::ShowOrder()
     pdnePay->LoadValue(order[4]);
     pdneBill->LoadValue(order[5]);
     pdneHours->LoadValue(order[6]);
-    pdeSchedule->SetEditText(order[7]);
+    pdeSchedule->SetEditText(order[7].trimmed().isEmpty() ? QString("ASAP Order") : order[7]);
     pdmeStart->Clear();
     pddEndEstimate->Clear();
     pddAnticipated->SelectToday();
     const bool career = IsCareer();
-    for (TJexPanel *field :
-         std::initializer_list<TJexPanel *>{pdneQuantity, pdmeStart, pddEndEstimate, pdneHours, pdeSchedule}) {
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdnePay, pdneBill, pdneQuantity, pdmeStart,
+                                                               pddEndEstimate, pdneHours, pdeSchedule}) {
         SetVisible(field, !career);
         field->SetRequired(!career);
     }
-    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdnePay, pdneBill})
-        SetVisible(field, !career);
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pddAnticipated, pdcbReason}) {
         SetVisible(field, career);
         field->SetRequired(career);
@@ -203,20 +202,34 @@ void TfrmAsapOrder::ShowOrder()
 
 void TfrmAsapOrder::ShowBillingCode()
 {
-    DisplayOrderBillingInfo(pdeBillingCode->GetEditText(), FBranchID, *lblBillingCode, lblPayGrades);
+    DisplayOrderBillingInfo(pdeBillingCode->GetEditText(), FBranchID, *lblBillingCode); // its hint has all rates
+    if (const QStringList code = BillingCode(); !code[0].isEmpty())
+        lblBillingCode->setText(
+            QString("%1 - %2 (A Rates : Pay $ %3 / Bill $ %4)")
+                .arg(pdeBillingCode->GetEditText(), code[0].trimmed(), CurrencyText(code[1]), CurrencyText(code[2])));
+}
+
+// The code's title, its rates A and its job description, in the order's branch.
+QStringList TfrmAsapOrder::BillingCode() const
+{
+    return db1->GetArrayString(
+        Sql("SELECT C.Billing_Description, R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C JOIN "
+            "JobBillRate R ON R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
+            FBranchID, pdeBillingCode->GetEditText()));
 }
 
 void TfrmAsapOrder::LookUpBilling()
 {
+    const QString before = pdeBillingCode->GetEditText();
     BillingCodeLookUp(*pdeBillingCode, FBranchID, IsCareer());
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C JOIN JobBillRate R ON "
-            "R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
-            FBranchID, pdeBillingCode->GetEditText()));
-    pdnePay->LoadValue(row[0]);
-    pdneBill->LoadValue(row[1]);
-    pdmJobDescription->SetMemoText(row[2].trimmed());
+    if (pdeBillingCode->GetEditText() == before)
+        return;
+    const QStringList code = BillingCode();
+    pdnePay->LoadValue(code[1]);
+    pdneBill->LoadValue(code[2]);
+    pdmJobDescription->SetMemoText(code[3].trimmed());
     ShowBillingCode();
+    SetControlFocus(pdnePay);
 }
 
 // ---- The new order

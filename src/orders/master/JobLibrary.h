@@ -38,7 +38,7 @@ public:
     TJexxDate *pddEndEstimate = Own<TJexxDate>("pddEndEstimate"), *pddAnticipated = Own<TJexxDate>("pddAnticipated");
     TJexxEdit *pdeSchedule = Own<TJexxEdit>("pdeSchedule");
     TJexxEditKey *pdeBillingCode = Own<TJexxEditKey>("pdeBillingCode");
-    QLabel *lblBillingCode = Own<QLabel>("lblBillingCode"), *lblPayGrades = Own<QLabel>("lblPayGrades");
+    QLabel *lblBillingCode = Own<QLabel>("lblBillingCode");
     TJexCombo *pdcbReason = Own<TJexCombo>("pdcbReason");
     TJexxMemo *pdmJobDescription = Own<TJexxMemo>("pdmJobDescription");
 
@@ -48,6 +48,7 @@ private:
     void ShowOrders();
     void ShowOrder();
     void ShowBillingCode();
+    QStringList BillingCode() const;
     void LookUpBilling();
     void CreateOrder(bool withMatch); // also its match, with the criteria of the earlier one
     void CreateBlankOrder();

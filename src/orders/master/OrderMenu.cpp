@@ -2,6 +2,7 @@
 
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "orders/orders.h"
 #include "platform/forms/Component.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
@@ -33,26 +34,28 @@ TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), 
     OfferOnly(menu, Commands);
     FConvert = menu.Add("Con&vert to Career Order", [this] { Convert(); });
     menu.insertAction(menu.ItemByCaption("Quillon"), FConvert);
-    AddHistory();
-    menu.Add("View Resume Status", [this] { OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = Key()}); })
-        ->setEnabled(FindScreen(TLoader::ShowOrderResumeStatus));
+    AddOrderHistoryCommands(
+        menu, [this] { return Key(); }, [this] { return IsCareer(); });
 }
 
-void TOrderMenu::AddHistory()
+void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()> &order,
+                             const std::function<bool()> &isCareer)
 {
-    const auto add = [this](const char *caption, const char *shortcut, TLoader loader, const char *kind,
+    const auto add = [&](const char *caption, const char *shortcut, TLoader loader, const char *kind,
                             const char *careerKind) {
-        QAction *item = FMenu.Add(caption, [=, this] {
-            OpenScreen(loader, {.Key = Key(), .Context = "OM", .More = {IsCareer() ? careerKind : kind}});
+        QAction *item = menu.Add(caption, [=] {
+            OpenScreen(loader, {.Key = order(), .Context = "OM", .More = {isCareer() ? careerKind : kind}});
         });
         item->setShortcut(QKeySequence(shortcut));
         item->setEnabled(FindScreen(loader));
     };
-    FMenu.addSeparator();
+    menu.addSeparator();
     add("View History", "F6", TLoader::LoadHistoryView, "", "CAREER");
     add("Add History", "F7", TLoader::LoadCompletePlannerForm, "HISTORY", "CREATECAREERHISTORY");
     add("Add Quick History", "Shift+F7", TLoader::LoadHistoryAddQuick, "", "");
     add("Add Calendar Item", "F8", TLoader::LoadCompletePlannerForm, "TASK", "TASK");
+    menu.Add("View Resume Status", [=] { OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = order()}); })
+        ->setEnabled(FindScreen(TLoader::ShowOrderResumeStatus));
 }
 
 QString TOrderMenu::Key() const

@@ -194,7 +194,9 @@ bool TfrmEmployeeAvailabilityDetail::Save()
 void TfrmEmployeeAvailabilityDetail::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const bool inList = ActiveControl() == lbxPeriods && (key == Qt::Key_Return || key == Qt::Key_Enter);
-    TMenuItem *item = key == Qt::Key_F9 || inList ? FEdit : key == Qt::Key_Delete ? FDelete : nullptr;
+    TMenuItem *item = inList || (key == Qt::Key_F9 && FEdit->Enabled()) ? FEdit
+                      : key == Qt::Key_Delete                           ? FDelete
+                                                                        : nullptr;
     if (!item)
         return TBaseOKCancelForm::FormKeyDown(key, shift);
     key = 0;

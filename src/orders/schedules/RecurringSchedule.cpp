@@ -124,7 +124,7 @@ void TfrmRecurringSchedule::DesignPattern(Page &group)
             grpRange->setChecked(true); // a week alone is no help here
         CountToEnd();
     };
-    group.New<TJexRadioButton>("radDaily", "&Daily:").CaptionRight().InGroup(1).OnClick(withRange);
+    group.Add(radDaily, "&Daily:").CaptionRight().InGroup(1).OnClick(withRange);
     group.Beside(radEvery, "E&very").CaptionRight().InGroup(2).OnClick(retell);
     group.Beside(pdneDays).OnEnter([this] { radEvery->SetChecked(true); });
     AddCount(group, pdneDays, "day", "days");
@@ -170,13 +170,24 @@ void TfrmRecurringSchedule::Initialize(const TRecurringHours &hours, bool mayRec
     FCountedEnd = hours.Last;
     pdneDayOfMonth->SetValue(hours.First.day());
     pdneOccurrences->SetValue(1);
-    for (TJexRadioButton *choice : {radWeekly, radWeekday, radEndBy})
-        choice->SetChecked(true);
+    ShowPattern(hours.Recurrence);
+    radEndBy->SetChecked(true);
     SetEnabled(grpPattern, false);
     SetEnabled(grpRange, false);
     for (QWidget *part : std::initializer_list<QWidget *>{pdckRecurrence, grpPattern, grpRange})
         SetVisible(part, mayRecur);
     resize(Scaled(860, this), Scaled(mayRecur ? 440 : 180, this));
+}
+
+// The last one, in case that it is wanted again.
+void TfrmRecurringSchedule::ShowPattern(const TRecurrence &last)
+{
+    const bool daily = last.Pattern == TRecurrence::Daily, monthly = last.Pattern == TRecurrence::Monthly;
+    (daily ? radEvery : radWeekday)->SetChecked(true);
+    (daily || last.Pattern == TRecurrence::Weekdays ? radDaily : monthly ? radMonthly : radWeekly)->SetChecked(true);
+    (daily ? pdneDays : monthly ? pdneMonths : pdneWeeks)->SetValue(last.Every);
+    for (std::size_t day = 0; day < WeekDays.size(); ++day)
+        WeekDays[day]->SetStateWithNoEvent(last.OnDays[day]);
 }
 
 void TfrmRecurringSchedule::Initialize(const TShiftPlan &plan)

@@ -31,7 +31,7 @@ public:
     TJexCheckbox *pdckRecurrence = Own<TJexCheckbox>("pdckRecurrence");
 
     TJexGroupBox *grpPattern = Own<TJexGroupBox>("grpPattern");
-    TJexRadioButton *radWeekly = Own<TJexRadioButton>("radWeekly");
+    TJexRadioButton *radDaily = Own<TJexRadioButton>("radDaily"), *radWeekly = Own<TJexRadioButton>("radWeekly");
     TJexRadioButton *radMonthly = Own<TJexRadioButton>("radMonthly");
     TJexRadioButton *radEvery = Own<TJexRadioButton>("radEvery"), *radWeekday = Own<TJexRadioButton>("radWeekday");
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays"), *pdneWeeks = Own<TJexNumEdit>("pdneWeeks");
@@ -51,6 +51,7 @@ private:
     void DesignPattern(Page &group);
     void DesignRange(Page &group);
     void AddCount(Page &group, TJexNumEdit *count, const char *one, const char *more);
+    void ShowPattern(const TRecurrence &last);
     void ShowDuration();
     void FillEndTimes();
     void ReadTyped(TJexCombo &time);

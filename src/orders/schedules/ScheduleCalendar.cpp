@@ -3,7 +3,7 @@
 #include "controls/layout/Page.h"
 
 TScheduleCalendar::TScheduleCalendar(std::initializer_list<TCalendarViews::Legend> legend)
-    : FViews(*this, pnlCalendar, legend)
+    : FViews(*this, pnlCalendar, legend, nullptr, "scheduled day")
 {
     resize(Scaled(1000, this), Scaled(700, this));
     pnlCalendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

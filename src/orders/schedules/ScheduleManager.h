@@ -33,6 +33,7 @@ class TfrmOrderScheduleManager : public TfrmAdvancedScheduleManager
 public:
     TfrmOrderScheduleManager(const QString &orderId, TOrderSchedule::TKind kind);
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 protected:
     void Reload() override;

@@ -99,20 +99,22 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
     Page &views = page.Stack();
     Page &ofOrders = views.Panel(pnlOrders);
     Page &orders = ofOrders.Row();
+    orders.Add(new QLabel, "Order Type:");
     box(orders, ckCareer, "&Career");
     box(orders, ckTemp, "&Temp");
-    orders.Add(new QLabel, "Status:");
+    orders.Add(new QLabel, "Order Status:");
     box(orders, ckActive, "Acti&ve");
     box(orders, ckUnfilled, "U&nfilled");
     box(orders, ckInquiry, "&Inquiry");
     orders.Add(new QLabel);
     Page &posted = ofOrders.Row();
-    posted.Add(new QLabel, "Job Posting:");
+    posted.Add(new QLabel, "Job Posting Status:");
     static constexpr const char *postings[] = {"Not Posted", "Submitted", "Posted", "Removed", "Expired"};
     for (std::size_t i = 0; i < Postings.size(); ++i)
         box(posted, Postings[i], postings[i]);
     posted.Add(new QLabel);
     Page &assignments = views.Panel(pnlAssignments).Row();
+    assignments.Add(new QLabel, "Assignment Type:");
     box(assignments, ckHardBooked, "&Hard Booked");
     box(assignments, ckSoftBooked, IncludeSoftBooked ? "&Soft Booked" : "In &Processing");
     box(assignments, ckExpiredEnd, "Show Only E&xpired Estimated End Dates");

@@ -172,8 +172,9 @@ void TfrmOrderSearchCriteria::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     FSelectMenuItem->SetEnabled(true); // it saves
-    for (TMenuItem *item : {FEdit, FDelete, FDeleteAll})
-        item->SetEnabled(!CurrentColumn().isEmpty());
+    FEdit->SetEnabled(!CurrentColumn().isEmpty());
+    for (TMenuItem *item : {FDelete, FDeleteAll})
+        item->SetEnabled(FEdit->Enabled() && HereIAm1->MaySave());
 }
 
 // ---- Advanced criteria

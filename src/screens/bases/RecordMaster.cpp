@@ -14,13 +14,14 @@ TRecordMaster::TRecordMaster(const Kind &kind)
     FFormName = "frm" + FTable;
     AddCommands(kind.Commands, *popCommands, [this](int tag) { FKind.Command(FID, tag); });
     popCommands->addSeparator();
-    AddMailCommands(*popCommands, kind.Mail, [this] { return MailID(); }, [this] { return MailAddress(); });
+    AddMailCommands(
+        *popCommands, kind.Mail, [this] { return ID(); }, [this] { return MailAddress(); });
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popCommands);
 }
 
 QString TRecordMaster::MailAddress() const
 {
-    return MailID().isEmpty() ? QString() : EMailAddressOf(FKind.Mail, MailID());
+    return ID().isEmpty() ? QString() : EMailAddressOf(FKind.Mail, ID());
 }
 
 void TRecordMaster::FormShow()

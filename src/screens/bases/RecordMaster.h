@@ -37,8 +37,7 @@ protected:
     virtual QString RecordName() const = 0; // for the window's caption
     virtual QString Title() const { return FCaptionHeader + " - " + RecordName(); }
     virtual bool OffersCommands() const { return true; }
-    virtual QString MailID() const { return ID(); } // to whom the mail commands write,
-    virtual QString MailAddress() const;            // and where
+    virtual QString MailAddress() const; // where the mail commands write
     void ShowName();
 
     TTableRecord Key() const override { return {{FKey, FID}}; }

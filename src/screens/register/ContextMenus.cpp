@@ -358,6 +358,9 @@ QString EMailAddressOf(MailTarget target, const QString &id)
         return address("SELECT InternetSMTPEmail FROM ContactMaster WHERE CONTACT_ID = ?");
     case MailTarget::Vendor:
         return address("SELECT InternetSMTPEmail FROM VendorAffiliated WHERE Vendor_ID = ?");
+    case MailTarget::Assignment:
+        return address("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = "
+                       "(SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ?)");
     case MailTarget::Order:
         break;
     }
@@ -368,7 +371,8 @@ QString EMailAddressOf(MailTarget target, const QString &id)
 void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id,
                      const std::function<QString()> &address)
 {
-    static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION", "CONTACT", "ORDER", "VENDOR"};
+    static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION",  "CONTACT",
+                                              "ORDER",    "VENDOR",   "ASSIGNMENT"};
     QAction *mail = menu.Add("Send Email with Outlook", [=] {
         if (const QString to = address ? address() : EMailAddressOf(target, id()); !to.isEmpty())
             DisplayMail({.To = {to}});

@@ -10,6 +10,7 @@
 #include "screens/lookups/BillingCode.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
+#include "screens/shared/SearchTips.h"
 
 #include <QLabel>
 
@@ -122,6 +123,7 @@ TCriterionField::TCriterionField(TForm &screen, int number) : FKind(&KindOf({}))
     own(pdeKey, "pdeKey");
     own(lblKey, "lblKey");
     own(pdmWords, "pdmWords");
+    own(pbSearchTips, "pbSearchTips");
     own(FCodes[0], "pdcbFrom");
     own(FCodes[1], "pdcbTo");
     own(FNumbers[0], "pdneFrom");
@@ -170,7 +172,10 @@ void TCriterionField::Design(Page &page)
         .OnExit([this] { ShowKey(); });
     key.Add(lblKey);
     pdeKey->ValidationErrorMessage = "This value is not valid. Please use the lookup button to select a valid one.";
-    values.Panel(FPanels[Words]).Add(pdmWords, "&Value").Length(150).Lines(3).NotSaved().Width(320);
+    Page &words = values.Panel(FPanels[Words]);
+    words.Add(pdmWords, "&Value").Length(150).Lines(3).NotSaved().Width(320);
+    words.Add(pbSearchTips, "&Search Tips").OnClick(ShowSearchTips);
+    SetEnabled(pbSearchTips, HasSearchTips());
     Page &radius = values.Panel(FPanels[Radius]);
     radius.Add(pdneMiles, "&Miles").Kind(ntFloat).NotSaved().Width(80);
     radius.Beside(pdePostalCode, "From Postal Code").Length(10).NotSaved();
@@ -201,6 +206,7 @@ void TCriterionField::SetColumn(const TColumn &column)
         }
     for (TJexNumEdit *number : FNumbers)
         number->SetNumberEditType(FKind->NumberType);
+    FNumbers[0]->SetLabel(column.DataType == u"PERCENTMATCH" ? "Percent match" : "&Value");
     pdeKey->SetLookupTableName(FKind->KeyTable);
     radTrue->SetStateWithNoEvent(true);
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeText, pdeKey, pdmWords, pdePostalCode, pdneMiles,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexDateTime.h"
@@ -65,5 +66,6 @@ private:
     TJexxEditKey *pdeKey;
     QLabel *lblKey;
     TJexxMemo *pdmWords;
+    TJexButton *pbSearchTips;
     std::array<QWidget *, Nothing> FPanels;
 };
