@@ -6,9 +6,11 @@
 #include <QKeyEvent>
 #include <QPlainTextEdit>
 
+static constexpr int LengthUnknown = 9; // the hint of a field whose design says nothing
+
 TJexxMemo::TJexxMemo(QWidget *parent) : TJexPanel(JexxMemoType, parent), FBox(new QPlainTextEdit(this))
 {
-    StatusMsgNumber = 9;
+    StatusMsgNumber = LengthUnknown;
     FBox->setFrameStyle(QFrame::NoFrame);
     FBox->setTabChangesFocus(true);
     FBox->document()->setDocumentMargin(BoxTextMargin);
@@ -83,6 +85,11 @@ void TJexxMemo::changeEvent(QEvent *event)
     TJexPanel::changeEvent(event);
     if (event->type() == QEvent::FontChange && FBox)
         SetMemoHeight(FMemoHeight);
+}
+
+QString TJexxMemo::HintText() const
+{
+    return StatusMsgNumber == LengthUnknown && FMaxLength > 0 ? LengthHint(FMaxLength, false) : TJexPanel::HintText();
 }
 
 bool TJexxMemo::KeyDown(QKeyEvent &key)

@@ -31,6 +31,7 @@ protected:
     QString RawValue() const override { return GetMemoText(); }
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
+    QString HintText() const override;
     void changeEvent(QEvent *event) override;
 
 private:

@@ -26,6 +26,8 @@ TWindowList::TWindowList(QWidget *parent) : TForm(parent)
     HereIAm1->SetScreenID("UT16");
     SetPosition(TPosition::Designed);
     setMinimumSize(Scaled(180, this), Scaled(100, this));
+    setMaximumWidth(Scaled(500, this));
+    resize(Scaled(250, this), Scaled(250, this));
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(5, 6, 5, 5);
     layout->addWidget(lbxWindows);
@@ -198,7 +200,7 @@ void TWindowList::SetHeight()
     if (!FAutoHeight->isChecked())
         return;
     const int rows = std::max(3, Count()) * fontMetrics().height() * 5 / 4 + Scaled(24, this);
-    resize(std::max(width(), Scaled(250, this)), std::clamp(rows, minimumHeight(), Scaled(800, this)));
+    resize(width(), std::clamp(rows, minimumHeight(), Scaled(800, this)));
 }
 
 void TWindowList::FormDestroy()
