@@ -3,9 +3,10 @@
 #include "controls/fields/JexxEdit.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "screens/bases/FormSettings.h"
 
 // For as long as the program runs.
-static QRect LastPlace;
+static TFormSettings LastPlace;
 static bool KeepOpen = true;
 
 void TUnappliedSearch::Design()
@@ -37,16 +38,13 @@ void TUnappliedSearch::FormShow()
 {
     TBaseViewGridForm::FormShow();
     chkKeepListOpen->SetStateWithNoEvent(KeepOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
-    if (LastPlace.isValid()) {
-        SetPosition(TPosition::Designed);
-        setGeometry(LastPlace);
-    }
+    GetFormSettings(*this, LastPlace);
     Search();
 }
 
 void TUnappliedSearch::FormClose(TCloseAction &action)
 {
-    LastPlace = geometry();
+    SaveFormSettings(*this, LastPlace);
     action = TCloseAction::Hide;
 }
 

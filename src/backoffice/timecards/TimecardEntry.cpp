@@ -10,6 +10,7 @@
 #include "foundation/values/Money.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/AppExec.h"
+#include "screens/bases/FormSettings.h"
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/lookups/List.h"
 
@@ -22,6 +23,7 @@ namespace
 // Answers that hold until the Payroll and Accounting Manager is opened anew.
 bool SaveWithoutAsking = false, DeleteWithoutAsking = false;
 QString LastEmployee; // whom "/" goes on with
+TFormSettings LastPlace;
 
 bool Setting(const char *name)
 {
@@ -268,6 +270,7 @@ void TfrmPennonAdvanced::ShowAssignment()
 void TfrmPennonAdvanced::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    GetFormSettings(*this, LastPlace);
     EnableDeductions();
     const QString last = std::exchange(LastEmployee, {});
     if (!FTimecard->RecordKey.isEmpty()) {
@@ -283,6 +286,12 @@ void TfrmPennonAdvanced::FormShow()
             Later(this, [this] { EmployeeEntered(); });
         }
     }
+}
+
+void TfrmPennonAdvanced::FormClose(TCloseAction &action)
+{
+    SaveFormSettings(*this, LastPlace);
+    TBaseOKCancelForm::FormClose(action);
 }
 
 void TfrmPennonAdvanced::Collect()

@@ -42,6 +42,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     bool ChangesMade() override;
 
