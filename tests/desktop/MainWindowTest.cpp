@@ -236,8 +236,12 @@ TEST_F(MainWindowTest, AsksBeforeItLeavesAScreenThatStaysOpen)
     LogIn("RUTH");
     TeDesk2 *desktop = Start();
     MakeForm<Stubborn>()->Show();
+    const QPointer<TForm> next = MakeForm<TBForm>();
+    next->Show();
     Answer(mrNo);
     desktop->Close();
+    Serve();
+    EXPECT_FALSE(next) << "each is asked for its changes";
     EXPECT_TRUE(desktop->Showing());
     EXPECT_TRUE(TakeMessages().contains("Do you want to exit Korvel now?"));
     EXPECT_FALSE(Tabs(desktop).isEmpty());

@@ -1,6 +1,9 @@
 #include "controls/services/Synchronize.h"
 
 #include "platform/forms/Cursor.h"
+#include "platform/system/SysInfo.h"
+
+#include <QPainter>
 
 TfrmSynchronize::TfrmSynchronize(QWidget *parent) : Tfrmlogstatus(parent)
 {
@@ -26,4 +29,10 @@ void TfrmSynchronize::GetDSNFiles(TJexDatabase &database, const QString &databas
         SetStatus(status);
     });
     SetModalResult(mrOk);
+}
+
+void TfrmSynchronize::paintEvent(QPaintEvent *)
+{
+    const bool hasPaleColours = G_SYSINFO().m_Display.m_iColorDepth > 8;
+    QPainter(this).fillRect(rect(), hasPaleColours ? QColor(245, 255, 250) : palette().color(QPalette::Button));
 }

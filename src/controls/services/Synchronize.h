@@ -15,6 +15,9 @@ public:
     void Initialize(const QString &serverDate, bool hidingDOTs);
     void GetDSNFiles(TJexDatabase &database, const QString &databaseVersion, const QString &build);
 
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
 private:
     SynchronizeOptions FOptions;
 };

@@ -143,6 +143,8 @@ void Tfrmodbc::FindServers()
     }
     Machines->SetItems(names);
     Machines->SetEditText(typed);
+    if (typed == QLatin1String(SelectServer))
+        Machines->Box()->lineEdit()->selectAll(); // what is typed replaces it
     ShowStatus({});
 }
 

@@ -127,7 +127,8 @@ void TfrmManageTabRoles::PersonalRoleOnly()
 void TfrmManageTabRoles::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    SetVisible(pnlLeftMenu, !Docked()); // the setup around it has the same commands
+    SetVisible(pnlLeftMenu, !Docked()); // the setup around it has the same commands and keys
+    SetKeyPreview(!Docked());
     pdcbRole->SetItemIndex(0);
     ReadScreens();
 }
