@@ -154,6 +154,7 @@ SELECT * FROM (VALUES
   ('Korvel\JobPosting\DataFrenzy\AdminPageAddress', 'S', '', 'https address of the job board''s administration page'),
   ('Korvel\JobPosting\DataFrenzy\AutoExpirationDate\DefaultDays', 'I', '30', 'Days after which a job posting ends'),
   ('Korvel\JobPosting\DataFrenzy\CompanyCode', 'I', '0', 'Number of the agency at the job board'),
+  ('Korvel\JobPosting\DataFrenzy\CompanyName', 'S', '', 'Name under which the agency is added at the job board'),
   ('Korvel\JobPosting\DataFrenzy\DefaultContactPassword', 'S', '', 'Password at the job board of users who have none of their own'),
   ('Korvel\JobPosting\DataFrenzy\JobPageAddress', 'S', '', 'https address of the job board''s page for a job'),
   ('Korvel\JobPosting\DataFrenzy\JobURL', 'S', '', 'Public address of a job; $$$ORDER_ID$$$ is filled in'),

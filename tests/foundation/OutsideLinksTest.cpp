@@ -76,6 +76,11 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
     EXPECT_EQ(GetAdminSoap().List("List_Countries"), "");
     EXPECT_FALSE(requests[5].contains("agency"));
     EXPECT_THROW(GetAdminSoap().Call("Branch_Add", {{"BranchKode", "X"}}), Exception);
+
+    ConfigureBoard("CompanyName", "Lark Staffing");
+    AddCompanyToDataFrenzy(GetAdminSoap());
+    EXPECT_TRUE(requests.last().contains(
+        "<CompanyName>Lark Staffing</CompanyName><CompanyPackageType>0</CompanyPackageType></Company_Add>"));
 }
 
 TEST_F(OutsideLinksTest, OpensTheBoardsPageForItsUser)

@@ -131,6 +131,11 @@ int DataFrenzyCompanyCode()
     return code;
 }
 
+void AddCompanyToDataFrenzy(const AdminSoap &service)
+{
+    Accepted(service.Call(QStringLiteral("Company_Add"), {{"CompanyName", RequiredSetting("CompanyName")}}));
+}
+
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode)
 {
     const QStringList branch = db1->GetArrayString(

@@ -33,6 +33,8 @@ AdminSoap GetAdminSoap(); // from the settings; raises Exception when they are m
 bool IsDataFrenzyActivated();
 int DataFrenzyCompanyCode(); // the agency's number at the board; 0, after telling so, when there is none
 
+void AddCompanyToDataFrenzy(const AdminSoap &service); // makes the agency known there
+
 // Tell the board of a branch or a user, and remember that it knows them. A refusal is shown.
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode);
 struct BoardContact {

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/JobBoard.h"
+#include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "orders/master/OrderForm.h"
 #include "platform/forms/Cursor.h"
@@ -15,7 +16,7 @@ static constexpr struct {
              {"pdckMonster", "Monster", "DF_PostToMonster", "6"},
              {"pdckHotJobs", "Hot Jobs", "DF_PostToHotJobs", "40"}};
 
-void TBoardPosting::Design(Page &column)
+void TBoardPosting::Design(Page &column, bool withCompany)
 {
     FGroup = FOrder.Own<TJexGroupBox>("grpDataFrenzy");
     Page &group = column.Group(FGroup, " Data Frenzy ");
@@ -37,6 +38,13 @@ void TBoardPosting::Design(Page &column)
     FSend = buttons.New<TJexButton>("pbDataFrenzy", "Send To Data Frenzy").OnClick([this] { Send(); });
     FInactivate =
         buttons.New<TJexButton>("pbInactivateDF", "Inactivate In Data Frenzy").OnClick([this] { Inactivate(); });
+    if (withCompany)
+        FCompany = buttons.New<TJexButton>("pbDFCompany", "Company")
+                       .Hint("Add the agency as a company in Data Frenzy")
+                       .OnClick([] {
+                           const WaitCursor wait;
+                           AddCompanyToDataFrenzy(GetAdminSoap());
+                       });
     SetVisible(FGroup, IsDataFrenzyActivated());
 }
 
@@ -73,6 +81,8 @@ void TBoardPosting::Show()
     FSend->setText(isOver ? "Reactivate In Data Frenzy" : isPosted ? "Update Data Frenzy" : "Send To Data Frenzy");
     const bool mayChange = mayPublish && FOrder.Locked() && !FOrder.IsNew();
     SetEnabled(FSend, mayChange);
+    if (FCompany)
+        SetEnabled(FCompany, User.IsWebPublisher);
     SetVisible(FInactivate, mayChange && isPosted && !isOver);
 }
 

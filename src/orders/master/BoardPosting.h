@@ -14,7 +14,7 @@ class TBoardPosting
 {
 public:
     explicit TBoardPosting(TOrderForm &order) : FOrder(order) {}
-    void Design(Page &column);
+    void Design(Page &column, bool withCompany); // and the way to make the agency known there
     void Show(); // what is known of the posting, and what may be done
 
 private:
@@ -29,5 +29,5 @@ private:
     std::array<TJexCheckbox *, 4> FSites{};
     TJexxDate *FPosted = nullptr, *FUpdated = nullptr, *FInactivated = nullptr, *FEnd = nullptr;
     QLabel *FState = nullptr;
-    TJexButton *FSend = nullptr, *FInactivate = nullptr;
+    TJexButton *FSend = nullptr, *FInactivate = nullptr, *FCompany = nullptr;
 };

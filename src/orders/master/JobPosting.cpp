@@ -37,13 +37,13 @@ TJobPosting::TJobPosting(TOrderForm &order)
 
 // ---- Design
 
-void TJobPosting::Design(TTabSheet *sheet)
+void TJobPosting::Design(TTabSheet *sheet, bool withCompany)
 {
     Page page(sheet, "OrderMaster");
     Page &left = page.Column(), &right = page.Column();
     DesignJob(left.Group(" Job Details "));
     DesignPortal(right.Group(" Web Portal "));
-    FBoard.Design(right);
+    FBoard.Design(right, withCompany);
     Page &applied = page.Group(" Applied ");
     applied.Add(gridApplied);
     gridApplied->SetJexSQLProcedure("GRID_vwOrderApplied");

@@ -19,7 +19,7 @@ class TJobPosting
 {
 public:
     explicit TJobPosting(TOrderForm &order);
-    void Design(TTabSheet *page);
+    void Design(TTabSheet *page, bool withCompany = false); // at the job board
     void Load(); // after the order's fields
     void Show(); // when the page comes forward
     enum TAction { None, Submit, Post, Remove };

@@ -106,7 +106,7 @@ void TfrmOrderMaster::Design()
                                                   {tsCategories, &TfrmOrderMaster::DesignCategoriesPage},
                                                   {tsInternet, &TfrmOrderMaster::DesignInternetPage},
                                                   {tsControl, &TfrmOrderMaster::DesignControlPage}});
-    Posting.Design(tsPosting);
+    Posting.Design(tsPosting, true);
 }
 
 void TfrmOrderMaster::DesignMainPage(Page &page)
