@@ -286,7 +286,10 @@ void TvwL::EnableDisable()
     const bool isOwn = &FPick != &matches || pdckMyOnly->GetChecked() || User.IsAdministrator;
     FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete());
     FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave());
-    FMail->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+    bool anyAddress = false;
+    for (int row = 1; row <= viewGridSQL->GetRowCount() && FMail->Visible() && !anyAddress; ++row)
+        anyAddress = !viewGridSQL->CellText("Email ?", row).isEmpty();
+    FMail->SetEnabled(anyAddress && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
 }
 
