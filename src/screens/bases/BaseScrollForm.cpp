@@ -16,6 +16,7 @@
 #include <QLabel>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QTimer>
 #include <algorithm>
 
 static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, which have names of their own
@@ -188,7 +189,9 @@ bool TBaseScrollForm::eventFilter(QObject *watched, QEvent *event)
 void TBaseScrollForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (key == Qt::Key_CapsLock || key == Qt::Key_NumLock || key == Qt::Key_ScrollLock) {
+        constexpr int untilReleased = 300; // milliseconds: some systems switch the lock off only then
         StatusBar1->CheckKeyToggle();
+        QTimer::singleShot(untilReleased, StatusBar1, [bar = StatusBar1] { bar->CheckKeyToggle(); });
     } else if (key == Qt::Key_F1 && shift == Qt::NoModifier && ControlHooks::ShowHelp) {
         key = 0;
         ControlHooks::ShowHelp(Caption());
