@@ -140,7 +140,7 @@ void TfrmAffVendor::Design()
 void TfrmAffVendor::DesignGeneral(Page &page)
 {
     Page &left = page.Column(), &right = page.Column();
-    left.Add(pdmeFederalID, "Federal ID", "Federal_ID").Mask("00-0000000").Null();
+    left.Add(pdmeFederalID, "Federal ID", "Federal_ID").Mask("00-0000000").Null().StatusHint(50);
     left.Add(pdeVendorName, "Vendor Name", "Vendor_Name").Length(50).Required();
     left.Add(pdcbClassification, "Classification", "Classification").Codes("CodeVendorClassification").Required();
     left.New<TJexxEdit>("pdeContactName", "Contact Name", "Contact_Name").Length(50).Null();
