@@ -73,7 +73,7 @@ public:
         SetVisible(pdeBatch, !FWasNew);
         SetVisible(lblChoose, FWasNew);
         SetEnabled(pdcbType, FWasNew);
-        SetCaption(FWasNew ? "Add New Batch" : "Update Batch - " + FBatchID);
+        SetTitle(FWasNew ? "Add New Batch" : "Update Batch - " + FBatchID);
         SetActiveControl(FWasNew ? static_cast<QWidget *>(pdcbType) : pdeComment);
     }
     void FormShow() override

@@ -38,6 +38,7 @@ public:
     }
 
     void Design() override;
+    void FormShow() override;
 
 protected:
     TTableRecord Key() const override { return {{"Vendor_ID", FID}}; }
@@ -71,6 +72,7 @@ protected:
 private:
     void DesignGeneral(Page &page);
     void DesignPayables(Page &page);
+    void ShowName();
     void BankingChanged();
     void ChooseAddress();
     void ShowAddress();
@@ -212,9 +214,21 @@ void TfrmAffVendor::PrepareNewRecord()
             db1->ExecuteCommand(Sql("SELECT Code FROM ? WHERE IsDefault = 1", SqlName(combo->LookupTableName()))));
 }
 
+void TfrmAffVendor::FormShow()
+{
+    TRecordForm::FormShow();
+    ShowName();
+}
+
+void TfrmAffVendor::ShowName()
+{
+    if (!IsNew() && !FCaptionHeader.isEmpty())
+        SetCaption(FCaptionHeader + " - " + pdeVendorName->GetEditText());
+}
+
 void TfrmAffVendor::ShowRelated()
 {
-    SetCaption(FCaptionHeader + (IsNew() ? QString() : " - " + pdeVendorName->GetEditText()));
+    ShowName();
     ::NameOwnField("Vendor_UD_Email_Address_1", *pdeEmail1, pdeEmail1Label);
     ::NameOwnField("Vendor_UD_Email_Address_2", *pdeEmail2, pdeEmail2Label);
     for (int i = 0; i < 3; ++i)
