@@ -1,9 +1,11 @@
 #include "customers/OrderCalendar.h"
 
+#include "controls/fields/JexButton.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
+#include "platform/forms/Form.h"
 #include "screens/register/ContextMenus.h"
 
 namespace
@@ -25,8 +27,11 @@ TPlannerItem ItemOf(const QStringList &row, const QString &whose)
 } // namespace
 
 TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure)
-    : FPage(*page), FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}), FProcedure(procedure)
+    : FPage(*page), FToday(*screen.Own<TJexButton>("btnToday")),
+      FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}, &FToday), FProcedure(procedure)
 {
+    FToday.setText("&Today");
+    FToday.SetOnClick([this] { FViews.SelectDay(QDate::currentDate()); });
     page->PageControl()->OnChange = [this] { Read(); };
     FViews.ShowHour(7);
 }

@@ -13,6 +13,7 @@ public:
 private:
     void Read();
     TTabSheet &FPage;
+    class TJexButton &FToday;
     TCalendarViews FViews;
     const char *FProcedure;
     QString FOwnerID;

@@ -71,14 +71,14 @@ void TMenuItem::TakePopupMenu()
     auto *menu = qobject_cast<QMenu *>(FPopupMenu.data());
     if (!menu)
         return;
-    constexpr int mostInAColumn = 14;
     FSections.clear();
     emit menu->aboutToShow(); // its owner enables and disables the items there
+    const int mostInAColumn = menu->actions().size() < 20 ? 20 : 14;
     TMenuSection *column = nullptr;
     for (QAction *action : menu->actions()) {
         if (!action->isVisible())
             continue;
-        if (!column || column->Items().size() >= mostInAColumn)
+        if (!column || int(column->Items().size()) >= mostInAColumn)
             column = &AddSection();
         if (action->isSeparator()) {
             if (!column->Items().empty())
@@ -266,8 +266,8 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
     if (FPopup && FOpened == item)
         return;
     CloseSubMenus();
+    Fire(OnOpen, *item); // its owner says first what a pop-up menu offers just now
     item->TakePopupMenu();
-    Fire(OnOpen, *item);
     if (item->FSections.empty())
         return;
     FOpened = item;
