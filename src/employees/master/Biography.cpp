@@ -127,6 +127,10 @@ void TBiographyPage::MakeMenus()
         spelling->setEnabled(IsPresent());
     };
     show(FText, text);
+    FText->OnDblClick = [text, edit] {
+        text->OnPopup(); // may the user?
+        edit->trigger();
+    };
 }
 
 // ---- Loading

@@ -38,6 +38,11 @@ TResumePage::TResumePage(TForm &screen, TRichEdit &editor)
     : FScreen(screen), FEditor(editor), FMenu(new TJexPopupMenu(&editor))
 {
     FEditor.setReadOnly(true);
+    FEditor.setPlaceholderText("No resume. Right-click to write or read one.");
+    FEditor.OnDblClick = [this] {
+        PrepareMenu(); // may the user?
+        FMenu->ItemByCaption("&Edit...")->trigger();
+    };
     FEditor.setContextMenuPolicy(Qt::CustomContextMenu);
     MakeMenu();
     On(&FEditor, &QWidget::customContextMenuRequested,

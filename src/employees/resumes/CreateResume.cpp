@@ -55,7 +55,7 @@ void TfrmCreateResume::Design()
     page.Add(pdcbTemplate, "Resume Template").Codes("CodeResumeTemplate").Sorted().Required();
     page.Group(grpBiography, " Biography ").Add(BIORTF);
     BIORTF->setReadOnly(true);
-    BIORTF->viewport()->installEventFilter(this);
+    BIORTF->OnDblClick = [this] { EditBiography(); };
     BIORTF->setContextMenuPolicy(Qt::ActionsContextMenu);
     On(BIORTF->addAction("Edit Biography"), &QAction::triggered, [this] { EditBiography(); });
     BIORTF->setMaximumHeight(Scaled(70, this));
@@ -131,14 +131,6 @@ void TfrmCreateResume::Refresh()
         (this->*source.Grid)->SetJexSQLParameters(Sql("?", FEmployeeID));
         (this->*source.Grid)->RefreshSQL();
     }
-}
-
-bool TfrmCreateResume::eventFilter(QObject *watched, QEvent *event)
-{
-    const bool opens = watched == BIORTF->viewport() && event->type() == QEvent::MouseButtonDblClick;
-    if (opens)
-        Later(this, [this] { EditBiography(); }); // the text has done with the mouse by then
-    return opens || TBaseOKCancelForm::eventFilter(watched, event);
 }
 
 void TfrmCreateResume::EditBiography()

@@ -37,7 +37,6 @@ public:
 
 protected:
     bool Save() override;
-    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     struct Source; // one of the four lists

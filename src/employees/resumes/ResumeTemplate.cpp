@@ -61,6 +61,7 @@ void TfrmResumeTemplate::Design()
     page.Add(btnEditTemplate, "Edit").Hint("Edit template").OnClick([this] { EditTemplate(); });
     page.Add(ResumeTemplateRTF);
     ResumeTemplateRTF->setReadOnly(true);
+    ResumeTemplateRTF->OnDblClick = [this] { EditTemplate(); };
 }
 
 void TfrmResumeTemplate::Initialize(const QString &code)

@@ -1,6 +1,7 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/RtfWriter.h"
 #include <QFile>
@@ -147,6 +148,14 @@ void TRichEdit::InsertPicture(const QImage &picture)
     format.setWidth(picture.width() * scale);
     format.setHeight(picture.height() * scale);
     textCursor().insertImage(format);
+}
+
+void TRichEdit::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    if (OnDblClick)
+        Guarded(OnDblClick);
+    else
+        QTextEdit::mouseDoubleClickEvent(event);
 }
 
 bool TRichEdit::canInsertFromMimeData(const QMimeData *source) const

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/forms/RtfReader.h"
 #include <QTextEdit>
+#include <functional>
 
 class QPageLayout;
 class QPrinter;
@@ -32,9 +33,12 @@ public:
     void Print(const QString &title) const; // asks for the printer
     void Paint(QPrinter &printer) const;    // with the margins that the text was laid out for
 
+    std::function<void()> OnDblClick; // of a text that is edited elsewhere
+
 protected:
     bool canInsertFromMimeData(const QMimeData *source) const override;
     void insertFromMimeData(const QMimeData *source) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
 
 private:
     QByteArray FSource;
