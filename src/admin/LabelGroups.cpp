@@ -64,8 +64,8 @@ public:
         resize(Scaled(520, this), Scaled(260, this));
         Page page(Content());
         page.New<QLabel>("lblBase", "Please select a group on which to base this new group:");
-        page.Add(ExistingGroup, "Base Group").Codes("JexScreenLabels", ioNone).Sorted().Required().NotSaved();
-        page.Add(groupname, "Group Name").Length(30).Required().NotSaved();
+        page.Add(ExistingGroup, "Base Group").Codes("JexScreenLabels", ioNone).Sorted().Required();
+        page.Add(groupname, "Group Name").Length(30).Required();
         FPassword.Design(page.Group(" Group Override Password (Optional) "));
     }
     void FormShow() override

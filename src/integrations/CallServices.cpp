@@ -128,13 +128,13 @@ void TfrmInstaStaffLogin::Design()
     lblMessage->setWordWrap(true);
     lblMessage->setText(LoginMessage());
     SetVisible(lblMessage, !lblMessage->text().isEmpty());
-    page.Add(pdedUserID, "User ID").Width(240).Required().NotSaved();
-    page.Add(pdedPassword, "Password").Width(240).Password().Required().NotSaved();
+    page.Add(pdedUserID, "User ID").Width(240).Required();
+    page.Add(pdedPassword, "Password").Width(240).Password().Required();
     page.Add(pdckSave, "&Save Encrypted Password").CaptionRight().NotSaved();
     Page &options = page.Panel(pnlOptions);
-    options.Add(pdedWebsite, "Website").Width(240).Required().NotSaved();
+    options.Add(pdedWebsite, "Website").Width(240).Required();
     if (FIsInstaStaff) {
-        options.Add(pdedOrganization, "Organization").Width(240).Required().NotSaved();
+        options.Add(pdedOrganization, "Organization").Width(240).Required();
         options.Add(pdcbBroadcastRange, "Broadcast Range")
             .Items({"Last Two Days", "All Broadcasts"})
             .NoClear()

@@ -39,7 +39,7 @@ public:
         resize(Scaled(520, this), Scaled(180, this));
         Page page(Content());
         page.Add(lblOld);
-        page.Add(pdcbNew, "New Department").Codes("GL_DEPARTMENT").Numeric().NoClear().NotSaved().Required().Width(260);
+        page.Add(pdcbNew, "New Department").Codes("GL_DEPARTMENT").Numeric().NoClear().Required().Width(260);
     }
     void FormShow() override
     {

@@ -168,6 +168,8 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
 {
     auto *form = Open<TDetailForm>(TLoader::LoadCredentialForm, {.Context = Id});
     ASSERT_TRUE(form);
+    Type(form, "pdmComment", "Which one?");
+    EXPECT_NE(Save(), "");
     Type(form, "pdeCode", "CDL");
     Press(Qt::Key_Tab);
     EXPECT_TRUE(form->Find<TJexCheckbox>("pdcbCanAssignIfExpired")->GetChecked());

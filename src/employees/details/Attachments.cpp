@@ -1,6 +1,7 @@
 #include "employees/details/Attachments.h"
 
 #include "controls/layout/JexHoverLabel.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
@@ -98,6 +99,9 @@ void TfrmAttachments::Design()
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_vwAttachments");
     viewGridSQL->OnDblClick = [this] { View(); };
+    auto *menu = new TJexPopupMenu(viewGridSQL);
+    menu->Add("View", [this] { View(); });
+    viewGridSQL->PopupMenu = menu;
     SetActiveControl(viewGridSQL);
 }
 

@@ -75,16 +75,15 @@ public:
     {
         Page page(Content());
         Page &terms = DesignTerms(page);
-        terms.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Sorted().Required().NotSaved().Width(260);
+        terms.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Sorted().Required().Width(260);
         terms.Add(pdcbClassification, "ACA Classification")
             .Codes("HEALTHCARE_ACA_CLASSIFICATIONS")
             .Sorted()
             .Required()
-            .NotSaved()
             .Width(260);
         terms.Add(pddHired, "ACA Hire Date Range");
-        terms.Add(pdneHours, "Number of Hours").Kind(ntFloat).Required().NotSaved();
-        terms.Add(pdneWeeks, "Number of Weeks").Kind(ntInteger).Required().NotSaved();
+        terms.Add(pdneHours, "Number of Hours").Kind(ntFloat).Required();
+        terms.Add(pdneWeeks, "Number of Weeks").Kind(ntInteger).Required();
     }
     bool MayBeSaved() override
     {
@@ -139,13 +138,12 @@ public:
         terms.Add(pdcbPlanType, "Plan Type")
             .Items({"Vacation Plan", "Sick Plan"})
             .Required()
-            .NotSaved()
             .OnClick([this] { ShowPlanCodes(*pdcbPlanType, *pdcbPlanCode); });
-        terms.Add(pdcbPlanCode, "Plan Code").Required().NotSaved().Width(260);
-        terms.Add(pdcbBranch, "Branch").Codes("CFG_BranchProfile").Sorted().Required().NotSaved().Width(260);
-        terms.Add(pdneDays, "Number of Days").Kind(ntInteger).Required().NotSaved();
-        terms.Add(pdcbCondition, "Balance").Items({"=", "<", "<=", ">", ">="}).Required().NotSaved().Width(60);
-        terms.Beside(pdneBalance).Kind(ntInteger).Required().NotSaved();
+        terms.Add(pdcbPlanCode, "Plan Code").Required().Width(260);
+        terms.Add(pdcbBranch, "Branch").Codes("CFG_BranchProfile").Sorted().Required().Width(260);
+        terms.Add(pdneDays, "Number of Days").Kind(ntInteger).Required();
+        terms.Add(pdcbCondition, "Balance").Items({"=", "<", "<=", ">", ">="}).Required().Width(60);
+        terms.Beside(pdneBalance).Kind(ntInteger).Required();
     }
     bool Save() override
     {

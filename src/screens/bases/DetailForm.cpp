@@ -1,5 +1,6 @@
 #include "screens/bases/DetailForm.h"
 
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
@@ -174,6 +175,10 @@ void TDetailForm::FieldsLoaded()
 bool TDetailForm::MayBeSaved()
 {
     if (IsNew() && *FKind.CodeKey) {
+        if (Code().isEmpty()) { // the check of required fields passes over keys
+            SetRequiredComponentFocus(*CodeField());
+            return false;
+        }
         FID = Code();
         if (db1->DoesTableRowExist(FTable, WhereKey(Key())))
             return Refuse("This one is there already.", CodeField());
