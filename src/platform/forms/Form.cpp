@@ -96,6 +96,9 @@ public:
 
     bool eventFilter(QObject *receiver, QEvent *event) override
     {
+        // A window that is clicked comes to the front, also when it is active already.
+        if (event->type() == QEvent::MouseButtonPress && Main && receiver == Main->windowHandle())
+            KeepAboveMain(Main);
         if (!receiver->isWidgetType())
             return false;
         if (IsInput(event->type())) // a question that comes up over a blocked form wants its answer
