@@ -137,8 +137,9 @@ TDateRange::TDateRange(QWidget *parent)
     top->addWidget(FRightButton);
     auto *below = new QHBoxLayout;
     below->addLayout(dates);
-    below->addStretch();
+    below->addSpacing(Scaled(12, this));
     below->addLayout(modes);
+    below->addStretch();
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(6, 3, 6, 5);
     column->setSpacing(3);

@@ -197,6 +197,10 @@ void TvwL::Design()
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
         FOptions->SetVisible(true);
     }
+    if (QAction *summary = popCommands->ItemByCaption("Profile Summary"))
+        popCommands->OnPopup = [this, summary, built = summary->isEnabled()] {
+            summary->setEnabled(built && Cell("Billing Profiles") != u"0"); // there must be one
+        };
     for (const QString &column : FGiven.Hidden)
         viewGridSQL->HideColumn(column);
     if (FIsLookup) {
