@@ -39,7 +39,7 @@ SELECT * FROM (VALUES
   ('CR01', 'Sales Call Report', 'ContactCallReport', 0, 0, 0),
   ('CT01', 'Lookup Contact Name', NULL, 0, 0, 0),
   ('CT02', 'Contact Lookup', NULL, 0, 0, 0),
-  ('CT03', 'Contact Master', 'ContactMaster', 0, 0, 0),
+  ('CT03', 'Contact', 'ContactMaster', 0, 0, 0),
   ('CT04', 'Contact Events', 'ContactEventDetail', 0, 0, 0),
   ('CT05', 'Recent Contact Dates', NULL, 0, 0, 0),
   ('CT06', 'Convert Assignment to Career Order', NULL, 0, 0, 0),
