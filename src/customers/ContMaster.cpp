@@ -389,6 +389,7 @@ void TfrmContMaster::Saved(bool isNew)
     if (FApproval.Changed())
         OpenScreen(TLoader::RefreshVelmora);
     FApproval.ClearChange();
+    RefreshNextDate();
 }
 
 // ---- Commands

@@ -297,8 +297,9 @@ bool DoDocumentKeyPopup(const QString &customer, const QString &document, int ta
     const bool invoice = tag == 3;
     if (!command || (invoice && !document.startsWith(QLatin1String("IVC"), Qt::CaseInsensitive)))
         return false;
+    const bool summary = tag == 0; // it begins with the document
     return OpenScreen(command->Loader,
-                      {.Key = invoice ? document : customer, .Context = command->Context, .More = {document}});
+                      {.Key = invoice ? document : customer, .Context = summary ? document : command->Context});
 }
 
 bool RunCommand(RecordKind kind, const QString &id, int tag)
