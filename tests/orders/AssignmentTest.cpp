@@ -113,6 +113,19 @@ TEST_F(Assignments, RatesOfManyChangeTogether)
               Currency::FromCents(2135)); // has ended
 }
 
+TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID IN ('00000085', '00000086')");
+    auto *order = OrderWithAllTicked();
+    order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Clear Selection")->trigger();
+    order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Soft Booked")->trigger();
+    Answer(mrYes);
+    Run(order, "Convert Selected Soft Booked to Hard Booked");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE IsBookedSoft = 1 AND Order_ID = "
+                                  "'00000047'"),
+              "0");
+}
+
 TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
 {
     auto *order = OrderWithAllTicked();

@@ -43,6 +43,7 @@ TEST_F(OrderLookup, ShowsBothViewsAndOpensWhatIsChosen)
     EXPECT_EQ(Opened(true), list); // the same list, the other view
     EXPECT_GT(list->viewGridSQL->GetRowCount(), 0);
     SavePicture(list, "order-lookup2");
+    EXPECT_NO_THROW(list->viewGridSQL->OnJustBeforePopupMenu(1, 1)); // else there is no menu
     list->mnuSelectClick();
     Serve();
     EXPECT_TRUE(g_wq.FindForm<TfrmAssignment>());

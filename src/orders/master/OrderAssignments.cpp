@@ -62,7 +62,7 @@ void TOrderAssignments::MakeMenus()
     OfferOnly(*FMenu, commands);
     FMenu->addSeparator();
     FMenu->Add("Select All Active", [this] { Tick("Active"); });
-    FMenu->Add("Select All Soft Booked", [this] { Tick(SoftBookedColumn()); });
+    FMenu->Add("Select All Soft Booked", [this] { Tick("Soft Booked"); });
     FMenu->Add("Clear Selection", [this] { Refresh(); });
     FMenu->addSeparator();
     TJexSmoothMenu &left = *FOrder.MenuRegular;
@@ -93,11 +93,6 @@ void TOrderAssignments::Refresh()
     EnableUpdates();
 }
 
-const char *TOrderAssignments::SoftBookedColumn() const
-{
-    return IncludeSoftBooked ? "Soft Booked" : "In Processing";
-}
-
 void TOrderAssignments::Tick(const QString &column)
 {
     for (int row = 1; row <= gridAssignments->GetRowCount(); ++row)
@@ -111,7 +106,7 @@ QStringList TOrderAssignments::Ticked(Rows rows) const
     QStringList assignments;
     for (int row = 1; row <= gridAssignments->GetRowCount(); ++row)
         if (gridAssignments->CellText("Selected", row) == u"1" &&
-            gridAssignments->CellText(rows == Active ? "Active" : SoftBookedColumn(), row) == u"Yes")
+            gridAssignments->CellText(rows == Active ? "Active" : "Soft Booked", row) == u"Yes")
             assignments << gridAssignments->CellText("Assignment ID", row).trimmed();
     return assignments;
 }

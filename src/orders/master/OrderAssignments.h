@@ -31,7 +31,6 @@ private:
     void Tick(const QString &column); // where it says "Yes"
     enum Rows { Active, SoftBooked };
     QStringList Ticked(Rows rows) const; // the assignments of the ticked rows of a kind
-    const char *SoftBookedColumn() const;
     bool Asks(const QString &question) const;
     bool EndsAreMeant(const QString &end, const QStringList &assignments) const;
     void Write(const QString &changes, const QStringList &assignments);

@@ -337,7 +337,7 @@ void TfrmOrderAssignmentLookUp::BeforeAssignmentMenu()
     QAction *convert = popAssignment->ItemByCaption("Convert To Career Order");
     if (convert && !Key().isEmpty())
         convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
-                            (IncludeSoftBooked || viewGridSQL->CellText("In Processing").isEmpty()));
+                            (IncludeSoftBooked || viewGridSQL->CellText("Soft Booked").isEmpty()));
 }
 
 // ---- Keys and closing
