@@ -166,6 +166,7 @@ public:
 
 private:
     friend class ApplySource;
+    friend class SelectBinder;
     struct QueryUse {
         bool ordered = false;   // ORDER BY counts without TOP: the outermost query
         bool withKeys = false;  // hand through the rowids of the base tables
@@ -224,13 +225,13 @@ private:
     // ---- queries
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
-    BoundQuery BindCompound(const Query &query, const QueryUse &use);
+    BoundQuery BindCompound(const Query &query); // UNION and its like
     BoundQuery AsXml(const Query &query, BoundQuery rows);
-    BoundQuery BindTotals(const Query &query, const QueryUse &use);
+    BoundQuery BindTotals(const Query &query); // ROLLUP and CUBE
     std::string BindLimit(const Query &query);
     std::string BindCount(const Expr &count); // of TOP, OFFSET and FETCH
-    void BindOrder(const Query &query, const BoundQuery &bound, const std::vector<std::string> &outputs,
-                   std::vector<std::string> &order);
+    std::vector<const SourceColumn *> StarColumns(const Expr &star);
+    Term BindAssigned(const SelectItem &item);
     void BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs);
     std::string BindFrom(const TableSource &source);
     std::string BindJoin(const TableSource &source);
@@ -336,6 +337,8 @@ private:
 };
 
 std::string StoredColumns(const Table &table, const std::string &prefix); // all that SQLite keeps, as triggers see them
-bool HoldsQueryOrAggregate(const Expr &expr); // what neither GROUP BY nor an aggregate may work on
+std::string OutputName(std::size_t position); // c1, c2 ...: a query's own, so that no alias is taken for a column
+std::string Listed(std::span<const std::string> parts); // with commas
+bool HoldsQueryOrAggregate(const Expr &expr);           // what neither GROUP BY nor an aggregate may work on
 
 } // namespace korvelsql

@@ -1,0 +1,538 @@
+// SELECT: its clauses, looked at in SQL Server's order, and the one statement that SQLite gets for them.
+#include "localserver/language/Binder.h"
+#include "localserver/language/Lexer.h"
+
+#include <algorithm>
+
+namespace korvelsql
+{
+
+// ---------------------------------------------------------------- What is selected
+
+std::vector<const SourceColumn *> Binder::StarColumns(const Expr &star)
+{
+    if (scope->sources.empty())
+        throw LocatedError(star.line, 263, "Must specify table to select from.", 16);
+    std::vector<const SourceColumn *> columns;
+    bool found = false;
+    for (const auto &source : scope->sources) {
+        if (!star.parts.empty() && !SameWord(source->alias, star.parts.back()))
+            continue;
+        found = true;
+        for (const SourceColumn &column : source->columns) {
+            if (column.name.empty())
+                continue;
+            const std::vector<std::string> &groups = scope->groups;
+            if (std::find(groups.begin(), groups.end(), column.term.sql) == groups.end())
+                scope->loose.push_back({column.term.sql, source->Named(column.name), star.line});
+            columns.push_back(&column);
+        }
+    }
+    if (!found)
+        throw LocatedError(star.line, 107,
+                           "The column prefix '" + star.parts.back() +
+                               "' does not match with a table name or alias name used in the query.");
+    return columns;
+}
+
+// What a variable gets: "@x = value" or "@x += value".
+Term Binder::BindAssigned(const SelectItem &item)
+{
+    Term value = BindValue(*item.expr);
+    if (!item.op)
+        return value;
+    Expr self(ExprKind::Variable, item.expr->line);
+    self.name = item.variable;
+    const Term operands[] = {BindVariable(self), value};
+    static constexpr std::string_view signs = "+-*/%&|^";
+    const Operand left{operands[0].type},
+        right{operands[1].type, operands[1].constant ? &*operands[1].constant : nullptr};
+    return Computed(BindOperator(static_cast<Operator>(signs.find(item.op)), left, right, settings), operands);
+}
+
+void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs)
+{
+    const auto add = [&](Term term, std::string name, const SourceColumn *from = nullptr) {
+        OutputColumn column;
+        column.name = std::move(name);
+        const std::string sql = Collated(term);
+        column.term = std::move(term);
+        column.term.collated = column.term.type.IsText();
+        column.term.free = false;
+        column.term.sql = OutputName(outputs.size());
+        column.key = from ? from->key : -1;
+        column.updatable = from && from->updatable;
+        outputs.push_back(sql);
+        bound.columns.push_back(std::move(column));
+    };
+    for (const SelectItem &item : items) {
+        const Expr &expr = *item.expr;
+        if (expr.kind == ExprKind::Star) {
+            for (const SourceColumn *column : StarColumns(expr))
+                add(column->term, column->name, column);
+        } else if (!item.variable.empty()) {
+            const auto variable = around.FindVariable(item.variable);
+            if (!variable || variable->isTable)
+                throw LocatedError(expr.line, 137, "Must declare the scalar variable \"" + item.variable + "\".");
+            add(Assign(BindAssigned(item), variable->type, false), "");
+            bound.columns.back().variable = variable->slot;
+            bound.columns.back().term.type = variable->type;
+        } else if (expr.kind == ExprKind::Column) {
+            const std::string &own = expr.parts.back();
+            const bool isNamed = own[0] != '$' || SameWord(own, "$action"); // $identity has its column's name
+            Term term = BindValue(expr);
+            const SourceColumn *from = nullptr;
+            for (const auto &source : scope->sources)
+                for (const SourceColumn &column : source->columns)
+                    if (column.term.sql == term.sql)
+                        from = &column;
+            add(std::move(term), item.alias.empty() && isNamed ? own : item.alias, from);
+        } else {
+            Term term = BindValue(expr);
+            term.column = nullptr;
+            add(std::move(term), item.alias);
+        }
+    }
+    const auto assigns = [](const OutputColumn &column) { return column.variable >= 0; };
+    const auto assigned = std::count_if(bound.columns.begin(), bound.columns.end(), assigns);
+    if (assigned && assigned != std::ssize(bound.columns))
+        throw LocatedError(items.front().expr->line, 141,
+                           "A SELECT statement that assigns a value to a variable must not be combined with "
+                           "data-retrieval operations.");
+    // SELECT @a = 1, @b = @a + 1: the later one sees what the earlier one got.
+    for (std::size_t i = 0; i < outputs.size() && assigned; ++i) {
+        const std::string slot = std::to_string(bound.columns[i].variable);
+        const auto isRead = [&](const std::string &later) {
+            return later.find("korvel_variable(" + slot + ")") != later.npos;
+        };
+        if (std::any_of(outputs.begin() + static_cast<std::ptrdiff_t>(i) + 1, outputs.end(), isRead))
+            outputs[i] = "korvel_assign(" + slot + ", " + outputs[i] + ")";
+    }
+}
+
+// ---------------------------------------------------------------- The clauses
+
+static void RefuseLong(const Type &type, int line)
+{
+    if (type.IsLong())
+        throw LocatedError(line, 306,
+                           "The text, ntext, and image data types cannot be compared or sorted, except when using IS "
+                           "NULL or LIKE operator.",
+                           16);
+}
+
+// One SELECT on its way to SQLite's. While it lives, the binder looks names up among this query's tables.
+class SelectBinder
+{
+public:
+    SelectBinder(Binder &binder, const Query &query, const Binder::QueryUse &use, std::optional<unsigned> kept);
+    ~SelectBinder();
+    SelectBinder(const SelectBinder &) = delete;
+    SelectBinder &operator=(const SelectBinder &) = delete;
+    BoundQuery Bind();
+
+private:
+    void BindGroups();
+    void LeaveOutGroups();
+    void BindOutputs();
+    void BindHaving();
+    void BindOrder();
+    std::string SortedBy(const Expr &expr);
+    std::string SortedByPosition(const Expr &expr);
+    void HandOnKeys();
+    std::string Head();
+    std::string Ranked(std::string head, const std::string &tail);
+    std::string Limited(std::string sql);
+    std::string OutputNames() const;
+    void RefuseLoose(int number, const std::string &clause) const;
+    bool IsGrouped() const { return inner.hasAggregates || !query.groupBy.empty(); }
+
+    Binder &binder;
+    const Query &query;
+    const Binder::QueryUse use;
+    const std::optional<unsigned> kept; // of ROLLUP and CUBE: the groups that this total still has
+    Scope inner;
+
+    // What the binder goes back to.
+    const std::set<int> running;
+    std::vector<std::string> *const setAside;
+    Scope *const setAsideScope;
+    const bool filter;
+
+    BoundQuery bound;
+    std::vector<std::string> outputs; // the SQL of its columns
+    // A variable that is assigned from itself is computed after sorting, over columns that are set aside until then.
+    std::vector<std::string> aside;
+    bool usesAside = false;
+    std::string from, where, totals, having;
+    std::vector<std::string> groups, order;
+};
+
+SelectBinder::SelectBinder(Binder &binder, const Query &query, const Binder::QueryUse &use,
+                           std::optional<unsigned> kept)
+    : binder(binder), query(query), use(use), kept(kept), running(binder.running), setAside(binder.setAside),
+      setAsideScope(binder.setAsideScope), filter(binder.filter)
+{
+    inner.outer = binder.scope;
+    binder.scope = &inner;
+    binder.filter = false;
+}
+
+SelectBinder::~SelectBinder()
+{
+    binder.scope = inner.outer;
+    binder.running = running;
+    binder.setAside = setAside;
+    binder.setAsideScope = setAsideScope;
+    binder.filter = filter;
+}
+
+BoundQuery SelectBinder::Bind()
+{
+    if (query.from)
+        from = " FROM " + binder.BindFrom(*query.from);
+    if (query.where)
+        where = " WHERE " + binder.BindCondition(*query.where, true);
+    BindGroups();
+    BindOutputs();
+    BindHaving();
+    RefuseLoose(8120, "select list");
+    BindOrder();
+    HandOnKeys();
+
+    const std::string tail = from + where + (groups.empty() ? "" : " GROUP BY " + Listed(groups)) + having;
+    const bool byRank = !kept && query.top && (query.topPercent || query.topWithTies);
+    bound.sql = byRank ? Ranked(Head(), tail) : Limited(Head() + tail);
+    const bool isTopOne = query.top && !byRank && query.top->kind == ExprKind::Literal && query.top->slot < 0 &&
+                          query.top->value.GetType().IsInteger() && query.top->value.Int64() <= 1;
+    bound.singleRow = !query.from || isTopOne || (inner.hasAggregates && query.groupBy.empty());
+    return std::move(bound);
+}
+
+void SelectBinder::BindGroups()
+{
+    inner.loose.clear();
+    for (const ExprPtr &expr : query.groupBy) {
+        if (HoldsQueryOrAggregate(*expr))
+            throw LocatedError(expr->line, 144,
+                               "Cannot use an aggregate or a subquery in an expression used for the group by list of a "
+                               "GROUP BY clause.");
+        const Term term = binder.BindValue(*expr);
+        RefuseLong(term.type, expr->line);
+        if (term.constant)
+            throw LocatedError(
+                expr->line, 164,
+                "Each GROUP BY expression must contain at least one column that is not an outer reference.");
+        inner.groups.push_back(term.sql);
+        groups.push_back(Binder::Collated(term));
+    }
+    inner.loose.clear();
+    inner.allowsAggregates = true;
+    if (kept)
+        LeaveOutGroups();
+}
+
+// One of the totals of ROLLUP and CUBE. It stands behind what it adds up: f1 g1 f2 g2 ... sort all of them.
+void SelectBinder::LeaveOutGroups()
+{
+    std::vector<std::string> rest;
+    for (std::size_t i = 0; i < groups.size(); ++i) {
+        const bool isKept = *kept >> i & 1;
+        (isKept ? rest : inner.emptied).push_back(isKept ? groups[i] : inner.groups[i]);
+        const std::string number = std::to_string(i + 1);
+        totals += isKept ? ", 0 AS f" + number + ", " + groups[i] + " AS g" + number
+                         : ", 1 AS f" + number + ", NULL AS g" + number;
+    }
+    groups = rest.empty() ? std::vector<std::string>{"NULL"} : rest;
+}
+
+void SelectBinder::BindOutputs()
+{
+    bool assigns = false;
+    for (const SelectItem &item : query.items)
+        if (const auto variable = item.variable.empty() ? std::nullopt : binder.around.FindVariable(item.variable)) {
+            binder.running.insert(variable->slot);
+            assigns = true;
+        }
+    usesAside = assigns && (!query.order.empty() || query.distinct || from.find("ORDER BY") != from.npos);
+    if (usesAside) {
+        binder.setAside = &aside;
+        binder.setAsideScope = &inner;
+    }
+    binder.BindItems(query.items, bound, outputs);
+    binder.running = running;
+    binder.setAside = setAside;
+    binder.setAsideScope = setAsideScope;
+    for (const OutputColumn &column : bound.columns)
+        if (query.distinct && column.term.type.IsLong())
+            throw LocatedError(query.line, 421,
+                               "The " + std::string(column.term.type.Name()) +
+                                   " data type cannot be selected as DISTINCT because it is not comparable.",
+                               16);
+}
+
+void SelectBinder::BindHaving()
+{
+    if (!query.having)
+        return;
+    const auto selected = std::exchange(inner.loose, {});
+    having = " HAVING " + binder.BindCondition(*query.having, true);
+    RefuseLoose(8121, "HAVING clause");
+    inner.loose = selected;
+}
+
+void SelectBinder::RefuseLoose(int number, const std::string &clause) const
+{
+    if (inner.loose.empty() || !(IsGrouped() || query.having))
+        return;
+    const Scope::Loose &column = inner.loose.front();
+    throw LocatedError(column.line, number,
+                       "Column '" + column.name + "' is invalid in the " + clause +
+                           " because it is not contained in either an aggregate function or the GROUP BY clause.",
+                       16);
+}
+
+// ---------------------------------------------------------------- ORDER BY
+
+void SelectBinder::BindOrder()
+{
+    inner.loose.clear();
+    if (kept) // the order is that of all totals together
+        return;
+    std::set<std::string, std::less<>> sorted;
+    for (const OrderItem &item : query.order) {
+        const std::string sql = SortedBy(*item.expr);
+        if (!sorted.insert(sql).second)
+            throw LocatedError(item.expr->line, 169,
+                               "A column has been specified more than once in the order by list. Columns in the order "
+                               "by list must be unique.");
+        order.push_back(sql + (item.descending ? " DESC" : ""));
+    }
+    RefuseLoose(8127, "ORDER BY clause");
+}
+
+// The number of a selected column, or an expression of its own.
+std::string SelectBinder::SortedBy(const Expr &expr)
+{
+    const std::string place = std::to_string(order.size() + 1);
+    if (expr.kind == ExprKind::Variable)
+        throw LocatedError(expr.line, 1008,
+                           "The SELECT item identified by the ORDER BY number " + place +
+                               " contains a variable as part of the expression identifying a column position. "
+                               "Variables are only allowed when ordering by an expression referencing a column name.",
+                           16);
+    if (expr.kind == ExprKind::Literal) {
+        if (expr.value.GetType().IsInteger())
+            return SortedByPosition(expr);
+        throw LocatedError(expr.line, 408,
+                           "A constant expression was encountered in the ORDER BY list, position " + place + ".", 16);
+    }
+    if (expr.kind == ExprKind::Column && expr.parts.size() == 1 && !usesAside) {
+        std::string found;
+        for (std::size_t i = 0; i < bound.columns.size(); ++i) {
+            const OutputColumn &column = bound.columns[i];
+            if (!SameWord(column.name, expr.parts[0]) || column.variable >= 0)
+                continue;
+            if (!found.empty())
+                throw LocatedError(expr.line, 209, "Ambiguous column name '" + expr.parts[0] + "'.", 16);
+            RefuseLong(column.term.type, expr.line);
+            found = std::to_string(i + 1);
+        }
+        if (!found.empty())
+            return found;
+    }
+    const Term term = binder.BindValue(expr);
+    RefuseLong(term.type, expr.line);
+    const std::string sql = Binder::Collated(term);
+    const std::vector<std::string> &selected = usesAside ? aside : outputs;
+    const auto output = std::find(selected.begin(), selected.end(), sql);
+    if (output != selected.end())
+        return std::to_string(output - selected.begin() + 1);
+    if (query.distinct)
+        throw LocatedError(expr.line, 145,
+                           "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
+    return term.constant ? "(" + sql + ")" : sql; // a constant sorts nothing
+}
+
+std::string SelectBinder::SortedByPosition(const Expr &expr)
+{
+    const std::int64_t position = expr.value.Int64();
+    if (position < 1 || position > std::ssize(outputs))
+        throw LocatedError(expr.line, 108,
+                           "The ORDER BY position number " + std::to_string(position) +
+                               " is out of range of the number of items in the select list.",
+                           16);
+    const auto at = static_cast<std::size_t>(position - 1);
+    RefuseLong(bound.columns[at].term.type, expr.line);
+    // What is assigned is computed after sorting: the rows are sorted by what it is computed from.
+    return usesAside ? SortedBy(*query.items[at].expr) : std::to_string(position);
+}
+
+// ---------------------------------------------------------------- The text
+
+// The rowids of the base tables behind the rows, where somebody wants them.
+void SelectBinder::HandOnKeys()
+{
+    const bool hasKeys = !query.distinct && !IsGrouped() && !query.top;
+    if (use.withLevel && hasKeys) {
+        for (const auto &source : inner.sources)
+            for (const RowKey &key : source->keys)
+                if (!key.table)
+                    bound.keys.push_back(key);
+        return;
+    }
+    if (!use.withKeys || !hasKeys) {
+        for (OutputColumn &column : bound.columns)
+            column.updatable = column.updatable && !query.distinct && query.groupBy.empty();
+        return;
+    }
+    std::vector<int> offsets;
+    for (const auto &source : inner.sources) {
+        offsets.push_back(static_cast<int>(bound.keys.size()));
+        bound.keys.insert(bound.keys.end(), source->keys.begin(), source->keys.end());
+    }
+    // Columns count the keys of their own source; here they count those of all sources.
+    for (std::size_t i = 0; i < outputs.size(); ++i)
+        for (std::size_t s = 0; s < offsets.size() && bound.columns[i].key >= 0; ++s)
+            for (const SourceColumn &candidate : inner.sources[s]->columns)
+                if (candidate.term.sql == outputs[i])
+                    bound.columns[i].key = offsets[s] + candidate.key;
+}
+
+std::string SelectBinder::Head()
+{
+    std::vector<std::string> columns;
+    if (usesAside) {
+        if (aside.empty())
+            aside.push_back("1");
+        for (const std::string &sql : aside)
+            columns.push_back(sql + " AS s" + std::to_string(columns.size() + 1));
+    } else {
+        for (const std::string &sql : outputs)
+            columns.push_back(sql + " AS " + OutputName(columns.size()));
+        for (std::size_t i = 0; i < bound.keys.size(); ++i) {
+            const std::string name = "k" + std::to_string(i + 1);
+            columns.push_back(std::exchange(bound.keys[i].sql, name) + " AS " + name);
+        }
+    }
+    return (query.distinct ? "SELECT DISTINCT " : "SELECT ") + Listed(columns) + totals;
+}
+
+std::string SelectBinder::OutputNames() const
+{
+    std::vector<std::string> names;
+    for (std::size_t i = 0; i < outputs.size(); ++i)
+        names.push_back(OutputName(i));
+    return Listed(names);
+}
+
+// TOP n PERCENT and WITH TIES: rows are numbered within their order, and the first are taken.
+std::string SelectBinder::Ranked(std::string head, const std::string &tail)
+{
+    if (query.topWithTies && order.empty())
+        throw LocatedError(query.line, 1062,
+                           "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
+    const Term top = binder.BindValue(*query.top);
+    std::vector<std::string> sorted;
+    for (const std::string &item : order) { // positions become names
+        const bool descending = item.ends_with(" DESC");
+        std::string key = descending ? item.substr(0, item.size() - 5) : item;
+        if (std::all_of(key.begin(), key.end(), [](char c) { return c >= '0' && c <= '9'; })) {
+            key = OutputName(static_cast<std::size_t>(std::stoi(key) - 1));
+        } else if (!query.distinct) {
+            const std::string name = "o" + std::to_string(sorted.size() + 1);
+            head += ", " + std::exchange(key, name) + " AS " + name;
+        }
+        sorted.push_back(key + (descending ? " DESC" : ""));
+    }
+    const std::string limit = query.topPercent
+                                  ? "(all_rows * " + binder.Convert(top, TypeId::Float).sql + " + 99.9999999) / 100"
+                                  : binder.Convert(top, TypeId::BigInt).sql;
+    return "SELECT " + OutputNames() + " FROM (SELECT *, " + (query.topWithTies ? "rank()" : "row_number()") +
+           " OVER (" + (sorted.empty() ? "" : "ORDER BY " + Listed(sorted)) +
+           ") AS place, count(*) OVER () AS all_rows FROM (" + head + tail + ")) WHERE place <= CAST(" + limit +
+           " AS INTEGER) ORDER BY place";
+}
+
+std::string SelectBinder::Limited(std::string sql)
+{
+    if (!order.empty())
+        sql += " ORDER BY " + Listed(order);
+    const std::string limit = kept ? "" : binder.BindLimit(query);
+    if (!usesAside)
+        return sql + limit;
+    // A limit keeps SQLite from joining the two into one, which would compute before it sorts.
+    sql += limit.empty() ? " LIMIT -1 OFFSET 0" : limit.find("OFFSET") == limit.npos ? limit + " OFFSET 0" : limit;
+    std::vector<std::string> assigned;
+    for (const std::string &output : outputs)
+        assigned.push_back(output + " AS " + OutputName(assigned.size()));
+    return "SELECT " + Listed(assigned) + " FROM (" + sql + ") AS s";
+}
+
+BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
+{
+    if (query.top && query.offset)
+        throw LocatedError(query.line, 10741, "A TOP can not be used in the same query or sub-query as a OFFSET.");
+    const std::optional<unsigned> kept = std::exchange(total, {});
+    if (query.grouping != Query::Grouping::Plain && !kept)
+        return BindTotals(query);
+    return SelectBinder(*this, query, use, kept).Bind();
+}
+
+// ---------------------------------------------------------------- ROLLUP and CUBE
+
+// The groups, then the totals over ever fewer of the columns.
+BoundQuery Binder::BindTotals(const Query &query)
+{
+    const std::size_t count = query.groupBy.size();
+    if (count > 10)
+        throw LocatedError(query.line, 10706,
+                           "Too many expressions are specified in the GROUP BY clause. The maximum number is 10 when "
+                           "ROLLUP or CUBE is specified.");
+    std::vector<unsigned> totals;
+    for (unsigned kept = (1u << count) - 1;; --kept) {
+        if (query.grouping == Query::Grouping::Cube || (kept & (kept + 1)) == 0)
+            totals.push_back(kept);
+        if (kept == 0)
+            break;
+    }
+    BoundQuery all;
+    for (const unsigned kept : totals) {
+        total = kept;
+        QueryUse inside;
+        inside.ordered = true; // the order is that of all together
+        BoundQuery one = BindSelect(query, inside);
+        if (all.sql.empty())
+            all = std::move(one);
+        else
+            all.sql += " UNION ALL " + one.sql;
+    }
+    for (OutputColumn &column : all.columns) {
+        column.term.nullable = true;
+        column.updatable = false;
+    }
+    std::vector<std::string> order;
+    for (const OrderItem &item : query.order) {
+        std::int64_t position = item.expr->kind == ExprKind::Literal ? item.expr->value.Int64() : 0;
+        for (std::size_t i = 0; i < all.columns.size() && item.expr->kind == ExprKind::Column && !position; ++i)
+            if (SameWord(all.columns[i].name, item.expr->parts.back()))
+                position = static_cast<std::int64_t>(i + 1);
+        if (position < 1 || position > static_cast<std::int64_t>(all.columns.size()))
+            throw LocatedError(item.expr->line, 40510,
+                               "With ROLLUP and CUBE the local server sorts by selected columns only.", 16);
+        order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
+    }
+    std::string names;
+    for (std::size_t i = 0; i < all.columns.size(); ++i)
+        names += (i ? ", " : "") + OutputName(i);
+    for (std::size_t i = 1; order.empty() && i <= count; ++i)
+        names +=
+            (i == 1 ? " FROM (" + all.sql + ") ORDER BY f" : ", f") + std::to_string(i) + ", g" + std::to_string(i);
+    all.sql = "SELECT " + names + (order.empty() ? "" : " FROM (" + all.sql + ") ORDER BY " + Listed(order));
+    all.sql += BindLimit(query);
+    all.compound = true;
+    all.singleRow = false;
+    return all;
+}
+
+} // namespace korvelsql
