@@ -176,8 +176,9 @@ private:
         const bool mayChange = HereIAm1->MaySave();
         mnuMain->SaveMenu()->SetEnabled(mayChange && FChanged);
         FAdd->SetEnabled(mayChange);
-        FDelete->SetCaption(FChanged || IsNew() ? "&Cancel" : "&Delete");
-        FDelete->SetEnabled(mayChange);
+        const bool cancels = FChanged || IsNew();
+        FDelete->SetCaption(cancels ? "&Cancel" : "&Delete");
+        FDelete->SetEnabled(cancels || HereIAm1->MayDelete());
     }
 
     bool MayLeave()

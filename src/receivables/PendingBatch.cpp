@@ -118,13 +118,12 @@ private:
     }
     void EnableDisable()
     {
-        const bool any = viewGridSQL->GetRowCount() > 0,
-                   may = User.IsBillingEdit && HereIAm1->MaySave() && !FClosed,
+        const bool any = viewGridSQL->GetRowCount() > 0, may = User.IsBillingEdit && HereIAm1->MaySave() && !FClosed,
                    byHand = FAPBatchType != btAPPayComputer,
                    printed = any && !IsPayable() && FBatchType != btUnappliedCash;
         FAdd->SetEnabled(may && byHand);
         FEdit->SetEnabled(may && byHand && any);
-        FDelete->SetEnabled(may && any);
+        FDelete->SetEnabled(may && any && HereIAm1->MayDelete());
         FPreview->SetEnabled(printed);
         FLockbox->SetEnabled(FAdd->Enabled() && !any);
         SetEnabled(pdcbPrinter, printed);

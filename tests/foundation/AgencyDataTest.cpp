@@ -244,6 +244,8 @@ TEST_F(AgencyData, ScreensOpenAccordingToTheRights)
             EXPECT_EQ(Visible(screen->bDelete), expected.Deletes) << expected.Id;
         }
         screen->Free();
+        EXPECT_EQ(MayDelete(expected.Id), expected.Deletes) << expected.Id;
+        EXPECT_EQ(TakeShown().isEmpty(), expected.Deletes) << expected.Id;
     }
     EXPECT_EQ(JexSecurityManager.GetObjSecurity("GridPrint"), stNoAccess);
     EXPECT_FALSE(JexSecurityManager.HasObjectSecurity("EM04"));

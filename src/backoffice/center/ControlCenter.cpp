@@ -449,7 +449,7 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
     }
     FEdit->SetCaption(views ? "View Batch" : "Edit Batch");
     FEdit->SetEnabled(canEdit && FindScreen(TLoader::EditAccountingBatch));
-    FDelete->SetEnabled(canDelete && HereIAm1->MaySave() && FindScreen(TLoader::DeleteAccountingBatch));
+    FDelete->SetEnabled(canDelete && HereIAm1->MayDelete() && FindScreen(TLoader::DeleteAccountingBatch));
 }
 
 // ---- Commands

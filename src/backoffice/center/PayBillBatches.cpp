@@ -182,7 +182,7 @@ void TfrmBrevaneControlCenter::EnableCommands()
     }
     FEdit->SetCaption("Edit Batch");
     FEdit->SetEnabled(hasRow && !hasChecked);
-    FDelete->SetEnabled(may && hasRow && !hasChecked);
+    FDelete->SetEnabled(HereIAm1->MayDelete() && hasRow && !hasChecked);
     FPreviewProof->SetEnabled(any);
     Enable("Payroll", "Preview Proofing Report", any);
     Enable("Payroll", "Print Proofing Report", any);

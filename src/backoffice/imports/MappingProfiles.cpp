@@ -199,7 +199,7 @@ void TfrmPayCodeMapping::EditMapping(bool isNew)
 
 void TfrmPayCodeMapping::Delete(const QString &theirs)
 {
-    if (!MessageDelete())
+    if (!MayDelete("TC01") || !MessageDelete())
         return;
     db1->ExecuteCommand(Sql("EXECUTE DELETE_MAPPING_PROFILE ?, ?", FMappingProfile.toInt(), theirs));
     ShowMessageBox({.Text = "Delete successful", .Type = TMsgType::Information});

@@ -290,7 +290,7 @@ void TBatchForm::DeleteTimecard()
     const int row = lvTimecards->Row();
     if (!MayChangeTimecards(
             "Timecards cannot be deleted from this batch because it is currently being processed in Brevane.") ||
-        row <= 0 ||
+        row <= 0 || !MayDelete("TC07") ||
         ShowMessageBox(
             {.Text = "Delete the selected timecard?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
             mrYes)

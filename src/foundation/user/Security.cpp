@@ -92,6 +92,15 @@ bool MayChange(const QString &screenId, const QString &refusal)
     return may;
 }
 
+bool MayDelete(const QString &screenId)
+{
+    JexSecurityManager.Renew();
+    const bool may = JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
+    if (!may)
+        ShowText(QStringLiteral("You may not delete this record."), mtError);
+    return may;
+}
+
 bool CheckBranchSecurity(const QString &context, const QString &id)
 {
     static constexpr struct {

@@ -48,6 +48,9 @@ bool MaySee(const QString &screenId);
 // that sits on another record's screen.
 bool MayChange(const QString &screenId, const QString &refusal = QStringLiteral("You may not change this record."));
 
+// The same for deleting: a right of its own.
+bool MayDelete(const QString &screenId);
+
 // Whether the user may open a record of this kind ("EM", "CBP", "DV", "CT", "OM", "OA"), which belongs to a branch; if
 // not, the user is told.
 bool CheckBranchSecurity(const QString &context, const QString &id);

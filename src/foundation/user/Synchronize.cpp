@@ -47,8 +47,9 @@ QString CopyFile(const QString &source, const QString &target)
 void CopyReportFile(const QString &source, const QString &target)
 {
     if (const QString failure = CopyFile(source, target); !failure.isEmpty())
-        ShowText(QStringLiteral("Error copying file\n\n\"%1\"\nto\n\"%2\"\n\n%3").arg(source, target, failure),
-                 mtError);
+        ShowText(
+            QStringLiteral("Error copying file\n\n\"%1\"\nto\n\"%2\"\n\nError Code = %3").arg(source, target, failure),
+            mtError);
 }
 
 void WriteLines(const QString &fileName, const QStringList &lines)

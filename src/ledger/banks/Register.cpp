@@ -385,7 +385,7 @@ void TfrmGLCheckbookRegister::EnableDisable()
          {std::pair(FEdit, "Edit"), std::pair(FDelete, "Delete"), std::pair(FVoid, "Void")}) {
         const QByteArray column = QByteArray("btn") + action + "Enabled";
         const bool enabled = any && Cell(column) == u"1";
-        item->SetEnabled(enabled && may);
+        item->SetEnabled(enabled && (item == FDelete ? HereIAm1->MayDelete() : may));
         if (any && !enabled && !taken)
             reasons << QString("%1 is enabled for %2").arg(action, Cell(column + "Text"));
     }

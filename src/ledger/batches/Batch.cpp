@@ -203,7 +203,7 @@ private:
         FNew->SetEnabled(FEditable);
         FEdit->SetCaption(FEditable ? "Edit<br>Journal Entry" : "View<br>Journal Entry");
         FEdit->SetEnabled(journals > 0);
-        FDelete->SetEnabled(FEditable && journals > 0);
+        FDelete->SetEnabled(FEditable && journals > 0 && HereIAm1->MayDelete());
     }
     void Open(int journal)
     {

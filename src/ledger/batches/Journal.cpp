@@ -104,7 +104,7 @@ private:
             QString(" %1 %2 ").arg(FormatNumber("0,", count), count == 1 ? "Transaction" : "Transactions"));
         FNew->SetEnabled(FEditable);
         FEdit->SetEnabled(count > 0);
-        FDelete->SetEnabled(FEditable && count > 0);
+        FDelete->SetEnabled(FEditable && count > 0 && HereIAm1->MayDelete());
     }
     // Most transactions of a batch belong to one department: a new one begins with it.
     QString DefaultDepartment() const

@@ -152,7 +152,7 @@ public:
         TBaseViewGridForm::EnableDisable();
         const bool any = viewGridSQL->GetRowCount() > 0;
         FEdit->SetEnabled(any);
-        FDelete->SetEnabled(any);
+        FDelete->SetEnabled(any && HereIAm1->MayDelete());
     }
 
 private:

@@ -42,7 +42,7 @@ public:
     void EnableDisable() override
     {
         TBaseViewGridForm::EnableDisable();
-        FDelete->SetEnabled(viewGridSQL->GetRowCount() > 0);
+        FDelete->SetEnabled(viewGridSQL->GetRowCount() > 0 && HereIAm1->MayDelete());
     }
     void mnuSelectClick() override
     {

@@ -163,7 +163,7 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
 void TOrderAssignments::DeleteSoftBooked()
 {
     const QStringList assignments = Ticked(SoftBooked);
-    if (assignments.isEmpty() || !Asks("Delete the selected soft-booked assignments?"))
+    if (assignments.isEmpty() || !MayDelete("OA02") || !Asks("Delete the selected soft-booked assignments?"))
         return;
     {
         const WaitCursor wait;

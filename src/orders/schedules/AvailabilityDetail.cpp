@@ -130,7 +130,7 @@ bool TfrmEmployeeAvailabilityDetail::MayChange() const
 void TfrmEmployeeAvailabilityDetail::EnableDisable()
 {
     FEdit->SetEnabled(MayChange());
-    FDelete->SetEnabled(MayChange());
+    FDelete->SetEnabled(MayChange() && HereIAm1->MayDelete());
     const bool isYesterdays = Selected() && !MayChange() && !FNoYesterday;
     SetEnabled(btnYesterday, isYesterdays);
     SetVisible(lblYesterday, isYesterdays);
