@@ -284,11 +284,12 @@ void TfrmEmpASAP::LoadBlocks()
         const QString where = Sql("? = ?", SqlName(block.Key), block.ID);
         block.IsNew = GetFields(JexPanelFieldNames(this, block.Table, where, true), QString::number(-block.Tag), this);
         block.Add->SetStateWithNoEvent(!block.IsNew);
-        ToggleBlock(block);
     }
     Availability.SelectDefaultShifts();
     for (TPlaceFields *place : Places())
         place->ShowPlace();
+    for (TBlock &block : Blocks)
+        ToggleBlock(block);
 
     viewGridSQL->SetJexSQLParameters(Sql("?", FID));
     viewGridSQL->RefreshSQL();
