@@ -47,6 +47,7 @@ public:
     QLabel *EmployeeLabel2 = Own<QLabel>("EmployeeLabel2");
 
     TPageControl *pcEmployeeMaster = Own<TPageControl>("pcEmployeeMaster");
+    // Tabs stand in the order in which they are made.
     TTabSheet *const FBiographyInFront = BIOFirst ? MakeBiographyTab() : nullptr;
     TTabSheet *GeneralInfoTabSheet = Own<TTabSheet>("GeneralInfoTabSheet", pcEmployeeMaster, "Main");
     TTabSheet *WebOptionsTabSheet = Own<TTabSheet>("WebOptionsTabSheet", pcEmployeeMaster, "Internet / Other");
