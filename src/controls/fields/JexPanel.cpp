@@ -429,7 +429,7 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
         }
         break;
     case QEvent::ContextMenu:
-        if (TakesInput()) {
+        if (MayBeEnabled()) {
             auto *menu = static_cast<QContextMenuEvent *>(event);
             Guarded([&] { done = RightClick(menu->globalPos()); });
         }
