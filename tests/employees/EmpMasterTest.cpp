@@ -9,6 +9,7 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QApplication>
 #include <QElapsedTimer>
 
 namespace
@@ -86,6 +87,9 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     master->pdcbClassification->SetItemIndex(1);
     master->pdcbStatus->SelectCode("1");
     const QString postalCode = db1->ExecuteCommand("SELECT TOP 1 PostalCode FROM CodeGeoLocation ORDER BY PostalCode");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("Postal Code"));
+    EXPECT_EQ(QApplication::focusWidget(), master->pdeMPostal->Box());
     master->pdeMPostal->SetEditText(postalCode);
     master->pdeServiceArea->SetEditText("nowhere");
     Press(Qt::Key_F9);

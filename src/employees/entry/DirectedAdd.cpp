@@ -1,4 +1,5 @@
 // The directed add: a new employee is entered on one screen after the other, as the table of screens says.
+#include "controls/fields/JexxEdit.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -98,11 +99,14 @@ void TDirectedAdd::Shown(TRecordForm &step)
     items[2]->SetEnabled(!isLast && !isFirst);
     items[3]->SetVisible(items[3]->HasSections());
     step.MenuDirectedAdd->SizeToItems();
-    step.SetCaption(QString("%1 [%2 of %3] - %4")
+    if (auto *employee = step.Find<TJexxEdit>("pdeEmployeeID"))
+        employee->SetA_JexJumpAlwaysDisable(true); // "Previous" leads there
+    const QString name = FullName();               // none before the first save
+    step.SetCaption(QString("%1 [%2 of %3]%4")
                         .arg(ScreenInfo.GetScreenCaption(step.GetScreenID()))
                         .arg(index + 1)
                         .arg(FSteps.size())
-                        .arg(FullName()));
+                        .arg(name.isEmpty() ? name : " - " + name));
 }
 
 // ---- From step to step

@@ -16,8 +16,8 @@ void TfrmEmpMaster::EditTaken()
 {
     SameAddress();
     const bool mailing = pdeMPostal->GetEditText().isEmpty(), residence = pdeRPostal->GetEditText().isEmpty();
-    if (mailing != residence)
-        ShowAddress(residence); // a missing code is asked for where it can be typed
+    if (mailing || residence)
+        ShowAddress(!mailing); // a missing code is asked for where it can be typed
 }
 
 bool TfrmEmpMaster::MayBeSaved()

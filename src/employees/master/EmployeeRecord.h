@@ -32,6 +32,8 @@ public:
 
     TJexGroupBox *gbMailing = Own<TJexGroupBox>("gbMailing");
     TJexxEdit *pdeMAddress1 = Own<TJexxEdit>("pdeMAddress1"), *pdeMAddress2 = Own<TJexxEdit>("pdeMAddress2");
+    TJexxEdit *pdeRPostal = Own<TJexxEdit>("pdeRPostal"), *pdeRPostalPlus = Own<TJexxEdit>("pdeRPostalPlus");
+    // Made after that of the residence: where both are missing, it is asked for.
     TJexxEdit *pdeMPostal = Own<TJexxEdit>("pdeMPostal"), *pdeMPostalPlus = Own<TJexxEdit>("pdeMPostalPlus");
     QLabel *lblMCityState = Own<QLabel>("lblMCityState"), *lblMCounty = Own<QLabel>("lblMCounty");
     QLabel *lblMCountry = Own<QLabel>("lblMCountry");
@@ -39,7 +41,6 @@ public:
     TJexButton *btnShowResidenceAddress = Own<TJexButton>("btnShowResidenceAddress");
     TJexGroupBox *gbResidence = Own<TJexGroupBox>("gbResidence");
     TJexxEdit *pdeRAddress1 = Own<TJexxEdit>("pdeRAddress1"), *pdeRAddress2 = Own<TJexxEdit>("pdeRAddress2");
-    TJexxEdit *pdeRPostal = Own<TJexxEdit>("pdeRPostal"), *pdeRPostalPlus = Own<TJexxEdit>("pdeRPostalPlus");
     QLabel *lblRCityState = Own<QLabel>("lblRCityState"), *lblRCounty = Own<QLabel>("lblRCounty");
     QLabel *lblRCountry = Own<QLabel>("lblRCountry");
     TJexButton *btnShowMailingAddress = Own<TJexButton>("btnShowMailingAddress");

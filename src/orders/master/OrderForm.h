@@ -80,7 +80,8 @@ public:
               *pdeSupervisorComment = Own<TJexxEdit>("pdeSupervisorComment");
 
     // How it is billed
-    TJexxEdit *pdeBillingCode = Own<TJexxEdit>("pdeBillingCode"), *pdeWCCode = Own<TJexxEdit>("pdeWCCode");
+    TJexxEdit *pdeWCCode = Own<TJexxEdit>("pdeWCCode"),
+              *pdeBillingCode = Own<TJexxEdit>("pdeBillingCode"); // missed first: it brings the other along
     QLabel *lblBillingCode = Own<QLabel>("lblBillingCode"), *lblPayGrades = Own<QLabel>("lblPayGrades"),
            *lblWCCode = Own<QLabel>("lblWCCode"), *lblBillingProfile = Own<QLabel>("lblBillingProfile");
     TJexxEditKey *pdeBillingProfileKey = Own<TJexxEditKey>("pdeBillingProfileKey");
