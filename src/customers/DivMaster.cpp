@@ -122,6 +122,7 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     profile.Beside(pbReceivables, "Details").OnClick([this] {
         OpenScreen(TLoader::LoadCustBillingProfileSummaryFormFromCustomerID, {.Key = CustomerID()});
     });
+    SetEnabled(pbReceivables, User.IsBillingView);
     Page &pipeline = right.Group(" Sales Pipeline ");
     pipeline.Add(pdcbStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
         StageChanged();

@@ -120,6 +120,8 @@ bool TDialogLookupOccupationalTitle::Initialize(TDialogLookupType type, const QS
     SetCaption(skills ? "MultiSkill Code Selection" : kind.Caption);
     if (skills)
         mnuMain->MenuItemByCaption("Select")->SetVisible(false);
+    pdcbAutoApply->SetStateWithNoEvent(skills);
+    SetVisible(pdcbAutoApply, skills);
 
     const auto roots = ReadCodeTree(type);
     if (!roots) {
@@ -141,6 +143,7 @@ void TDialogLookupOccupationalTitle::Design()
 {
     Page page(Content());
     page.Add(pageMain);
+    page.Add(pdcbAutoApply, "Auto Apply").NotSaved();
     Page explore(tsExplore), find(tsFind);
     explore.Add(TreeView1);
     find.Add(dfFind, "&Containing Text").Length(50).NotSaved().Lookup([this] { Find(); }).OnExit([this] {
@@ -250,10 +253,10 @@ bool TDialogLookupOccupationalTitle::Save()
     return true;
 }
 
-// A double click or Enter. With a grid the next one can be chosen.
+// A double click or Enter.
 void TDialogLookupOccupationalTitle::Choose()
 {
-    if (FSkillGrid)
+    if (pdcbAutoApply->GetChecked())
         Save();
     else
         bSaveClick();

@@ -82,6 +82,7 @@ public:
               *tsFind = Own<TTabSheet>("tsFind", pageMain, "Find");
     QTreeWidget *TreeView1 = Own<QTreeWidget>("TreeView1"), *lvFindResult = Own<QTreeWidget>("lvFindResult");
     TJexxEdit *dfFind = Own<TJexxEdit>("dfFind");
+    TJexCheckbox *pdcbAutoApply = Own<TJexCheckbox>("pdcbAutoApply"); // with a grid: stay open for the next one
 
 protected:
     bool Save() override;
