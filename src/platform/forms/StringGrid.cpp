@@ -233,6 +233,7 @@ void TStringGrid::ShowCounts()
         FModel->beginInsertColumns({}, FShownColumns, columns - 1);
         FShownColumns = columns;
         FModel->endInsertColumns();
+        SetSortMark(FSortColumn, FSortDescending); // the heading has moved it along with the columns
     } else if (columns < FShownColumns) {
         FModel->beginRemoveColumns({}, columns, FShownColumns - 1);
         FShownColumns = columns;
