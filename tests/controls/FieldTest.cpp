@@ -420,6 +420,7 @@ TEST_F(FieldTest, UsersCustomiseCaptions)
     LabelList.AddLabel("frmSample", "pdeFName", {.Caption = "Given Name", .Visible = false});
     LabelList.AddLabel("frmSample", "pdeSalutation", {.Caption = "Title", .ReadOnly = true});
     LabelList.AddLabel("frmSample", "ckMedicare", {.Caption = "Statutory"});
+    LabelList.AddLabel("frmSample", "lbPercent", {.Caption = "per cent", .Colour = Qt::blue});
     auto *form = MakeForm<TfrmSample>();
     form->setObjectName("frmSample_2");
     form->Show();
@@ -429,7 +430,11 @@ TEST_F(FieldTest, UsersCustomiseCaptions)
     EXPECT_FALSE(Visible(form->pdeFName));
     EXPECT_FALSE(Enabled(form->pdeSalutation));
 
+    EXPECT_EQ(form->lbPercent->text(), "per cent");
+    EXPECT_EQ(form->lbPercent->palette().color(QPalette::WindowText), QColor(Qt::blue));
+
     ResetChangedLabels(form);
+    EXPECT_EQ(form->lbPercent->text(), "% of Adjusted Disposable Earnings");
     EXPECT_EQ(form->pdeNickName->GetLabel(), "Nickname");
     EXPECT_TRUE(Visible(form->pdeFName));
     EXPECT_TRUE(Enabled(form->pdeSalutation));

@@ -191,6 +191,7 @@ public:
             break;
         case pctALabel:
             Adopt(form, new TJexLabel(&form));
+            As<TJexLabel>()->SetCaption(Definition.Items);
             break;
         case pctRTF:
             Adopt(form, new TRichEdit(&form));
@@ -213,7 +214,6 @@ public:
             HasOwnItems() ? As<TJexCombo>()->LoadValue(value) : LoadCombo(*As<TJexCombo>(), value);
             break;
         case pctALabel:
-            As<TJexLabel>()->SetCaption(Definition.Items);
             break;
         case pctRTF:
             As<TRichEdit>()->SetRtfText(value);
@@ -225,6 +225,9 @@ public:
             As<TJexPanel>()->LoadValue(value);
         }
     }
+
+    // For an administrator who edits the fields; comes before what else the control does with the mouse.
+    void WatchHandle() { Handle()->installEventFilter(this); }
 
     bool HasChanged() const
     {
@@ -307,7 +310,6 @@ private:
     {
         Control = control;
         form.Adopt(control, Definition.ComponentID);
-        Handle()->installEventFilter(this);
     }
 
     template <class T> T *MakeField(TForm &form)
@@ -342,9 +344,11 @@ public:
                 field->Control->show();
                 FFree.push_back(field);
             }
-        for (const TJexCustomField *field : fields)
+        for (TJexCustomField *field : fields) {
             if (auto *component = dynamic_cast<HasLoaded *>(field->Control.data()))
                 component->Loaded();
+            field->WatchHandle();
+        }
         Arrange();
     }
 
@@ -361,7 +365,7 @@ private:
     {
         const QString &id = field.Definition.ComponentID;
         if (field.Definition.Type == pctALabel)
-            column.Add(field.As<TJexLabel>());
+            column.Add(field.As<TJexLabel>(), field.Definition.Items);
         else if (field.Definition.Type == pctRTF)
             column.Add(field.As<TRichEdit>());
         else

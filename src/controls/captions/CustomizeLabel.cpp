@@ -205,22 +205,24 @@ QString ScreenOf(const QObject &caption)
 }
 
 // What the three kinds that stand outside of fields have in common.
-template <class Caption> void Customise(Caption &caption, Choice choice, const char *blankMessage)
+template <class Caption>
+void Customise(Caption &caption, const QWidget &control, Choice choice, const char *blankMessage)
 {
-    const QString screen = ScreenOf(caption);
+    const QString screen = ScreenOf(control), name = Name(&control);
     const Answer answer = Ask(choice);
     if (answer == Answer::Restore) {
-        LabelList.DeleteLabel(screen, Name(&caption));
+        LabelList.DeleteLabel(screen, name);
         caption.ResetCustomisation();
     } else if (answer == Answer::Save) {
         if (choice.Current.isEmpty() && !choice.KeepsText) {
             Refuse(blankMessage);
             return;
         }
-        LabelList.AddLabel(screen, Name(&caption), Customised(choice));
+        LabelList.AddLabel(screen, name, Customised(choice));
         caption.Customise(Customised(choice));
     }
 }
+
 void Customize(TJexPanel &field)
 {
     const QString screen = ScreenOf(field);
@@ -252,7 +254,7 @@ void Customize(TJexPanel &field)
 
 void Customize(TJexGroupBox &group)
 {
-    Customise(group,
+    Customise(group, group,
               {.ScreenID = "UT21",
                .Original = group.OriginalLabel(),
                .Current = group.CurrentLabel(),
@@ -262,24 +264,23 @@ void Customize(TJexGroupBox &group)
               "Labels may not be deleted");
 }
 
-void Customize(TJexLabel &label)
+void Customize(TLabelCaption &caption)
 {
-    Customise(
-        label,
-        {.ScreenID = "UT31",
-         .Original = label.OriginalLabel(),
-         .Current = label.CurrentLabel(),
-         .Colour = label.LastColour().isValid() ? label.LastColour() : label.palette().color(QPalette::WindowText),
-         .Visible = Visible(&label),
-         .MayHide = Enabled(&label),
-         .KeepsText = label.KeepsText()},
-        "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields.");
+    Customise(caption, caption.Label(),
+              {.ScreenID = "UT31",
+               .Original = caption.OriginalLabel(),
+               .Current = caption.CurrentLabel(),
+               .Colour = caption.Colour(),
+               .Visible = Visible(&caption.Label()),
+               .MayHide = Enabled(&caption.Label()),
+               .KeepsText = caption.KeepsText()},
+              "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields.");
 }
 
 void Customize(TJexHoverLabel &label)
 {
     const TCustomLabel *custom = LabelList.InstanceLabel(ScreenOf(label), Name(&label));
-    Customise(label,
+    Customise(label, label,
               {.ScreenID = "UT31",
                .Original = label.OriginalLabel(),
                .Current = label.CurrentLabel(),
@@ -297,7 +298,7 @@ void CustomizeLabel(CustomCaption &caption)
         Customize(*group);
     else if (auto *link = dynamic_cast<TJexHoverLabel *>(&caption))
         Customize(*link);
-    else if (auto *label = dynamic_cast<TJexLabel *>(&caption))
+    else if (auto *label = dynamic_cast<TLabelCaption *>(&caption))
         Customize(*label);
 }
 

@@ -72,9 +72,10 @@ public:
     using QLabel::QLabel;
 
 private:
-    void mouseReleaseEvent(QMouseEvent *) override
+    void mouseReleaseEvent(QMouseEvent *event) override
     {
-        Guarded([this] { ResetChangedLabelsWithPassword(static_cast<TForm *>(window())); });
+        if (event->button() == Qt::LeftButton)
+            Guarded([this] { ResetChangedLabelsWithPassword(static_cast<TForm *>(window())); });
     }
 };
 } // namespace

@@ -6,6 +6,7 @@
 #include "platform/forms/Handler.h"
 
 #include <QContextMenuEvent>
+#include <QTextDocumentFragment>
 
 TJexLabel::TJexLabel(QWidget *parent) : QLabel(parent)
 {
@@ -14,14 +15,7 @@ TJexLabel::TJexLabel(QWidget *parent) : QLabel(parent)
 
 void TJexLabel::SetCaption(const QString &caption)
 {
-    FCurrentLabel = caption;
-    if (FOriginalLabel.isEmpty())
-        FOriginalLabel = caption;
-    const TForm *form = FormOf(this);
-    if (const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), objectName()) : nullptr)
-        Customise(*custom);
-    else
-        setText(QString(FCurrentLabel).replace("&&", "&"));
+    setText(QString(caption).replace("&&", "&"));
 }
 
 void TJexLabel::setLEditText(const QString &text)
@@ -32,66 +26,116 @@ void TJexLabel::setLEditText(const QString &text)
 
 void TJexLabel::SetColour(const QColor &colour)
 {
-    FOriginalColour = FLastColour = colour;
-    ChangeColor();
-}
-
-void TJexLabel::ChangeColor()
-{
-    const QColor colour = LabelList.Assigning() ? QColor(Qt::red) : FLastColour;
-    QPalette own;
-    if (colour.isValid())
-        own.setColor(QPalette::WindowText, colour);
+    QPalette own = palette();
+    own.setColor(QPalette::WindowText, colour);
     setPalette(own);
 }
 
-bool TJexLabel::KeepsText() const
+// --- What users may do with a label ---
+
+void TLabelCaption::AddTo(QLabel &label)
 {
-    return A_ColorOnly || !FColumn.isEmpty() || FCurrentLabel.contains('\n') || objectName() == "lblStart" ||
-           objectName() == "lblEnd";
+    ComponentOwner *owner = OwnerOf(&label);
+    if (!owner || label.objectName().isEmpty())
+        return;
+    auto *caption = new TLabelCaption(label);
+    owner->Adopt(caption, label.objectName() + "Caption");
+    if (!Loading(&label))
+        caption->Loaded();
 }
 
-void TJexLabel::Customise(const TCustomLabel &custom)
+TLabelCaption::TLabelCaption(QLabel &label) : QObject(&label), FLabel(label), FOriginal(label.text())
+{
+    label.installEventFilter(this);
+}
+
+bool TLabelCaption::KeepsText() const
+{
+    const QString name = FLabel.objectName();
+    return FOriginal.isEmpty() || FOriginal.contains('\n') || name == "lblStart" || name == "lblEnd" ||
+           (FLabel.text() != FOriginal && FLabel.text() != FCustomText);
+}
+
+QColor TLabelCaption::Colour() const
+{
+    return FCustomColour.isValid() ? FCustomColour : FDesign.value_or(FLabel.palette()).color(QPalette::WindowText);
+}
+
+void TLabelCaption::ChangeColor()
+{
+    const QColor colour = LabelList.Assigning() ? QColor(Qt::red) : FCustomColour;
+    if (colour.isValid()) {
+        if (!FDesign)
+            FDesign = FLabel.testAttribute(Qt::WA_SetPalette) ? FLabel.palette() : QPalette();
+        QPalette own = *FDesign;
+        own.setColor(QPalette::WindowText, colour);
+        FLabel.setPalette(own);
+    } else if (FDesign) {
+        FLabel.setPalette(*FDesign);
+        FDesign.reset();
+    }
+}
+
+void TLabelCaption::RefreshCaption()
+{
+    const TForm *form = FormOf(&FLabel);
+    if (const TCustomLabel *custom = form ? LabelList.InstanceLabel(Name(form), FLabel.objectName()) : nullptr)
+        Customise(*custom);
+}
+
+void TLabelCaption::Customise(const TCustomLabel &custom)
 {
     if (!KeepsText() && !custom.IsColourOnly())
-        FCurrentLabel = custom.Caption;
-    FLastColour = custom.Colour;
-    FRelabeled = true;
-    SetVisible(this, custom.Visible);
-    setText(QString(FCurrentLabel).replace("&&", "&"));
+        FLabel.setText(FCustomText = custom.Caption);
+    FCustomColour = custom.Colour;
+    if (FHidden == custom.Visible) { // else the screen shows and hides it as it likes
+        FHidden = !custom.Visible;
+        SetVisible(&FLabel, custom.Visible);
+    }
     ChangeColor();
 }
 
-void TJexLabel::ResetCustomisation()
+void TLabelCaption::ResetCustomisation()
 {
-    if (!FRelabeled)
-        return;
-    FLastColour = FOriginalColour;
-    FCurrentLabel = FOriginalLabel;
-    setText(QString(FCurrentLabel).replace("&&", "&"));
-    SetVisible(this, true);
+    if (!KeepsText())
+        FLabel.setText(FOriginal);
+    FCustomText.clear();
+    FCustomColour = {};
+    if (std::exchange(FHidden, false))
+        SetVisible(&FLabel, true);
     ChangeColor();
 }
 
-void TJexLabel::Loaded()
+void TLabelCaption::Loaded()
 {
-    SetCaption(FCurrentLabel);
+    RefreshCaption();
     ChangeColor();
 }
 
-void TJexLabel::mousePressEvent(QMouseEvent *event)
+bool TLabelCaption::eventFilter(QObject *, QEvent *event)
 {
-    if (LabelList.Assigning() && event->button() == Qt::RightButton)
+    const bool assigning = LabelList.Assigning();
+    if (event->type() == QEvent::MouseButtonPress && assigning &&
+        static_cast<QMouseEvent *>(event)->button() == Qt::RightButton) {
         Guarded([this] { Fire(CustomizeCaption, *this); });
-    else
-        QLabel::mousePressEvent(event);
+        return true;
+    }
+    if (event->type() != QEvent::ContextMenu || FLabel.contextMenuPolicy() != Qt::DefaultContextMenu ||
+        FLabel.textInteractionFlags() & Qt::TextSelectableByMouse || FLabel.text().isEmpty())
+        return false;
+    if (!assigning)
+        ShowMenu(static_cast<QContextMenuEvent *>(event)->globalPos());
+    return true;
 }
 
-void TJexLabel::contextMenuEvent(QContextMenuEvent *event)
+void TLabelCaption::ShowMenu(const QPoint &place)
 {
-    if (LabelList.Assigning())
-        return;
-    TJexPopupMenu menu(this);
-    menu.Add("&Copy Text", [this] { CopyText(QString(text()).replace("\r\n", " ").replace('\r', ' ').remove('\n')); });
-    menu.exec(event->globalPos());
+    TJexPopupMenu menu(&FLabel);
+    menu.Add("&Copy Text", [this] {
+        const QString text = FLabel.text();
+        const QString plain =
+            Qt::mightBeRichText(text) ? QTextDocumentFragment::fromHtml(text).toPlainText() : QString(text);
+        CopyText(QString(plain).replace("\r\n", " ").replace('\r', ' ').replace('\n', ' '));
+    });
+    menu.exec(place);
 }

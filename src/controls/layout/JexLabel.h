@@ -3,10 +3,11 @@
 #include "controls/fields/JexPanel.h"
 
 #include <QLabel>
+#include <QPalette>
+#include <optional>
 
-// A display label: a fixed text, or the value of a column. A right click copies its text; users may rename and colour
-// it.
-class TJexLabel : public QLabel, public HasLoaded, public CustomCaption
+// A display label that shows the value of a column.
+class TJexLabel : public QLabel
 {
 public:
     explicit TJexLabel(QWidget *parent = nullptr);
@@ -16,6 +17,7 @@ public:
     void setLEditText(const QString &text); // as loaded value
     QString GetLEditText() const { return FOrigText; }
     void ClearChange() { setLEditText(GetCaption()); }
+    void SetColour(const QColor &colour);
 
     QString GetJexTable() const { return FTable; }
     void SetJexTable(const QString &table) { FTable = table.trimmed(); }
@@ -25,26 +27,40 @@ public:
     void SetLookupTableName(const QString &table) { FLookupTableName = table.trimmed(); }
     TJexIOTable A_JexLookupType = ioNone;
     bool A_JexNull = true, A_JexNumeric = false, A_IncludeInSave = true;
-    bool A_ColorOnly = false; // users may change its colour, not its text
-    bool KeepsText() const;   // the same for one that shows a value, or several lines
 
-    QString CurrentLabel() const { return FCurrentLabel; }
-    QString OriginalLabel() const { return FOriginalLabel; }
-    void SetColour(const QColor &colour); // the design's
-    QColor LastColour() const { return FLastColour; }
+private:
+    QString FTable, FColumn, FLookupTableName, FOrigText;
+};
+
+// What users may do with a label that stands on a screen by itself: a right click copies its text; while captions are
+// customised, it gives the label another text and colour, or hides it. Page.h adds it to every label.
+class TLabelCaption : public QObject, public HasLoaded, public CustomCaption
+{
+public:
+    static void AddTo(QLabel &label);
+
+    QLabel &Label() const { return FLabel; }
+    QString CurrentLabel() const { return FLabel.text(); }
+    QString OriginalLabel() const { return FOriginal; }
+    bool KeepsText() const; // it shows a value, or several lines: only its colour can be changed
+    QColor Colour() const;
     void ChangeColor() override;
-    void RefreshCaption() override { SetCaption(FCurrentLabel); }
+    void RefreshCaption() override;
     void Customise(const TCustomLabel &custom);
     void ResetCustomisation() override;
     void Loaded() override;
 
 protected:
-    void mousePressEvent(QMouseEvent *event) override;
-    void contextMenuEvent(QContextMenuEvent *event) override;
+    bool eventFilter(QObject *label, QEvent *event) override;
 
 private:
-    QString FTable, FColumn, FLookupTableName;
-    QString FOrigText, FCurrentLabel, FOriginalLabel;
-    QColor FOriginalColour, FLastColour; // invalid: the parent's
-    bool FRelabeled = false;
+    explicit TLabelCaption(QLabel &label);
+    void ShowMenu(const QPoint &place);
+
+    QLabel &FLabel;
+    const QString FOriginal; // the design's text; empty: it is filled later
+    QString FCustomText;
+    QColor FCustomColour;
+    std::optional<QPalette> FDesign; // kept while the label has another colour
+    bool FHidden = false;            // by a customisation
 };

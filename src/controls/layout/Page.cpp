@@ -232,6 +232,8 @@ void Page::Prepare(QWidget *control, const QString &text, const QString &column)
     } else if (auto *button = qobject_cast<QAbstractButton *>(control)) {
         button->setText(text);
     }
+    if (auto *label = qobject_cast<QLabel *>(control); label && !dynamic_cast<TJexHoverLabel *>(control))
+        TLabelCaption::AddTo(*label);
 }
 
 void Page::Place(TJexPanel *field, bool beside)
