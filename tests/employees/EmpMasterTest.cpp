@@ -80,6 +80,8 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     TfrmEmpMaster *master = Open({});
     ASSERT_TRUE(master);
     EXPECT_EQ(TextOf(master, "lblWebID"), "ID: NOT ASSIGNED");
+    Open({});
+    EXPECT_EQ(g_wq.Forms().size(), 1U); // gone on with
     Press(Qt::Key_F9); // required fields are empty
     EXPECT_NE(TakeMessages(), "");
     Type(master, "pdeFName", "Ann");
