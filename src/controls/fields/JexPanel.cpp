@@ -246,7 +246,7 @@ void TJexPanel::SetEn(bool enabled)
     for (QWidget *part : {cedt, FAfterBox, static_cast<QWidget *>(sbLookUp)})
         if (part)
             part->setEnabled(effective);
-    setejump(effective && MayJump());
+    setejump(enabled && MayJump()); // a record that is only read has its ways as well
     update();
 }
 

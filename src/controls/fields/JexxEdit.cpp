@@ -7,6 +7,20 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 
+namespace
+{
+// What a field holds whose lookup shows a table of records.
+int HintOfKey(const QString &lookupTable)
+{
+    static const QHash<QString, int> hints{
+        {"EMPLOYEEMASTER", 10},        {"CUSTOMERMASTER", 11},  {"DIVISIONMASTER", 12},     {"CONTACTMASTER", 13},
+        {"VENDORAFFILIATED", 14},      {"IO_INDUSTRYCODE", 27}, {"IO_DOTCODE", 28},         {"JOBBILLCODE", 30},
+        {"ORDERMASTER", 33},           {"ORDERASSIGNMENT", 34}, {"WORKSITESUPPLEMENT", 35}, {"IO_SKILL", 37},
+        {"CUSTOMERBILLINGPROFILE", 65}};
+    return hints.value(lookupTable.section('-', 0, 0).toUpper());
+}
+} // namespace
+
 TJexxEdit::TJexxEdit(QWidget *parent) : TJexLineField(JexxEditType, parent, 220) {}
 
 QString TJexxEdit::GetEditText() const
@@ -57,10 +71,13 @@ void TJexxEdit::Loaded()
     TJexPanel::Loaded();
     setelookup(!IsReadOnly() && GetEn());
     setejump(MayJump());
+    FRightButton |= A_OnLookup && !LookupButton(); // that of a postal code stands behind the next field
 }
 
 QString TJexxEdit::HintText() const
 {
+    if (const int key = HintOfKey(LookupTableName()); key && StatusMsgNumber == 0)
+        return StatusHint(key);
     return StatusMsgNumber == 0 && MaxLength() ? LengthHint(MaxLength(), bool(A_OnLookup)) : TJexPanel::HintText();
 }
 
