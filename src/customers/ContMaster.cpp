@@ -428,7 +428,7 @@ void TfrmContMaster::bCalendarClick()
 
 void TfrmContMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (key == Qt::Key_F3 && shift == Qt::NoModifier && viewGridSQL->isAncestorOf(ActiveControl())) {
+    if (key == Qt::Key_F3 && shift == Qt::NoModifier && pcContact->ActivePage() == tsTasks) {
         key = 0;
         OpenTask(TLoader::LoadCompleteAgendaForm);
     } else {
