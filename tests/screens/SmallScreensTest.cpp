@@ -82,6 +82,7 @@ TEST_F(SmallScreens, ListsSortByTheKindOfTheirColumns)
             texts << list.topLevelItem(row)->text(number);
         return texts.join(' ');
     };
+    EXPECT_EQ(column(0), u"A b c");
     list.SetSortColumn(1);
     EXPECT_EQ(column(1), u"9 10 100");
     list.SetSortColumn(2);

@@ -76,6 +76,9 @@ void TJexxEdit::Loaded()
 
 QString TJexxEdit::HintText() const
 {
+    constexpr int postalCode = 26;
+    if (A_OnLookup && GetJexTColumn().endsWith(QLatin1String("PostalCode"), Qt::CaseInsensitive))
+        return StatusHint(postalCode);
     if (const int key = HintOfKey(LookupTableName()); key && StatusMsgNumber == 0)
         return StatusHint(key);
     return StatusMsgNumber == 0 && MaxLength() ? LengthHint(MaxLength(), bool(A_OnLookup)) : TJexPanel::HintText();

@@ -84,6 +84,7 @@ void TJexSortedListView::FillListView(const QString &statement, bool setColumnNa
         }
         ~Filling() // also when the statement fails
         {
+            List.sortItems(List.FSortColumn, List.Order());
             List.SelectListItem(Selected ? Selected : List.topLevelItem(0));
             List.FFilling = false;
         }
@@ -135,7 +136,7 @@ void TJexSortedListView::SetSortColumn(int column)
     if (column < 0 || column >= columnCount())
         throw Exception("SortColumn out of range");
     FSortColumn = column;
-    sortItems(column, FSortAscending ? Qt::AscendingOrder : Qt::DescendingOrder);
+    sortItems(column, Order());
 }
 
 void TJexSortedListView::HeadingClick(int column)

@@ -28,6 +28,7 @@ public:
 
 private:
     void HeadingClick(int column);
+    Qt::SortOrder Order() const { return FSortAscending ? Qt::AscendingOrder : Qt::DescendingOrder; }
     std::vector<ColumnType> FColumnTypes;
     int FSortColumn = 0;
     bool FSortAscending = true, FFilling = false;
