@@ -390,11 +390,13 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
         const QString text = row.value(column).section(' ', 0, 0);
         return text.isEmpty() ? QString(none) : text;
     };
+    const auto start = ReadDateTime(row[0]);
     const int opportunities = row[5].toInt(), assigned = row[6].toInt();
     const int percent = opportunities > 0 ? std::min(100, (assigned * 200 + opportunities) / (opportunities * 2)) : 0;
     const QLocale locale = QLocale::c();
     lblAdvancedSchedule->setText(
-        QStringList{"Start Date:  " + row[0], "Last Scheduled Date:  " + day(1, "Unknown"),
+        QStringList{"Start Date:  " + (start ? FormatDateTime("mm/dd/yyyy  h:nn AM/PM", *start) : "Unknown"),
+                    "Last Scheduled Date:  " + day(1, "Unknown"),
                     "Quantity Needed:  " + (row[3].toUpper() == u"V" ? "Varies - " + row[4] + " Max" : row[4]),
                     QString("Today and Future Short:  %1 of %2 Opportunities")
                         .arg(locale.toString(row[7].toInt()), locale.toString(opportunities)),
