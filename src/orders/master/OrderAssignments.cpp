@@ -30,13 +30,13 @@ TOrderAssignments::TOrderAssignments(TBaseForm &order, TTabSheet *page)
 {
     Page assignments(page);
     assignments.Add(gridAssignments);
-    gridAssignments->SetJexSQLProcedure(db1->ConfigSysYesNo("Korvel\\OA\\Lookup\\ShowCommissionPlan")
-                                            ? "GRID_OrderAssignment_CommissionPlan"
-                                            : "GRID_OrderAssignment");
     gridAssignments->OnAfterReadGridINI = [this] {
         if (!IncludeSoftBooked)
             gridAssignments->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
     };
+    gridAssignments->SetJexSQLProcedure(db1->ConfigSysYesNo("Korvel\\OA\\Lookup\\ShowCommissionPlan")
+                                            ? "GRID_OrderAssignment_CommissionPlan"
+                                            : "GRID_OrderAssignment");
     gridAssignments->OnDblClick = [this] {
         if (MaySee("OA02"))
             LoadAssignmentForm(gridAssignments->CellText("Assignment ID").trimmed());
