@@ -103,10 +103,6 @@ void DesignHiring(TDetailForm &form, Page &page)
     fees.New<TJexxDate>("pdeSent", "Schedule Sent", "Fee_Schedule_Sent").Null();
     fees.New<TJexxDate>("pdeSigned", "Schedule Received", "Fee_Schedule_Signed").Null();
     fees.New<TJexCombo>("pdcbGuarantee", "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
-    Page &path = left.Group(" Company Career Path ");
-    path.New<TJexxMemo>("pdmAdvancement", "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
-    path.New<TJexNumEdit>("pdeIncrease", "Typical Increase", "Typical_Percent_Increase").Format(",0.00 %").Null();
-    path.New<TJexxEdit>("pdeReview", "First Review", "Typical_First_Review").Length(50).Null();
     Page &recruiting = left.Group(" Recruiting Information ");
     recruiting.New<TJexxEdit>("pdeOthers", "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
     recruiting.New<TJexxMemo>("pdmNotFrom", "Not Recruit From", "Companies_Not_Recruit_From")
@@ -114,8 +110,13 @@ void DesignHiring(TDetailForm &form, Page &page)
         .Lines(2)
         .Null();
     recruiting.New<TJexxMemo>("pdmFrom", "Recruit From", "Companies_Recruit_From").Length(254).Lines(2).Null();
+    Page &path = left.Group(" Company Career Path ");
+    path.New<TJexxMemo>("pdmAdvancement", "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
+    path.New<TJexNumEdit>("pdeIncrease", "Typical Increase", "Typical_Percent_Increase").Format(",0.00 %").Null();
+    path.New<TJexxEdit>("pdeReview", "First Review", "Typical_First_Review").Length(50).Null();
 
     Page &hiring = right.Group(" Hiring Process ");
+    DesignContactKey(form, hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
     for (const char *number : {"1", "2", "3"}) {
         static const QStringList ordinals{"1st Interview", "2nd Interview", "3rd Interview"};
         const QString column = QString("Interview%1_Contact_").arg(number);
@@ -140,6 +141,5 @@ void DesignHiring(TDetailForm &form, Page &page)
     }
     hiring.New<TJexCombo>("pdcbReferences", "References", "ReferenceCheckBy").Codes("CodeCareerExtendOffer").Required();
     hiring.New<TJexCombo>("pdcbOffer", "Extend Offer", "Extend_Offer").Codes("CodeCareerExtendOffer").Required();
-    hiring.New<TJexxMemo>("pdmProcess", "Comment", "Hire_Process_Comment").Length(254).Lines(3).Null();
-    DesignContactKey(form, hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
+    hiring.New<TJexxMemo>("pdmProcess", "Additional Comments", "Hire_Process_Comment").Length(254).Lines(3).Null();
 }
