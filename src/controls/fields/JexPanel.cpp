@@ -392,6 +392,9 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     case QEvent::FocusIn:
         if (static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
             ScrollIntoView(this);
+        if (auto *line = qobject_cast<QLineEdit *>(part);
+            line && static_cast<QFocusEvent *>(event)->reason() == Qt::OtherFocusReason)
+            line->selectAll(); // sent here by a message, too, what is typed replaces the text, as after the tab key
         if (!std::exchange(FEntered, true)) {
             std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
             TJexPanel *left = std::exchange(LastEntered[window()], this);

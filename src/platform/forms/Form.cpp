@@ -288,7 +288,7 @@ void TForm::Show()
         FormActivate();
 }
 
-// What is typed first has a place. A text that a dialog begins with is selected: typing replaces it.
+// What is typed first has a place. A text that a screen begins with is selected, as by the tab key: typing replaces it.
 void TForm::FocusFirst()
 {
     const auto takesFocus = [this](const QWidget *control) {
@@ -305,7 +305,7 @@ void TForm::FocusFirst()
     if (!first)
         return;
     first->setFocus();
-    if (auto *line = qobject_cast<QLineEdit *>(focusWidget()); line && FModal)
+    if (auto *line = qobject_cast<QLineEdit *>(focusWidget()); line)
         line->selectAll();
 }
 
