@@ -282,6 +282,7 @@ void TOrderForm::FormShow()
     if (!pdeDivisionID->GetEditText().isEmpty())
         SetActiveControl(pdeTakenContactKey->GetEdt()); // whose order it is stays, as a rule
     TRecordMaster::FormShow();
+    NameCustomer();
     if (FWasNew && !FCandidates.Key.isEmpty())
         Later(this, [this] { bSaveClick(); });
     if (!FAlert.isEmpty())
@@ -318,12 +319,17 @@ void TOrderForm::DivisionExit()
     FDivisionID = id;
     TakeFromDivision(division);
     ShowDivision();
-    if (IsNew()) // divisions of different customers often have the same name
-        SetCaption(QString("%1 - %2 - %3").arg(Caption().section(" - ", 0, 0), FCustomerName, FDivisionName));
+    NameCustomer();
     ClearContactsOfOthers();
     if (!FAlert.isEmpty())
         DivisionAlert(std::exchange(FAlert, {}));
     SetControlFocus(pdeTakenContactKey);
+}
+
+void TOrderForm::NameCustomer()
+{
+    if (IsNew() && !FCustomerName.isEmpty()) // divisions of different customers often have the same name
+        SetCaption(QString("%1 - %2 - %3").arg(Caption().section(" - ", 0, 0), FCustomerName, FDivisionName));
 }
 
 bool TOrderForm::MayChangeCustomer()

@@ -197,6 +197,7 @@ protected:
 
 private:
     void DivisionExit();
+    void NameCustomer(); // in the caption of a new order
     bool MayChangeCustomer();
     void TakeFromDivision(const TDivisionFacts &division);
     void ShowDivision();

@@ -59,7 +59,7 @@ void TScheduledHours::Offer(int current, int calculated)
     if (current > 0 && OnlyLower && current < calculated)
         return;
     const QString question = QString("The total number of hours for this order might need to be changed.\n\n"
-                                     "\tCurrent\t\t%1\n\tCalculated\t%2\n\n"
+                                     "\tCurrent\t%1\n\tCalculated\t%2\n\n"
                                      "Do you want to change the total number of hours on this order to the calculated "
                                      "value?")
                                  .arg(current)
