@@ -64,7 +64,7 @@ public:
         page.Add(lbSuggestions);
         Page &buttons = page.Buttons();
         buttons.Add(bIgnore, "&Ignore").OnClick([this] { SetModalResult(mrIgnore); });
-        buttons.Add(bChange, "&Change").OnClick([this] { Change(); });
+        buttons.Add(bChange, "&Change").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(bClose, "Clos&e").OnClick([this] { SetModalResult(mrCancel); });
         page.Add(lblCount);
     }
@@ -75,7 +75,7 @@ public:
             if (!text.isEmpty())
                 edWord->SetEditText(text);
         });
-        On(lbSuggestions, &QListWidget::itemActivated, [this] { Change(); });
+        On(lbSuggestions, &QListWidget::itemActivated, [this] { SetModalResult(mrOk); });
         bChange->setDefault(true);
         SetCancelButton(bClose);
         SetKeyPreview(true);
@@ -95,13 +95,14 @@ public:
     }
     QString Replacement() const { return edWord->GetEditText(); }
 
-private:
-    void Change()
+    // An empty box takes the word out, but only by a click.
+    void FormKeyDown(int &key, Qt::KeyboardModifiers) override
     {
-        if (!Replacement().trimmed().isEmpty())
-            SetModalResult(mrOk);
+        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && edWord->Box()->hasFocus() && Replacement().isEmpty())
+            key = 0;
     }
 
+private:
     TJexxEdit *edWord = Own<TJexxEdit>("edWord");
     QListWidget *lbSuggestions = Own<QListWidget>("lbSuggestions");
     TJexButton *bIgnore = Own<TJexButton>("bIgnore");

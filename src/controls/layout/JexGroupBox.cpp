@@ -4,6 +4,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
+#include <QKeyEvent>
 #include <QMouseEvent>
 #include <QStyleOptionGroupBox>
 #include <QStylePainter>
@@ -53,6 +54,17 @@ void TJexGroupBox::ResetCustomisation()
 void TJexGroupBox::ChangeColor()
 {
     update();
+}
+
+// Enter ticks the box in the title as Space does.
+bool TJexGroupBox::event(QEvent *event)
+{
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+    const int key = isKey && isCheckable() && hasFocus() ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (key != Qt::Key_Return && key != Qt::Key_Enter)
+        return QGroupBox::event(event);
+    QKeyEvent space(event->type(), Qt::Key_Space, Qt::NoModifier);
+    return QGroupBox::event(&space);
 }
 
 void TJexGroupBox::mousePressEvent(QMouseEvent *event)

@@ -25,6 +25,7 @@ public:
     void Loaded() override { SetLabel(FCurrentLabel); }
 
 protected:
+    bool event(QEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
 
