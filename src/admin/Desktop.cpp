@@ -44,6 +44,7 @@ AsAdministrator::~AsAdministrator()
 namespace
 {
 bool ProgramEnds = false;
+bool FIsQaOrPreRelease = false; // updates come from the site of early releases
 
 // A tool of the desktop. One that nothing opens is disabled.
 struct Tool {
@@ -63,6 +64,11 @@ void RefreshWorkstations()
 {
     WorkstationsChanged();
     ShowMessageBox({.Text = "The workstation refresh procedure will run when\r\nKorvel Administration is complete."});
+}
+
+void ManageUpdates()
+{
+    OpenScreen(TLoader::LoadUpdateAdministration, {.Context = FIsQaOrPreRelease ? "EARLY" : "", .Modal = true});
 }
 
 void UpdateGauges()
@@ -105,7 +111,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Force Workstation Refresh", .Run = RefreshWorkstations},
        {.Caption = "Update All Snapshot Gauges", .Run = UpdateGauges, .AsAdministrator = true},
        {.Caption = "Manage Payroll Tax Updates",
-        .Run = UpdatePayrollTaxes,
+        .Run = [] { UpdatePayrollTaxes(FIsQaOrPreRelease); },
         .AsAdministrator = true,
         .IsOffered = [] { return !db1->ConfigSysYesNo("Korvel\\Brevane\\Symmetry\\UseSymmetryEngine"); }},
        {.Caption = "Show Internal Log", .Run = ShowInternalLog, .IsOffered = [] { return CLOptions.DeveloperMode; }}}},
@@ -143,7 +149,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Directed Add", .Run = LoadDirectedAddForm, .AsAdministrator = true},
        {.Caption = "Custom Queries", .Loader = TLoader::ShowCustomQueryForm},
        {.Caption = "Manage Role Tabs", .Loader = TLoader::ShowManageTabRoles},
-       {.Caption = "Manage Korvel Updates", .Loader = TLoader::LoadUpdateAdministration, .AsAdministrator = true},
+       {.Caption = "Manage Korvel Updates", .Run = ManageUpdates, .AsAdministrator = true},
        {.Caption = "Sync Admin with DataFrenzy",
         .Run = TellJobBoard,
         .AsAdministrator = true,
@@ -183,7 +189,6 @@ private:
     QProgressBar *pbData = Own<QProgressBar>("pbData"), *pbLog = Own<QProgressBar>("pbLog");
     TJexButton *btnClose = Own<TJexButton>("btnClose");
     QLabel *imgLogo = Own<QLabel>("imgLogo");
-    bool FIsQaOrPreRelease = false; // updates come from the site of early releases
 };
 
 void TfrmAdmin::Design()
@@ -267,8 +272,6 @@ void TfrmAdmin::Open(const Tool &tool)
             administrator.emplace();
         if (tool.Run)
             tool.Run();
-        else if (tool.Loader == TLoader::LoadUpdateAdministration && FIsQaOrPreRelease)
-            OpenScreen(tool.Loader, {.Context = "EARLY", .Modal = true});
         else
             OpenScreen(tool.Loader, tool.Request);
     }
@@ -358,7 +361,7 @@ bool DoAdmin()
     LogCmd("Starting Korvel Administration");
     if (zOrez2)
         zOrez2->ClearRoleTabs();
-    ProgramEnds = false;
+    ProgramEnds = FIsQaOrPreRelease = false;
     dbadmin = connection.get();
     SERVER_ADMIN_LOGGING = G_SYSINFO().m_Workstation.m_sComputerName + u'/' + db1->FUserName;
     const auto end = qScopeGuard([] {

@@ -34,14 +34,14 @@ QString VersionOf(const QString &script)
 }
 
 // True when this program is new enough for the tables; the answer is the script.
-QString FetchScript(const QString &folder)
+QString FetchScript(const QString &folder, bool earlyRelease)
 {
     const QString remote = QStringLiteral("build-%1/taxes-classic/").arg(BUILD_VERSION_MAJOR),
                   info = folder + "ctaxupdate.ini",
                   script = QStringLiteral("ctaxupdate-%1.sql").arg(BUILD_VERSION_MAJOR);
     const auto fetch = [&](const QString &file, const char *failure) {
         try {
-            FetchFromUpdateServer(remote + file, folder + file, *db1, false);
+            FetchFromUpdateServer(remote + file, folder + file, *db1, earlyRelease);
         } catch (const Exception &error) {
             throw Exception(QLatin1String(failure) + "\n\n" + error.Message());
         }
@@ -77,11 +77,11 @@ void Apply(const QString &script)
 }
 } // namespace
 
-void UpdatePayrollTaxes()
+void UpdatePayrollTaxes(bool earlyRelease)
 {
     const QTemporaryDir folder;
     try {
-        const QString script = FetchScript(folder.path() + u'/'), version = VersionOf(script);
+        const QString script = FetchScript(folder.path() + u'/', earlyRelease), version = VersionOf(script);
         if (version.compare(AppliedVersion(), Qt::CaseInsensitive) == 0)
             ShowText("There are no payroll tax updates available at this time.", mtInformation);
         else if (ShowMessageBox(

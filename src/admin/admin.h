@@ -53,7 +53,7 @@ void SynchronizeWorkstations(); // when there was a change
 void UpdateStatistics();
 void ClearRecordLocks();
 void ShowInternalLog();
-void UpdatePayrollTaxes();
+void UpdatePayrollTaxes(bool earlyRelease);
 
 // ---- Passwords
 std::optional<QString> AskPassword(const QString &caption = QStringLiteral("Administration Password"));
