@@ -4,13 +4,15 @@
 #include "platform/forms/Messages.h"
 #include "platform/forms/Style.h"
 
+#include <QApplication>
 #include <QFrame>
 #include <QLabel>
 #include <QProgressBar>
 #include <QVBoxLayout>
 
 StatusWindow::StatusWindow(const QString &title, const QString &text, int steps)
-    : FWindow(new QFrame(nullptr, Qt::SplashScreen | Qt::FramelessWindowHint)), FText(new QLabel(text)), FBar(new QProgressBar)
+    : FWindow(new QFrame(nullptr, Qt::SplashScreen | Qt::FramelessWindowHint)), FText(new QLabel(text)),
+      FBar(new QProgressBar), FBelow(QApplication::activeWindow())
 {
     FWindow->setFrameShape(QFrame::Box);
     FWindow->setAttribute(Qt::WA_ShowWithoutActivating);
@@ -33,7 +35,12 @@ StatusWindow::StatusWindow(const QString &title, const QString &text, int steps)
     ProcessMessages();
 }
 
-StatusWindow::~StatusWindow() = default;
+StatusWindow::~StatusWindow()
+{
+    FWindow.reset();
+    if (FBelow && !QApplication::activeWindow()) // some desktops activate every window, and then none
+        FBelow->activateWindow();
+}
 
 void StatusWindow::SetText(const QString &text)
 {

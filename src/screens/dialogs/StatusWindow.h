@@ -1,6 +1,8 @@
 #pragma once
 
+#include <QPointer>
 #include <QString>
+#include <QWidget>
 #include <memory>
 
 class QFrame;
@@ -25,4 +27,5 @@ private:
     std::unique_ptr<QFrame> FWindow;
     QLabel *FText;
     QProgressBar *FBar;
+    QPointer<QWidget> FBelow; // what is worked in, before and after
 };
