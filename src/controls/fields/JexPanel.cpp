@@ -355,8 +355,11 @@ void TJexPanel::SetFocus()
 {
     SetVisible(this, true);
     SetEn(true);
-    if (cedt)
-        cedt->setFocus(Qt::OtherFocusReason);
+    if (!cedt)
+        return;
+    cedt->setFocus(Qt::OtherFocusReason);
+    if (auto *line = qobject_cast<QLineEdit *>(cedt); line && line->inputMask().isEmpty())
+        line->selectAll(); // what is typed replaces the text, as after the tab key
 }
 
 void TJexPanel::Enter()
@@ -392,9 +395,6 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     case QEvent::FocusIn:
         if (static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
             ScrollIntoView(this);
-        if (auto *line = qobject_cast<QLineEdit *>(part);
-            line && static_cast<QFocusEvent *>(event)->reason() == Qt::OtherFocusReason)
-            line->selectAll(); // sent here by a message, too, what is typed replaces the text, as after the tab key
         if (!std::exchange(FEntered, true)) {
             std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
             TJexPanel *left = std::exchange(LastEntered[window()], this);

@@ -1,5 +1,6 @@
 #include "controls/layout/WindowLib.h"
 
+#include "controls/fields/JexPanel.h"
 #include "platform/Exception.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Cursor.h"
@@ -33,7 +34,9 @@ void SetControlFocus(QWidget *control)
         if (auto *sheet = dynamic_cast<TTabSheet *>(around); sheet && sheet->TabVisible())
             sheet->PageControl()->SetActivePage(sheet);
     SetVisible(control, true);
-    if (Enabled(control))
+    if (auto *field = dynamic_cast<TJexPanel *>(control); field && Enabled(control))
+        field->SetFocus();
+    else if (Enabled(control))
         control->setFocus();
     ScrollIntoView(control);
 }
