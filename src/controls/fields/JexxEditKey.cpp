@@ -5,6 +5,7 @@
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/Messages.h"
 
 #include <QLabel>
 #include <QLineEdit>
@@ -171,4 +172,5 @@ void TJexxEditKey::Refuse()
     ShowMessageBox({.Text = !ValidationErrorMessage.isEmpty() ? ValidationErrorMessage : "There is no such record."});
     Box()->setText(FOriginalKey);
     SetFocus();
+    Later(Box(), [box = Box()] { box->selectAll(); }); // the box is still on its way out, which takes the selection
 }
