@@ -149,19 +149,22 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
     return target;
 }
 
+// "value", or "value += other".
+Term Binder::Calculated(char op, const Term &left, const Term &right)
+{
+    if (!op)
+        return right;
+    static constexpr std::string_view signs = "+-*/%&|^";
+    const Term operands[] = {left, right};
+    return Computed(BindOperator(static_cast<Operator>(signs.find(op)),
+                                 {left.type, left.constant ? &*left.constant : nullptr},
+                                 {right.type, right.constant ? &*right.constant : nullptr}, settings),
+                    operands);
+}
+
 void Binder::BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes,
                      std::vector<Term> &variables)
 {
-    const auto combined = [&](char op, const Term &left, const Term &right) {
-        if (!op)
-            return right;
-        static constexpr std::string_view signs = "+-*/%&|^";
-        const Term operands[] = {left, right};
-        return Computed(BindOperator(static_cast<Operator>(signs.find(op)),
-                                     {left.type, left.constant ? &*left.constant : nullptr},
-                                     {right.type, right.constant ? &*right.constant : nullptr}, settings),
-                        operands);
-    };
     for (const SetItem &item : change.set) {
         std::optional<Variable> variable;
         if (!item.variable.empty()) {
@@ -172,8 +175,9 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
         if (item.column.empty()) {
             Expr self(ExprKind::Variable, change.line);
             self.name = item.variable;
-            variables.push_back(Assign(combined(item.op, item.op ? BindVariable(self) : Term(), BindValue(*item.value)),
-                                       variable->type, false));
+            variables.push_back(
+                Assign(Calculated(item.op, item.op ? BindVariable(self) : Term(), BindValue(*item.value)),
+                       variable->type, false));
             plan->variables.push_back(variable->slot);
             plan->variableTypes.push_back(variable->type);
             continue;
@@ -191,7 +195,7 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
             throw LocatedError(change.line, 207, "Invalid column name '" + name + "'.", 16);
         if (target.view) {
             const auto position = static_cast<int>(column - target.source->columns.begin());
-            changes.push_back({position, AssignColumn(combined(item.op, column->term, BindValue(*item.value)),
+            changes.push_back({position, AssignColumn(Calculated(item.op, column->term, BindValue(*item.value)),
                                                       target.view->columns[static_cast<std::size_t>(position)])});
             continue;
         }
@@ -220,7 +224,7 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
         const_cast<Target &>(target).key = column->key;
         const Term value = item.value->kind == ExprKind::Default
                                ? DefaultOf(stored)
-                               : AssignColumn(combined(item.op, column->term, BindValue(*item.value)), stored);
+                               : AssignColumn(Calculated(item.op, column->term, BindValue(*item.value)), stored);
         const TablePtr &table = target.source->keys[static_cast<std::size_t>(column->key)].table;
         const int position = static_cast<int>(table->Find(stored.name) - table->columns.data());
         if (std::any_of(changes.begin(), changes.end(),
@@ -278,6 +282,47 @@ void Binder::FindCascades(const Table &table, StatementKind kind, const std::vec
                 cascade.columns.push_back(child->Find(column)->id);
         }
     }
+}
+
+// Each row's rowid and its new values, those of variables, and what triggers and OUTPUT see of it.
+std::string Binder::ReadRows(const ChangeStatement &change, const Target &target, const RowKey &key,
+                             const std::vector<Change> &changes, const std::vector<Term> &variables)
+{
+    std::string read = "SELECT " + key.sql;
+    for (const Change &column : changes)
+        read += ", " + column.value.sql;
+    for (const Term &variable : variables)
+        read += ", " + variable.sql;
+    std::string from = target.sql;
+    if (plan->withRows && target.view) {
+        for (const SourceColumn &column : target.source->columns)
+            read += ", " + column.term.sql;
+    } else if (plan->withRows && target.source->table) {
+        read += StoredColumns(*key.table, key.sql.substr(0, key.sql.rfind('.') + 1));
+    } else if (plan->withRows) { // a view shows some of the table's columns: read them all
+        const std::string alias = NewAlias();
+        read += StoredColumns(*key.table, alias + ".");
+        from += " JOIN " + key.table->location + " AS " + alias + " ON " + alias + ".rowid = " + key.sql;
+    }
+    if (change.output)
+        for (const Term &other : BindOutput(*change.output, change.kind, key.table, scope)) {
+            read += ", " + other.sql;
+            plan->besideTypes.push_back(other.type);
+        }
+    return read + " FROM " + from;
+}
+
+std::string Binder::WriteRow(const Table &table, const std::vector<Change> &changes)
+{
+    std::string set;
+    int number = 1;
+    for (const Change &column : changes)
+        set += (set.empty() ? "" : ", ") + Quoted(table.columns[static_cast<std::size_t>(column.position)].stored) +
+               " = ?" + std::to_string(++number);
+    for (const Column &column : table.columns)
+        if (column.type.id == TypeId::Timestamp)
+            set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
+    return set.empty() ? "" : "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1";
 }
 
 std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
@@ -352,30 +397,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     }
     // The way over single rows: needed for triggers and joins, and when keys change places within one statement.
     if (!plan->direct || isUpdate) {
-        std::string read = "SELECT " + key.sql;
-        for (const Change &column : changes)
-            read += ", " + column.value.sql;
-        for (const Term &variable : variables)
-            read += ", " + variable.sql;
-        std::string from = target.sql;
-        if (plan->withRows) {
-            if (target.view) {
-                for (const SourceColumn &column : target.source->columns)
-                    read += ", " + column.term.sql;
-            } else if (target.source->table) {
-                read += StoredColumns(*table, key.sql.substr(0, key.sql.rfind('.') + 1));
-            } else { // a view shows some of the table's columns: read them all
-                const std::string alias = NewAlias();
-                read += StoredColumns(*table, alias + ".");
-                from += " JOIN " + table->location + " AS " + alias + " ON " + alias + ".rowid = " + key.sql;
-            }
-        }
-        if (change.output)
-            for (const Term &other : BindOutput(*change.output, change.kind, table, &own)) {
-                read += ", " + other.sql;
-                plan->besideTypes.push_back(other.type);
-            }
-        read += " FROM " + from + where + limit;
+        std::string read = ReadRows(change, target, key, changes, variables) + where + limit;
         if (plan->direct) {
             plan->rows = std::make_unique<Sentence>();
             plan->rows->sql = std::move(read);
@@ -384,177 +406,13 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
         } else {
             plan->main.sql = std::move(read);
         }
-        std::string set;
-        int number = 1;
-        for (const Change &column : changes)
-            set += (set.empty() ? "" : ", ") +
-                   Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = ?" +
-                   std::to_string(++number);
-        for (const Column &column : table->columns)
-            if (isUpdate && column.type.id == TypeId::Timestamp)
-                set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
-        if (target.view)
-            ; // the trigger writes
-        else if (!isUpdate)
-            plan->write.sql = "DELETE FROM " + table->location + " WHERE rowid = ?1";
-        else if (!set.empty())
-            plan->write.sql = "UPDATE " + table->location + " SET " + set + " WHERE rowid = ?1";
+        if (!target.view) // else its trigger writes
+            plan->write.sql =
+                isUpdate ? WriteRow(*table, changes) : "DELETE FROM " + table->location + " WHERE rowid = ?1";
     }
     scope = nullptr;
     if (isUpdate && !key.viewName.empty())
         BindViewCheck(key.viewName, table, change.table, change.line);
-    return Finish(std::move(made));
-}
-
-// Every row of the source with the row of the target that fits it; behind them the target's rows that fit none.
-std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
-{
-    using When = MergeAction::When;
-    using What = MergeAction::What;
-    auto made = std::make_unique<Plan>();
-    plan = made.get();
-    sentence = &plan->main;
-    maxRecursion = merge.maxRecursion.value_or(100);
-    for (const CommonTable &table : merge.with)
-        common.push_back({&table, common.size(), "", {}});
-    const TablePtr table = FindTarget(merge.table, "SELECT", merge.line);
-    for (const MergeAction &action : merge.actions)
-        if (!table->temporary)
-            Use(*table, action.what == What::Insert ? "INSERT" : action.what == What::Update ? "UPDATE" : "DELETE");
-    plan->target = table;
-    plan->database = table->temporary ? "" : table->database;
-    plan->identityGiven = around.IdentityInsert(*table);
-    plan->withRows = merge.output != nullptr;
-    for (const StatementKind kind : {StatementKind::Insert, StatementKind::Update, StatementKind::Delete}) {
-        plan->withRows |= table->HasTrigger(kind, false);
-        if (table->HasTrigger(kind, true))
-            throw LocatedError(merge.line, 5316,
-                               "The target '" + table->name + "' of the MERGE statement has an INSTEAD OF trigger.",
-                               16);
-    }
-    for (const MergeAction &action : merge.actions) {
-        std::vector<std::string> set;
-        for (const SetItem &item : action.set)
-            set.push_back(item.column.back());
-        if (action.what != What::Insert)
-            FindCascades(*table, action.what == What::Update ? StatementKind::Update : StatementKind::Delete, set);
-    }
-
-    const auto half = [&](bool bySource) {
-        Scope own;
-        scope = &own;
-        const std::string source = BindFrom(*merge.source);
-        std::shared_ptr<Source> target;
-        std::string targetSql;
-        const auto addTarget = [&] {
-            target = std::make_shared<Source>();
-            target->aliased = !merge.alias.empty();
-            target->alias = target->aliased ? merge.alias : table->name;
-            targetSql = AddTable(table, *target);
-            own.sources.push_back(target);
-        };
-        addTarget();
-        const std::string on = BindCondition(*merge.on, true);
-        std::string matched;
-        if (bySource) { // the rows that fit none are told by their rowids, and only the target can be named
-            matched = "SELECT " + target->keys[0].sql + " FROM " + source + " JOIN " + targetSql + " ON " + on;
-            own.sources.clear();
-            addTarget();
-        }
-        const std::string &rowid = target->keys[0].sql;
-
-        std::string choice = "CASE", values;
-        int number = 0, first = 2;
-        for (const MergeAction &action : merge.actions) {
-            ++number;
-            const bool applies = (action.when == When::NotMatchedBySource) == bySource;
-            std::string condition = action.when == When::NotMatched ? rowid + " IS NULL" : rowid + " IS NOT NULL";
-            if (applies && action.condition)
-                condition = "(" + condition + " AND " + BindCondition(*action.condition, true) + ")";
-            if (applies)
-                choice += " WHEN " + condition + " THEN " + std::to_string(number);
-            Plan::Action entry;
-            entry.what = action.what;
-            entry.first = first;
-            const auto add = [&](const Column &column, const Expr *expr, const Term &before, char op) {
-                std::string value = "NULL";
-                if (applies) {
-                    Term term = expr->kind == ExprKind::Default ? DefaultOf(column) : BindValue(*expr);
-                    if (op) {
-                        const Term operands[] = {before, term};
-                        static constexpr std::string_view signs = "+-*/%&|^";
-                        term = Computed(BindOperator(static_cast<Operator>(signs.find(op)), {before.type},
-                                                     {term.type, term.constant ? &*term.constant : nullptr}, settings),
-                                        operands);
-                    }
-                    value = "CASE WHEN " + condition + " THEN " +
-                            (expr->kind == ExprKind::Default ? term : AssignColumn(term, column)).sql + " END";
-                }
-                values += ", " + value;
-                entry.types.push_back(column.type);
-                ++first;
-            };
-            if (action.what == What::Update) {
-                std::string set;
-                for (const SetItem &item : action.set) {
-                    const Column *column = item.column.empty() ? nullptr : table->Find(item.column.back());
-                    if (!column)
-                        throw LocatedError(merge.line, 207,
-                                           "Invalid column name '" +
-                                               (item.column.empty() ? item.variable : item.column.back()) + "'.",
-                                           16);
-                    if (column->identity)
-                        throw LocatedError(merge.line, 8102, "Cannot update identity column '" + column->name + "'.",
-                                           16);
-                    Term before;
-                    for (const SourceColumn &candidate : target->columns)
-                        if (candidate.term.column && candidate.term.column->id == column->id)
-                            before = candidate.term;
-                    add(*column, item.value.get(), before, item.op);
-                    entry.changed.push_back(static_cast<int>(column - table->columns.data()));
-                    set += (set.empty() ? "" : ", ") + Quoted(column->stored) + " = ?" +
-                           std::to_string(entry.changed.size() + 1);
-                }
-                entry.write.sql = "UPDATE " + table->location + " SET " + set + " WHERE rowid = ?1";
-            } else if (action.what == What::Delete) {
-                entry.write.sql = "DELETE FROM " + table->location + " WHERE rowid = ?1";
-            } else {
-                const std::vector<const Column *> columns =
-                    InsertColumns(*table, action.columns, action.values.size(), merge.line);
-                if (columns.size() != action.values.size() && !action.values.empty())
-                    throw LocatedError(
-                        merge.line, 109,
-                        "There are more columns in the INSERT statement than values specified in the VALUES clause.");
-                std::vector<Term> terms;
-                for (std::size_t i = 0; i < columns.size(); ++i) {
-                    add(*columns[i], action.values[i].get(), {}, 0);
-                    terms.emplace_back().sql = "?" + std::to_string(i + 1);
-                }
-                Sentence *const outer = std::exchange(sentence, &entry.write);
-                entry.write.sql = InsertText(table, columns, terms, "", false);
-                if (plan->withRows)
-                    entry.write.sql += " RETURNING rowid" + StoredColumns(*table, "");
-                sentence = outer;
-            }
-            if (!bySource)
-                plan->actions.push_back(std::move(entry));
-        }
-        choice += choice == "CASE" ? " WHEN 1 THEN NULL END" : " END";
-        std::string sql =
-            "SELECT " + rowid + ", " + choice + values + StoredColumns(*table, rowid.substr(0, rowid.rfind('.') + 1));
-        if (bySource)
-            sql += " FROM " + targetSql + " WHERE " + rowid + " NOT IN (" + matched + ")";
-        else
-            sql += " FROM " + source + " LEFT JOIN " + targetSql + " ON " + on;
-        scope = nullptr;
-        return sql;
-    };
-    plan->main.sql = half(false);
-    if (std::any_of(merge.actions.begin(), merge.actions.end(),
-                    [](const MergeAction &action) { return action.when == When::NotMatchedBySource; }))
-        plan->main.sql += " UNION ALL " + half(true);
-    if (merge.output)
-        BindOutput(*merge.output, StatementKind::Merge, table);
     return Finish(std::move(made));
 }
 

@@ -105,6 +105,125 @@ std::string Binder::InsertText(const TablePtr &table, const std::vector<const Co
            (from.empty() ? "VALUES (" + values + ")" : "SELECT " + values + from);
 }
 
+// The table behind a view that takes the rows. The names of the view's columns become those of its table.
+RowKey Binder::TableBehind(const ModulePtr &view, std::vector<std::string> &names, int line)
+{
+    const auto refuseDerived = [&] {
+        throw LocatedError(line, 4406,
+                           "Update or insert of view or function '" + view->name +
+                               "' failed because it contains a derived or constant field.",
+                           16);
+    };
+    Scope own;
+    scope = &own;
+    Source source;
+    source.alias = view->name;
+    AddView(source, view, true, line);
+    scope = nullptr;
+    if (names.empty())
+        for (const SourceColumn &column : source.columns)
+            names.push_back(column.name);
+    int key = -1;
+    for (std::string &name : names) {
+        const auto column = std::find_if(source.columns.begin(), source.columns.end(),
+                                         [&](const SourceColumn &each) { return SameWord(each.name, name); });
+        if (column == source.columns.end())
+            throw LocatedError(line, 207, "Invalid column name '" + name + "'.", 16);
+        if (!column->updatable || !column->term.column || column->key < 0)
+            refuseDerived();
+        if (key >= 0 && column->key != key)
+            throw LocatedError(line, 4405,
+                               "View or function '" + view->name +
+                                   "' is not updatable because the modification affects multiple base tables.",
+                               16);
+        key = column->key;
+        name = column->term.column->name;
+    }
+    if (key < 0)
+        refuseDerived();
+    return source.keys[static_cast<std::size_t>(key)];
+}
+
+std::string Binder::InsertSelected(const InsertStatement &insert, const TablePtr &table,
+                                   const std::vector<std::string> &names, const std::string &limit)
+{
+    maxRecursion = insert.query->maxRecursion.value_or(100);
+    QueryUse use;
+    use.ordered = true;
+    const BoundQuery query = BindQuery(*insert.query, use);
+    const std::vector<const Column *> columns = InsertColumns(*table, names, query.columns.size(), insert.line);
+    if (query.columns.size() != columns.size())
+        throw LocatedError(insert.line, query.columns.size() < columns.size() ? 120 : 121,
+                           "The select list for the INSERT statement contains " +
+                               std::string(query.columns.size() < columns.size() ? "fewer" : "more") +
+                               " items than the insert list. The number of SELECT values must match the number of "
+                               "INSERT columns.");
+    std::vector<Term> terms;
+    for (std::size_t i = 0; i < columns.size(); ++i)
+        terms.push_back(AssignColumn(query.columns[i].term, *columns[i]));
+    // Identity values follow the order of the rows: they are given out after sorting.
+    const bool isSorted = !insert.query->order.empty();
+    const std::string rows = isSorted ? "SELECT * FROM (" + query.sql + ") LIMIT -1 OFFSET 0" : query.sql;
+    return InsertText(table, columns, terms, " FROM (" + rows + ")" + (limit.empty() ? " WHERE 1" : limit),
+                      plan->instead);
+}
+
+std::string Binder::InsertValues(const InsertStatement &insert, const TablePtr &table,
+                                 const std::vector<std::string> &names, const std::string &limit)
+{
+    if (insert.rows.empty()) // DEFAULT VALUES
+        return InsertText(table, {}, {}, "", plan->instead);
+    const std::size_t width = insert.rows[0].size();
+    const std::vector<const Column *> columns = InsertColumns(*table, names, width, insert.line);
+    std::vector<std::vector<Term>> rows;
+    std::vector<Type> types(columns.size()); // of all rows together
+    for (const auto &row : insert.rows) {
+        if (row.size() != width)
+            throw LocatedError(insert.line, 10709,
+                               "The number of columns for each row in a table value constructor must be the same.");
+        if (width != columns.size())
+            throw LocatedError(insert.line, width < columns.size() ? 109 : 110,
+                               "There are " + std::string(width < columns.size() ? "more" : "fewer") +
+                                   " columns in the INSERT statement than values specified in the VALUES clause. The "
+                                   "number of values in the VALUES clause must match the number of columns specified "
+                                   "in the INSERT statement.");
+        auto &terms = rows.emplace_back();
+        for (std::size_t i = 0; i < width; ++i) {
+            if (row[i]->kind == ExprKind::Default) {
+                Term term = DefaultOf(*columns[i]);
+                term.free = true; // already of the column's type
+                term.condition = true;
+                terms.push_back(std::move(term));
+                continue;
+            }
+            terms.push_back(BindValue(*row[i]));
+            types[i] = CommonType(types[i], terms.back().type);
+        }
+    }
+    for (std::vector<Term> &terms : rows)
+        for (std::size_t i = 0; i < width; ++i)
+            if (!terms[i].condition)
+                terms[i] = AssignColumn(rows.size() > 1 ? Convert(terms[i], types[i]) : terms[i], *columns[i]);
+    if (rows.size() == 1 && limit.empty() && !plan->instead)
+        return InsertText(table, columns, rows[0], "", false);
+
+    constexpr std::size_t mostParts = 400; // SQLite takes 500
+    std::string from;
+    std::size_t count = 0;
+    for (const std::vector<Term> &terms : rows) {
+        if (++count % mostParts == 0)
+            from = "SELECT * FROM (" + from + ")";
+        from += from.empty() ? "SELECT " : " UNION ALL SELECT ";
+        for (std::size_t i = 0; i < width; ++i)
+            from += (i ? ", " : "") + terms[i].sql + " AS " + OutputName(i);
+    }
+    std::vector<Term> terms(width);
+    for (std::size_t i = 0; i < width; ++i)
+        terms[i].sql = OutputName(i);
+    return InsertText(table, columns, terms, " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit),
+                      plan->instead);
+}
+
 std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
 {
     auto made = std::make_unique<Plan>();
@@ -119,45 +238,11 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
     std::string viewName;
     if (view && TableOfView(*view)->HasTrigger(StatementKind::Insert, true)) {
         table = TableOfView(*view);
-    } else if (view) { // the names of the view's columns become those of its table
-        Scope own;
-        scope = &own;
-        Source source;
-        source.alias = view->name;
-        AddView(source, view, true, insert.line);
-        scope = nullptr;
-        if (names.empty())
-            for (const SourceColumn &column : source.columns)
-                names.push_back(column.name);
-        int key = -1;
-        for (std::string &name : names) {
-            const auto column =
-                std::find_if(source.columns.begin(), source.columns.end(),
-                             [&](const SourceColumn &candidate) { return SameWord(candidate.name, name); });
-            if (column == source.columns.end())
-                throw LocatedError(insert.line, 207, "Invalid column name '" + name + "'.", 16);
-            if (!column->updatable || !column->term.column || column->key < 0)
-                throw LocatedError(insert.line, 4406,
-                                   "Update or insert of view or function '" + view->name +
-                                       "' failed because it contains a derived or constant field.",
-                                   16);
-            if (key >= 0 && column->key != key)
-                throw LocatedError(insert.line, 4405,
-                                   "View or function '" + view->name +
-                                       "' is not updatable because the modification affects multiple base tables.",
-                                   16);
-            key = column->key;
-            name = column->term.column->name;
-        }
-        if (key < 0)
-            throw LocatedError(insert.line, 4406,
-                               "Update or insert of view or function '" + view->name +
-                                   "' failed because it contains a derived or constant field.",
-                               16);
-        table = source.keys[static_cast<std::size_t>(key)].table;
-        viewName = source.keys[static_cast<std::size_t>(key)].viewName;
+    } else if (view) {
+        const RowKey behind = TableBehind(view, names, insert.line);
+        table = behind.table;
+        viewName = behind.viewName;
     }
-
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->instead = onlyRows || around.GoesToTrigger(*table, StatementKind::Insert);
@@ -165,96 +250,11 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
         plan->instead || table->HasTrigger(StatementKind::Insert, false) || insert.output || !viewName.empty();
     plan->identityGiven = around.IdentityInsert(*table);
 
-    std::string limit;
-    if (insert.top)
-        limit = " LIMIT " + BindCount(*insert.top);
-    else if (dialect.rowCount > 0)
-        limit = " LIMIT " + std::to_string(dialect.rowCount);
-
-    if (insert.query) {
-        maxRecursion = insert.query->maxRecursion.value_or(100);
-        QueryUse use;
-        use.ordered = true;
-        const BoundQuery query = BindQuery(*insert.query, use);
-        const std::vector<const Column *> columns = InsertColumns(*table, names, query.columns.size(), insert.line);
-        if (query.columns.size() != columns.size())
-            throw LocatedError(insert.line, query.columns.size() < columns.size() ? 120 : 121,
-                               query.columns.size() < columns.size()
-                                   ? "The select list for the INSERT statement contains fewer items than the insert "
-                                     "list. The number of SELECT values must match the number of INSERT columns."
-                                   : "The select list for the INSERT statement contains more items than the insert "
-                                     "list. The number of SELECT values must match the number of INSERT columns.");
-        std::vector<Term> terms;
-        for (std::size_t i = 0; i < columns.size(); ++i)
-            terms.push_back(AssignColumn(query.columns[i].term, *columns[i]));
-        // Identity values follow the order of the rows: they are given out after sorting.
-        const bool sorted = !insert.query->order.empty();
-        plan->main.sql =
-            InsertText(table, columns, terms,
-                       " FROM (" + (sorted ? "SELECT * FROM (" + query.sql + ") LIMIT -1 OFFSET 0" : query.sql) + ")" +
-                           (insert.top || dialect.rowCount ? "" : " WHERE 1") + limit,
-                       plan->instead);
-    } else if (insert.rows.empty()) {
-        plan->main.sql = InsertText(table, {}, {}, "", plan->instead);
-    } else {
-        const std::size_t width = insert.rows[0].size();
-        std::vector<const Column *> columns;
-        // Without a column list, DEFAULT may stand for a timestamp.
-        columns = InsertColumns(*table, names, width, insert.line);
-        std::vector<std::vector<Term>> rows;
-        std::vector<Type> types(columns.size());
-        for (const auto &row : insert.rows) {
-            if (row.size() != width)
-                throw LocatedError(insert.line, 10709,
-                                   "The number of columns for each row in a table value constructor must be the same.");
-            if (width != columns.size())
-                throw LocatedError(insert.line, width < columns.size() ? 109 : 110,
-                                   width < columns.size()
-                                       ? "There are more columns in the INSERT statement than values specified in the "
-                                         "VALUES clause. The number of values in the VALUES clause must match the "
-                                         "number of columns specified in the INSERT statement."
-                                       : "There are fewer columns in the INSERT statement than values specified in the "
-                                         "VALUES clause. The number of values in the VALUES clause must match the "
-                                         "number of columns specified in the INSERT statement.");
-            auto &terms = rows.emplace_back();
-            for (std::size_t i = 0; i < width; ++i) {
-                if (row[i]->kind == ExprKind::Default) {
-                    Term term = DefaultOf(*columns[i]);
-                    term.free = true; // already of the column's type
-                    term.condition = true;
-                    terms.push_back(std::move(term));
-                    continue;
-                }
-                terms.push_back(BindValue(*row[i]));
-                types[i] = CommonType(types[i], terms.back().type);
-            }
-        }
-        const auto finish = [&](std::vector<Term> &terms) {
-            for (std::size_t i = 0; i < width; ++i)
-                if (!terms[i].condition)
-                    terms[i] = AssignColumn(rows.size() > 1 ? Convert(terms[i], types[i]) : terms[i], *columns[i]);
-        };
-        if (rows.size() == 1 && limit.empty() && !plan->instead) {
-            finish(rows[0]);
-            plan->main.sql = InsertText(table, columns, rows[0], "", false);
-        } else {
-            std::string from;
-            std::size_t count = 0;
-            for (auto &row : rows) {
-                finish(row);
-                if (++count % 400 == 0)
-                    from = "SELECT * FROM (" + from + ")";
-                from += from.empty() ? "SELECT " : " UNION ALL SELECT ";
-                for (std::size_t i = 0; i < width; ++i)
-                    from += (i ? ", " : "") + row[i].sql + " AS c" + std::to_string(i + 1);
-            }
-            std::vector<Term> terms(width);
-            for (std::size_t i = 0; i < width; ++i)
-                terms[i].sql = "c" + std::to_string(i + 1);
-            plan->main.sql = InsertText(table, columns, terms,
-                                        " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit), plan->instead);
-        }
-    }
+    const std::string limit = insert.top             ? " LIMIT " + BindCount(*insert.top)
+                              : dialect.rowCount > 0 ? " LIMIT " + std::to_string(dialect.rowCount)
+                                                     : "";
+    plan->main.sql =
+        insert.query ? InsertSelected(insert, table, names, limit) : InsertValues(insert, table, names, limit);
     if (plan->withRows && !plan->instead)
         plan->main.sql += " RETURNING rowid" + StoredColumns(*table, "");
     plan->direct = true;

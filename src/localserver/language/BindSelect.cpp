@@ -43,11 +43,7 @@ Term Binder::BindAssigned(const SelectItem &item)
         return value;
     Expr self(ExprKind::Variable, item.expr->line);
     self.name = item.variable;
-    const Term operands[] = {BindVariable(self), value};
-    static constexpr std::string_view signs = "+-*/%&|^";
-    const Operand left{operands[0].type},
-        right{operands[1].type, operands[1].constant ? &*operands[1].constant : nullptr};
-    return Computed(BindOperator(static_cast<Operator>(signs.find(item.op)), left, right, settings), operands);
+    return Calculated(item.op, BindVariable(self), value);
 }
 
 void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs)

@@ -166,6 +166,7 @@ public:
 
 private:
     friend class ApplySource;
+    friend class MergeBinder;
     friend class SelectBinder;
     struct QueryUse {
         bool ordered = false;   // ORDER BY counts without TOP: the outermost query
@@ -273,11 +274,20 @@ private:
         int position; // in table->columns
         Term value;
     };
+    Term Calculated(char op, const Term &left, const Term &right);
     void BindSet(const ChangeStatement &change, const Target &target, std::vector<Change> &changes,
                  std::vector<Term> &variables);
+    std::string ReadRows(const ChangeStatement &change, const Target &target, const RowKey &key,
+                         const std::vector<Change> &changes, const std::vector<Term> &variables);
+    static std::string WriteRow(const Table &table, const std::vector<Change> &changes);
     TablePtr FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view = nullptr);
     std::vector<const Column *> InsertColumns(const Table &table, const std::vector<std::string> &names,
                                               std::size_t valueCount, int line);
+    RowKey TableBehind(const ModulePtr &view, std::vector<std::string> &names, int line);
+    std::string InsertSelected(const InsertStatement &insert, const TablePtr &table,
+                               const std::vector<std::string> &names, const std::string &limit);
+    std::string InsertValues(const InsertStatement &insert, const TablePtr &table,
+                             const std::vector<std::string> &names, const std::string &limit);
     std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given,
                            const std::vector<Term> &terms, const std::string &from, bool asRows);
     Term DefaultOf(const Column &column);

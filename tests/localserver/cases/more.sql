@@ -205,3 +205,9 @@ GO
 DROP TABLE Line, Head, Seat, Stock, Log
 DROP PROCEDURE TwoRows, MissingTable
 GO
+GO
+-- MERGE inserts a row of defaults
+CREATE TABLE Shelf (Id int IDENTITY, Stored int DEFAULT 5, Note int)
+MERGE Shelf USING (SELECT 1 AS Id) s ON Shelf.Note = s.Id WHEN NOT MATCHED THEN INSERT DEFAULT VALUES;
+SELECT * FROM Shelf
+DROP TABLE Shelf
