@@ -478,9 +478,17 @@ void TfrmOrderCareerMaster::RefreshPlacement()
         SetControlFocus(pdmeStarted);
 }
 
+// It is stored at once, not with the order: not while somebody else edits that, and not by who may only read it.
+bool TfrmOrderCareerMaster::MayPlace()
+{
+    return Locked() && MayChange(GetScreenID());
+}
+
 // The process manager records placements with all that follows. Without one they are part of the order's save.
 void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
 {
+    if (!MayPlace())
+        return pdeEmployeeID->SetEditText(pdeEmployeeID->GetLEditText());
     if (!employeeId.isEmpty() &&
         OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
         return RefreshPlacement();
@@ -491,6 +499,8 @@ void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
 
 void TfrmOrderCareerMaster::RemovePlacement()
 {
+    if (!MayPlace())
+        return;
     if (OpenScreen(TLoader::COMPLETE_FALLOFF,
                    {.Key = ID(), .Context = pdeEmployeeID->GetEditText(), .More = {pdeDivisionID->GetEditText()}}))
         return RefreshPlacement();

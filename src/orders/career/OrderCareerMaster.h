@@ -108,6 +108,7 @@ private:
     void ShowPlacement();
     void ShowInvoicing();
     void InvoiceApprovalClicked();
+    bool MayPlace();
     void PlaceEmployee(const QString &employeeId);
     void RemovePlacement();
     Decimal TotalCompensation() const;
