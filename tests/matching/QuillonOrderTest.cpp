@@ -338,7 +338,11 @@ TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
         db1->ExecuteCommand(Sql("INSERT INTO WORK_QuillonCriteriaAdvance (QuillonKey, Bitmap, Sequence, Column_ID, "
                                 "Group_Number, Condition, DataValue) VALUES (?, 1, 1, ?, 1, ?, ?)",
                                 Match, one.Column, one.Condition, one.Value));
-        WhenModal([](TForm &) { Press(Qt::Key_F9); });
+        WhenModal([&](TForm &form) {
+            SavePicture(&form, "QuillonAdvancedCriteria" + QString::number(one.Column));
+            EXPECT_EQ(LayoutFaults(&form), "");
+            Press(Qt::Key_F9);
+        });
         EXPECT_EQ(MakeDialog<TfrmQuillonAdvancedCriteria>(Match, Order, "1", QString::number(one.Column))->ShowModal(),
                   mrOk);
         EXPECT_EQ(TakeMessages(), "");

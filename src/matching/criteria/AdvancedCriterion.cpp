@@ -31,6 +31,7 @@ TfrmQuillonAdvancedCriteria::TfrmQuillonAdvancedCriteria(const QString &match, c
 {
     SetScreenID("UM08");
     SetCaption("Quillon - Advanced Criteria");
+    resize(Scaled(600, this), Scaled(540, this)); // room for a column of two parts
     for (int part = 1; part <= 3; ++part)
         Parts.emplace_back(*this, part);
     static constexpr const char *names[] = {"radRequired", "radGroup1", "radGroup2", "radGroup3"};

@@ -179,6 +179,7 @@ void TCriterionField::Design(Page &page)
     Page &radius = values.Panel(FPanels[Radius]);
     radius.Add(pdneMiles, "&Miles").Kind(ntFloat).NotSaved().Width(80);
     radius.Beside(pdePostalCode, "From Postal Code").Length(10).NotSaved();
+    SetVisible(pnlPart, false); // until there is a column
 }
 
 // ---- The column
