@@ -169,6 +169,8 @@ void TDialogLookupOccupationalTitle::FormShow()
     pageMain->SetActivePage(tsExplore);
     FSynchronize->SetEnabled(false);
     SelectCode(FInitialCode);
+    if (!TreeView1->currentItem())
+        TreeView1->setCurrentItem(TreeView1->topLevelItem(0));
     TreeView1->setFocus();
 }
 
@@ -272,9 +274,11 @@ void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers
         Find();
     else if (enter && lvFindResult->hasFocus())
         Choose();
-    else if (enter && TreeView1->hasFocus() && TreeView1->currentItem())
-        TreeView1->currentItem()->setExpanded(!TreeView1->currentItem()->isExpanded());
-    else if (key == Qt::Key_F2) {
+    else if (QTreeWidgetItem *item = TreeView1->currentItem(); enter && TreeView1->hasFocus() && item) {
+        const bool isGroup =
+            item->childCount() > 0 || item->childIndicatorPolicy() == QTreeWidgetItem::ShowIndicator;
+        isGroup ? item->setExpanded(!item->isExpanded()) : Choose();
+    } else if (key == Qt::Key_F2) {
         pageMain->SetActivePage(tsFind);
         dfFind->SetFocus();
     } else if (key == Qt::Key_F3)
