@@ -104,6 +104,7 @@ bool TJexHoverLabel::OwnVisible() const
 void TJexHoverLabel::SetOwnVisible(bool visible)
 {
     const TCustomLabel *custom = Customisation();
+    FShownForAssigning = false; // the screen has decided anew
     setVisible(visible && (!custom || custom->Visible || LabelList.Assigning()));
 }
 
