@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 #include "platform/forms/SmoothMenu.h"
+#include "receivables/Lockbox.h"
 #include "receivables/LockboxFile.h"
 #include "receivables/Payment.h"
 #include "support/AgencyTest.h"
@@ -59,6 +60,17 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
     lockbox.Read(file);
     EXPECT_EQ(lockbox.ProblemCount(), 1);
     const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdeFile", file);
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption("Refresh"));
+        const auto *grid = form.Find<TJexGridSQL>("gridLockbox");
+        EXPECT_EQ(grid->GetRowCount(), 2);
+        EXPECT_EQ(grid->CellText("Check Number", 1), "00000771");
+        SavePicture(&form, "LockboxImport");
+        form.SetModalResult(mrCancel);
+    });
+    ImportLockbox(batch);
     lockbox.Save(batch, QDate(2027, 1, 4));
     db1->ExecuteCommand("EXECUTE AR_PAYMENT_APPROVE " + batch);
     ExpectMoneyHolds(*db1);

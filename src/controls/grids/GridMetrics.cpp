@@ -225,7 +225,7 @@ void TJexGridMetrics::ReadIni(const QString &procedure, bool restoreDefaults)
 // The procedure's own columns come with its first answer. Saved ones that agree keep their widths.
 void TJexGridMetrics::TakeColumns(const std::vector<TResultColumn> &result)
 {
-    if (result == FResult || FIniSectionName.isEmpty())
+    if (result == FResult)
         return;
     FResult = result;
     const TIniFile layout(FLayoutFileName);

@@ -127,6 +127,16 @@ void TJexGridSQL::ReadIni(bool restoreDefaults)
     Fire(OnAfterReadGridINI);
 }
 
+void TJexGridSQL::RestoreDefaults()
+{
+    if (FJexSQLProcedure.isEmpty())
+        return; // the screen fills it itself
+    const bool loaded = FMetrics.Answered();
+    ReadIni(true);
+    if (loaded)
+        RefreshSQL();
+}
+
 void TJexGridSQL::WriteIni()
 {
     if (GetRowCount() > 0 && FJexSQLProcedure.compare(noProcedure, Qt::CaseInsensitive) != 0)
@@ -302,10 +312,7 @@ void TJexGridSQL::MakeSortMenu()
     FSortPopupMenu->addSeparator();
     FPrintMenuItem = FSortPopupMenu->Add("Print Grid...", [this] { PrintGridClick(); });
     FSortPopupMenu->addSeparator();
-    FRestore = FSortPopupMenu->Add("Restore Default Settings", [this] {
-        ReadIni(true);
-        RefreshSQL();
-    });
+    FRestore = FSortPopupMenu->Add("Restore Default Settings", [this] { RestoreDefaults(); });
     FAutoFitMenuItem = FSortPopupMenu->Add("AutoFit Columns", [this] {
         FMetrics.FAutoSize = FAutoFitMenuItem->isChecked();
         if (FMetrics.FAutoSize)

@@ -44,6 +44,7 @@ public:
     bool Refreshing() const { return FRefreshing; }
     bool CancelGrid(); // stops a load that is under way; false when there is none
     void ReadIni(bool restoreDefaults = false);
+    void RestoreDefaults(); // gives up the user's own widths and order
     void WriteIni();
     void SetColumns(const QStringList &names); // of a list that the screen fills itself
     void SetCustomColumnNames(const QStringList &columns, const QStringList &headings);

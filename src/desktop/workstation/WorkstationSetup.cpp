@@ -330,7 +330,7 @@ void TWorkStationSetup::ResetGridSettings()
     CopyGridIniFiles(true);
     for (const TForm *form : OpenForms())
         for (TJexGridSQL *grid : form->All<TJexGridSQL>())
-            grid->ReadIni(true);
+            grid->RestoreDefaults();
     ShowMessageBox({.Text = "Your grid settings have been reset."});
 }
 

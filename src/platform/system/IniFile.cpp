@@ -76,7 +76,7 @@ void TIniFile::Parse()
 {
     FSections = {Section()};
     QFile file(FFileName);
-    if (file.open(QIODevice::ReadOnly)) {
+    if (!FFileName.isEmpty() && file.open(QIODevice::ReadOnly)) {
         const QString text = DecodeCodePage(file.readAll(), 0);
         for (QStringView line : QStringTokenizer(text, u'\n')) {
             line = line.trimmed();
