@@ -202,6 +202,8 @@ int TfrmOMDefaultPayCodes::AskToSave()
 
 bool TfrmOMDefaultPayCodes::Save()
 {
+    if (FCodes.empty())
+        return true;
     // Rows are changed in place: the audit trail tells old and new.
     const QString table = OfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
     const QString ofRecord =
