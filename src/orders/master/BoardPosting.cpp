@@ -67,7 +67,7 @@ void TBoardPosting::Show()
     if (!Visible(FGroup))
         return;
     if (const int days = UsualDays(); days > 0 && !FEnd->GetDate().isValid()) {
-        FEnd->SetEditText(DateText(QDate::currentDate().addDays(days)));
+        FEnd->SetDate(QDate::currentDate().addDays(days));
         FEnd->ClearChange(); // it is only proposed
     }
     const bool mayPublish = OfOwner("IsWebPublisher") == u"1", isPosted = FPosted->GetDate().isValid(),
@@ -96,7 +96,7 @@ bool TBoardPosting::HasEnd()
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return false;
-    FEnd->SetEditText(DateText(QDate::currentDate().addDays(UsualDays())));
+    FEnd->SetDate(QDate::currentDate().addDays(UsualDays()));
     return true;
 }
 
