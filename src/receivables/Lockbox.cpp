@@ -8,6 +8,7 @@
 #include "foundation/services/Paths.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/system/IniFile.h"
 #include "receivables/LockboxFile.h"
 #include "receivables/receivables.h"
@@ -45,6 +46,8 @@ public:
         lblStatus->setWordWrap(true);
         gridLockbox->SetColumns({"Status", "Line", "Batch", "Check Number", "Check Amount", "Account", "Document",
                                  "Amount", "Customer", "Billing Profile", "Checkbook", "Problems"});
+        for (const char *figures : {"Line", "Check Amount", "Amount"})
+            gridLockbox->Grid().SetColAlignment(gridLockbox->Metrics().IndexByName(figures), Qt::AlignRight);
         gridLockbox->OnClick = [this] { lblStatus->setText(gridLockbox->CellText("Problems")); };
     }
     void FormShow() override
@@ -139,7 +142,7 @@ private:
                 }
             }
         }
-        gridLockbox->AutoFitColumns();
+        gridLockbox->Grid().FitColumns();
         lblSummary->setText(FFile.Summary());
         lblStatus->setText(FFile.ProblemCount() == 0 ? QString()
                            : FLayout == LockboxFile::Standard

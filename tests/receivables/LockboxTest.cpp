@@ -1,10 +1,10 @@
 // Files of checks that customers sent to the bank.
+#include "receivables/Lockbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 #include "platform/forms/SmoothMenu.h"
-#include "receivables/Lockbox.h"
 #include "receivables/LockboxFile.h"
 #include "receivables/Payment.h"
 #include "support/AgencyTest.h"
