@@ -52,7 +52,8 @@ void Fill(TextTable &sheet, const SpreadsheetLayout &layout, const std::vector<C
     sheet.SetRowCount(last + 1 + int(rows.size()));
     for (int column = 0; column < int(layout.Labels.size()); ++column) {
         const TExcelColumn &label = layout.Labels[std::size_t(column)];
-        sheet.SetCell(column, label.Row, label.Name);
+        const bool isDated = label.Name == QByteArrayView("WEEK ENDING"); // of the whole sheet
+        sheet.SetCell(column, label.Row, isDated ? "WEEK ENDING: 12/27/2026" : label.Name);
         for (int row = 0; row < int(rows.size()); ++row)
             for (const auto &[name, value] : rows[std::size_t(row)])
                 if (label.Name == QByteArrayView(name))
@@ -159,6 +160,14 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
           {{"w/e_date", "12/27/2026"}, {"EMP_SSN", "111111111"}, {"YARROWE_ASSMT_NBR", "2137"}, {"ST_HRS", "8"}},
           {{"EMP_SSN", "2 people"}, {"ST_HRS", "16"}}},
          "2137 8 1 REG 28.1 |2137 1 1 PAYBK1  |? 8 0 REG  "},
+        {"Fendale",
+         {{{"NAME", "Jessup"},
+           {"Assignment Number", "2137"},
+           {"ACTUAL RATE", "10"},
+           {"FEE RATE", "15"},
+           {"REG HOURS", "8"},
+           {"OT HOURS", "2"}}},
+         "2137 8 1 HOUR 15 |2137 2 1 OVER 22.5 "},
         {"Pelloc",
          {{{"Week Ending", "12/27/2026"},
            {"System#", "2137"},

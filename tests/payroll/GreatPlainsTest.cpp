@@ -1,9 +1,9 @@
 // Payroll on the accounts of the agency's accounting system.
 #include "controls/fields/DateRange.h"
+#include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/SmoothMenu.h"
-#include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -14,7 +14,6 @@ namespace
 class GreatPlains : public AgencyTest
 {
 protected:
-    ~GreatPlains() override { ExportFileHook = {}; }
     static QString Value(const QString &select) { return db1->ExecuteCommand(select); }
 };
 
@@ -24,29 +23,34 @@ TEST_F(GreatPlains, WagesAreMappedAndExported)
     WhenModal([&](TForm &form) {
         auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
         menu->Click(menu->MenuItemByCaption("Add"));
-        Type(&form, "pdeType", "OTHER-WAGES");
+        form.Find<TJexCombo>("pdcbType")->SetEditText("OTHER-WAGES");
         form.Find<TJexCombo>("pdcbPayBill")->SelectCode(code);
         Type(&form, "pdeAccount", "5000-10");
-        for (const char *field : {"pdcbBalance", "pdcbBranch", "pdcbTaxGroup"})
+        for (const char *field : {"pdcbBranch", "pdcbTaxGroup"})
             form.Find<TJexCombo>(field)->SetItemIndex(0);
+        menu->Click(menu->MenuItemByCaption("Save"));
+        EXPECT_EQ(TakeMessages(), "Please select the account balance");
+        form.Find<TJexRadioButton>("rbDebit")->SetChecked(true);
         menu->Click(menu->MenuItemByCaption("Save"));
         SavePicture(&form, "GreatPlainsAccounts");
         form.SetModalResult(mrCancel);
     });
     OpenScreen(TLoader::LoadGreatPlainsAccounts);
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT TypeDed FROM GL_EXPORT_TO_GP_MAPPING"), "PAYBILL-WAGES");
+    EXPECT_EQ(Value("SELECT TypeDed + ' ' + account_balance FROM GL_EXPORT_TO_GP_MAPPING"), "PAYBILL-WAGES DR");
 
-    const QString fileName = FFolder.filePath("gp.txt");
-    ExportFileHook = [&](const QString &, const QString &) { return fileName; };
-    WhenModal([](TForm &form) {
-        Type(&form, "pdeDescription", "Wages of 2026");
+    // A folder alone: the file is called after the description.
+    const QString fileName = FFolder.filePath("Wages of 2026.TXT");
+    Answer(mrYes);
+    WhenModal([this](TForm &form) {
+        Type(&form, "pdedDescription", "Wages of 2026");
+        Type(&form, "pdedExportFileName", FFolder.path());
         form.Find<TDateRange>("drExportDates")->SetYear(2026);
         SavePicture(&form, "GreatPlainsExport");
         Press(Qt::Key_F9);
     });
     OpenScreen(TLoader::LoadGreatPlainsExport);
-    EXPECT_EQ(TakeMessages(), "1 records were written to gp.txt");
+    EXPECT_EQ(TakeMessages(), "Use the description \"Wages of 2026.TXT\" as the file name ?\n1 records were written to Wages of 2026.TXT");
     QFile file(fileName);
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const QStringList line = QString::fromUtf8(file.readAll()).trimmed().split('\t');

@@ -6,16 +6,15 @@
 
 class TfrmBrevaneControlCenter;
 
-// The pages of the Payroll and Accounting Manager.
-enum class CenterPage { PayBill, Receivables, Payables, GeneralLedger };
+// The pages of the Payroll and Accounting Manager. A command for any of them leaves the one that is shown.
+enum class CenterPage { PayBill, Receivables, Payables, GeneralLedger, Any };
 
 // A command of the Payroll and Accounting Manager's menu. What other screens and runs do is reached by its loader,
 // which its own area enters into the screen register; until then the command is disabled. It gets
-//     Key      the batch that is selected on the command's page; empty: none
+//     Key      the batch that is selected on the command's page; empty: none, or a command for any page
 //     Context  as the command says
 //     More     on the Pay / Bill page the batches that are checked out here; on the others the batch's type code,
-//     status
-//              code and status
+//              status code and status
 // and the manager reads its page again afterwards.
 struct CenterCommand {
     const char *Menu, *Section, *Caption;

@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
@@ -47,11 +48,12 @@ void TfrmBrevaneControlCenter::Design()
     Page &users = page.Row();
     const auto scope = [this] {
         SetVisible(pdcbUser, rbUser->GetChecked());
+        FLastFill.invalidate(); // other batches, however soon
         RefreshBtnClick();
     };
     users.Add(rbAll, "A&ll Users").CaptionRight().InGroup(1).NotSaved().OnClick(scope);
     users.Add(rbUser, "Specific &User:").CaptionRight().InGroup(1).NotSaved().OnClick(scope);
-    users.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] { RefreshBtnClick(); });
+    users.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().NoClear().OnClick(scope);
     page.Add(pcMain);
     pcMain->OnChange = [this] { RefreshBtnClick(); };
     DesignPayBillPage();
@@ -160,7 +162,7 @@ void TfrmBrevaneControlCenter::MakeMenu()
     for (const CenterCommand &command : CenterCommands()) {
         TMenuItem *top = mnuMain->MenuItemByCaption(command.Menu);
         if (!top)
-            top = mnuMain->Add(command.Menu);
+            top = mnuMain->Add(command.Menu, 0, [this, page = command.Page] { ShowPage(page); });
         const bool isNew = top->Sections().empty() || top->Sections().back()->Caption != command.Section;
         TMenuSection &section = isNew ? top->AddSection(command.Section) : *top->Sections().back();
         TMenuItem *item = section.Add(command.Caption, 0, [this, &command] { Run(command); });
@@ -173,29 +175,30 @@ void TfrmBrevaneControlCenter::MakeMenu()
 
 void TfrmBrevaneControlCenter::MakePopup()
 {
-    const auto add = [this](QMenu &menu, const QString &caption, const CenterCommand &command) {
-        On(menu.addAction(caption), &QAction::triggered, [this, command] { Run(command); });
-    };
     popPaybill->setDefaultAction(popPaybill->Add("&Open", [this] { EditPayBillBatch(); }));
     popPaybill->Add("&Delete", [this] { DeletePayBillBatch(false); });
     popPaybill->addSeparator();
-    const auto command = [this](const char *menu, const char *caption, const char *shown) {
-        popPaybill->Add(shown, [this, menu, caption] { Item(menu, caption)->OnClick(); });
+    const auto command = [this](QMenu &where, const char *shown, const char *menu, const char *caption) {
+        On(where.addAction(shown), &QAction::triggered, [this, menu, caption] { Item(menu, caption)->OnClick(); });
     };
-    command("Payroll", "Print Proofing Report", "&Print");
-    command("Payroll", "Preview Proofing Report", "Proofing &Report");
+    command(*popPaybill, "&Print", "Payroll", "Print Proofing Report");
+    command(*popPaybill->addMenu("Proofing &Report"), "Print &Preview", "Payroll", "Preview Proofing Report");
     popPaybill->addSeparator();
-    command("Payroll", "Approve Batch for Payroll", "Approve for Pa&yroll");
-    command("Invoicing", "Approve Batch for Invoicing", "Approve for &Billing");
-    command("Payroll", "Approve Batch for Payroll and Invoicing", "&Approve for Payroll and Billing");
+    command(*popPaybill, "Approve for Pa&yroll", "Payroll", "Approve Batch for Payroll");
+    command(*popPaybill, "Approve for &Billing", "Invoicing", "Approve Batch for Invoicing");
+    command(*popPaybill, "&Approve for Payroll and Billing", "Payroll", "Approve Batch for Payroll and Invoicing");
     popPaybill->addSeparator();
-    command("Invoicing", "Mark Batch for Reprint", "Mark the invoices in the current batch for Reprint");
-    command("Payroll", "Recast Batch", "Recast the current batch");
+    command(*popPaybill, "Mark the invoices in the current batch for Reprint", "Invoicing", "Mark Batch for Reprint");
+    command(*popPaybill, "Recast the current batch", "Payroll", "Recast Batch");
     popPaybill->addSeparator();
     QMenu *pay = popPaybill->addMenu("Select Pay Status"), *bill = popPaybill->addMenu("Select Bill Status");
     for (const CenterCommand &entry : CenterCommands())
-        if (entry.Run == &TfrmBrevaneControlCenter::SelectByStatus)
-            add(QByteArrayView(entry.Menu) == "Payroll" ? *pay : *bill, entry.Caption, entry);
+        if (entry.Run == &TfrmBrevaneControlCenter::SelectByStatus) {
+            QMenu &statuses = QByteArrayView(entry.Menu) == "Payroll" ? *pay : *bill;
+            if (QByteArrayView(entry.Context) == "GROUP")
+                statuses.addSeparator();
+            command(statuses, entry.Caption, entry.Menu, entry.Caption);
+        }
     popPaybill->addSeparator();
     popPaybill->Add("&New", [this] { NewPayBillBatch(false); });
     popPaybill->OnPopup = [this] { EnableDisable(); };
@@ -262,6 +265,7 @@ void TfrmBrevaneControlCenter::ApplySettings()
     Item("Post-Payroll", "ADP Export")->SetCaption(PayrollServiceExport());
     Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(may("ClearPayrollWorkTables"));
     Item("Invoicing", "Reset Invoice Calculations")->SetVisible(may("ResetInvoiceCalculations"));
+    Item("Pre-Payroll", "ZozuDudid Payslips")->SetVisible(EnableZozuDudidMenu());
     Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));
     for (const char *caption : {"Account Setup", "Export Transactions"})
         Item("Miscellaneous", caption)->SetVisible(yes("Korvel\\Brevane\\ShowGreatPlainsExport"));
@@ -336,6 +340,8 @@ const TfrmBrevaneControlCenter::GridPage *TfrmBrevaneControlCenter::CurrentGridP
 
 void TfrmBrevaneControlCenter::ShowPage(CenterPage page)
 {
+    if (page == CenterPage::Any)
+        return;
     const auto found = std::ranges::find(FGridPages, page, &GridPage::Page);
     TTabSheet *sheet = found == FGridPages.end() ? tsPayBill : found->Sheet;
     if (sheet != pcMain->ActivePage() && sheet->TabVisible())
@@ -392,11 +398,25 @@ static bool ChangesBatches(const CenterCommand &command)
             command.Run != &TfrmBrevaneControlCenter::ToggleSelected);
 }
 
+// They wait until its page is shown: nobody approves a batch that he doesn't see.
+static bool ConcernsSelectedBatch(const CenterCommand &command)
+{
+    using enum TLoader;
+    using Center = TfrmBrevaneControlCenter;
+    static constexpr TLoader others[] = {ApproveAccountingBatch, PrintAccountingBatch, ChangeGLBatchStatus, PostGLBatch};
+    static constexpr decltype(command.Run) own[] = {&Center::ToggleSelected, &Center::ProofBatches,
+                                                    &Center::ApproveBatches, &Center::RecastBatch,
+                                                    &Center::MarkInvoicesForReprint};
+    return std::ranges::count(others, command.Loader) || std::ranges::count(own, command.Run) ||
+           QByteArrayView(command.Context).startsWith("EDIT");
+}
+
 void TfrmBrevaneControlCenter::EnableDisable()
 {
     for (const CenterCommand &command : CenterCommands())
         Enable(command.Menu, command.Caption,
                (command.Run || FindScreen(command.Loader)) &&
+                   (command.Page == CurrentPage() || !ConcernsSelectedBatch(command)) &&
                    (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)) &&
                    (User.IsBillingEdit || !ChangesBilling(command)) &&
                    (HereIAm1->MaySave() || !ChangesBatches(command)));
@@ -487,7 +507,8 @@ void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
         return keys;
     };
     const QStringList before = batches();
-    OpenScreen(command.Loader, RequestFor(command.Context));
+    OpenScreen(command.Loader, command.Page == CenterPage::Any ? TOpenRequest{.Context = command.Context, .Modal = true}
+                                                               : RequestFor(command.Context));
     FLastFill.invalidate();
     RefreshBtnClick();
     for (const QString &batch : batches())

@@ -135,7 +135,7 @@ private:
     QStringList CheckedKeys() const;
     void EnableCommands(); // of the Pay / Bill page
     bool CheckOut(const QString &batchKey);
-    bool CheckIn(const QString &batchKey);
+    void CheckIn(const QString &batchKey);
     void NewPayBillBatch(bool vessick);
     void PayAtOnce(const QString &key, bool passed);
 

@@ -102,12 +102,10 @@ bool TfrmBrevaneControlCenter::CheckOut(const QString &batchKey)
     return true;
 }
 
-bool TfrmBrevaneControlCenter::CheckIn(const QString &batchKey)
+void TfrmBrevaneControlCenter::CheckIn(const QString &batchKey)
 {
-    const auto checked = FCheckedBatchList.extract(batchKey);
-    if (!checked.empty())
-        db1->SQLCheckIn(checked.mapped());
-    return TellServer(batchKey, false);
+    db1->SQLCheckIn(FCheckedBatchList.extract(batchKey).mapped());
+    TellServer(batchKey, false);
 }
 
 void TfrmBrevaneControlCenter::ToggleCheck(int row)
@@ -119,7 +117,10 @@ void TfrmBrevaneControlCenter::ToggleCheck(int row)
     const bool wasChecked = ItemChecked(row);
     const auto show = [&] { BatchView->SetCell(Check, row, ItemChecked(row) ? "1" : "0"); };
     show(); // the grid ticks by itself; the server decides
-    if (!(wasChecked ? CheckIn(key) : CheckOut(key)))
+    const bool done = wasChecked ? TellServer(key, false) : CheckOut(key);
+    if (done && wasChecked)
+        CheckIn(key);
+    if (!done)
         ShowMessageBox({.Text = wasChecked ? "This batch is checked out to someone else, so you cannot check it in"
                                            : "This batch is checked out to someone else, so you cannot check it out",
                         .Type = TMsgType::Error});
@@ -193,8 +194,7 @@ void TfrmBrevaneControlCenter::EnableCommands()
     static const QStringList changeable = {"0", "1", "7", "8"};
     Enable("Payroll", "Recast Batch",
            may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) &&
-               IsIn(Cell(BillStatusCode), changeable) && QString("ITWQ").contains(Cell(Type).left(1).toUpper()) &&
-               Cell(Type).compare(u"CAREER", Qt::CaseInsensitive) != 0);
+               IsIn(Cell(BillStatusCode), changeable) && QString("ITWQ").contains(Cell(Type).left(1).toUpper()));
     for (const char *menu : {"Payroll", "Invoicing"}) {
         Enable(menu, "Check Batch Out / In", hasRow);
         Enable(menu, "Unselect All Batches", hasChecked);
@@ -277,6 +277,7 @@ void TfrmBrevaneControlCenter::NewBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::NewVessickBatch(const CenterCommand &)
 {
+    ShowPage(CenterPage::PayBill);
     NewPayBillBatch(true);
 }
 

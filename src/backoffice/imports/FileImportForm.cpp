@@ -69,6 +69,7 @@ void TTimecardFileForm::ChooseFile()
     QFileDialog dialog(this, Caption() + " - Select File");
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters(OpenFilters());
+    dialog.selectNameFilter(AllFiles);
     PrepStandardOpenDlg(dialog, GetScreenID() + "_A");
     if (dialog.exec() != QDialog::Accepted)
         return;
@@ -83,12 +84,13 @@ void TTimecardFileForm::ReadFile(const QString &name)
     QString error, converted;
     {
         const WaitCursor wait;
-        FMadeChanges = false;
-        pdeFile->setLEditText(name);
         TIniFile(GetReadWritePathUser() + "daduri.ini").WriteString(FSection, "LASTFILE", name);
         try {
             converted = FFile.ReadFile(name);
-            pdeFile->setLEditText(converted);
+            if (!converted.isEmpty()) { // else the field still names the file whose lines are shown
+                pdeFile->setLEditText(converted);
+                FMadeChanges = false;
+            }
         } catch (const Exception &reason) {
             error = reason.Message();
         }
@@ -96,7 +98,7 @@ void TTimecardFileForm::ReadFile(const QString &name)
     }
     if (!error.isEmpty())
         ShowMessageBox({.Text = "Error during import: \r\r" + error, .Type = TMsgType::Error});
-    else if (converted != name)
+    else if (!converted.isEmpty() && converted != name)
         ShowMessageBox({.Text = "This file was converted to the standard IIF format.\rThe converted filename is\r\r" +
                                 converted + ".",
                         .Type = TMsgType::Information});
@@ -151,6 +153,7 @@ void TTimecardFileForm::ShowError()
     const ImportLine &line = FFile.Lines[std::size_t(row - 1)];
     const QString error = FFile.ErrorOf(line);
     lblLine->setText(error.isEmpty() ? QString() : QString("Line %1 : %2").arg(line.Number).arg(error.simplified()));
+    lblLine->setToolTip(lblLine->text());
 }
 
 void TTimecardFileForm::EditClick()
@@ -175,7 +178,7 @@ bool TTimecardFileForm::SaveList()
 {
     QFileDialog dialog(this, Caption());
     dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setNameFilters({SaveFilter(), "All Files (*)"});
+    dialog.setNameFilters({SaveFilter(), AllFiles});
     dialog.setDefaultSuffix(SaveFilter().section("*.", 1).chopped(1));
     dialog.setDirectory(QFileInfo(pdeFile->GetEditText()).absolutePath());
     if (dialog.exec() != QDialog::Accepted)
@@ -275,8 +278,8 @@ std::vector<TTimecardFileForm::TColumn> TTimecardBatchImportForm::Columns() cons
 
 QStringList TTimecardBatchImportForm::OpenFilters() const
 {
-    return {"Timecard Files (*.iif *.txt *.csv *.xls *.xlsx)", "Intuit Interchange Format (*.iif)",
-            "Text Files (*.txt)", "Excel Files (*.xls *.xlsx)", "All Files (*)"};
+    return {"Intuit Interchange Format (*.iif)", "Text Files (*.txt)", "Excel Files (*.xls *.xlsx)", AllFiles,
+            "IIF and Text Files (*.iif *.txt)"};
 }
 
 bool TTimecardBatchImportForm::EditLine(ImportLine &line)

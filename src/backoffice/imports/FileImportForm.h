@@ -32,6 +32,7 @@ protected:
     virtual std::vector<TColumn> Columns() const = 0;
     virtual bool EditLine(ImportLine &line) = 0;
     virtual void MoreFields(class Page &) {}
+    static constexpr char AllFiles[] = "All Files (*)"; // are shown at first
     virtual QStringList OpenFilters() const = 0;
     virtual QString SaveFilter() const = 0;
     void ShowLines();
@@ -78,7 +79,7 @@ protected:
     std::vector<TColumn> Columns() const override;
     bool EditLine(ImportLine &line) override;
     void MoreFields(Page &page) override;
-    QStringList OpenFilters() const override { return {"CSV / Comma Delimited (*.csv)", "All Files (*)"}; }
+    QStringList OpenFilters() const override { return {AllFiles, "CSV / Comma Delimited (*.csv)"}; }
     QString SaveFilter() const override { return "CSV / Comma Delimited (*.csv)"; }
 
 private:

@@ -38,8 +38,8 @@ public:
     std::vector<ImportLine> Lines; // after a check: bad ones first
     int FErrorCount = 0;
 
-    // Reads and checks a file. The answer is the interchange file that was made of it, or the file itself. Raises
-    // Exception with the reason; Lines stay as they were then.
+    // Reads and checks a file. The answer is the interchange file that was made of it, or the file itself; empty when
+    // the user gave up. Raises Exception with the reason. In both cases Lines stay as they were.
     virtual QString ReadFile(const QString &file) = 0;
     virtual void Verify() = 0;
     virtual void Save(const QString &file) const = 0;

@@ -36,6 +36,8 @@ QString IIFImport::ReadFile(const QString &file)
                 Converter.ValidStandardCSVFile(file)
                     ? QString("Please use the Import Timecards - CSV/Comma Delimted File to import this file.")
                     : file + " is not in a recognized CSV format.");
+        if (converted.File == file) // no customer was chosen
+            return {};
         name = converted.File;
         isKronos = converted.IsKronos;
     }
@@ -45,7 +47,7 @@ QString IIFImport::ReadFile(const QString &file)
         form = InterchangeForm::A;
     }
     if (form == InterchangeForm::Unknown)
-        return name;
+        throw Exception(name + " is not in a recognized IIF format.");
     const QList<ImportLine> lines = ReadInterchangeFile(name);
     if (form == InterchangeForm::D)
         FUseItemForRate = FUseBItemForBillRate = FUseReference = FUseInvoiceFields = true;

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/CommandLine.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 
@@ -21,13 +22,14 @@ QString TIIFInfo::LineFormat() const
 {
     const auto rate = [](const std::optional<Decimal> &value) { return value ? value->ToString(2) : QString(); };
     const auto orZero = [](const QString &text) { return text.isEmpty() ? QString("0") : text; };
+    const bool isUnknown = Project.isEmpty() || (FConcatenatedAssignmentNumber && !CLOptions.DeveloperMode);
     return QStringList{"TIMEACT",
                        EmployeeName,
                        MonthFirst(WeekEndingDate),
                        orZero(Job),
                        rate(Item),
                        Note,
-                       FConcatenatedAssignmentNumber || Project.isEmpty() ? QString(NoAssignment) : Project,
+                       isUnknown ? QString(NoAssignment) : Project,
                        Duration.ToString(),
                        Status,
                        PayCode,

@@ -261,7 +261,7 @@ Result Fendale(Converter &converter, const QString &)
 {
     const ImportSheet &sheet = converter.Sheet();
     const QString customer = sheet.Cell(0, 0).trimmed(),
-                  ending = sheet.Cell(0, 3).trimmed().mid(int(strlen("WEEK ENDING")), 10).trimmed();
+                  ending = sheet.Cell(0, 3).trimmed().mid(int(strlen("WEEK ENDING"))).remove(':').trimmed().left(10);
     Result result{InterchangeForm::C, {}};
     const int last = ending.isEmpty() ? -1 : sheet.GridLastValidRow("NAME", 8, 1);
     for (int number = 9; number <= last; ++number) {

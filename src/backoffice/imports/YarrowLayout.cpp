@@ -2,7 +2,7 @@
 #include "backoffice/imports/TimecardImportConvert.h"
 #include "foundation/values/Dates.h"
 
-SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter, const QString &)
+SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter, const QString &file)
 {
     // Without a label for the rates the units cell holds an amount: one unit at that price. "-": no such rate.
     static const struct {
@@ -40,6 +40,8 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
     const ImportSheet &sheet = converter.Sheet();
     SpreadsheetLayout::Result result{InterchangeForm::C, {}};
     const int totals = sheet.GridLastValidRow("EMP_SSN", 0, 2); // the last row adds up the others
+    if (totals < 2)
+        throw Exception(file + " holds no hours.");
     for (int row = 1; row < totals; ++row) {
         converter.ShowProgress(row);
         const auto cell = [&](const char *label) { return sheet.GridValueBelowRow(row, label, 0).trimmed(); };

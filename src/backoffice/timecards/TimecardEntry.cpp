@@ -129,6 +129,8 @@ void TfrmPennonAdvanced::DesignTimecard()
     how.Add(pdcbOverrideACAFee, "Override ACA Fee").OnClick([this] {
         if (FTimecard) {
             FTimecard->Lines.OverrideACAFee = pdcbOverrideACAFee->GetChecked();
+            FTimecard->Lines.CopyToOthers();
+            Grid->Refresh();
             Grid->EnterGrid();
         }
     });
@@ -245,9 +247,10 @@ void TfrmPennonAdvanced::ShowAssignment()
     dfEmployeeKey->SetEditText(isCareer ? QString() : FChosen);
     dfOrderNumber->SetEditText(isCareer ? FChosen : QString());
     dfAssignmentKey->setLEditText(isCareer ? QString() : card.RecordKey);
-    lblEmployee->setText(!isKnown                       ? QString()
-                         : isCareer || about.HasPayroll ? about.EmployeeName
-                                                        : "No Payroll on file for " + about.EmployeeName);
+    lblEmployee->setText(!isKnown           ? QString()
+                         : isCareer         ? about.EmployeeName
+                         : about.HasPayroll ? about.EmployeeKey + ' ' + about.EmployeeName
+                                            : "No Payroll on file for " + about.EmployeeName);
     lblJob->setText(about.Job);
     lblComment->setText(about.ProcessingComment);
     lblTimecardType->setText(!isKnown   ? QString()
@@ -578,7 +581,7 @@ void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     const TJexPanel *field = FieldOf(ActiveControl());
     const bool isInGrid = Grid->isAncestorOf(ActiveControl()), isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (!TakesText(field) && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
-        FKeepEmployee = key == Qt::Key_Slash;
+        const QScopedValueRollback keeping(FKeepEmployee, key == Qt::Key_Slash);
         key = 0;
         mnuMain->Click(mnuMain->SaveMenu());
     } else if (isEnter && !isInGrid && shift == (shift & Qt::KeypadModifier) && field) {
@@ -593,11 +596,10 @@ void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     }
 }
 
-// A new timecard without hours is nothing to lose.
 bool TfrmPennonAdvanced::ChangesMade()
 {
     Grid->FinishEntry();
-    return IsModified() && (FTimecard->IsStored() || !FTimecard->Lines.IsEmpty());
+    return IsModified();
 }
 
 int TfrmPennonAdvanced::AskToSave()

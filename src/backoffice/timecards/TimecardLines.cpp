@@ -126,17 +126,18 @@ QString TTimecardLines::Enter(const Place &place, Currency value)
         line.Cell(place.Column) = 0; // a credit to the customer has a memo of its own
     }
     Changed(line, place.Column);
-    if (!FCopying) {
-        FCopying = true;
-        CopyUnits(Codes.FHourCode, Codes.FHourCopyCode);
-        CopyUnits(Codes.FOverCode, Codes.FOverCopyCode);
-        CopyUnits(Codes.FDoubleCode, Codes.FDoubleCopyCode);
-        if (!OverrideACAFee)
-            CopyFees();
-        FCopying = false;
-    }
+    CopyToOthers();
     Recompute();
     return refused;
+}
+
+void TTimecardLines::CopyToOthers()
+{
+    CopyUnits(Codes.FHourCode, Codes.FHourCopyCode);
+    CopyUnits(Codes.FOverCode, Codes.FOverCopyCode);
+    CopyUnits(Codes.FDoubleCode, Codes.FDoubleCopyCode);
+    if (!OverrideACAFee)
+        CopyFees();
 }
 
 void TTimecardLines::Changed(TTimecardLine &line, Column column)

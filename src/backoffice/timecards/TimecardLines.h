@@ -71,6 +71,7 @@ public:
 
     // Takes an entry and applies the rules that follow from it. The answer is what the clerk must be told; else empty.
     QString Enter(const Place &place, Currency value);
+    void CopyToOthers(); // units to the lines that take them, fees of their hours
 
     struct Sums {
         Currency PayUnits, PayExtended, BillUnits, BillExtended, Discount;
@@ -84,5 +85,4 @@ private:
     void CopyFees();
     void Changed(TTimecardLine &line, TimecardColumn column);
     Currency Hours() const;
-    bool FCopying = false;
 };

@@ -4,14 +4,18 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
 #include "foundation/values/TextLib.h"
 #include "payroll/exports/ExportFile.h"
 #include "platform/forms/Cursor.h"
+#include "platform/system/IniFile.h"
+#include "platform/system/SaveFile.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QDir>
 #include <QFileInfo>
 #include <QScopedValueRollback>
 
@@ -29,33 +33,52 @@ public:
     {
         SetCaption("Export Data to Great Plains");
         Page page(Content());
-        page.Add(pdeDescription, "Description").Length(100).Width(360).Required();
+        page.Add(pdedDescription, "Description").Length(100).Width(360).Required();
         page.New<QLabel>("lblNote", "This description is written to the GL_EXPORT_TO_GP_LOG table");
+        page.Add(pdedExportFileName, "Export File Name")
+            .Width(360)
+            .Required()
+            .OnChange([this] { SetHint(pdedExportFileName, pdedExportFileName->GetEditText()); })
+            .Lookup([this] { ChooseFile(); });
         page.Add(drExportDates, "Date Range");
         drExportDates->LastMonth();
-        page.Add(pdcbCompany, IsStandard() ? "Corporation" : "Tax Group")
-            .Codes(IsStandard() ? "GL_CORPORATION" : "PR_TAX_GROUP")
+        page.Add(pdcbCompany, FStandard ? "Corporation" : "Tax Group")
+            .Codes(FStandard ? "GL_CORPORATION" : "PR_TAX_GROUP")
             .Required()
             .Width(300);
-        page.Add(pdckRollup, "Rollup Transactions").Initial("1");
-        SetVisible(pdckRollup, IsStandard());
-        SetActiveControl(pdeDescription);
+        page.Add(pdchkRollup, "Rollup Transactions").Initial("1");
+        SetVisible(pdchkRollup, FStandard);
+        SetActiveControl(pdedDescription);
     }
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        if (IsStandard())
+        pdedExportFileName->setLEditText(GetIniFileValue(WorkFile(), Section, RememberedFolder, PathDocuments()));
+        if (FStandard) {
             pdcbCompany->AddItem("(ALL) - All Corporations", 0);
-        else if (pdcbCompany->Count() == 1)
+            pdcbCompany->ClearItemIndex();
+        } else if (pdcbCompany->Count() == 1) {
             pdcbCompany->SetItemIndex(0);
+        }
     }
 
 protected:
     bool MayBeSaved() override
     {
-        FFile = AskExportFile(this, "Please select the export file", "Text Files (*.txt)",
-                              pdeDescription->GetEditText() + ".TXT");
-        return !FFile.isEmpty();
+        const QString typed = pdedExportFileName->GetEditText();
+        const bool isFolder = QFileInfo(typed).isDir();
+        const QString folder = isFolder || !typed.contains(u'/') ? typed : QFileInfo(typed).path();
+        if (!QFileInfo(folder).isDir())
+            return AskForFile("Please enter a folder for the export file");
+        if (isFolder) {
+            if (ShowMessageBox({.Text = "Use the description \"" + ProposedName() + "\" as the file name ?",
+                                .Type = TMsgType::Confirmation,
+                                .Buttons = mbYes | mbNo}) != mrYes)
+                return AskForFile("Please enter a name for the export file");
+            pdedExportFileName->SetEditText(QDir(folder).filePath(ProposedName()));
+        }
+        SetIniFileValue(WorkFile(), Section, RememberedFolder, folder);
+        return true;
     }
     bool Save() override
     {
@@ -63,30 +86,50 @@ protected:
         const QScopedValueRollback patience(db1->FQueryTimeoutMultiplier, 10.f);
         StatusBar1->SetText("Processing...");
         const QDate start = drExportDates->GetStartDate(), end = drExportDates->GetEndDate();
-        const QString company = pdcbCompany->GetCDCode();
+        const QString company = pdcbCompany->GetCDCode(), file = pdedExportFileName->GetEditText();
         FCount =
-            IsStandard()
-                ? ExportRows(Sql("EXECUTE GL_EXPORT_GP_STD ?, ?, ?, ?", start, end, company, pdckRollup->GetChecked()),
-                             FFile, {.Separator = u',', .Quotes = TFileFormat::Always, .QuotesEmpty = true})
+            FStandard
+                ? ExportRows(Sql("EXECUTE GL_EXPORT_GP_STD ?, ?, ?, ?", start, end, company, pdchkRollup->GetChecked()),
+                             file, {.Separator = u',', .Quotes = TFileFormat::Always, .QuotesEmpty = true})
                 : ExportRows(
-                      Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?", start, end, pdeDescription->GetEditText(), company),
-                      FFile);
+                      Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?", start, end, pdedDescription->GetEditText(), company),
+                      file);
+        if (FCount == 0) // nobody takes an older export for this one
+            SaveFile(file, {});
         return true;
     }
     void Saved() override
     {
-        ShowMessageBox(
-            {.Text = QString("%L1 records were written to %2").arg(FCount).arg(QFileInfo(FFile).fileName())});
+        ShowMessageBox({.Text = QString("%L1 records were written to %2")
+                                    .arg(FCount)
+                                    .arg(QFileInfo(pdedExportFileName->GetEditText()).fileName())});
     }
 
 private:
-    bool IsStandard() const { return FStandard; }
-    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
-    TDateRange *drExportDates = Own<TDateRange>("drExportDates");
-    TJexCombo *pdcbCompany = Own<TJexCombo>("pdcbCompany");
-    TJexCheckbox *pdckRollup = Own<TJexCheckbox>("pdckRollup");
+    static constexpr char Section[] = "Export", RememberedFolder[] = "GreatPlainsFolder";
+    static QString WorkFile() { return GetReadWritePathUser() + "WORK.ini"; }
+    QString ProposedName() const { return pdedDescription->GetEditText().replace(u'/', u'-') + ".TXT"; }
+    void ChooseFile()
+    {
+        const QFileInfo typed(pdedExportFileName->GetEditText());
+        const QString file = AskExportFile(
+            this, "Please select the export file", "Text Files (*.txt)",
+            typed.isDir() ? QDir(typed.filePath()).filePath(ProposedName()) : typed.filePath());
+        if (!file.isEmpty())
+            pdedExportFileName->SetEditText(file);
+    }
+    bool AskForFile(const char *text)
+    {
+        pdedExportFileName->SetFocus();
+        ShowMessageBox({.Text = text, .Type = TMsgType::Information});
+        return false;
+    }
     const bool FStandard = !db1->ConfigSysReadString("Korvel\\Brevane\\GreatPlainsExportFormat").trimmed().isEmpty();
-    QString FFile;
+    TJexxEdit *pdedDescription = Own<TJexxEdit>("pdedDescription"),
+              *pdedExportFileName = Own<TJexxEdit>("pdedExportFileName");
+    TDateRange *drExportDates = Own<TDateRange>("drExportDates");
+    TJexCombo *pdcbCompany = Own<TJexCombo>(FStandard ? "pdcbCorporation" : "pdcbTaxGroup");
+    TJexCheckbox *pdchkRollup = Own<TJexCheckbox>("pdchkRollup");
     int FCount = 0;
 };
 
@@ -96,6 +139,10 @@ class TfrmGreatPlainsAccounts : public TSetupForm
 public:
     TfrmGreatPlainsAccounts() : TSetupForm("EX23", "Manage Great Plains Export Accounts", "GRID_GL_EXPORT_TO_GP", "ID")
     {
+        FRefresh = mnuMain->Insert(mnuMain->IndexOf(FAdd), "Refresh", 0, [this] {
+            FillLists();
+            RefreshList();
+        });
     }
 
 protected:
@@ -103,8 +150,9 @@ protected:
     {
         FListWidth = 560;
         resize(Scaled(1120, this), Scaled(580, this));
-        Page page(place, "GL_EXPORT_TO_GP_MAPPING");
-        page.Add(pdeType, "Type", "TypeDed").Length(32).Required();
+        Page all(place, "GL_EXPORT_TO_GP_MAPPING"), &page = all.Panel(pnlRecord);
+        page.Add(pdcbType, "Type", "TypeDed").Codes({}, ioCode).Required().Width(300);
+        pdcbType->SetStyleDropDown(true);
         page.Add(pdcbDeduction, "Deduction").Codes({}).NotSaved().Width(300).OnClick([this] {
             pdcbPayBill->ClearItemIndex();
         });
@@ -113,31 +161,41 @@ protected:
         });
         page.Unseen(pdeCode, "Deduction");
         page.New<TJexxEdit>("pdeAccount", "Account", "Account").Length(10).Required();
-        page.New<TJexCombo>("pdcbBalance", "Account Balance", "account_balance")
-            .Codes({})
-            .Items({"DR - Debit", "CR - Credit"})
-            .Required()
-            .Width(120);
+        Page &balance = page.Group(" Account Balance ");
+        const auto takes = [this](const char *code) { return [this, code] { pdeBalance->SetEditText(code); }; };
+        balance.Add(rbDebit, "Debit").CaptionRight().InGroup(1).NotSaved().OnClick(takes("DR"));
+        balance.Beside(rbCredit, "Credit").CaptionRight().InGroup(1).NotSaved().OnClick(takes("CR"));
+        page.Unseen(pdeBalance, "account_balance");
         page.New<TJexCombo>("pdcbBranch", "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300);
         page.New<TJexCombo>("pdcbTaxGroup", "Tax Group", "Company").Codes("PR_TAX_GROUP").Required().Width(300);
-        page.Add(pdckBlank, "&Blank fields for new entries").CaptionRight().NotSaved().Initial("1");
-        FParts.push_back({.Table = "GL_EXPORT_TO_GP_MAPPING", .Fields = place, .Key = [this] {
+        all.Add(pdckBlank, "&Blank fields for new entries").CaptionRight().NotSaved().Initial("1");
+        all.Add(pdckConfirm, "Show delete confirmation &message").CaptionRight().NotSaved().Initial("1");
+        FParts.push_back({.Table = "GL_EXPORT_TO_GP_MAPPING", .Fields = pnlRecord, .Key = [this] {
                               return NumberKey("GL_EXPORT_TO_GP_MAPPING_ID");
                           }});
     }
     void FormShow() override
     {
-        pdcbDeduction->SetItems(db1->GetOneColumn(
-            "SELECT UPPER(RTRIM(DeductionKey)) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION ORDER BY 1", 1));
+        FillLists();
+        TSetupForm::FormShow();
+    }
+    void FillLists()
+    {
+        FDeductions = db1->GetOneColumn(
+            "SELECT UPPER(RTRIM(DeductionKey)) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION ORDER BY 1", 1);
         pdcbPayBill->SetItems(
             db1->GetOneColumn("SELECT UPPER(RTRIM(Code)) + ' - ' + RTRIM(Description) FROM CodePayBill ORDER BY 1", 1));
-        TSetupForm::FormShow();
+        pdcbType->SetItems(
+            db1->GetOneColumn("SELECT DISTINCT RTRIM(TypeDed) FROM GL_EXPORT_TO_GP_MAPPING ORDER BY 1", 1));
     }
     void Loaded() override
     {
-        const bool isPayCode = pdeType->GetEditText().startsWith(PayBill);
-        (isPayCode ? pdcbPayBill : pdcbDeduction)->SelectCode(pdeCode->GetEditText());
+        const QString code = pdeCode->GetEditText();
+        const bool isPayCode = pdcbType->GetEditText().startsWith(PayBill);
+        pdcbDeduction->SetItems(HasOwnType() ? QStringList{code} : FDeductions);
+        (isPayCode ? pdcbPayBill : pdcbDeduction)->SelectCode(code);
         (isPayCode ? pdcbDeduction : pdcbPayBill)->ClearItemIndex();
+        ShowBalance();
         if (FKey.isEmpty())
             return;
         FShown.clear();
@@ -153,20 +211,31 @@ protected:
                 Find<TJexxEdit>(field)->SetEditText(FShown[field]);
             for (const char *field : Choices)
                 Find<TJexCombo>(field)->SelectCode(FShown[field]);
+            ShowBalance();
         }
-        (AddingRecord() ? static_cast<TJexPanel *>(pdeType) : pdcbDeduction)->SetFocus();
+        (AddingRecord()               ? pdcbType
+         : pdcbDeduction->Count() > 1 ? pdcbDeduction
+                                      : Find<TJexPanel>("pdeAccount"))
+            ->SetFocus();
+    }
+    void ShowBalance()
+    {
+        rbDebit->SetStateWithNoEvent(pdeBalance->GetEditText().compare(u"DR", Qt::CaseInsensitive) == 0);
+        rbCredit->SetStateWithNoEvent(pdeBalance->GetEditText().compare(u"CR", Qt::CaseInsensitive) == 0);
     }
     void ShowMode() override
     {
-        SetEnabled(pdeType, AddingRecord());
+        SetEnabled(pdcbType, AddingRecord());
         SetEnabled(pdcbPayBill, !Browsing() && !HasOwnType());
-        SetEnabled(pdckBlank, Browsing());
+        FRefresh->SetEnabled(Browsing());
+        const int count = viewGridSQL->GetRowCount();
+        StatusBar1->SetText(QString(" %L1 %2").arg(count).arg(count == 1 ? "entry" : "entries"));
     }
     // Types that the agency's accounting system knows by another name than those made here.
     bool HasOwnType() const
     {
-        const QString type = pdeType->GetEditText();
-        return !AddingRecord() && !type.startsWith(PayBill) && !type.startsWith(Other);
+        const QString type = pdcbType->GetEditText();
+        return !AddingRecord() && !type.isEmpty() && !type.startsWith(PayBill) && !type.startsWith(Other);
     }
     bool MayBeSaved(int) override
     {
@@ -174,24 +243,32 @@ protected:
         const QString code = (isPayCode ? pdcbPayBill : pdcbDeduction)->GetCDCode();
         if (code.isEmpty())
             return Refuse("Please select either a deduction or a pay bill code", pdcbDeduction);
-        QString type = pdeType->GetEditText();
-        for (const char *prefix : {PayBill, Other})
-            if (type.startsWith(QLatin1String(prefix), Qt::CaseInsensitive))
-                type.remove(0, int(strlen(prefix)));
-        if (!HasOwnType())
-            pdeType->SetEditText(((isPayCode ? PayBill : Other) + type).left(32));
+        if (!rbDebit->GetChecked() && !rbCredit->GetChecked())
+            return Refuse("Please select the account balance", rbDebit);
+        if (!HasOwnType()) {
+            QString type = pdcbType->GetEditText();
+            for (const char *prefix : {PayBill, Other})
+                if (type.startsWith(QLatin1String(prefix), Qt::CaseInsensitive))
+                    type.remove(0, int(strlen(prefix)));
+            pdcbType->SetEditText(((isPayCode ? PayBill : Other) + type).left(32));
+        }
         pdeCode->SetEditText(code);
         return !db1->DoesTableRowExist(
                    "GL_EXPORT_TO_GP_MAPPING",
                    Sql("TypeDed = ? AND Deduction = ? AND Account = ? AND Branch = ? AND Company = ? AND "
                        "GL_EXPORT_TO_GP_MAPPING_ID <> ?",
-                       pdeType->GetEditText(), code, Find<TJexxEdit>("pdeAccount")->GetEditText(),
+                       pdcbType->GetEditText(), code, Find<TJexxEdit>("pdeAccount")->GetEditText(),
                        Find<TJexCombo>("pdcbBranch")->GetCDCode(), Find<TJexCombo>("pdcbTaxGroup")->GetCDCode(),
                        FKey.toInt())) ||
                Refuse("This entry is already in the mapping table.\nPlease change one or more of the parameters.",
-                      pdeType);
+                      pdcbType);
     }
-    QString DeleteQuestion() const override { return "Delete the current entry ?"; }
+    void Saved(int) override
+    {
+        FillLists(); // with the type that may be new
+        LoadRecord();
+    }
+    QString DeleteQuestion() const override { return pdckConfirm->GetChecked() ? "Delete the current entry ?" : ""; }
     void DeleteRecord() override
     {
         db1->ExecuteDeleteCommand(
@@ -199,13 +276,17 @@ protected:
     }
 
 private:
-    static constexpr const char *Texts[] = {"pdeType", "pdeAccount"},
-                                *Choices[] = {"pdcbDeduction", "pdcbPayBill", "pdcbBalance", "pdcbBranch",
-                                              "pdcbTaxGroup"};
+    static constexpr const char *Texts[] = {"pdeAccount", "pdeBalance"},
+                                *Choices[] = {"pdcbType", "pdcbDeduction", "pdcbPayBill", "pdcbBranch", "pdcbTaxGroup"};
     QMap<QString, QString> FShown; // of the record that was chosen last
-    TJexCheckbox *pdckBlank = Own<TJexCheckbox>("pdckBlank");
-    TJexxEdit *pdeType = Own<TJexxEdit>("pdeType"), *pdeCode = Own<TJexxEdit>("pdeCode");
-    TJexCombo *pdcbDeduction = Own<TJexCombo>("pdcbDeduction"), *pdcbPayBill = Own<TJexCombo>("pdcbPayBill");
+    QStringList FDeductions;
+    QWidget *pnlRecord = Own<QWidget>("pnlRecord");
+    TMenuItem *FRefresh;
+    TJexCheckbox *pdckBlank = Own<TJexCheckbox>("pdckBlank"), *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
+    TJexxEdit *pdeCode = Own<TJexxEdit>("pdeCode"), *pdeBalance = Own<TJexxEdit>("pdeBalance");
+    TJexRadioButton *rbDebit = Own<TJexRadioButton>("rbDebit"), *rbCredit = Own<TJexRadioButton>("rbCredit");
+    TJexCombo *pdcbType = Own<TJexCombo>("pdcbType"), *pdcbDeduction = Own<TJexCombo>("pdcbDeduction"),
+              *pdcbPayBill = Own<TJexCombo>("pdcbPayBill");
 };
 
 const ScreenEntered Export{

@@ -1,5 +1,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
 #include "payroll/exports/Exports.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
@@ -53,7 +54,7 @@ bool TServiceExport::Proofed(const QStringList &batches) const
             !db1->DoesTableRowExist("AID_BatchError", Sql("BatchKey = ? AND Severity IN ('F', 'W')", batch.toInt()));
     }
     if (!proofed) {
-        TJexReport report("AID002.RPT",
+        TJexReport report(ProofingTemplateForErrors,
                           "Error report for " + (batches.size() == 1 ? "Batch " + batches[0] : "multiple batches"));
         report.SetParams({batches.join(u',')});
         report.PrintToWindow();

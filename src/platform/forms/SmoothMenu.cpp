@@ -243,12 +243,15 @@ void TJexSmoothMenu::Click(TMenuItem *item)
 {
     if (!item || !item->Enabled() || !item->Visible() || !isEnabled() || IndexOf(item) < 0)
         return;
-    if (item->HasSections())
-        return Open(item, true);
-    CloseSubMenus();
+    if (!item->HasSections())
+        CloseSubMenus();
     const QPointer<TJexSmoothMenu> menu = this; // the handler may close the screen
     Fire(item->OnClick);
-    if (menu && menu->IndexOf(item) >= 0)
+    if (!menu || menu->IndexOf(item) < 0)
+        return;
+    if (item->HasSections())
+        Open(item, true);
+    else
         Fire(OnItemClick, *item);
 }
 
@@ -408,7 +411,7 @@ void TJexSmoothMenu::mousePressEvent(QMouseEvent *event)
 {
     FPressed = event->button() == Qt::LeftButton ? ItemAt(event->pos()) : nullptr;
     if (FPressed && FPressed->Enabled() && FPressed->HasSections())
-        Guarded([this] { Open(std::exchange(FPressed, nullptr), true); });
+        Guarded([this] { Click(std::exchange(FPressed, nullptr)); });
     update();
 }
 
