@@ -108,9 +108,9 @@ void MenuPopup::mousePressEvent(QMouseEvent *event)
 {
     if (rect().contains(event->pos()))
         return;
-    // A second click on the opened item only closes it.
+    // A second click on the opened item only closes it. Where the mouse has rested before, the first one still counts.
     const QPoint inMenu = FMenu->mapFromGlobal(event->globalPosition().toPoint());
-    setAttribute(Qt::WA_NoMouseReplay, FMenu->ItemAt(inMenu) == FTop);
+    setAttribute(Qt::WA_NoMouseReplay, FTakesKeys && FMenu->ItemAt(inMenu) == FTop);
     close();
 }
 
