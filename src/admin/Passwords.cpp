@@ -41,7 +41,7 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && !btnCancel->hasFocus()) { // the field would move on
+        if (IsEnter(key) && !btnCancel->hasFocus()) { // the field would move on
             key = 0;
             return SetModalResult(mrOk);
         }
@@ -90,7 +90,7 @@ public:
 
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        if (key == Qt::Key_Return || key == Qt::Key_Enter)
+        if (IsEnter(key))
             key = Qt::Key_F9;
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }

@@ -181,7 +181,7 @@ void TfrmResumeNames::FormClose(TCloseAction &action)
 
 void TfrmResumeNames::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool isEnter = IsEnter(key);
     if (FMode != Mode::Browse && (key == Qt::Key_F9 || (isEnter && pdeName->isAncestorOf(ActiveControl())))) {
         key = 0;
         return Save();

@@ -68,7 +68,7 @@ void TSkillTreeForm::Find()
 
 void TSkillTreeForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (enter && dfFind->isAncestorOf(ActiveControl()))
         Find();
     else if (enter && TreeView1->hasFocus() && TreeView1->currentItem())

@@ -364,7 +364,7 @@ bool TfrmConfigKeys::Matches(const QTreeWidgetItem &item, const QString &text) c
 
 void TfrmConfigKeys::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     const auto isIn = [](const QWidget *field) { return field->isAncestorOf(QApplication::focusWidget()); };
     if (key == Qt::Key_F9 && !shift)
         mnuMain->Click(FEditing ? FSave : FEdit);

@@ -307,7 +307,7 @@ void TfrmAfterAdd::Design()
 
 void TfrmAfterAdd::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F9) {
+    if (IsEnter(key) || key == Qt::Key_F9) {
         key = 0;
         bExitClick();
     } else {

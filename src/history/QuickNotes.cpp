@@ -159,7 +159,7 @@ bool TfrmHistoryAddQuickNote::Save()
 
 void TfrmHistoryAddQuickNote::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (shift == Qt::ControlModifier && (key == Qt::Key_Return || key == Qt::Key_Enter))
+    if (shift == Qt::ControlModifier && IsEnter(key))
         key = Qt::Key_F9;
     TBaseOKCancelForm::FormKeyDown(key, key == Qt::Key_F9 ? Qt::KeyboardModifiers() : shift);
 }

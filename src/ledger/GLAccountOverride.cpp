@@ -23,7 +23,7 @@ void TfrmGLAccountOverride::Design()
     page.Add(cbAccount, "Current Account").Width(360).Lookup([this] { LookUp(); });
     cbAccount->A_JexLookupType = ioCodeDescription;
     cbAccount->A_OnKeyDown = [this](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+        if (IsEnter(key.key()))
             LookUp();
     };
     SetActiveControl(cbAccount->GetEdt());

@@ -131,7 +131,7 @@ void TfrmGLAccountSearch::FormShow()
 
 void TfrmGLAccountSearch::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (key != Qt::Key_Return && key != Qt::Key_Enter)
+    if (!IsEnter(key))
         return TBForm::FormKeyDown(key, shift);
     key = 0;
     QWidget *control = ActiveControl();

@@ -158,9 +158,7 @@ private:
     }
     void Step(int by)
     {
-        for (int row = gridLockbox->GetRow() + by; row > 0 && row <= gridLockbox->GetRowCount(); row += by)
-            if (!gridLockbox->CellText("Problems", row).isEmpty())
-                return gridLockbox->SetRow(row);
+        gridLockbox->StepToRow(by, [this](int row) { return !gridLockbox->CellText("Problems", row).isEmpty(); });
     }
 
     TJexxEdit *pdeFile = Own<TJexxEdit>("pdeFile");

@@ -45,6 +45,8 @@ public:
         FAdd = mnuMain->Insert(2, "Add Document", 0, [this] { Edit({}); });
         FEdit = mnuMain->Insert(3, "Edit Document", 0, [this] { Edit(Document()); });
         FDelete = mnuMain->Insert(4, "Delete Document", 0, [this] { Delete(); });
+        FAdd->SetShortcut(Qt::Key_F4);
+        FEdit->SetShortcut(Qt::Key_F3);
         FLockbox = mnuMain->Insert(5, "Lockbox Import", 0, [this] {
             ImportLockbox(FBatchID);
             Refresh();
@@ -75,17 +77,9 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        TMenuItem *item = shift != Qt::NoModifier                         ? nullptr
-                          : key == Qt::Key_Return || key == Qt::Key_Enter ? FAdd
-                          : key == Qt::Key_F4                             ? FAdd
-                          : key == Qt::Key_F3                             ? FEdit
-                                                                          : nullptr;
-        if (item) {
-            key = 0;
-            mnuMain->Click(item);
-        } else {
-            TBaseOKCancelForm::FormKeyDown(key, shift);
-        }
+        if (shift == Qt::NoModifier && IsEnter(key))
+            key = Qt::Key_F4;
+        TBaseOKCancelForm::FormKeyDown(key, shift);
     }
     void FormClose(TCloseAction &action) override
     {

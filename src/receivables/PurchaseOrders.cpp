@@ -116,6 +116,8 @@ public:
         FNew = mnuMain->Insert(3, "New", 0, [this] { Edit({}); });
         FEdit = mnuMain->Insert(4, "Edit", 0, [this] { Edit(Chosen()); });
         FDelete = mnuMain->Insert(5, "Delete...", 0, [this] { Delete(); });
+        FNew->SetShortcut(Qt::Key_F4);
+        FEdit->SetShortcut(Qt::Key_F3);
     }
     void FormShow() override
     {
@@ -145,18 +147,10 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        TMenuItem *item = shift != Qt::NoModifier ? nullptr
-                          : key == Qt::Key_F4     ? FNew
-                          : key == Qt::Key_F3     ? FEdit
-                                                  : nullptr;
-        if (item) {
-            key = 0;
-            mnuMain->Click(item);
-        } else if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter) &&
-                   pdeCriteria->isAncestorOf(focusWidget())) {
+        if (shift == Qt::NoModifier && IsEnter(key) && pdeCriteria->isAncestorOf(focusWidget())) {
             key = 0;
             mnuRefreshClick();
-        } else {
+        } else if (key != Qt::Key_F3) { // "Edit" takes it here, not "Select"
             TBaseViewGridForm::FormKeyDown(key, shift);
         }
     }

@@ -81,7 +81,7 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+        const bool enter = IsEnter(key);
         if (enter && (pdeCustomer->isAncestorOf(focusWidget()) || pdeDocument->isAncestorOf(focusWidget()))) {
             key = 0;
             if (pdeCustomer->isAncestorOf(focusWidget()))

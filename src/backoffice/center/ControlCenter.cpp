@@ -137,7 +137,7 @@ void TfrmBrevaneControlCenter::DesignGridPage(const GridPage &part)
         .NotSaved()
         .OnExit(refresh)
         .OnKeyDown([refresh](QKeyEvent &key) {
-            if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+            if (IsEnter(key.key()))
                 refresh();
         });
     part.ClosedCount->SetValue(20);

@@ -43,7 +43,7 @@ void TTimecardFileForm::Design()
     FileView->OnClick = [this] { ShowError(); };
     FileView->OnDblClick = [this] { EditClick(); };
     FileView->OnKeyDown = [this](int &key, Qt::KeyboardModifiers) {
-        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+        if (IsEnter(key)) {
             key = 0;
             EditClick();
         }

@@ -32,7 +32,7 @@ void TEditBrevaneBatchDlg::Design()
     page.Add(pdcbFrequency, "Frequency", "Frequency").Required().Codes("PR_TIMECARD_FREQUENCY").Sorted();
     page.Add(pdmeDescription, "Description", "Comment").Required().Length(50).Lines(2);
     pdmeDescription->A_OnKeyPress = [this](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) {
+        if (IsEnter(key.key())) {
             key.accept();
             bSaveClick();
         }

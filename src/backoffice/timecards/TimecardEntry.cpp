@@ -579,7 +579,7 @@ void TfrmPennonAdvanced::Saved()
 void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const TJexPanel *field = FieldOf(ActiveControl());
-    const bool isInGrid = Grid->isAncestorOf(ActiveControl()), isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool isInGrid = Grid->isAncestorOf(ActiveControl()), isEnter = IsEnter(key);
     if (!TakesText(field) && (key == Qt::Key_Asterisk || key == Qt::Key_Slash)) {
         const QScopedValueRollback keeping(FKeepEmployee, key == Qt::Key_Slash);
         key = 0;

@@ -39,7 +39,7 @@ public:
     {
         if (key == Qt::Key_Escape)
             SetModalResult(mrCancel);
-        else if ((key == Qt::Key_Return || key == Qt::Key_Enter) && pdePassword->GetEdt()->hasFocus())
+        else if (IsEnter(key) && pdePassword->GetEdt()->hasFocus())
             Check();
     }
 

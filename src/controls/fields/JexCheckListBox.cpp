@@ -107,7 +107,7 @@ int TJexCheckListBox::IndexOf(const QString &text) const
 void TJexCheckListBox::keyPressEvent(QKeyEvent *event)
 {
     QListWidgetItem *current = currentItem();
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool isEnter = IsEnter(event->key());
     if (isEnter && current && current->flags().testFlag(Qt::ItemIsEnabled)) // the space bar works by itself
         current->setCheckState(current->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
     else

@@ -86,7 +86,7 @@ void TJexToggle::SetBoxIsReadOnly(bool readOnly)
 
 bool TJexToggle::KeyDown(QKeyEvent &key)
 {
-    if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)
+    if (!IsEnter(key.key()))
         return false;
     ExitWork();
     return true;

@@ -437,7 +437,7 @@ bool TJexCombo::KeyDown(QKeyEvent &key)
         key.ignore(); // for the pages around it: the box would look for it in its list
         return true;
     }
-    const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const bool enter = IsEnter(key.key());
     bool done = enter;
     if (key.key() == Qt::Key_Delete && !FBox->isEditable()) {
         const int before = GetItemIndex();

@@ -416,7 +416,7 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     case QEvent::KeyPress:
         if (TakesInput()) {
             auto &key = *static_cast<QKeyEvent *>(event);
-            const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+            const bool enter = IsEnter(key.key());
             Guarded([&] {
                 if (enter && key.modifiers() & Qt::ControlModifier && getejump()) {
                     Fire(A_OnJump);

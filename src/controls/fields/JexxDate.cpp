@@ -130,7 +130,7 @@ bool TJexxDate::KeyDown(QKeyEvent &key)
     }
     if (key.key() == Qt::Key_Escape)
         SetEditText(FormatDateTime("mm/dd/yyyy", FOrigDate));
-    return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    return IsEnter(key.key());
 }
 
 bool TJexxDate::RightClick(const QPoint &position)

@@ -86,7 +86,7 @@ QString TJexxEdit::HintText() const
 
 bool TJexxEdit::KeyDown(QKeyEvent &key)
 {
-    const bool enter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const bool enter = IsEnter(key.key());
     if (key.key() == Qt::Key_F2 && A_OnLookup)
         CallLookup();
     else if (enter && !A_OnKeyDown)

@@ -98,7 +98,7 @@ public:
     // An empty box takes the word out, but only by a click.
     void FormKeyDown(int &key, Qt::KeyboardModifiers) override
     {
-        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && edWord->Box()->hasFocus() && Replacement().isEmpty())
+        if (IsEnter(key) && edWord->Box()->hasFocus() && Replacement().isEmpty())
             key = 0;
     }
 

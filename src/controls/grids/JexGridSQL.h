@@ -66,7 +66,8 @@ public:
     int GetRow() const;   // 0 when there is none
     void SetRow(int row); // the click event tells of it
     void SetRowWithNoEvent(int row);
-    bool IncRow(); // false at the end
+    bool IncRow();                                                  // false at the end
+    void StepToRow(int by, const std::function<bool(int row)> &is); // the next one of a kind, or (-1) the one before
     bool DecRow();
     int AddBlankRow(); // its number; the last row when that is blank
     void DeleteRow(int row);

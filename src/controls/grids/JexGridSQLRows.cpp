@@ -80,6 +80,13 @@ void TJexGridSQL::Clear()
     SetRowCount(0);
 }
 
+void TJexGridSQL::StepToRow(int by, const std::function<bool(int row)> &is)
+{
+    for (int row = GetRow() + by; row >= 1 && row <= GetRowCount(); row += by)
+        if (is(row))
+            return SetRow(row);
+}
+
 bool TJexGridSQL::SelectRow(const QStringList &columns, const QStringList &values, bool select)
 {
     if (columns.isEmpty() || columns.size() != values.size())

@@ -196,7 +196,7 @@ bool TJexLabelContextBrowser::eventFilter(QObject *picture, QEvent *event)
     const bool rightClick =
         event->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent *>(event)->button() == Qt::RightButton;
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (!doubleClick && !rightClick && !enter)
         return QWidget::eventFilter(picture, event);
     const auto found = std::find(FimgButtons.begin(), FimgButtons.end(), picture);

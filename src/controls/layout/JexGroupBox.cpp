@@ -61,7 +61,7 @@ bool TJexGroupBox::event(QEvent *event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey && isCheckable() && hasFocus() ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (key != Qt::Key_Return && key != Qt::Key_Enter)
+    if (!IsEnter(key))
         return QGroupBox::event(event);
     QKeyEvent space(event->type(), Qt::Key_Space, Qt::NoModifier);
     return QGroupBox::event(&space);

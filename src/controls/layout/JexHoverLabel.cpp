@@ -159,7 +159,7 @@ void TJexHoverLabel::mouseReleaseEvent(QMouseEvent *event)
 void TJexHoverLabel::keyPressEvent(QKeyEvent *event)
 {
     const int key = event->key();
-    if (key == Qt::Key_Space || key == Qt::Key_Return || key == Qt::Key_Enter)
+    if (key == Qt::Key_Space || IsEnter(key))
         Guarded([this] { Fire(FOnClick); });
     else
         QLabel::keyPressEvent(event);

@@ -116,7 +116,7 @@ void TLoginForm::FormClose(TCloseAction &)
 
 void TLoginForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (!enter || (shift & ~Qt::KeypadModifier) || btnCancel->hasFocus())
         return;
     key = 0;

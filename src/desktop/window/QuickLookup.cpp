@@ -142,7 +142,7 @@ void TfrmQuickLookup::FormShow()
 
 void TfrmQuickLookup::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (enter && shift == Qt::NoModifier && pdcbSearch->isAncestorOf(ActiveControl())) {
         key = 0;
         return btnSearchClick();

@@ -99,12 +99,15 @@ void TfrmEmpLookUp::MakeMenus()
     popEmployee->Add("Select All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", true); });
     popEmployee->Add("Unselect All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", false); });
     popEmployee->addSeparator();
-    popEmployee->Add("Letter to Everybody Listed...", [this] {
-        QStringList everybody;
-        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-            everybody << viewGridSQL->CellText("Employee Key", row).trimmed();
-        OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
-    })->setEnabled(IsWordEnabled());
+    popEmployee
+        ->Add("Letter to Everybody Listed...",
+              [this] {
+                  QStringList everybody;
+                  for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+                      everybody << viewGridSQL->CellText("Employee Key", row).trimmed();
+                  OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
+              })
+        ->setEnabled(IsWordEnabled());
 
     if (FUse != Use::QuickAssign) {
         viewGridSQL->PopupMenu = popEmployee;
@@ -247,19 +250,6 @@ void TfrmEmpLookUp::SendSelectedEmployeesToZozuDudid()
 }
 
 // ---- Keys
-
-void TfrmEmpLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    TMenuItem *add = key == Qt::Key_F4 && shift == Qt::NoModifier       ? FAddMenuItem->SubMenuItemByTag(1)
-                     : key == Qt::Key_F11 && shift == Qt::ShiftModifier ? FAddMenuItem->SubMenuItemByTag(2)
-                                                                        : nullptr;
-    if (add && FAddMenuItem->Enabled() && add->Enabled()) {
-        key = 0;
-        add->OnClick();
-        return;
-    }
-    TEmpSearchForm::FormKeyDown(key, shift);
-}
 
 void TfrmEmpLookUp::bExitClick()
 {

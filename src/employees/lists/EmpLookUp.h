@@ -16,7 +16,6 @@ public:
 
     void FormCreate() override;
     void FormShow() override;
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     QString FEmployeeID, FEmployeeName; // the chosen row
 

@@ -58,8 +58,7 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
 
 void TEmpSearchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter) &&
-        pdeEmpCriteria->Box()->hasFocus()) {
+    if (shift == Qt::NoModifier && IsEnter(key) && pdeEmpCriteria->Box()->hasFocus()) {
         key = 0;
         return DoSearch();
     }

@@ -117,7 +117,7 @@ void TCalendarPage::ClearCurrent()
 
 bool TCalendarPage::TakeKey(int key, Qt::KeyboardModifiers shift)
 {
-    if (shift == Qt::NoModifier && (key == Qt::Key_F9 || key == Qt::Key_Return || key == Qt::Key_Enter))
+    if (shift == Qt::NoModifier && (key == Qt::Key_F9 || IsEnter(key)))
         SetAvailability();
     else if (shift == Qt::NoModifier && key == Qt::Key_Delete)
         ClearCurrent();

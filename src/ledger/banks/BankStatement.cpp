@@ -98,7 +98,10 @@ protected:
 private:
     void Read();
     void Check();
-    void StepToError(int by);
+    void StepToError(int by)
+    {
+        gridFile->StepToRow(by, [this](int row) { return Cell("Status", row) == u"<>"; });
+    }
     const TBankTransaction &Transaction(int row) const { return FReport.Transactions[std::size_t(row) - 1]; }
     QString Cell(const char *column, int row) const { return gridFile->CellText(column, row).trimmed(); }
 
@@ -224,13 +227,6 @@ void TfrmBAIBankFileImport::Check()
     lblTotal->setText("Total amount to add to the checkbook register: $" + JexFormatCurr(FTotal));
     pdcbDefault->SetRequired(FErrorCount > 0);
     mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
-}
-
-void TfrmBAIBankFileImport::StepToError(int by)
-{
-    for (int row = gridFile->GetRow() + by; row >= 1 && row <= gridFile->GetRowCount(); row += by)
-        if (Cell("Status", row) == u"<>")
-            return gridFile->SetRow(row);
 }
 
 bool TfrmBAIBankFileImport::MayBeSaved()

@@ -21,7 +21,7 @@ void TFileField::Design(Page &page, const QString &label, const QString &filter,
     FChosen = std::move(chosen);
     page.Add(FEdit, label).Required().Width(420).Lookup([this] { Choose(); });
     FEdit->A_OnKeyDown = [this](QKeyEvent &key) {
-        if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)
+        if (!IsEnter(key.key()))
             return;
         key.accept();
         if (QFileInfo(Name()).isFile())

@@ -87,7 +87,10 @@ private:
     void Read();
     QMultiHash<QString, Entry> Register() const; // by account and number
     void Match(int row, const TPaidCheck &check, const QList<Entry> &entries);
-    void StepToError(int by);
+    void StepToError(int by)
+    {
+        gridFile->StepToRow(by, [this](int row) { return Cell("Status", row) == u"<>"; });
+    }
     QString Cell(const char *column, int row = 0) const { return gridFile->CellText(column, row).trimmed(); }
 
     TFileField FFile{*this, "pdeFile", "Reconcile Checkbook Path"};
@@ -213,13 +216,6 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
                         : QString());
     set("RegisterKey", keys.join(", "));
     FErrorCount += !errors.isEmpty();
-}
-
-void TfrmReconcileCheckbookImport::StepToError(int by)
-{
-    for (int row = gridFile->GetRow() + by; row >= 1 && row <= gridFile->GetRowCount(); row += by)
-        if (Cell("Status", row) == u"<>")
-            return gridFile->SetRow(row);
 }
 
 bool TfrmReconcileCheckbookImport::MayBeSaved()

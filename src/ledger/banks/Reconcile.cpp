@@ -96,7 +96,7 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        if ((key == Qt::Key_Return || key == Qt::Key_Enter) && pdneEnding->isAncestorOf(focusWidget()))
+        if (IsEnter(key) && pdneEnding->isAncestorOf(focusWidget()))
             key = 0;
         else
             TBaseOKCancelForm::FormKeyDown(key, shift);

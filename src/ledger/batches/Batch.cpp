@@ -134,6 +134,8 @@ public:
         FNew = mnuMain->Insert(1, "New<br>Journal Entry", 0, [this] { New(); });
         FEdit = mnuMain->Insert(2, "Edit<br>Journal Entry", 0, [this] { Edit(); });
         FDelete = mnuMain->Insert(3, "Delete<br>Journal Entry", 0, [this] { Delete(); });
+        FNew->SetShortcut(Qt::Key_F4);
+        FEdit->SetShortcut(Qt::Key_F3);
 
         const QStringList row = db1->GetRows(Sql("SELECT B.Description, B.Source, B.Status, S.Description, "
                                                  "dbo.fmt_corporation(B.Corporation), C.Description FROM "
@@ -162,17 +164,6 @@ public:
         TBaseOKCancelForm::FormShow();
         FEditable = FEditable && HereIAm1->MaySave();
         Refresh();
-    }
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
-    {
-        TMenuItem *item = shift != Qt::NoModifier ? nullptr
-                          : key == Qt::Key_F4     ? FNew
-                          : key == Qt::Key_F3     ? FEdit
-                                                  : nullptr;
-        if (!item)
-            return TBaseOKCancelForm::FormKeyDown(key, shift);
-        key = 0;
-        mnuMain->Click(item);
     }
     void FormClose(TCloseAction &action) override
     {

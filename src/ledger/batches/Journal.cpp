@@ -34,6 +34,8 @@ public:
         FEdit =
             mnuMain->Insert(2, FEditable ? "Edit<br>Transaction" : "View<br>Transaction", 0, [this] { Enter(false); });
         FDelete = mnuMain->Insert(3, "Delete<br>Transaction", 0, [this] { Delete(); });
+        FNew->SetShortcut(Qt::Key_F4);
+        FEdit->SetShortcut(Qt::Key_F3);
 
         const QStringList row = db1->GetRows(Sql("SELECT Description, Type, transaction_date, reversing_date FROM "
                                                  "GL_PENDING_JOURNAL WHERE journal_id = ?",
@@ -62,17 +64,6 @@ public:
         FEditable = FEditable && HereIAm1->MaySave();
         pdcbType->SelectCode(FType);
         Refresh();
-    }
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
-    {
-        TMenuItem *item = shift != Qt::NoModifier ? nullptr
-                          : key == Qt::Key_F4     ? FNew
-                          : key == Qt::Key_F3     ? FEdit
-                                                  : nullptr;
-        if (!item)
-            return TBaseOKCancelForm::FormKeyDown(key, shift);
-        key = 0;
-        mnuMain->Click(item);
     }
     void FormClose(TCloseAction &action) override
     {

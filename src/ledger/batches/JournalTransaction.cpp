@@ -285,7 +285,7 @@ void TfrmGLJournalTransaction::FormClose(TCloseAction &action)
 
 void TfrmGLJournalTransaction::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (key == Qt::Key_Escape) {
         key = 0;
         bExitClick();

@@ -109,7 +109,7 @@ void TOpenDocumentsForm::RowsChanged()
 
 void TOpenDocumentsForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = (key == Qt::Key_Return || key == Qt::Key_Enter) && shift == Qt::NoModifier;
+    const bool enter = IsEnter(key) && shift == Qt::NoModifier;
     if (enter && pdneApply->isAncestorOf(focusWidget())) {
         key = 0;
         if (Apply())

@@ -145,7 +145,7 @@ void TfrmQuillonAdvancedOptions::FormKeyDown(int &key, Qt::KeyboardModifiers shi
     };
     if (shift == Qt::NoModifier && key == Qt::Key_F9)
         return click(FSelectMenuItem);
-    if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter))
+    if (shift == Qt::NoModifier && IsEnter(key))
         return click(FEdit);
     if (shift == Qt::NoModifier && key == Qt::Key_Delete)
         return click(FDelete);

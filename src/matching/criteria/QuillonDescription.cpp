@@ -37,7 +37,7 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter))
+        if (shift == Qt::NoModifier && IsEnter(key))
             key = Qt::Key_F9;
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }

@@ -178,7 +178,7 @@ TSearchScope TfrmFennickCriteria::Scope() const
 void TfrmFennickCriteria::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const QWidget *active = ActiveControl();
-    if (shift == Qt::NoModifier && (key == Qt::Key_Return || key == Qt::Key_Enter) && active &&
+    if (shift == Qt::NoModifier && IsEnter(key) && active &&
         (pdeQuickSearchText->isAncestorOf(active) || pdeBooleanSearch->isAncestorOf(active)))
         key = Qt::Key_F9;
     TBaseOKCancelForm::FormKeyDown(key, shift);

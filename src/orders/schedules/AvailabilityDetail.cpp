@@ -193,7 +193,7 @@ bool TfrmEmployeeAvailabilityDetail::Save()
 
 void TfrmEmployeeAvailabilityDetail::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool inList = ActiveControl() == lbxPeriods && (key == Qt::Key_Return || key == Qt::Key_Enter);
+    const bool inList = ActiveControl() == lbxPeriods && IsEnter(key);
     TMenuItem *item = inList || (key == Qt::Key_F9 && FEdit->Enabled()) ? FEdit
                       : key == Qt::Key_Delete                           ? FDelete
                                                                         : nullptr;

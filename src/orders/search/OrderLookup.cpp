@@ -148,6 +148,8 @@ void TfrmOrderAssignmentLookUp::MakeMenus()
     FNewTemp = add(0, "New<br>Temp Order", TLoader::LoadOrderMasterForm);
     FNewCareer = add(1, "New<br>Career Order", TLoader::LoadOrderCareerMasterForm);
     add(2, "New Job<br>Library Order", TLoader::LoadJobLibrary);
+    FNewTemp->SetShortcut(Qt::Key_F4);
+    FNewCareer->SetShortcut(Qt::SHIFT | Qt::Key_F5);
 }
 
 // ---- The filter
@@ -341,18 +343,6 @@ void TfrmOrderAssignmentLookUp::BeforeAssignmentMenu()
 }
 
 // ---- Keys and closing
-
-void TfrmOrderAssignmentLookUp::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    TMenuItem *item = shift == Qt::NoModifier && key == Qt::Key_F4      ? FNewTemp
-                      : shift == Qt::ShiftModifier && key == Qt::Key_F5 ? FNewCareer
-                      : shift == Qt::NoModifier && key == Qt::Key_F3    ? FSelectMenuItem
-                                                                        : nullptr;
-    if (!item)
-        return TBaseViewGridForm::FormKeyDown(key, shift);
-    key = 0;
-    mnuMain->Click(item);
-}
 
 // A search that is running is stopped first; the user closes again.
 void TfrmOrderAssignmentLookUp::FormClose(TCloseAction &action)

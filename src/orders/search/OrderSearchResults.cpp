@@ -235,7 +235,7 @@ void TfrmOrderSearchDescription::Design()
 
 void TfrmOrderSearchDescription::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (shift != Qt::NoModifier || (key != Qt::Key_Return && key != Qt::Key_Enter))
+    if (shift != Qt::NoModifier || !IsEnter(key))
         return TBaseOKCancelForm::FormKeyDown(key, shift);
     key = 0;
     bSaveClick();

@@ -61,7 +61,7 @@ void TPayrollBuildForm::Design()
                                : QString("There are %1 timecard batches selected for calculation.").arg(FBatches));
     page.Add(CheckDate, "Check Date").Required();
     page.Add(BatchComment, "Comment").Length(50).Required().OnKeyDown([this](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+        if (IsEnter(key.key()))
             Build->setFocus();
     });
     page.Add(EICCode, "EIC Code").NoClear();

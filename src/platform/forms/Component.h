@@ -55,6 +55,12 @@ public:
     virtual void Loaded() = 0;
 };
 
+// On the letters or on the number pad.
+inline bool IsEnter(int key)
+{
+    return key == Qt::Key_Return || key == Qt::Key_Enter;
+}
+
 // A component that answers keys of its form wherever the focus is (the letters of a menu). Asked after FormKeyDown.
 class TakesFormKeys
 {

@@ -147,7 +147,7 @@ private:
     // Enter in a line of a dialog is a click on its marked button, once the line has taken its value.
     static bool PressesDefaultButton(QWidget &control, const QKeyEvent &key)
     {
-        const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+        const bool isEnter = IsEnter(key.key());
         if (!isEnter || key.modifiers() & ~Qt::KeypadModifier ||
             !(qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control)))
             return false;
@@ -373,7 +373,8 @@ void TForm::SetModalResult(int result)
     if (!FModal || result == mrNone || FEndingModal)
         return;
     FEndingModal = true;
-    QMetaObject::invokeMethod(this, [this] { EndModal(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [this] { EndModal(); }, Qt::QueuedConnection);
 }
 
 void TForm::EndModal()
@@ -539,7 +540,7 @@ bool TForm::event(QEvent *event)
 
 void TForm::keyPressEvent(QKeyEvent *event)
 {
-    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool enter = IsEnter(event->key());
     if (auto *focused = qobject_cast<QPushButton *>(focusWidget()); enter && focused && focused->isEnabled())
         return focused->click();
     if (enter || event->key() == Qt::Key_Escape) {

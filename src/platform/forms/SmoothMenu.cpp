@@ -305,15 +305,22 @@ bool TJexSmoothMenu::TakeFormKey(int key, Qt::KeyboardModifiers shift)
         return true;
     }
     const bool letter = (shift & ~Qt::ShiftModifier) == Qt::AltModifier && key < 0x10000;
+    const auto takes = [&](const TMenuItem &item) {
+        return !item.Shortcut().isEmpty() && item.Shortcut()[0] == QKeyCombination(shift, Qt::Key(key)) &&
+               item.Visible() && item.Enabled();
+    };
     for (const auto &item : FItems) {
+        if (takes(*item)) {
+            Guarded([&] { Click(item.get()); });
+            return true;
+        }
         if (letter && item->Visible() && CaptionLetter(item->Caption()) == QChar(key).toLower()) {
             Guarded([&] { Click(item.get()); });
             return true; // also when it is disabled: the window around has other commands by the same letter
         }
         for (const auto &section : item->FSections)
             for (const auto &entry : section->Items())
-                if (!entry->Shortcut().isEmpty() && entry->Shortcut()[0] == QKeyCombination(shift, Qt::Key(key)) &&
-                    item->Visible() && item->Enabled() && entry->Visible() && entry->Enabled()) {
+                if (takes(*entry) && item->Visible() && item->Enabled()) {
                     Guarded([&] { ClickSubItem(item.get(), entry.get()); });
                     return true;
                 }

@@ -809,7 +809,7 @@ void TStringGrid::keyPressEvent(QKeyEvent *event)
         return QTableView::keyPressEvent(event); // a key that the editor has left over
     if (KeyDown(event))
         return;
-    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool enter = IsEnter(event->key());
     const bool editing = !FRowSelect && Col() >= 0 && FColumns[std::size_t(Col())].editable;
     if (event->key() == Qt::Key_Escape)
         return event->ignore();

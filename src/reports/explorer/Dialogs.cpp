@@ -128,7 +128,7 @@ void TFindReportDlg::Design()
     resize(Scaled(720, this), Scaled(460, this));
     Page page(Content());
     page.Add(edtFind, "Containing Text").Length(50).NotSaved().OnKeyDown([this](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) {
+        if (IsEnter(key.key())) {
             key.accept();
             Search();
         }

@@ -119,7 +119,7 @@ void TBaseViewGridForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
             SetControlFocus(viewGridSQL);
             return;
         }
-        if (inRows && (key == Qt::Key_Return || key == Qt::Key_Enter)) {
+        if (inRows && IsEnter(key)) {
             key = 0;
             mnuSelectClick();
             return;

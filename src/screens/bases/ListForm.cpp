@@ -37,6 +37,7 @@ TListForm::TListForm(const TListScreen &kind) : FKind(kind)
     resize(Scaled(960, this), Scaled(560, this));
     FOptions = mnuMain->Insert(2, "Options");
     FNew = mnuMain->Insert(3, "New", 0, [this] { New(); });
+    FNew->SetShortcut(Qt::Key_F4);
 }
 
 // ---- What is on it
@@ -214,14 +215,4 @@ void TListForm::CloseUnlessKept()
 {
     if (!Docked() && !chkKeepListOpen->GetChecked())
         Close();
-}
-
-void TListForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
-{
-    if (key == Qt::Key_F4 && shift == Qt::NoModifier && FNew->Visible()) {
-        key = 0;
-        mnuMain->Click(FNew);
-    } else {
-        TBaseViewGridForm::FormKeyDown(key, shift);
-    }
 }

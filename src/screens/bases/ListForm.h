@@ -57,7 +57,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void RecordSaved(const QString &screenId, const QString &id) override;
     void mnuSelectClick() override;
     void mnuRefreshClick() override;

@@ -160,7 +160,7 @@ void TfrmSortGrid::bOKClick()
 
 void TfrmSortGrid::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+    if (IsEnter(key)) {
         key = 0;
         bOKClick();
     } else {

@@ -123,7 +123,7 @@ bool TdlgLookupList::Save()
 void TdlgLookupList::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const bool typing = dfFind->isAncestorOf(ActiveControl());
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+    if (IsEnter(key)) {
         key = 0;
         bSaveClick();
     } else if (key == Qt::Key_F2) {

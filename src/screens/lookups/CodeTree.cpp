@@ -266,7 +266,7 @@ void TDialogLookupOccupationalTitle::Choose()
 
 void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     const bool typing = dfFind->isAncestorOf(ActiveControl());
     if (shift != Qt::NoModifier)
         return TBaseOKCancelForm::FormKeyDown(key, shift);

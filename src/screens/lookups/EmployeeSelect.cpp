@@ -89,7 +89,7 @@ bool TdlgEmployeeSelect::Save()
 
 void TdlgEmployeeSelect::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (key == Qt::Key_F9 || (enter && pdeEmpCriteria->isAncestorOf(ActiveControl()))) {
         key = 0;
         Search();

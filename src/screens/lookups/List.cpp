@@ -300,7 +300,7 @@ void TvwL::EnableDisable()
 
 void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (shift == Qt::NoModifier && (key == Qt::Key_F5 || (enter && pdeCriteria->isAncestorOf(ActiveControl())))) {
         key = 0;
         Search(true);

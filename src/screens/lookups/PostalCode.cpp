@@ -154,6 +154,7 @@ TfrmPostalCode::TfrmPostalCode(QWidget *parent) : TBaseOKCancelForm(parent)
     mnuMain->SaveMenu()->SetCaption("Select");
     FRefresh = mnuMain->Insert(2, "Refresh", 0, [this] { Search(); });
     FNew = mnuMain->Insert(3, "New", 0, [this] { Edit(true); });
+    FNew->SetShortcut(Qt::Key_F4);
     FEdit = mnuMain->Insert(4, "Edit", 0, [this] { Edit(false); });
 }
 
@@ -235,16 +236,13 @@ void TfrmPostalCode::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     const QWidget *control = ActiveControl();
     const bool typing = pdePostal->isAncestorOf(control) || pdeCity->isAncestorOf(control);
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (shift == Qt::NoModifier && (key == Qt::Key_F5 || (typing && (enter || key == Qt::Key_F2)))) {
         key = 0;
         Search();
     } else if (shift == Qt::NoModifier && key == Qt::Key_F9) {
         key = 0;
         Choose();
-    } else if (shift == Qt::NoModifier && key == Qt::Key_F4) {
-        key = 0;
-        mnuMain->Click(FNew);
     } else if (enter && viewGridSQL->isAncestorOf(control)) {
         key = 0;
         Choose();
