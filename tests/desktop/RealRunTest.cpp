@@ -115,7 +115,7 @@ TEST_F(RealRunTest, ARecruitersDay)
     FDisplay.Type("harg", {"Return"});
     ASSERT_TRUE(Comes("Korvel - Today's date", "quick-lookup-tab"));
     FDisplay.Keys({"Down", "Return"});
-    ASSERT_TRUE(Comes("Contact Master - Elena Hargrove", "record"));
+    ASSERT_TRUE(Comes("Contact - Elena Hargrove", "record"));
     FDisplay.Keys({"Escape"});
 
     // Another user.
