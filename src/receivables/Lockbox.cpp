@@ -142,7 +142,7 @@ private:
                 }
             }
         }
-        gridLockbox->Grid().FitColumns();
+        gridLockbox->Grid().FitColumns(20);
         lblSummary->setText(FFile.Summary());
         lblStatus->setText(FFile.ProblemCount() == 0 ? QString()
                            : FLayout == LockboxFile::Standard
