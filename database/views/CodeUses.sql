@@ -4,7 +4,8 @@ GO
 -- here.
 CREATE VIEW dbo.CodeUses AS
 SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
-  ('AR_DISCOUNT_TYPE', 'AR_INVOICE_DETAIL', 'discount_type'), ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),
+  ('AP_DISCOUNT_TERMS', 'AP_PENDING_DOCUMENT', 'discount_terms'), ('AP_DISCOUNT_TERMS', 'VendorAffiliated', 'discount_terms'),
+  ('GL_BATCH_STATUS', 'GL_PENDING_BATCH', 'Status'), ('AR_DISCOUNT_TYPE', 'AR_INVOICE_DETAIL', 'discount_type'), ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),
   ('BankMaster', 'CustomerBillingProfile', 'BankRTN'), ('BankMaster', 'EmployeeDirectDepositSupplemental', 'BankRTN'),
   ('BankMaster', 'EmployeePRMaster', 'DD_BankRTN'), ('BankMaster', 'GL_CHECKBOOK', 'BankRTN, offsetting_row_bank_rtn'),
   ('BankMaster', 'VendorAffiliated', 'ACH_BankRTN'),
@@ -130,7 +131,7 @@ SELECT U.TableKey, U.UsedIn, U.UsedColumns, N.Name FROM (VALUES
   ('WebTimecardEmployeeFormat', 'CustomerBillingProfile', 'TimecardEmployeeFormat')) U (TableKey, UsedIn, UsedColumns)
 JOIN (VALUES
   ('AIM_Batch', 'timecard batches'), ('AIM_TimecardDetail', 'timecards'), ('AP_DOCUMENT', 'payables'),
-  ('AP_PENDING_CHECK_NUMBERS', 'payments to vendors'), ('AR_INVOICE', 'invoices'), ('AR_INVOICE_DETAIL', 'invoices'),
+  ('AP_PENDING_CHECK_NUMBERS', 'payments to vendors'), ('AP_PENDING_DOCUMENT', 'pending payables'), ('AR_INVOICE', 'invoices'), ('AR_INVOICE_DETAIL', 'invoices'),
   ('AR_PAYMENT', 'payments'), ('AR_PENDING_PAYMENT', 'pending payments'), ('CFG_BranchProfile', 'branches'), ('CFG_EmployeeInterview', 'interview questions'), ('CFG_UserProfile', 'users'),
   ('CodeGeoLocation', 'postal codes'), ('CodePayBill', 'pay and bill codes'), ('CodePRState', 'states of taxes'),
   ('CodePRStateUC', 'unemployment states'), ('CodeSick', 'sick plans'), ('CodeTBCategories', 'timesheet categories'), ('CodeTBHourRules', 'timesheet rules'),

@@ -61,6 +61,21 @@ std::optional<QString> SearchGLAccount()
     return dialog->ShowModal() == mrOk ? std::optional(dialog->SearchResult()) : std::nullopt;
 }
 
+void SearchesGLAccounts(TJexCombo &field, std::function<void()> chosen)
+{
+    const auto search = [&field, chosen = std::move(chosen)] {
+        if (const auto found = SearchGLAccount())
+            field.SelectItem(*found);
+        Fire(chosen);
+    };
+    field.SetOnLookup(search);
+    field.setlookup(true);
+    field.A_OnKeyDown = [search](QKeyEvent &key) {
+        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+            search();
+    };
+}
+
 void ForgetSearchedGLAccounts()
 {
     Earlier.Accounts.clear();

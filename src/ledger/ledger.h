@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <array>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -14,6 +15,8 @@ class TJexDatabase;
 // cancelled.
 std::optional<QString> SearchGLAccount();
 void ForgetSearchedGLAccounts(); // after a change of the chart of accounts
+// An account's field opens the search by its button, F2 and Enter.
+void SearchesGLAccounts(TJexCombo &field, std::function<void()> chosen = {});
 
 // Folds a department of the ledger into another one; without a new one it only counts. The answer is how many records
 // use the old department; none, after telling why, when it cannot go.

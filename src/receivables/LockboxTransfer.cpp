@@ -60,10 +60,8 @@ public:
             ListLines();
         });
         page.Add(pdcbLine, "To Line", "reserve_line").Codes({}).Width(300);
-        page.Add(pdcbAccount, "To GL Account", "to_line_acct").Codes("GL_ACCOUNT").Width(300).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        page.Add(pdcbAccount, "To GL Account", "to_line_acct").Codes("GL_ACCOUNT").Width(300);
+        SearchesGLAccounts(*pdcbAccount);
         page.Add(pdcbReason, "Reason", "Reason_ID").Codes({}).Width(300).OnClick([this] { ReasonChosen(); });
     }
     void FormShow() override

@@ -9,6 +9,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
+#include <gmock/gmock.h>
+
 namespace
 {
 class LedgerSetup : public AgencyTest
@@ -93,6 +95,41 @@ TEST_F(LedgerSetup, AccountsStatusesCategoriesAndTermsAreAddedAndDeleted)
     OpenScreen(TLoader::LoadGLConfiguration, {.Context = "1"});
     TakeShown();
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_ACCOUNT WHERE Account = 6150"), "1");
+}
+
+TEST_F(LedgerSetup, ACodeIsThereOnceAndRenamedOnlyWhileNothingUsesIt)
+{
+    With(1, [this](TForm &form) {
+        Choose(form, "Add");
+        EXPECT_NE(form.Find<TJexCombo>("pdcbCategory")->GetEditText(), "") << "that of the list's account";
+        Type(&form, "pdeAccount", "1000");
+        Type(&form, "pdeDescription", "Cash again");
+        Choose(form, "Save");
+        EXPECT_THAT(TakeMessages().toStdString(), testing::HasSubstr("is already being used"));
+        Answer(mrNo);
+        Choose(form, "Cancel");
+        TakeMessages();
+    });
+    const auto rename = [](const char *from, const char *to) {
+        return [=](TForm &form) {
+            form.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"Code"}, {from});
+            Choose(form, "Edit");
+            Type(&form, "pdeCode", to);
+            Choose(form, "Save");
+        };
+    };
+    db1->ExecuteCommand("INSERT GL_BATCH_STATUS (Code, Description) VALUES ('Q', 'Questions')");
+    With(5, rename("Q", "QU"));
+    EXPECT_EQ(Value("SELECT Code FROM GL_BATCH_STATUS WHERE Description = 'Questions'"), "QU");
+    db1->ExecuteCommand(
+        "INSERT GL_PENDING_BATCH (Description, Status, Corporation, Source) VALUES ('x', 'QU', 1, 'GLM')");
+    With(5, [&](TForm &form) {
+        rename("QU", "QX")(form);
+        EXPECT_THAT(TakeMessages().toStdString(), testing::HasSubstr("in use and can't be renamed"));
+        Answer(mrNo);
+        Choose(form, "Cancel");
+        TakeMessages();
+    });
 }
 
 TEST_F(LedgerSetup, DefaultsAndTheFormOfAccountNumbersAreChanged)

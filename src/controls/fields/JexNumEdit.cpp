@@ -251,6 +251,8 @@ void TJexNumEdit::Enter()
 void TJexNumEdit::Exit()
 {
     Parse();
+    if (FLimits)
+        FValue = std::clamp(FValue, Decimal(FLimits->first), Decimal(FLimits->second));
     Show();
     TJexPanel::Exit();
 }

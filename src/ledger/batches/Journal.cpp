@@ -12,10 +12,13 @@
 #include "ledger/batches/Batches.h"
 #include "ledger/batches/JournalTransaction.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/FormSettings.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
 {
+TFormSettings LastPlace; // for as long as the program runs
+
 // One journal entry. It may be left out of balance: only what is posted must agree.
 class TfrmGLJournal : public TBaseOKCancelForm
 {
@@ -61,12 +64,14 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        GetFormSettings(*this, LastPlace);
         FEditable = FEditable && HereIAm1->MaySave();
         pdcbType->SelectCode(FType);
         Refresh();
     }
     void FormClose(TCloseAction &action) override
     {
+        SaveFormSettings(*this, LastPlace);
         if (!HereIAm1->MaySave())
             return TBaseOKCancelForm::FormClose(action);
         if (MissingRequired(this)) {

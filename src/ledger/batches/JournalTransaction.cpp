@@ -51,12 +51,8 @@ void TfrmGLJournalTransaction::Design()
         .Width(420)
         .Required()
         .Hint("The account, press Enter for the Account Search screen")
-        .Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-            EnableDisable();
-        })
         .OnChange([this] { EnableDisable(); });
+    SearchesGLAccounts(*pdcbAccount, [this] { EnableDisable(); });
     page.Add(pdeSubaccount, "Subaccount").Width(90);
     page.Add(pdcbCorporation, "Corporation").Codes("GL_CORPORATION").Width(300).Required();
     page.Add(pdcbDepartment, "Department").Codes("GL_DEPARTMENT").Width(300).Required().OnChange([this] {
@@ -133,7 +129,7 @@ void TfrmGLJournalTransaction::LoadRow()
         return FNewMode ? QString() : FTransactionGrid.CellText(column).trimmed();
     };
     FTransactionID = cell("Transaction ID").toInt();
-    pdcbDescription->SetEditText(cell("Description"));
+    OfferAgain(cell("Description"));
     pdcbAccount->SelectCode(FNewMode ? Earlier.Account : GetCode(cell("Account")));
     if (const QString account = pdcbAccount->GetEditText(); !account.isEmpty() && !Earlier.Accounts.contains(account)) {
         AddToBeginOfList(account, Earlier.Accounts, 0, MaxRecentAccounts);
@@ -233,13 +229,19 @@ void TfrmGLJournalTransaction::Step(int by)
         LoadRow();
 }
 
-void TfrmGLJournalTransaction::Remember()
+// What describes this transaction may be chosen for the next ones.
+void TfrmGLJournalTransaction::OfferAgain(const QString &description)
 {
-    if (const QString description = pdcbDescription->GetEditText(); !description.isEmpty()) {
+    if (!description.isEmpty()) {
         AddToBeginOfList(description, Earlier.Descriptions, 0, MaxDescriptions);
         pdcbDescription->SetItems(Earlier.Descriptions);
-        pdcbDescription->SetEditText(description);
     }
+    pdcbDescription->SetEditText(description);
+}
+
+void TfrmGLJournalTransaction::Remember()
+{
+    OfferAgain(pdcbDescription->GetEditText());
     AddToBeginOfList(pdcbAccount->GetEditText(), Earlier.Accounts, 0, MaxRecentAccounts);
     pdcbRecent->SetItems(Earlier.Accounts);
 }
@@ -291,7 +293,7 @@ void TfrmGLJournalTransaction::FormKeyDown(int &key, Qt::KeyboardModifiers shift
         bExitClick();
     } else if (enter && pdcbAccount->isAncestorOf(ActiveControl()) && FEditable) {
         key = 0;
-        pdcbAccount->LoadLookupSelection();
+        pdcbAccount->MyLookup();
     } else if (enter && btnUpdate->isEnabled()) {
         key = 0;
         ActiveControl() == btnUpdate ? btnUpdate->click() : btnUpdate->setFocus();

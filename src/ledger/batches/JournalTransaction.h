@@ -37,6 +37,7 @@ private:
     void EnableDisable();
     void FocusFirst();
     void Remember();
+    void OfferAgain(const QString &description);
     Currency Difference() const; // debits less credits
 
     TJexCombo *pdcbDescription = Own<TJexCombo>("pdcbDescription"), *pdcbRecent = Own<TJexCombo>("pdcbRecent"),

@@ -1,10 +1,6 @@
-#include "controls/fields/JexCheckbox.h"
 #include "controls/layout/Page.h"
-#include "foundation/database/Database.h"
-#include "foundation/database/SqlText.h"
 #include "foundation/services/GLConfiguration.h"
-#include "ledger/setup/Setup.h"
-#include "screens/bases/SetupForm.h"
+#include "ledger/setup/CodeList.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QLabel>
@@ -12,13 +8,10 @@
 namespace
 {
 // One status is the one that posting asks for: it stays.
-class TfrmGLBatchStatuses : public TSetupForm
+class TfrmGLBatchStatuses : public TGLCodeList
 {
 public:
-    TfrmGLBatchStatuses()
-        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Batch Status", "GRID_GL_BATCH_STATUS", "Code")
-    {
-    }
+    TfrmGLBatchStatuses() : TGLCodeList("GL_BATCH_STATUS", "Batch Status", "GRID_GL_BATCH_STATUS") {}
 
 protected:
     void DesignRecord(QWidget *place) override
@@ -28,24 +21,18 @@ protected:
         Page page(place, "GL_BATCH_STATUS");
         page.New<QLabel>("lblApproved", "Batch Status Code for Posting = " + FApproved)
             .Hint("See system key JexSysConfig\\" + QString(APPROVED_BATCH_STATUS_KEY));
-        page.Add(pdeCode, "Code").Length(3).NotSaved();
-        page.New<TJexxEdit>("pdeDescription", "Description", "Description").Length(50).Required();
-        page.Add(pdckDefault, "Default", "IsDefault");
-        FParts.push_back({.Table = "GL_BATCH_STATUS", .Fields = place, .Key = [this] {
-                              return TTableRecord{{"Code", FKey}};
-                          }});
+        DesignCode(page, place);
     }
-    TJexxEdit *KeyField() const override { return pdeCode; }
-    void Loaded() override { pdeCode->LoadValue(FKey); }
-    void ShowMode() override { FDelete->SetEnabled(FDelete->Enabled() && FKey != FApproved); }
-    void SaveRelated(int) override
+    void ShowMode() override
     {
-        if (pdckDefault->GetChecked())
-            db1->ExecuteCommand(Sql("UPDATE GL_BATCH_STATUS SET IsDefault = 0 WHERE Code <> ?", FKey));
+        TGLCodeList::ShowMode();
+        if (FKey == FApproved) {
+            FDelete->SetEnabled(false);
+            SetEnabled(pdeCode, false);
+        }
     }
     void Saved(int) override { TellWhenTooFew(); }
     QString DeleteQuestion() const override { return "Delete batch status '" + FKey + "' ?"; }
-    void DeleteRecord() override { db1->ExecuteDeleteCommand(Sql("DELETE FROM GL_BATCH_STATUS WHERE Code = ?", FKey)); }
     void Deleted() override { TellWhenTooFew(); }
 
 private:
@@ -58,8 +45,6 @@ private:
                                 "batches may be posted.\n\nPlease enter at least two batch statuses.",
                             .Type = TMsgType::Warning});
     }
-    TJexxEdit *pdeCode = Own<TJexxEdit>("pdeCode");
-    TJexCheckbox *pdckDefault = Own<TJexCheckbox>("pdckDefault");
     const QString FApproved = GLConfiguration.GetBatchStatusForPosting();
 };
 } // namespace

@@ -120,10 +120,8 @@ protected:
         resize(Scaled(1040, this), Scaled(520, this));
         Page page(place, "GL_CHECKBOOK_CATEGORY");
         page.Add(pdeDescription, "Description", "Description").Length(65).Required();
-        page.Add(pdcbAccount, "Account", "Account").Codes("GL_ACCOUNT").Width(340).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        page.Add(pdcbAccount, "Account", "Account").Codes("GL_ACCOUNT").Width(340);
+        SearchesGLAccounts(*pdcbAccount);
         page.New<TJexxEdit>("pdeSubaccount", "Subaccount", "Subaccount").Null().Width(90);
         page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().OnClick([this] {
             FConfirm = pdckConfirm->GetChecked();
@@ -131,7 +129,11 @@ protected:
         FParts.push_back(
             {.Table = "GL_CHECKBOOK_CATEGORY", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
     }
-    void Loaded() override { pdckConfirm->SetChecked(FConfirm); }
+    void Loaded() override
+    {
+        pdckConfirm->SetChecked(FConfirm);
+        pdcbAccount->SetRequired(!pdcbAccount->GetEditText().isEmpty()); // what has one keeps one
+    }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
     void ShowMode() override { SetEnabled(pdckConfirm, Browsing()); }
     bool MayBeSaved(int) override
@@ -139,8 +141,7 @@ protected:
         const QString description = pdeDescription->GetEditText();
         return !AddingRecord() ||
                !db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY", Sql("Description = ?", description)) ||
-               Refuse("The description \"" + description + "\"\nis already being used so it cannot be added again.\n",
-                      pdeDescription);
+               Refuse(AlreadyUsed("description", description), pdeDescription);
     }
     QString DeleteQuestion() const override
     {

@@ -59,9 +59,15 @@ protected:
     }
     TJexxEdit *KeyField() const override { return pdeAccount; }
     QString WholeKey(const QString &typed) const override { return QString::number(typed.toInt()); }
+    bool EditsKnownKeys() const override { return false; }
     QString KeyFault(const QString &key) const override
     {
         return key.toInt() > 0 ? QString() : "Account numbers must be greater than zero";
+    }
+    bool MayBeSaved(int) override
+    {
+        return !AddingRecord() || !db1->DoesTableRowExist("GL_ACCOUNT", Sql("Account = ?", FKey.toInt())) ||
+               Refuse(AlreadyUsed("code", FKey), pdeAccount);
     }
     void Loaded() override
     {
@@ -71,9 +77,11 @@ protected:
     }
     void EditBegins(int) override
     {
-        if (AddingRecord()) {
+        if (AddingRecord()) { // one more of the kind that the list stands on
             pdckActive->SetChecked(true);
-            pdcbBalance->SetItemIndex(0);
+            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfCode(viewGridSQL->CellText("Category").trimmed()));
+            pdcbBalance->SetItemIndex(viewGridSQL->CellText("Balance Type").trimmed() == u"CR" ? 1 : 0);
+            ShowClosingType();
             if (FNewDescription)
                 pdeDescription->SetEditText(FNewDescription());
         }

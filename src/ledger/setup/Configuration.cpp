@@ -3,6 +3,11 @@
 #include "ledger/setup/Setup.h"
 #include "screens/register/ScreenRegister.h"
 
+QString AlreadyUsed(const char *what, const QString &value)
+{
+    return QString("The %1 \"%2\"\nis already being used so it cannot be added again.\n").arg(what, value);
+}
+
 namespace
 {
 // The context is the number of the page.

@@ -12,12 +12,12 @@
 namespace
 {
 struct Segment {
-    const char *Name, *Table; // whose largest number says how short the segment may be
+    const char *Name, *Values, *Table; // whose largest number says how short the segment may be
 };
-constexpr Segment Segments[GL_SEGMENT_COUNT] = {{"Corporation", "GL_CORPORATION"},
-                                                {"Department", "GL_DEPARTMENT"},
-                                                {"Account", "GL_ACCOUNT"},
-                                                {"Subaccount", nullptr}};
+constexpr Segment Segments[GL_SEGMENT_COUNT] = {{"Corporation", "company", "GL_CORPORATION"},
+                                                {"Department", "department", "GL_DEPARTMENT"},
+                                                {"Account", "account", "GL_ACCOUNT"},
+                                                {"Subaccount", "subaccount", nullptr}};
 
 // How account numbers are written: the order and length of their segments and what stands between them.
 class TfrmGLFramework : public TBaseOKCancelForm
@@ -43,7 +43,7 @@ public:
             FLengths[type]->SetUpDown(least, MAX_GL_SEGMENT_WIDTH);
             if (least > 1)
                 SetHint(FLengths[type], QString("The minimum length is %1 to accommodate your current %2 values")
-                                            .arg(QString::number(least), QString(segment.Name).toLower()));
+                                            .arg(QString::number(least), segment.Values));
         }
         page.Add(pdcbSeparator, "Separator").Items({"-  (Dash)", ".  (Period)"}).NoClear().Width(120).OnClick([this] {
             ShowSample();
@@ -57,6 +57,8 @@ public:
             const TSegmentOrderAndLength &segment = GLConfiguration.Segments()[std::size_t(type)];
             FOrders[type]->SetItemIndex(segment.Order - 1);
             FLengths[type]->SetValue(std::max(segment.Length, FLeast[type]));
+            if (segment.Length < FLeast[type]) // the longer one is needed
+                mnuMain->CloseMenu()->SetEnabled(false);
         }
         pdcbSeparator->SetItemIndex(GLConfiguration.SeparatorCharacter == u'.' ? 1 : 0);
         ShowSample();

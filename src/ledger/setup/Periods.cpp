@@ -32,7 +32,7 @@ class TfrmNewGLPeriod : public TBaseOKCancelForm
 {
 public:
     explicit TfrmNewGLPeriod(int corporation) : FCorporation(corporation) { HereIAm1->SetScreenID("GL09"); }
-    int Year() const { return int(pdneYear->GetValue().ToDouble()); }
+    int Year() const { return pdcbYear->GetEditText().toInt(); }
 
     void Design() override
     {
@@ -48,13 +48,12 @@ public:
         FStart = DateOf(years[2]);
         FEnd = DateOf(years[3]);
         Page page(Content(), "GL_PERIOD");
-        page.Add(pdneYear, "Fiscal Year", "fiscal_year")
-            .Kind(ntInteger)
-            .Format("0")
-            .Width(80)
-            .Required()
-            .OnChange([this] { ProposeStart(); });
-        pdneYear->SetUpDown(std::max((FFirst ? FFirst : thisYear) - 1, 2000), std::min(last + 1, 3000));
+        page.Add(pdcbYear, "Fiscal Year", "fiscal_year").Width(90).NoClear().Required().OnClick([this] {
+            ProposeStart();
+        });
+        for (const int year :
+             FFirst ? std::vector{FFirst - 1, last + 1} : std::vector{thisYear - 1, thisYear, last + 1})
+            FYears << QString::number(year);
         page.Add(pdedStart, "Start Date", "Start_Date").Required().OnChange([this] { ShowWeekday(); });
         page.Beside(lblWeekday);
         page.Add(pdcbType, "Period Type")
@@ -75,7 +74,8 @@ public:
         pdcbType->SetItemIndex(Month);
         pdcbPattern->SetItemIndex(0);
         pdneDays->SetValue(7);
-        pdneYear->SetLValue(FProposedYear);
+        pdcbYear->SetItems(FYears);
+        pdcbYear->SelectItem(QString::number(FProposedYear));
         ProposeStart();
         ShowOptions();
     }
@@ -137,15 +137,18 @@ private:
         }
     }
 
-    TJexNumEdit *pdneYear = Own<TJexNumEdit>("pdneYear"), *pdneDays = Own<TJexNumEdit>("pdneDays");
+    TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays");
     TJexxDate *pdedStart = Own<TJexxDate>("pdedStart");
-    TJexCombo *pdcbType = Own<TJexCombo>("pdcbType"), *pdcbEndDay = Own<TJexCombo>("pdcbEndDay"),
-              *pdcbPattern = Own<TJexCombo>("pdcbPattern");
+    TJexCombo *pdcbYear = Own<TJexCombo>("pdcbYear"), *pdcbType = Own<TJexCombo>("pdcbType"),
+              *pdcbEndDay = Own<TJexCombo>("pdcbEndDay"), *pdcbPattern = Own<TJexCombo>("pdcbPattern");
     TJexCheckbox *pdck445 = Own<TJexCheckbox>("pdck445");
     QLabel *lblWeekday = Own<QLabel>("lblWeekday");
     int FCorporation, FFirst = 0, FProposedYear = 0;
+    QStringList FYears; // next to those that there are
     QDate FStart, FEnd; // of all periods so far
 };
+
+const QStringList ClosedColumns{"ap_closed", "ar_closed", "pr_closed", "gl_closed"};
 
 // The periods of a corporation's year. Each of the four books closes them by itself, also several at once.
 class TfrmGLPeriods : public TSetupForm
@@ -193,6 +196,7 @@ protected:
         });
         Page &record = page.Panel(pnlRecord);
         record.Add(pdeName, "Period Name", "period_name").Length(30).Required();
+        SavesOnEnter(*pdeName);
         record.Add(pdedStart, "Start Date", "Start_Date").ReadOnly().NotSaved();
         record.Add(pdedEnd, "End Date", "End_Date").Required();
         record.Beside(lblDays);
@@ -272,9 +276,7 @@ private:
         TStringGrid &grid = viewGridSQL->Grid();
         grid.SetMultiSelect(true);
         static const QStringList Books{"AP", "AR", "PR", "GL"};
-        viewGridSQL->OnAfterReadGridINI = [this] {
-            viewGridSQL->SetCustomColumnNames({"ap_closed", "ar_closed", "pr_closed", "gl_closed"}, Books);
-        };
+        viewGridSQL->OnAfterReadGridINI = [this] { viewGridSQL->SetCustomColumnNames(ClosedColumns, Books); };
         grid.OnCellLook = [&grid](int column, int, TCellLook &look) {
             if (!Books.contains(grid.Cell(column, 0)))
                 return;
@@ -284,14 +286,20 @@ private:
             look.Box = TCellLook::NoBox;
         };
         auto *menu = new TJexPopupMenu(viewGridSQL);
-        menu->Add("Select &All", [this] { Select([](int) { return true; }); });
-        menu->Add("&Invert", [this] {
-            Select([selected = viewGridSQL->Grid().SelectedRows()](int row) {
-                return !std::ranges::count(selected, row);
-            });
-        });
+        menu->Add("Select &All", [this] { Select([](int) { return true; }); })->setShortcut(Qt::CTRL | Qt::Key_A);
+        menu->Add("&Invert",
+                  [this] {
+                      Select([selected = viewGridSQL->Grid().SelectedRows()](int row) {
+                          return !std::ranges::count(selected, row);
+                      });
+                  })
+            ->setShortcut(Qt::CTRL | Qt::Key_I);
         QAction *earlier =
             menu->Add({}, [this] { Select([this, last = PeriodAt(0)](int row) { return PeriodAt(row) <= last; }); });
+        earlier->setShortcut(Qt::CTRL | Qt::ALT | Qt::Key_A);
+        for (QAction *item : menu->actions())
+            item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        viewGridSQL->addActions(menu->actions());
         viewGridSQL->PopupMenu = menu;
         viewGridSQL->OnJustBeforePopupMenu = [this, earlier](int, int) {
             const int period = PeriodAt(0);
@@ -301,13 +309,14 @@ private:
         };
     }
     int PeriodAt(int row) const { return viewGridSQL->CellText("Period Number", row).toInt(); } // 0: the current row
-    void Select(const std::function<bool(int row)> &chosen)
+    int Select(const std::function<bool(int row)> &chosen)                                      // how many there are
     {
         std::vector<int> rows;
         for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
             if (chosen(row))
                 rows.push_back(row);
         viewGridSQL->Grid().SetSelectedRows(rows);
+        return int(rows.size());
     }
     void SetClosed(bool closed)
     {
@@ -335,15 +344,16 @@ private:
     }
     void DeleteYear()
     {
-        const int closed =
-            db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM GL_PERIOD WHERE Corporation = ? AND fiscal_year = "
-                                    "? AND 1 IN (ap_closed, ar_closed, pr_closed, gl_closed)",
-                                    Corporation(), Year()))
-                .toInt();
+        RefreshList(); // another workstation may have closed some
+        const int closed = Select([this](int row) {
+            return std::ranges::any_of(ClosedColumns,
+                                       [&](const QString &book) { return viewGridSQL->CellText(book, row) != u"0"; });
+        });
         if (closed) {
             Refuse(QString("Fiscal year %1 for %2 cannot be deleted\nbecause %3 %4 at least partially closed.")
-                       .arg(QString::number(Year()), pdcbCorporation->GetEditText(), QString::number(closed),
-                            closed == 1 ? "period is" : "periods are"));
+                       .arg(QString::number(Year()),
+                            pdcbCorporation->CodeOrDescription(pdcbCorporation->GetEditText(), true),
+                            QString::number(closed), closed == 1 ? "period is" : "periods are"));
             return;
         }
         Delete();

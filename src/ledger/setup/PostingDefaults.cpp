@@ -56,10 +56,8 @@ protected:
             });
         Page &record = page.Panel(pnlRecord);
         record.New<TJexxEdit>("pdeDescription", "Default Posting Account for", "Description").Width(340).ReadOnly();
-        record.Add(pdcbAccount, "Default Account", "Account").Codes("GL_ACCOUNT").Width(340).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        record.Add(pdcbAccount, "Default Account", "Account").Codes("GL_ACCOUNT").Width(340);
+        SearchesGLAccounts(*pdcbAccount);
         for (const auto &[field, caption] :
              {std::pair{pdcbWages, "Payroll Wages Source"}, {pdcbSales, "AR Sales Source"}})
             record.Add(field, caption).Items({"Pay/Bill Codes", "Job Bill Codes"}).NoClear().NotSaved().Width(180);

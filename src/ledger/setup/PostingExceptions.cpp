@@ -39,19 +39,22 @@ protected:
         });
         Page &record = page.Panel(pnlRecord);
         Page &when = record.Group(" When this combination of conditions occurs ");
-        when.Add(pdcbTaxGroup, "Tax Group", "PRTaxGroupKey").Codes("PR_TAX_GROUP").Required().Width(300);
-        when.Add(pdcbBranch, "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300);
+        const auto existing = [this] { ShowExisting(); };
+        when.Add(pdcbTaxGroup, "Tax Group", "PRTaxGroupKey")
+            .Codes("PR_TAX_GROUP")
+            .Required()
+            .Width(300)
+            .OnChange(existing);
+        when.Add(pdcbBranch, "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300).OnChange(existing);
         const auto account = [this](Page &group, TJexCombo *field, const char *caption, const char *column,
                                     TJexCombo *other) {
-            const auto changed = [field, other] {
+            const auto changed = [=, this] {
                 if (field->GetEditText() == other->GetEditText())
                     other->ClearItemIndex();
+                ShowExisting();
             };
-            group.Add(field, caption, column).Codes("GL_ACCOUNT").Required().Width(300).OnChange(changed).Lookup([=] {
-                if (const auto found = SearchGLAccount())
-                    field->SelectItem(*found);
-                changed();
-            });
+            group.Add(field, caption, column).Codes("GL_ACCOUNT").Required().Width(300).OnChange(changed);
+            SearchesGLAccounts(*field, changed);
         };
         account(when, pdcbOld, "Account", "old_account", pdcbNew);
         account(record.Group(" Use this account for the transaction instead "), pdcbNew, "Account", "new_account",
@@ -89,6 +92,15 @@ protected:
     }
 
 private:
+    void ShowExisting() // where the postings of this combination go already
+    {
+        const auto code = [](const TJexCombo *field) { return field->GetCDCode(); };
+        for (int row = 1; row <= viewGridSQL->GetRowCount() && !Browsing(); ++row)
+            if (GetCode(viewGridSQL->CellText("Tax Group", row)) == code(pdcbTaxGroup) &&
+                GetCode(viewGridSQL->CellText("Branch", row)) == code(pdcbBranch) &&
+                GetCode(viewGridSQL->CellText("Old Account", row)) == code(pdcbOld))
+                return viewGridSQL->SetRowWithNoEvent(row);
+    }
     void Filter() { viewGridSQL->SetJexSQLParameters(Sql("?", pdcbFilter->GetCDCode())); }
     QWidget *pnlRecord = Own<QWidget>("pnlRecord");
     TJexCombo *pdcbFilter = Own<TJexCombo>("pdcbFilter"), *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"),

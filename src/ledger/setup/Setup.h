@@ -14,5 +14,8 @@ void SetUpBatchStatuses();     // the steps of a batch
 void SetUpCheckbookCategories();
 void SetUpDiscountTerms(); // of vendors
 
+// Why a record can't be added: there is one with its "code" or "description".
+QString AlreadyUsed(const char *what, const QString &value);
+
 // The chart of accounts to stay open beside another page, which says what a new account is called.
 FormPointer<TSetupForm> MakeAccountList(std::function<QString()> newDescription);

@@ -1,24 +1,19 @@
-#include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "ledger/DiscountTerms.h"
-#include "ledger/setup/Setup.h"
-#include "screens/bases/SetupForm.h"
+#include "ledger/setup/CodeList.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
 {
 // When vendors are to be paid, and what an early payment saves.
-class TfrmDiscountTerms : public TSetupForm
+class TfrmDiscountTerms : public TGLCodeList
 {
 public:
-    TfrmDiscountTerms()
-        : TSetupForm("GL80", QString(GLConfigurationTitle) + "Vendor Discount Terms", "GRID_DISCOUNT_TERMS", "Code")
-    {
-    }
+    TfrmDiscountTerms() : TGLCodeList("AP_DISCOUNT_TERMS", "Vendor Discount Terms", "GRID_DISCOUNT_TERMS") {}
 
 protected:
     void DesignRecord(QWidget *place) override
@@ -26,15 +21,13 @@ protected:
         FListWidth = 520;
         resize(Scaled(1080, this), Scaled(480, this));
         Page page(place, "AP_DISCOUNT_TERMS");
-        page.Add(pdeCode, "Code").Length(3).NotSaved();
-        page.New<TJexxEdit>("pdeDescription", "Description", "Description").Length(50).Required();
-        page.Add(pdckDefault, "Default", "IsDefault");
+        DesignCode(page, place);
         page.Add(pdcbMethod, "Method", "Calculation")
             .Codes({})
             .Items({"1 - Standard Terms", "2 - Date-Dependent Terms"})
             .NoClear()
             .Required()
-            .OnChange([this] { ShowMode(); });
+            .OnChange([this] { MethodChosen(); });
         const auto days = [&](TJexNumEdit *field, const char *caption, const char *column, int least, int most) {
             page.Add(field, caption, column).Kind(ntInteger).Width(70)->SetUpDown(least, most);
         };
@@ -44,60 +37,60 @@ protected:
         page.Add(pdnePercent, "Discount percent is", "discount_percent")
             .Kind(ntFloat)
             .Rounding(ToThousandths)
-            .Format("0.000")
-            .Width(90);
+            .Format("0.000%")
+            .Width(90)
+            .OnExit([this] { BoundPercent(); });
         days(pdneDiscountDays, "if paid within days", "discount_days", 0, 365);
-        FParts.push_back({.Table = "AP_DISCOUNT_TERMS", .Fields = place, .Key = [this] {
-                              return TTableRecord{{"Code", FKey}};
-                          }});
     }
-    TJexxEdit *KeyField() const override { return pdeCode; }
-    void Loaded() override { pdeCode->LoadValue(FKey); }
-    void EditBegins(int) override
+    void EditBegins(int part) override
     {
+        TGLCodeList::EditBegins(part);
         if (AddingRecord()) {
             pdcbMethod->SetItemIndex(0);
-            pdneNetDays->SetValue(30);
             pdneDiscountDays->SetValue(1);
             pdckDefault->SetChecked(viewGridSQL->GetRowCount() < 2);
+            MethodChosen();
         }
-        ShowMode();
     }
     void ShowMode() override // only what the method uses
     {
+        TGLCodeList::ShowMode();
         SetEnabled(pdneNetDays, !Browsing() && IsStandard());
         SetEnabled(pdneNetDay, !Browsing() && !IsStandard());
         SetEnabled(pdneGrace, !Browsing() && !IsStandard());
     }
-    bool MayBeSaved(int) override
+    bool MayBeSaved(int part) override
     {
-        const auto within = [](TJexNumEdit *field, int least, int most) {
-            field->SetValue(std::clamp(field->GetValue(), Decimal(least), Decimal(most)));
-        };
-        within(pdneNetDays, 0, IsStandard() ? 365 : 0);
-        within(pdneNetDay, IsStandard() ? 0 : 1, IsStandard() ? 0 : 31);
-        within(pdneGrace, IsStandard() ? 0 : 1, IsStandard() ? 0 : 31);
-        within(pdnePercent, 0, 100);
-        within(pdneDiscountDays, 0, 365);
+        if (!TGLCodeList::MayBeSaved(part))
+            return false;
+        BoundPercent();
         if (viewGridSQL->GetRowCount() <= 1)
             pdckDefault->SetChecked(true);
         return true;
     }
-    void SaveRelated(int) override
+    void SaveRelated(int part) override
     {
-        if (pdckDefault->GetChecked())
-            db1->ExecuteCommand(Sql("UPDATE AP_DISCOUNT_TERMS SET IsDefault = 0 WHERE Code <> ?", FKey));
+        TGLCodeList::SaveRelated(part);
+        db1->ExecuteCommand(Sql("UPDATE AP_DISCOUNT_TERMS SET net_days = CASE Calculation WHEN 1 THEN net_days ELSE 0 "
+                                "END, net_dom = CASE Calculation WHEN 1 THEN 0 ELSE net_dom END, net_dom_grace = CASE "
+                                "Calculation WHEN 1 THEN 0 ELSE net_dom_grace END WHERE Code = ?",
+                                FKey));
     }
     QString DeleteQuestion() const override { return "Delete discount term '" + FKey + "' ?"; }
-    void DeleteRecord() override
-    {
-        db1->ExecuteDeleteCommand(Sql("DELETE FROM AP_DISCOUNT_TERMS WHERE Code = ?", FKey));
-    }
 
 private:
+    // The other method's fields begin with what is usual.
+    void MethodChosen()
+    {
+        if (IsStandard() && pdneNetDays->GetValue().IsZero())
+            pdneNetDays->SetValue(30);
+        else if (!IsStandard())
+            for (TJexNumEdit *day : {pdneNetDay, pdneGrace})
+                day->SetValue(std::max(day->GetValue(), Decimal(1)));
+        ShowMode();
+    }
+    void BoundPercent() { pdnePercent->SetValue(std::clamp(pdnePercent->GetValue(), Decimal(0), Decimal(100))); }
     bool IsStandard() const { return pdcbMethod->GetCDCode().toInt() != TAPDiscountTerm::DateDependentTerms; }
-    TJexxEdit *pdeCode = Own<TJexxEdit>("pdeCode");
-    TJexCheckbox *pdckDefault = Own<TJexCheckbox>("pdckDefault");
     TJexCombo *pdcbMethod = Own<TJexCombo>("pdcbMethod");
     TJexNumEdit *pdneNetDays = Own<TJexNumEdit>("pdneNetDays"), *pdneNetDay = Own<TJexNumEdit>("pdneNetDay"),
                 *pdneGrace = Own<TJexNumEdit>("pdneGrace"), *pdnePercent = Own<TJexNumEdit>("pdnePercent"),

@@ -8,6 +8,7 @@
 #include "ledger/summary/Summary.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/FormSettings.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -15,6 +16,8 @@
 
 namespace
 {
+TFormSettings LastPlace; // for as long as the program runs
+
 // Adjustments and transfers that are in no ledger batch, or those of one.
 class TfrmAccountingSummaryAdjustmentList : public TBaseOKCancelForm
 {
@@ -56,6 +59,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        GetFormSettings(*this, LastPlace);
         FIsSetUp =
             CountOf("AccountingSummaryAdjustmentReasons") >= 3 && CountOf("CodeAccountingSummaryClientReserve") >= 5;
         pdcbCorporation->AddItem("(ALL) - All Clients", 0);
@@ -64,6 +68,11 @@ public:
         SetEnabled(pdcbCorporation, !OfBatch());
         SetEnabled(pdcbDepartment, !OfBatch());
         Refresh();
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        SaveFormSettings(*this, LastPlace);
+        TBaseOKCancelForm::FormClose(action);
     }
 
 private:
@@ -104,7 +113,7 @@ private:
         const bool maySave = HereIAm1->MaySave();
         for (TMenuItem *add : FAdd)
             add->SetEnabled(maySave && FIsSetUp);
-        FEdit->SetEnabled(count > 0 && maySave);
+        FEdit->SetEnabled(count > 0); // who may not change it can look at it
         FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete());
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }

@@ -147,10 +147,8 @@ public:
             .Width(110)
             .OnClick([this] { CostChosen(); });
         page.Add(pdcbReason, "Reason").Codes({}).Required().NotSaved().Width(300).OnClick([this] { ReasonChosen(); });
-        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300);
+        SearchesGLAccounts(*pdcbAccount);
         page.Add(pdeSubaccount, "Subaccount", "subaccount").Width(90).Null();
         page.Add(pdcbLine, "Line Number").Codes({}).NotSaved().Width(300).OnClick([this] { ShowAccount(); });
         page.Add(lblAccount);
@@ -251,20 +249,21 @@ private:
         ShowAccount();
         ShowWarning();
     }
-    void FillReasons()
+    void FillReasons() // those that fit the cost; the chosen one stays when it does, also one of the system's own
     {
-        const int reason = pdeReason->GetEditText().toInt();
+        const int reason = Reason() ? Reason() : pdeReason->GetEditText().toInt();
         pdcbReason->SetItems(db1->GetOneColumn(
             Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons WHERE "
-                "Reason_ID = ? OR ClientCost IN (?, 2) AND IsJexOnly = 0 ORDER BY SortOrder, Reason",
-                reason, int(IsReserve())),
+                "ClientCost IN (?, 2) AND (IsJexOnly = 0 OR Reason_ID = ?) ORDER BY SortOrder, Reason",
+                int(IsReserve()), reason),
             1));
-        if (reason)
-            pdcbReason->SelectCode(QString::number(reason));
+        pdcbReason->SelectCode(QString::number(reason));
     }
     void CostChosen()
     {
         FillReasons();
+        if (Reason())
+            ReasonChosen();
         ShowAccount();
     }
     // The reason brings its account.
@@ -405,6 +404,8 @@ private:
     };
     void CorporationChosen(Side &side)
     {
+        if (&side == &FTo && FExternal && FTo.Corporation->GetCDCode() == FFrom.Corporation->GetCDCode())
+            FTo.Corporation->ClearItemIndex(); // it goes to another client
         side.Department->DepartmentsForCorporation(side.Corporation->GetCDCode());
         side.Department->SetItemIndex(0);
         ClientChosen(side);

@@ -79,6 +79,7 @@ protected:
         resize(Scaled(1000, this), Scaled(420, this));
         Page page(place, "CodeAccountingSummaryComments");
         page.Add(pdeComment, "Comment", "Description").Length(100).Width(360).Required();
+        SavesOnEnter(*pdeComment);
         FParts.push_back(
             {.Table = "CodeAccountingSummaryComments", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
         viewGridSQL->OnAfterReadGridINI = [this] { viewGridSQL->SetCustomColumnNames({"Description"}, {"Comment"}); };

@@ -37,10 +37,8 @@ protected:
         resize(Scaled(1100, this), Scaled(500, this));
         Page page(place, "CodeAccountingSummaryClientReserve");
         page.Add(pdeDescription, "Description", "Description").Length(50).Required();
-        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        page.Add(pdcbAccount, "Account", "account").Codes("GL_ACCOUNT").Required().Width(300);
+        SearchesGLAccounts(*pdcbAccount);
         page.Add(pdckReserve, "Reserve", "IsReserve");
         FParts.push_back({.Table = "CodeAccountingSummaryClientReserve", .Fields = place, .Key = [this] {
                               return TTableRecord{{"Code", FKey.isEmpty() ? "0" : FKey, true}};
@@ -111,10 +109,8 @@ protected:
         resize(Scaled(1100, this), Scaled(560, this));
         Page page(place, "AccountingSummaryAdjustmentReasons");
         page.Add(pdeReason, "Reason", "Reason").Length(50).Required();
-        page.Add(pdcbAccount, "Default Account", "Account").Codes("GL_ACCOUNT").Width(300).Lookup([this] {
-            if (const auto found = SearchGLAccount())
-                pdcbAccount->SelectItem(*found);
-        });
+        page.Add(pdcbAccount, "Default Account", "Account").Codes("GL_ACCOUNT").Width(300);
+        SearchesGLAccounts(*pdcbAccount);
         page.Add(pdneSubaccount, "Default Subaccount", "Subaccount").Kind(ntInteger).Width(90);
         page.Add(pdckClient, "Determined by Client ID", "IsClientSubaccount").OnClick([this] { ShowMode(); });
         page.Add(pdcbCost, "Client Cost", "ClientCost")

@@ -12,6 +12,7 @@
 #include "platform/forms/Splitter.h"
 
 #include <QHBoxLayout>
+#include <QKeyEvent>
 
 TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
@@ -190,6 +191,14 @@ bool TSetupForm::IsAlphanumeric(const QString &text)
     return std::ranges::all_of(text, [](QChar c) { return c.isLetterOrNumber(); });
 }
 
+void TSetupForm::SavesOnEnter(TJexxEdit &field)
+{
+    field.A_OnKeyDown = [this](QKeyEvent &key) {
+        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+            Later(this, [this] { mnuMain->Click(FSave); });
+    };
+}
+
 // What is there already is edited, not entered again.
 void TSetupForm::KeyLeft()
 {
@@ -314,7 +323,9 @@ void TSetupForm::FormClose(TCloseAction &action)
 
 void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
+    const bool chooses = (key == Qt::Key_Return || key == Qt::Key_Enter) && viewGridSQL->isAncestorOf(focusWidget());
     TMenuItem *item = shift                                  ? nullptr
+                      : chooses                              ? FEdit
                       : key == Qt::Key_F9                    ? (Browsing() ? FEdit : FSave)
                       : key == Qt::Key_F4                    ? FAdd
                       : key == Qt::Key_Escape && !Browsing() ? FCancel
