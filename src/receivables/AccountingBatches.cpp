@@ -6,6 +6,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/BatchTypes.h"
 #include "receivables/FinanceCharges.h"
@@ -13,6 +14,7 @@
 #include "receivables/PendingBatch.h"
 #include "receivables/receivables.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SaveOnEnter.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -64,8 +66,11 @@ public:
         Page page(Content(), "Batch");
         page.Add(pdeBatch, "Batch ID", "BatchKey").Length(8).ReadOnly().NotSaved();
         page.Add(lblChoose, "Please choose the type and enter a description for this batch.");
-        page.Add(pdcbType, "Type", "Type").Codes(FPayablesMode ? "BATCH_TYPE AP" : "BATCH_TYPE AR").Required();
+        page.Add(pdcbType, "Type", "Type")
+            .Codes(FPayablesMode ? "BATCH_TYPE AP" : "BATCH_TYPE AR", ioDescription)
+            .Required();
         page.Add(pdeComment, "Description", "Comment").Length(256).Width(420).Required();
+        SaveOnEnter(*pdeComment, *mnuMain);
         FWasNew =
             GetFields("SELECT BatchKey, Type, Comment FROM Batch WHERE BATCHKEY = " + QString::number(FBatchID.toInt()),
                       {}, this);
@@ -90,7 +95,7 @@ public:
 protected:
     bool MayBeSaved() override
     {
-        FTypeCode = pdcbType->GetCDCode();
+        FTypeCode = Unquoted(pdcbType->GetSQLText()); // the list shows descriptions
         return !FWasNew || BatchTypeCodeToBatchType(FTypeCode) != btFinanceCharge ||
                !db1->DoesTableRowExist("Batch", "Type = 'AR-FINANCECHG' AND Status = 'O'") ||
                Refuse("Only one Finance Charge batch may be open at a time. \nPlease approve or reject that batch "

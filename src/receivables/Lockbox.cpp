@@ -34,11 +34,19 @@ public:
         SetCaption(FLayout == LockboxFile::Harris ? "Lockbox Import - Harris" : "Lockbox Import");
         resize(Scaled(1100, this), Scaled(640, this));
         mnuMain->Insert(2, "Refresh", 0, [this] { Read(); });
-        const QString problem = FLayout == LockboxFile::Harris ? "Out of Proof" : "Error";
+        const QString problem = FLayout == LockboxFile::Harris ? "Out of Proof" : "error";
         mnuMain->Insert(3, "Next " + problem, 0, [this] { Step(1); });
         mnuMain->Insert(4, "Previous " + problem, 0, [this] { Step(-1); });
         Page page(Content());
-        page.Add(pdeFile, "Lockbox File").Length(254).Width(520).Required().Lookup([this] { ChooseFile(); });
+        page.Add(pdeFile, "Lockbox File")
+            .Length(254)
+            .Width(520)
+            .Required()
+            .Lookup([this] { ChooseFile(); })
+            .OnKeyDown([this](QKeyEvent &key) {
+                if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+                    ChooseFile();
+            });
         page.Add(pdeDate, "Accounting Date").Required();
         page.Add(gridLockbox);
         page.Add(lblSummary);
@@ -100,10 +108,8 @@ private:
         const WaitCursor wait;
         gridLockbox->Clear();
         try {
-            FFile.Read(pdeFile->GetEditText(), [](const QString &fault) {
-                return ShowMessageBox({.Text = fault + "\n\nGo on without this check?",
-                                       .Type = TMsgType::Error,
-                                       .Buttons = mbOK | mbCancel}) == mrOk;
+            FFile.Read(pdeFile->GetEditText(), [](const QString &question) {
+                return ShowMessageBox({.Text = question, .Type = TMsgType::Error, .Buttons = mbOK | mbCancel}) == mrOk;
             });
         } catch (const ESQLError &) {
             throw;

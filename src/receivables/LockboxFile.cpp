@@ -38,7 +38,7 @@ bool LockboxCheck::HasProblems() const
 
 // ---- Reading
 
-void LockboxFile::Read(const QString &path, const std::function<bool(const QString &fault)> &goOnWithout)
+void LockboxFile::Read(const QString &path, const Question &goOn)
 {
     FChecks.clear();
     FTrailer = {};
@@ -53,11 +53,13 @@ void LockboxFile::Read(const QString &path, const std::function<bool(const QStri
         lines.removeLast();
     if (lines.isEmpty() || lines[0].size() != LineLength)
         throw Exception("File format not supported.");
-    lines = ReadableLines(lines, goOnWithout);
+    lines = ReadableLines(lines, goOn);
     if (FLayout == Standard)
         ReadStandard(lines);
     else
         ReadHarris(lines);
+    if (FLayout == Harris && !IsWhole(goOn))
+        FChecks.clear();
     Verify();
 }
 
@@ -75,7 +77,7 @@ static QString Damage(const QString &line)
 }
 
 // A check whose line is damaged is left out with all that it pays. Lines keep their numbers.
-QStringList LockboxFile::ReadableLines(QStringList lines, const std::function<bool(const QString &)> &goOnWithout)
+QStringList LockboxFile::ReadableLines(QStringList lines, const Question &goOn)
 {
     FLeftOut = false;
     bool leftOut = false;
@@ -86,9 +88,9 @@ QStringList LockboxFile::ReadableLines(QStringList lines, const std::function<bo
         const QString fault = Damage(lines[i]);
         if (!fault.isEmpty() && !leftOut) {
             const QString text = QString("Data format error on line # %1.\n").arg(i + 1) + fault;
-            if (type != u'6' || !goOnWithout)
+            if (type != u'6' || !goOn)
                 throw Exception(text);
-            if (!goOnWithout(text))
+            if (!goOn(text + "\n\nGo on without this check?"))
                 return {};
             leftOut = FLeftOut = true;
         }
@@ -100,17 +102,18 @@ QStringList LockboxFile::ReadableLines(QStringList lines, const std::function<bo
 
 void LockboxFile::ReadStandard(const QStringList &lines)
 {
-    QString checkbook, checkbookProblem;
+    QString checkbook; // or why there is none
+    bool checkbookKnown = false;
     for (qsizetype i = 0; i < lines.size(); ++i) {
         const QString &line = lines[i];
         const int number = int(i) + 1;
         if (line.startsWith(u'5')) {
             const QStringList found = db1->GetOneColumn(
                 Sql("SELECT CheckbookKey FROM GL_CHECKBOOK WHERE DD_AccountNumber = ?", Field(line, 21, 30)), 1);
-            checkbook = found.size() == 1 ? found[0] : QString();
-            checkbookProblem = found.isEmpty()    ? "Checkbook not found using Destination DDA "
-                               : found.size() > 1 ? "Multiple Checkbooks using Destination DDA "
-                                                  : "";
+            checkbookKnown = found.size() == 1;
+            checkbook = checkbookKnown    ? found[0]
+                        : found.isEmpty() ? "Checkbook not found using Destination DDA"
+                                          : "Multiple Checkbooks using Destination DDA";
         } else if (line.startsWith(u'6')) {
             LockboxCheck check{.Line = number,
                                .Lockbox = {},
@@ -123,8 +126,8 @@ void LockboxFile::ReadStandard(const QStringList &lines)
                                .Profile = {},
                                .Problems = {},
                                .Documents = {}};
-            if (checkbook.isEmpty())
-                check.Problems << "- Checkbook Error " + checkbookProblem;
+            if (!checkbookKnown)
+                check.Problems << "- Checkbook Error ";
             FChecks.push_back(check);
         } else if (line.startsWith(u'4')) {
             if (FChecks.empty())
@@ -177,14 +180,20 @@ void LockboxFile::ReadHarris(const QStringList &lines)
             entry.Problems << "- Document Amount Negative ";
         FChecks.back().Documents.push_back(entry);
     }
+}
+
+bool LockboxFile::IsWhole(const Question &goOn) const
+{
     Currency total;
     for (const LockboxCheck &check : FChecks)
         total += check.Amount;
-    if (total != FTrailer && !FLeftOut)
-        throw Exception(
-            QString("The checks come to $%1, but the bank's total is $%2. The file isn't whole; please fetch it "
-                    "again.")
-                .arg(total.ToString(), FTrailer.ToString()));
+    if (total == FTrailer || FLeftOut)
+        return true;
+    const QString text = QString("The checks come to $%1, but the bank's total is $%2. The file may not be whole.")
+                             .arg(total.ToString(), FTrailer.ToString());
+    if (!goOn)
+        throw Exception(text);
+    return goOn(text + "\n\nGo on all the same?");
 }
 
 // ---- Verifying
@@ -198,30 +207,31 @@ void LockboxFile::Verify()
             if (document.Key.isEmpty())
                 continue;
             const QStringList known = db1->GetArrayString(Sql(
-                "SELECT D.BillingProfileKey, D.AmountBalance - ISNULL((SELECT SUM(A.Amount) FROM "
-                "AR_PENDING_PAYMENT_APPLY A WHERE A.applied_document_id = D.DocumentKey), 0), CASE WHEN D.VoidDate IS "
-                "NULL THEN 0 ELSE 1 END, (SELECT MAX(A.document_id) FROM AR_PENDING_PAYMENT_APPLY A WHERE "
-                "A.applied_document_id = D.DocumentKey) FROM AR_DOCUMENT D WHERE D.DocumentKey = ?",
-                document.Key));
+                "SELECT D.BillingProfileKey, D.AmountBalance, CASE WHEN D.VoidDate IS NULL THEN 0 ELSE 1 END, "
+                "A.document_id, A.Amount FROM AR_DOCUMENT D LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS "
+                "document_id, SUM(Amount) AS Amount FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP "
+                "BY applied_document_id) A ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
+                document.Key, document.Key));
             if (known.value(0).isEmpty()) {
                 if (FLayout == Standard)
                     document.Problems << "- Document number not found ";
                 continue;
             }
             document.Profile = known[0].trimmed();
-            const Currency open = Currency::FromText(known[1]).value_or(Currency());
+            const Currency balance = Currency::FromText(known[1]).value_or(Currency()),
+                           pending = Currency::FromText(known[4]).value_or(Currency());
             if (FLayout == Harris) {
-                if (document.Amount > open)
+                if (document.Amount > balance - pending)
                     document.Problems << "- More than the document owes ";
                 continue;
             }
             if (known[2] == u"1")
                 document.Problems << "- Document Voided ";
-            else if (!known[3].trimmed().isEmpty())
-                document.Problems << "- Document number in Pending AR Document " + known[3].trimmed() + ' ';
-            else if (open == Currency())
+            if (balance == Currency())
                 document.Problems << "- Document number has zero balance";
-            else if (document.Amount != open)
+            if (!known[3].trimmed().isEmpty())
+                document.Problems << "- Document number in Pending AR Document " + known[3].trimmed() + ' ';
+            if (document.Amount != balance)
                 document.Problems << "- Document Amount Error ";
         }
         if (!check.Documents.empty())
@@ -255,6 +265,8 @@ void LockboxFile::FindCustomer(LockboxCheck &check) const
                                                    "BillingProfileKey = ?",
                                                    check.Profile))
                                .trimmed();
+    if (check.Customer.isEmpty())
+        check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
 }
 
 int LockboxFile::ProblemCount() const

@@ -34,8 +34,10 @@ public:
     explicit LockboxFile(Layout layout) : FLayout(layout) {}
 
     // Reads and verifies. Raises Exception in words for the user when the file can't be taken at all. Whoever waits is
-    // asked whether to go on without a check that can't be read; otherwise nothing is taken.
-    void Read(const QString &path, const std::function<bool(const QString &fault)> &goOnWithout = {});
+    // asked whether to go on without a check that can't be read, or when the bank's total is another one; otherwise
+    // nothing is taken.
+    using Question = std::function<bool(const QString &question)>;
+    void Read(const QString &path, const Question &goOn = {});
     const std::vector<LockboxCheck> &Checks() const { return FChecks; }
     QString Summary() const;
     int ProblemCount() const; // documents of checks that have one
@@ -47,7 +49,8 @@ public:
 private:
     void ReadStandard(const QStringList &lines);
     void ReadHarris(const QStringList &lines);
-    QStringList ReadableLines(QStringList lines, const std::function<bool(const QString &)> &goOnWithout);
+    QStringList ReadableLines(QStringList lines, const Question &goOn);
+    bool IsWhole(const Question &goOn) const;
     void Verify();
     void FindCustomer(LockboxCheck &check) const;
     void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;

@@ -218,9 +218,11 @@ void LockboxTransfer::Store(const QString &payment, Currency applied, Currency r
                 applied, Corporation, Department, GLAccount, rest, orNull(Reason), orNull(ReserveID), payment));
     db1->ExecuteCommand(
         Sql("UPDATE L SET primary_billing_id = P.primary_billing_id, Checkbook = P.Checkbook, document_date = "
-            "P.document_date, AmountTransfer = ?, Corporation = ISNULL(?, L.Corporation), Department = "
-            "ISNULL(?, L.Department), Reason_ID = ?, reserve_line = ?, to_line_acct = ? FROM IMPORT_LOCKBOX L "
-            "JOIN AR_PENDING_PAYMENT P ON P.document_id = L.document_id WHERE L.document_id = ?",
+            "P.document_date, AmountTransfer = ?, Corporation = ISNULL(?, G.Corporation), Department = "
+            "ISNULL(?, R.Department), Reason_ID = ?, reserve_line = ?, to_line_acct = ? FROM IMPORT_LOCKBOX L JOIN "
+            "AR_PENDING_PAYMENT P ON P.document_id = L.document_id LEFT JOIN CustomerBillingProfile B ON "
+            "B.BillingProfileKey = P.primary_billing_id LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+            "LEFT JOIN CFG_BranchProfile R ON R.branch_id = B.ProfitCenterKey WHERE L.document_id = ?",
             takes ? rest : Currency(), orNull(Corporation), orNull(Department),
             Reason ? SqlValue(Reason) : SqlValue(nullptr), orNull(ReserveLine), orNull(GLAccount), payment));
 }

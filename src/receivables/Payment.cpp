@@ -38,6 +38,7 @@ public:
     explicit TfrmARPaymentMaster(const PaymentEntry &entry)
     {
         HereIAm1->SetScreenID("PY02");
+        CheckForChanges();
         FEntry = entry;
         FPaymentID = entry.Document;
         FLockbox = !entry.UnappliedCash &&
@@ -54,7 +55,11 @@ public:
         LoadPayment();
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    bool ChangesMade() override { return FMadeChanges; }
+    bool ChangesMade() override
+    {
+        CommitEdit();
+        return FMadeChanges || AnyChangesInsertModeOnly(this);
+    }
 
 protected:
     bool MayBeSaved() override;
@@ -162,6 +167,7 @@ void TfrmARPaymentMaster::Design()
             .OnExit([this] { DocumentExit(); });
         source.Beside(pdeApplyDate, "Apply Date").Required();
         source.Add(lblDetails);
+        source.Add(lblRemaining);
     } else {
         DesignPayment(page);
     }
@@ -189,7 +195,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
         .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText()}); })
         .OnExit([this] { ProfileExit(By::User); });
     left.Beside(lblProfile);
-    left.Add(pdneAmount, "Amount").Format("$,0.00;($,0.00)").Length(13).Required().OnExit([this] { AmountExit(); });
+    left.Add(pdneAmount, "Amount").Format(",0.00;-,0.00").Length(13).Required().OnExit([this] { AmountExit(); });
     left.Beside(lblRemaining);
     left.Add(pdeDate, "Accounting Date", "document_date").Required();
     left.Add(pdcbCheckbook, "Checkbook", "Checkbook").Codes("GL_CHECKBOOK").Required();
@@ -258,6 +264,7 @@ void TfrmARPaymentMaster::LoadPayment()
         pdeApplyDate->LoadDate(QDate::currentDate());
         if (!FPaymentID.isEmpty())
             DocumentExit();
+        ClearChanges(this);
         return SetControlFocus(pdeDocument);
     }
     FNewPayment = FPaymentID.isEmpty();
@@ -272,6 +279,7 @@ void TfrmARPaymentMaster::LoadPayment()
         ShowInvoice(db1->ExecuteCommand(
             Sql("SELECT MIN(applied_document_id) FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?", FPaymentID)));
     FMadeChanges = false;
+    ClearChanges(this);
     SetControlFocus(FNewPayment || FLockbox ? static_cast<QWidget *>(pdeProfile) : pdneAmount);
 }
 
@@ -501,13 +509,11 @@ void TfrmARPaymentMaster::CalculateRemaining()
                                                          JexFormatCurr(FCashApplied + transferred),
                                                          JexFormatCurr(FRemainingToApply - transferred))
                                               : QString());
-    if (IsUnapplied())
-        lblDetails->setToolTip(lblRemaining->text());
     const bool rows = HasRows(), left = FRemainingToApply > Currency();
     for (QWidget *control : std::initializer_list<QWidget *>{pdneApply, btnApply, btnBalance, btnClear})
         SetEnabled(control, rows);
     SetEnabled(btnRemaining, rows && left);
-    SetEnabled(btnAuto, rows && left);
+    SetEnabled(btnAuto, left && gridDocuments->SelectRow({"Applied"}, {JexFormatCurr(Currency())}, false));
     for (QWidget *step : {btnPrevious, btnNext})
         SetEnabled(step, gridDocuments->GetRowCount() > 1);
     if (FTransferMenu) {
@@ -552,10 +558,10 @@ bool TfrmARPaymentMaster::ResetTransfer()
 void TfrmARPaymentMaster::RowChosen()
 {
     pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
-    if (!IsUnapplied() && FNewPayment)
+    if (!IsUnapplied())
         ShowInvoice(gridDocuments->CellText("Document ID").trimmed());
-    if (pdneAmount->GetValue() > Decimal(0) || IsUnapplied())
-        SetControlFocus(pdneApply);
+    const bool hasMoney = pdneAmount->GetValue() > Decimal(0) || IsUnapplied();
+    SetControlFocus(hasMoney ? pdneApply : pdneAmount);
 }
 
 bool TfrmARPaymentMaster::Apply()

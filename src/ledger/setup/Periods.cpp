@@ -12,6 +12,7 @@
 #include "ledger/setup/Setup.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SaveOnEnter.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/WindowQueue.h"
 
@@ -196,7 +197,7 @@ protected:
         });
         Page &record = page.Panel(pnlRecord);
         record.Add(pdeName, "Period Name", "period_name").Length(30).Required();
-        SavesOnEnter(*pdeName);
+        SaveOnEnter(*pdeName, *mnuMain);
         record.Add(pdedStart, "Start Date", "Start_Date").ReadOnly().NotSaved();
         record.Add(pdedEnd, "End Date", "End_Date").Required();
         record.Beside(lblDays);

@@ -7,6 +7,7 @@
 #include "platform/forms/Cursor.h"
 #include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SaveOnEnter.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -79,7 +80,7 @@ protected:
         resize(Scaled(1000, this), Scaled(420, this));
         Page page(place, "CodeAccountingSummaryComments");
         page.Add(pdeComment, "Comment", "Description").Length(100).Width(360).Required();
-        SavesOnEnter(*pdeComment);
+        SaveOnEnter(*pdeComment, *mnuMain);
         FParts.push_back(
             {.Table = "CodeAccountingSummaryComments", .Fields = place, .Key = [this] { return NumberKey("Code"); }});
         viewGridSQL->OnAfterReadGridINI = [this] { viewGridSQL->SetCustomColumnNames({"Description"}, {"Comment"}); };

@@ -12,7 +12,6 @@
 #include "platform/forms/Splitter.h"
 
 #include <QHBoxLayout>
-#include <QKeyEvent>
 
 TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
@@ -189,14 +188,6 @@ void TSetupForm::Cancel()
 bool TSetupForm::IsAlphanumeric(const QString &text)
 {
     return std::ranges::all_of(text, [](QChar c) { return c.isLetterOrNumber(); });
-}
-
-void TSetupForm::SavesOnEnter(TJexxEdit &field)
-{
-    field.A_OnKeyDown = [this](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
-            Later(this, [this] { mnuMain->Click(FSave); });
-    };
 }
 
 // What is there already is edited, not entered again.

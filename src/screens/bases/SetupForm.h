@@ -74,7 +74,6 @@ protected:
     void LoadPart(int part);
     bool InUse(const char *what) const; // of a code that others refer to: tells who, and that it can't be "deleted"
     static bool IsAlphanumeric(const QString &text);
-    void SavesOnEnter(TJexxEdit &field); // the one that is usually typed last
 
     int FListWidth = 250;
     QString FKey; // of the chosen record; empty while a new one is entered
