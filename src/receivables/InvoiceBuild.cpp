@@ -125,12 +125,15 @@ public:
         SetActiveControl(pdeInvoiceDate->OwnEnabled() ? static_cast<QWidget *>(pdeInvoiceDate) : rbBuild);
     }
 
-protected:
-    bool MayBeSaved() override
+    void bSaveClick() override
     {
-        return pdeInvoiceDate->GetDate().isValid() ||
-               Refuse("Please enter an invoice date before building.", pdeInvoiceDate);
+        if (pdeInvoiceDate->GetDate().isValid())
+            TBaseOKCancelForm::bSaveClick();
+        else
+            Refuse("Please enter an invoice date before building.", pdeInvoiceDate);
     }
+
+protected:
     // The database builds in a transaction of its own.
     void Saved() override
     {

@@ -122,6 +122,7 @@ private:
         SetVisible(FPrint, true);
         lbTitle->setText("Print Enhanced Invoices");
         lbExplain->setText(
+            "Prints dazzling customer-specific invoices using Crystal Reports\n\n"
             "Invoices are grouped together by the handling code and the type of form specified in the "
             "template so that there is no need to change paper forms during the printing of the group of "
             "invoices. If the delivery code is set to EML - Email Invoice, the invoices will be sent via "

@@ -40,10 +40,11 @@ const char *const Columns[] = {"Branch ID",
 class TfrmARMemoEdit : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmARMemoEdit(const TJexGridSQL &grid, int row, const QString &branch, const QString &taxGroup,
-                            Currency total)
+    explicit TfrmARMemoEdit(const QString &title, const TJexGridSQL &grid, int row, const QString &branch,
+                            const QString &taxGroup, Currency total)
     {
         HereIAm1->SetScreenID("AR03EDIT");
+        SetTitle(title);
         FDefaultBranch = branch;
         FTaxGroup = taxGroup;
         FTotal = total;
@@ -54,7 +55,6 @@ public:
 
     void Design() override
     {
-        SetCaption("Item");
         resize(Scaled(620, this), Scaled(620, this));
         Page page(Content());
         page.Add(pdcbBranch, "Branch").Codes("cfg_branchprofile").Required();
@@ -90,7 +90,7 @@ public:
         for (const auto &[field, column] : amounts)
             field->SetValue(JexStrToCurrency(FValues[column]));
         pdedBillCode->SetEditText(FValues["Bill Code"]);
-        if (FValues["Branch ID"].isEmpty() && FTotal > Currency())
+        if (FTotal > Currency()) // the only line has all of it
             pdneAR->SetValue(FTotal);
         ShowBillingCode();
     }
@@ -375,7 +375,7 @@ void TfrmARMemo::EditLine(bool isNew)
     if (MissingRequired(this) || g_wq.NewWindow() < 0)
         return;
     const Currency total(pdneTotalAmount->GetValue());
-    const auto line = MakeDialog<TfrmARMemoEdit>(*gridAR, isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
+    const auto line = MakeDialog<TfrmARMemoEdit>(FCredit ? "Credit Memo Item" : "Debit Memo Item", *gridAR, isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
                                                  gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
     if (line->ShowModal() != mrOk)
         return;

@@ -32,7 +32,7 @@ public:
         SetCaption("Print Statements");
         resize(Scaled(640, this), Scaled(620, this));
         Page page(Content());
-        page.Add(StatementDate, "Statement Date").Required();
+        page.Add(StatementDate, "Statement Date");
         page.Add(StatementsToRun, "Statements to Run")
             .Items({"Print All Statements", "Print for One Customer", "Print Statements for Past Due Balances",
                     "Print Statements for Large Balances", "Prints Statements for Past Due and Large Balances"})

@@ -311,7 +311,7 @@ bool TfrmEmpPayRollMaster::DuplicateSSN() const
 void TfrmEmpPayRollMaster::ShowUnder18()
 {
     const QDate birthday = pdmeBirthdate->GetDate();
-    SetVisible(lblUnder18, birthday.isValid() && birthday.addYears(18) > QDate::currentDate() &&
+    SetVisible(lblUnder18, birthday.isValid() && birthday > QDate::currentDate().addYears(-18) &&
                                db1->ConfigSysYesNo("Employee\\Under18BirthdayWarning"));
 }
 

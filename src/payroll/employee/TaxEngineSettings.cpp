@@ -18,6 +18,13 @@
 
 namespace
 {
+int AskToSaveSettings()
+{
+    return ShowMessageBox({.Text = "Changes were made to state payroll settings. Would you like to save them?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo});
+}
+
 // "State Tax Setup": the settings that the engine knows of a state, as a list of names and values.
 class TfrmEmpStateTaxSetupSTE : public TBaseOKCancelForm
 {
@@ -45,6 +52,7 @@ public:
     bool ChangesMade() override { return FSettings->Changed(); }
 
 protected:
+    int AskToSave() override { return AskToSaveSettings(); }
     bool Save() override
     {
         for (int row : FSettings->ChangedRows())
@@ -72,6 +80,7 @@ public:
     TJexxEdit *pdeSchoolCode = Own<TJexxEdit>("pdeSchoolCode"), *pdeMunicCode = Own<TJexxEdit>("pdeMunicCode");
 
 protected:
+    int AskToSave() override { return AskToSaveSettings(); }
     bool Save() override;
 
 private:

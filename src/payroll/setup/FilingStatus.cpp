@@ -51,6 +51,10 @@ public:
 protected:
     void DesignRecord(QWidget *place) override;
     TJexxEdit *KeyField() const override { return pdeFilingStatus; }
+    QString MissingMessage() const override
+    {
+        return "Not all required fields are filled in.\n\nPlease check your work before saving.";
+    }
     void Loaded() override;
     void ShowMode() override;
     QString DeleteQuestion() const override { return "Delete this filing status?"; }

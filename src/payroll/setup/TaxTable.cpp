@@ -34,6 +34,7 @@ public:
 
 protected:
     bool Save() override;
+    void Saved() override { TellOpenScreens(GetScreenID(), FTaxCode); }
 
 private:
     Decimal Number(int column, int row) const

@@ -53,6 +53,7 @@ protected:
     virtual bool EditsKnownKeys() const { return true; }    // typing the key of a record that is there edits that
     virtual QString WholeKey(const QString &typed) const { return typed; }
     virtual QString KeyFault(const QString & /*key*/) const { return {}; }
+    virtual QString MissingMessage() const { return {}; } // instead of the name of the field that is empty
     virtual void Loaded() {}
     virtual void EditBegins(int /*part*/) {}
     virtual void ShowMode() {} // what else may be used, after every change of the mode
