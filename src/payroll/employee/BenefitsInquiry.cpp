@@ -85,8 +85,7 @@ void TfrmAdjbenefits::FormShow()
     branch.isEmpty() ? User.SelectBranch(*pdcbBranch) : pdcbBranch->SelectCode(branch.trimmed());
     if (pdcbBranch->GetItemIndex() < 0)
         pdcbBranch->SetItemIndex(0);
-    if (FReset)
-        pddtEarnedAsOf->SelectToday();
+    FReset ? pddtEarnedAsOf->SelectToday() : pddtEarnedAsOf->Clear();
     pddtEarnedAsOf->SetIsReadOnly(FReset);
     pdnumNewBalance->SetIsReadOnly(FReset);
     pdcbPlanType->SetItemIndex(FBalance.PlanType == u"Vacation" ? 0 : 1);

@@ -136,7 +136,7 @@ void TfrmPayrollInquiry::Design()
     gridDeductions->OnDblClick = [this] { ShowCheckOfDeduction(); };
 
     Page deductions(tsDeductions);
-    deductions.Add(drDeductions);
+    deductions.Add(drDeductions, "Date Range");
     deductions.Add(pdcbDeductionCode, "Deduction Code").Codes({}).Width(320).OnClick([this] { ShowDeductions(); });
     deductions.Add(gridDeductions);
     for (const auto &[field, caption] :
