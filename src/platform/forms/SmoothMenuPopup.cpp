@@ -108,10 +108,12 @@ void MenuPopup::mousePressEvent(QMouseEvent *event)
 {
     if (rect().contains(event->pos()))
         return;
-    // A second click on the opened item only closes it. Where the mouse has rested before, the first one still counts.
-    const QPoint inMenu = FMenu->mapFromGlobal(event->globalPosition().toPoint());
-    setAttribute(Qt::WA_NoMouseReplay, FTakesKeys && FMenu->ItemAt(inMenu) == FTop);
+    // A second click on the opened item only closes it. Where the mouse has rested before, this one is the first.
+    const bool onTop = FMenu->ItemAt(FMenu->mapFromGlobal(event->globalPosition().toPoint())) == FTop;
+    setAttribute(Qt::WA_NoMouseReplay, onTop);
     close();
+    if (onTop && !FTakesKeys)
+        Guarded([menu = FMenu, top = FTop] { menu->Click(top); });
 }
 
 void MenuPopup::mouseReleaseEvent(QMouseEvent *event)
