@@ -276,7 +276,8 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
     FOpened = item;
     FPopup = new MenuPopup(this, item, byKey);
     connect(FPopup, &QObject::destroyed, this, [this] {
-        FOpened = nullptr;
+        if (!FPopup) // else the next one is there already
+            FOpened = nullptr;
         update();
     });
     const QRect place = ItemRect(item);
