@@ -97,12 +97,16 @@ void TTimecardBatchImportEditIIFForm::Design()
     now.Add(pdneDuration, "Units (DURATION)").Kind(ntFloat).Format(",0.00;-,0.00").Required();
     now.Add(pdcbPaycode, "Pay/Bill Code (PITEM)").Codes("CodePayBillNoACAFee").Required();
     now.Add(pddtWeekEndingDate, "Week Ending (DATE)").Required();
-    if (FImport.FUseItemForRate)
-        now.Add(pdneItem, "Pay Rate (ITEM)").Format("$,0.00;($,0.00)").Required();
-    if (FImport.FUseBItemForBillRate)
-        now.Add(pdneBItem, "Bill Rate (BITEM)").Format("$,0.00;($,0.00)").Required();
-    for (std::size_t i = 0; FImport.FUseInvoiceFields && i < Invoice.size(); ++i)
+    const auto rate = [&](TJexNumEdit *field, const char *caption, bool isUsed) {
+        now.Add(field, caption).Format("$,0.00;($,0.00)")->SetRequired(isUsed);
+        SetVisible(field, isUsed);
+    };
+    rate(pdneItem, "Pay Rate (ITEM)", FImport.FUseItemForRate);
+    rate(pdneBItem, "Bill Rate (BITEM)", FImport.FUseBItemForBillRate);
+    for (std::size_t i = 0; i < Invoice.size(); ++i) {
         now.Add(Invoice[i], QString("Invoice Field %1").arg(i + 1)).Length(15);
+        SetVisible(Invoice[i], FImport.FUseInvoiceFields);
+    }
 }
 
 void TTimecardBatchImportEditIIFForm::FormShow()
