@@ -141,6 +141,9 @@ void TfrmInstaStaffLogin::Design()
             .Width(160)
             .NotSaved();
         pdcbBroadcastRange->SetItemIndex(0);
+    } else {
+        SetVisible(pdedOrganization, false);
+        SetVisible(pdcbBroadcastRange, false);
     }
     Page &buttons = page.Buttons();
     buttons.Add(btnFile, FIsUpload ? "Save &List..." : "&Read Results...")

@@ -177,6 +177,9 @@ void TfrmQuillonAssignOffer::DesignTaxesAndSales(Page &group)
     if (const bool byEngine = UsingSTEEngine(*db1); !byEngine) {
         group.Add(pdcbTaxState, "State Tax", "EmployeeTaxState").Codes("CodePRState").Required();
         group.Add(local, "Local Tax", "EmployeeTaxLocal").Codes("CodePRLocal").Null();
+    } else {
+        SetVisible(pdcbTaxState, false);
+        SetVisible(local, false);
     }
     group.Add(Own<TJexCombo>("pdcbCommissionUser"), "Commission User", "CommissionUser").Codes("cfg_userprofile");
     group.Add(Own<TJexCombo>("pdcbOwner"), "User Owner", "OwnerUser").Codes("cfg_userprofile").Required();
