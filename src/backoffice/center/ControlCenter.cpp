@@ -106,7 +106,7 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
         case Qt::Key_Insert:
             return NewPayBillBatch(false);
         case Qt::Key_Delete:
-            return DeleteBatchClick();
+            return mnuMain->Click(FDelete); // when it may be
         case Qt::Key_Space:
             return ToggleCheck(BatchView->Row());
         default:
@@ -507,6 +507,10 @@ void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
         return keys;
     };
     const QStringList before = batches();
+    if (command.Loader == TLoader::ApproveAccountingBatch) { // of many invoices, that takes a while
+        StatusBar1->SetText("Approving Batch " + CurrentGridPage()->Grid->CellText("Batch ID") + " ...");
+        StatusBar1->repaint();
+    }
     OpenScreen(command.Loader, command.Page == CenterPage::Any ? TOpenRequest{.Context = command.Context, .Modal = true}
                                                                : RequestFor(command.Context));
     FLastFill.invalidate();
