@@ -15,7 +15,8 @@ struct TVessickData {
     void Clear() { *this = {}; }
 };
 
-// Calculates the timecard batches that are checked out to this workstation. An instant payment has its comment already.
+// Calculates the timecard batches that are checked out to this workstation. An instant payment names none, and has its
+// comment already.
 void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
                         const std::optional<QString> &instantPayment = {});
 

@@ -136,6 +136,7 @@ private:
     void EnableCommands(); // of the Pay / Bill page
     bool CheckOut(const QString &batchKey);
     void CheckIn(const QString &batchKey);
+    void TellBatchWarning();
     void NewPayBillBatch(bool vessick);
     void PayAtOnce(const QString &key, bool passed);
 
@@ -145,6 +146,7 @@ private:
     std::vector<TMenuItem *> FItems; // of CenterCommands()
     TVessickData FVessickData;
     bool FVessick = false; // an instant-pay batch is under way
+    bool FToldBatchWarning = false;
     QElapsedTimer FLastFill;
     bool FCanChangeStatus = false, FPopulatingListView = false, FTogglingCheck = false, FClosingForm = false;
 };

@@ -270,6 +270,14 @@ void TfrmBrevaneControlCenter::ProofBatches(const CenterCommand &command)
 
 // ---- One batch
 
+// What the agency wants to be known before anybody works with its batches: told once.
+void TfrmBrevaneControlCenter::TellBatchWarning()
+{
+    const QString warning = db1->ConfigSysReadString("TimecardManager\\BatchWarning").trimmed();
+    if (!std::exchange(FToldBatchWarning, true) && !warning.isEmpty())
+        ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
+}
+
 void TfrmBrevaneControlCenter::NewBatch(const CenterCommand &)
 {
     NewPayBillBatch(false);
@@ -283,6 +291,7 @@ void TfrmBrevaneControlCenter::NewVessickBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::NewPayBillBatch(bool vessick)
 {
+    TellBatchWarning();
     const auto header = MakeDialog<TEditBrevaneBatchDlg>();
     header->Initialize(0, "T", false, false, vessick, &FVessickData);
     if (header->ShowModal() != mrOk) {
@@ -307,6 +316,7 @@ void TfrmBrevaneControlCenter::EditPayBillBatch()
     const QString key = Cell(Batch);
     if (key.isEmpty() || !FCheckedBatchList.empty())
         return;
+    TellBatchWarning();
     const bool vessick = std::exchange(FVessick, false);
     int result;
     {
@@ -332,7 +342,7 @@ void TfrmBrevaneControlCenter::PayAtOnce(const QString &key, bool passed)
     if (!passed || !MarkBatchForTransfer(key, true, false) || !TellServer(key, true))
         return;
     FVessickData.FPayrollComment = "Vessick Batch " + key;
-    PayrollBuildDialog({key}, *db1, FVessickData.FPayrollComment);
+    PayrollBuildDialog({}, *db1, FVessickData.FPayrollComment);
     TellServer(key, false); // or the next payroll run would take it if this one broke off
     if (!IsTrackChangeable(GetBatchStatus(key.toInt(), true).Code, true))
         PrintPaychecks(TPayType::Check, &FVessickData);

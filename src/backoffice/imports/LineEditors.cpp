@@ -199,6 +199,7 @@ protected:
 
 private:
     void Lookup();
+    void ReadAssignment(const QString &condition);
     void ShowAssignment();
     ImportLine &FLine;
     const CSVImport &FImport;
@@ -228,10 +229,19 @@ void TTimecardBatchImportEditCSVForm::Design()
     for (const auto &[group, caption, place] : shown)
         ShowOriginal(group, caption, FLine[place]);
 
-    now.Add(pdeAssignmentNumber, "Assignment Number").Length(10).Required().Lookup([this] { Lookup(); }).Jump([this] {
-        if (const QString assignment = FAssignment[C::COL_ASSIGNMENT_ID]; !assignment.isEmpty())
-            OpenScreen(TLoader::LoadAssignmentForm, {.Key = assignment, .Modal = true});
-    });
+    now.Add(pdeAssignmentNumber, "Assignment Number")
+        .Length(10)
+        .Required()
+        .Lookup([this] { Lookup(); })
+        .Jump([this] {
+            if (const QString assignment = FAssignment[C::COL_ASSIGNMENT_ID]; !assignment.isEmpty())
+                OpenScreen(TLoader::LoadAssignmentForm, {.Key = assignment, .Modal = true});
+        })
+        .OnExit([this] {
+            if (const QString number = pdeAssignmentNumber->GetEditText();
+                number != FAssignment[C::COL_ASSIGNMENT_NUMBER])
+                ReadAssignment(Sql("AssignmentNumber = ?", number.toInt()));
+        });
     pdcbCollectionFormat->A_JexLookupType = ioCodeDescription;
     now.Add(pdcbCollectionFormat, "Collection Format")
         .Items({"1 - Quarterly Hours", "2 - Hundredth Hours", "3 - Hours and Minutes"})
@@ -266,12 +276,16 @@ void TTimecardBatchImportEditCSVForm::Lookup()
         ChooseAssignment(FAssignment[C::COL_CUSTDIV_NAME].section(" / ", 0, 0), FAssignment[C::COL_EMPLOYEE_NAME]);
     if (chosen.AssignmentKey.isEmpty())
         return;
-    const QList<QStringList> found =
-        db1->GetRows(CSVImport::AssignmentQuery(Sql("Assignment_ID = ?", chosen.AssignmentKey)));
-    if (found.size() != 1)
-        return;
-    CSVImport::ShowAssignment(FAssignment, found[0]);
+    ReadAssignment(Sql("Assignment_ID = ?", chosen.AssignmentKey));
     pdeAssignmentNumber->SetEditText(FAssignment[C::COL_ASSIGNMENT_NUMBER]);
+}
+
+// Nothing is known of an assignment that isn't there, or of a number that several have.
+void TTimecardBatchImportEditCSVForm::ReadAssignment(const QString &condition)
+{
+    const QList<QStringList> found = db1->GetRows(CSVImport::AssignmentQuery(condition));
+    FAssignment[C::COL_ASSIGNMENT_NUMBER] = pdeAssignmentNumber->GetEditText();
+    CSVImport::ShowAssignment(FAssignment, found.size() == 1 ? found[0] : QStringList());
     ShowAssignment();
 }
 
@@ -299,13 +313,10 @@ bool TTimecardBatchImportEditCSVForm::MayBeSaved()
 
 bool TTimecardBatchImportEditCSVForm::Save()
 {
-    const QString number = pdeAssignmentNumber->GetEditText();
-    if (number == FAssignment[C::COL_ASSIGNMENT_NUMBER]) // what is known of it counts for the line as well
-        for (const int place : {C::COL_ASSIGNMENT_ID, C::COL_EMPLOYEE_NAME, C::COL_JOB_TITLE, C::COL_CUSTDIV_NAME,
-                                C::COL_PAYRATE_FROM_ASSIGN_TO_USE, C::COL_REG_PAYRATE_FROM_ASSIGN,
-                                C::COL_OT_PAYRATE_FROM_ASSIGN, C::COL_DT_PAYRATE_FROM_ASSIGN})
-            FLine[place] = FAssignment[place];
-    FLine[C::COL_ASSIGNMENT_NUMBER] = number;
+    for (const int place : {C::COL_ASSIGNMENT_NUMBER, C::COL_ASSIGNMENT_ID, C::COL_EMPLOYEE_NAME, C::COL_JOB_TITLE,
+                            C::COL_CUSTDIV_NAME, C::COL_PAYRATE_FROM_ASSIGN_TO_USE, C::COL_REG_PAYRATE_FROM_ASSIGN,
+                            C::COL_OT_PAYRATE_FROM_ASSIGN, C::COL_DT_PAYRATE_FROM_ASSIGN})
+        FLine[place] = FAssignment[place];
     FLine[C::COL_COLLECTION_FORMAT] = pdcbCollectionFormat->GetCDCode();
     FLine[C::COL_PAY_CODE] = pdcbPayCode->GetCDCode().toUpper();
     FLine[C::COL_TOTAL_HOURS_WORKED] = FHours;

@@ -249,10 +249,13 @@ bool TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignm
                        .CanEditPayroll = IsTrackEditable(FPayrollStatus),
                        .CanEditBilling = IsTrackEditable(FBillingStatus),
                        .AssignmentKey = assignment});
-    if (entry->ShowModal() != mrOk)
+    const bool saved = entry->ShowModal() == mrOk;
+    if (saved || timecardKey != u"-1") { // the next new one begins like the last that was seen
+        FTimeCardLastFrequency = entry->Frequency();
+        FTimeCardLastStartDate = entry->StartDate();
+    }
+    if (!saved)
         return false;
-    FTimeCardLastFrequency = entry->Frequency();
-    FTimeCardLastStartDate = entry->StartDate();
     if (const QDate entered = entry->WeekEnding().isValid() ? entry->WeekEnding() : Today(); entered != FEndingDate) {
         TStoredProcedure change("JexAIM_BatchChangeWE");
         change.ParamByName("BatchKey").SetAsInteger(FBatchKey);

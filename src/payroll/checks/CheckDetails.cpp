@@ -348,9 +348,19 @@ bool TfrmPayrollDetails::MayBeSaved()
     return Refuse("The manual check net amount cannot be less than zero.");
 }
 
-// The whole check or nothing: its lines, totals and payment, then its number, its place in the checkbook and the
-// ledger.
+// The whole check or nothing.
 bool TfrmPayrollDetails::Save()
+{
+    try {
+        Book();
+    } catch (const Exception &fault) {
+        throw Exception("Problem encountered during save operation.\n\n" + fault.Message());
+    }
+    return true;
+}
+
+// Its lines, totals and payment, then its number, its place in the checkbook and the ledger.
+void TfrmPayrollDetails::Book()
 {
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
     const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
@@ -369,7 +379,6 @@ bool TfrmPayrollDetails::Save()
     NoteIssuedChecks({issued});
     BookIssuedChecks(issued, true);
     db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, ?", FEmployeeID, FBatch.toInt()));
-    return true;
 }
 
 void TfrmPayrollDetails::Saved()

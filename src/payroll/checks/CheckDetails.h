@@ -25,7 +25,8 @@ public:
     void FormShow() override;
     bool ChangesMade() override
     {
-        return !FExistingCheckMode && !(FEarnings.empty() && FTaxes.empty() && FDeductions.empty());
+        return !FExistingCheckMode &&
+               (!FEarnings.empty() || !FTaxes.empty() || !FDeductions.empty() || TBaseOKCancelForm::ChangesMade());
     }
 
     TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID"), *dfAssignmentKey = Own<TJexxEdit>("dfAssignmentKey");
@@ -67,6 +68,7 @@ private:
     void DeleteLine(const Lines &lines, int row);
     void ShowLines();
 
+    void Book();
     int InsertCheck(const QString &number);
     void InsertEarnings(int check);
     void InsertDeductions(int check);

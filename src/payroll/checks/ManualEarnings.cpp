@@ -26,7 +26,7 @@ public:
               *pdcbStateWith = Own<TJexCombo>("pdcbStateWith");
     TJexxDate *pdmeCheckDate = Own<TJexxDate>("pdmeCheckDate");
     TJexNumEdit *pdnumUnits = Own<TJexNumEdit>("pdnumUnits"), *pdnumRate = Own<TJexNumEdit>("pdnumRate"),
-                *pdnumCheckAmount = Own<TJexNumEdit>("pdnumCheckAmount");
+                *pdnumCheckAmount = Own<TJexNumEdit>("pdnumCheckAmount"), *pdnumCalc = Own<TJexNumEdit>("pdnumCalc");
     TJexButton *ButtonRateCalculator = Own<TJexButton>("ButtonRateCalculator");
     QLabel *WarningLabel = Own<QLabel>("WarningLabel"), *BillCodeDecription = Own<QLabel>("BillCodeDecription"),
            *lblWCCode = Own<QLabel>("lblWCCode");
@@ -70,6 +70,8 @@ void TfrmAddEarnings::Design()
     page.Add(pdnumUnits, "Units").Format(",0.00;-,0.00").Required().Width(100).OnChange([this] { Compare(); });
     money(pdnumRate, "Rate");
     money(pdnumCheckAmount, "Amount");
+    page.Beside(pdnumCalc).Format("$,0.00;($,0.00)").Width(80).ReadOnly().Hint("Units * Rate");
+    pdnumCalc->SetEdtColor(QColor(Qt::magenta).lighter(175));
     page.Beside(ButtonRateCalculator, "Units * Rate").Hint("Calculate Amount (F10)").OnClick([this] { Calculate(); });
     page.Beside(WarningLabel, "Warning:  Amount does not equal Units * Rate");
     page.Add(pdeBillingCode, "Billing Code")
@@ -134,6 +136,7 @@ void TfrmAddEarnings::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 // It only tells: a flat amount is nobody's error.
 void TfrmAddEarnings::Compare()
 {
+    pdnumCalc->SetValue(Product());
     SetVisible(WarningLabel, Currency(pdnumCheckAmount->GetValue()) != Product());
 }
 

@@ -163,7 +163,7 @@ void TfrmBrevanePrintChecks::RefreshGrid()
     const bool may = HereIAm1->MaySave(), rows = may && Current().Grid->GetRowCount() > 0;
     for (TMenuItem *item : {FPrint, FPreview, FManual})
         item->SetEnabled(rows);
-    popGrid->EnableDisableItems(may);
+    popGrid->EnableDisableItems(rows);
     OptionChosen();
     SelectInstantPayment();
 }
@@ -304,7 +304,8 @@ void TfrmBrevanePrintChecks::PrintNow(TEnumPrintDestination destination)
                                           : rbVerifyOnly->GetChecked()  ? caVerify
                                                                         : caCheck;
     BlockInput(true);
-    const bool printed = Guarded([&] { Print(destination, alignment); });
+    bool printed = false;
+    Guarded([&] { printed = Print(destination, alignment); });
     BlockInput(false);
     if (!printed || !FInstantPayment || FInstantPayment->FPayrollComment.isEmpty())
         return;
@@ -351,7 +352,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
         WriteNextNumber(last);
         RefreshGrid();
     }
-    return true;
+    return last.has_value();
 }
 
 void TfrmBrevanePrintChecks::WriteManualChecks()
@@ -393,7 +394,10 @@ void TfrmBrevanePrintChecks::RollBack()
         return;
     {
         const WaitCursor wait;
-        db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch));
+        const QStringList timecards = db1->GetOneColumn(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch), 1);
+        if (CLOptions.DeveloperMode) // to calculate them again at once
+            for (const QString &key : timecards)
+                db1->ExecuteCommand(Sql("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = ?", key.toInt()));
     }
     if (TellsOfRollback)
         TellsOfRollback = ShowMessageBox({.Text = "Batch successfully rolled back to timecards",

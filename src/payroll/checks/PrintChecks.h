@@ -63,7 +63,7 @@ private:
     bool MayBePrinted();
     bool SplitChecksHaveTheirCheckbook(const std::vector<int> &rows);
     void PrintNow(TEnumPrintDestination destination);
-    bool Print(TEnumPrintDestination destination, TEnumCheckAlignment alignment);
+    bool Print(TEnumPrintDestination destination, TEnumCheckAlignment alignment); // false: nothing is on paper
     void WriteManualChecks();
     void RollBack();
 

@@ -194,6 +194,7 @@ public:
     TJexxDate *EffectiveDateEdit = Own<TJexxDate>("EffectiveDateEdit");
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
 
 private:
@@ -233,9 +234,14 @@ void TfrmChangeVoidCheckDate::FormShow()
         !db1->ConfigSysReadString(RestrictDate).trimmed().startsWith(u'N', Qt::CaseInsensitive));
 }
 
+bool TfrmChangeVoidCheckDate::MayBeSaved()
+{
+    return IsIssued(FCheckHistoryID) ||
+           Refuse("Unable to change the void date of this item.  A check has not been issued.");
+}
+
 bool TfrmChangeVoidCheckDate::Save()
 {
-    if (IsIssued(FCheckHistoryID))
-        db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, ?", FCheckHistoryID, EffectiveDateEdit->GetDate()));
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, ?", FCheckHistoryID, EffectiveDateEdit->GetDate()));
     return true;
 }

@@ -100,7 +100,10 @@ void TPayrollBuildForm::DesignDiagnosis()
     Page &pause = page.Row();
     pause.Add(PauseBetween, "Pause Between");
     pause.Add(Next, "Next").OnClick([this] { FPausing = false; });
-    Page(tsPRMaster).Add(gridEmployeePRMaster);
+    Page(tsTimecards).Add(TimecardsGrid);
+    Page master(tsPRMaster);
+    master.Add(gridEmployeePRMaster);
+    master.Add(gridPRDeduction);
     Page(tsPRState).Add(gridEmployeePRState);
 }
 
@@ -208,10 +211,11 @@ void TPayrollBuildForm::Watch(TPayrollRun &run)
 
 void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std::vector<TDeductionEmployee> &lines)
 {
-    if (gridEmployeePRMaster->RowCount() < 2) {
-        FDatabase.GetPNColumns("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER", *gridEmployeePRMaster);
-        FDatabase.GetPNColumns("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRSTATE", *gridEmployeePRState);
-    }
+    if (TimecardsGrid->RowCount() < 2)
+        for (const auto &[list, grid] :
+             {std::pair("EARNINGS", TimecardsGrid), std::pair("GRID_PRMASTER", gridEmployeePRMaster),
+              std::pair("GRID_TABLE", gridPRDeduction), std::pair("GRID_PRSTATE", gridEmployeePRState)})
+            FDatabase.GetPNColumns(QString("EXECUTE PR_BUILD_TAX_ENGINE_") + list, *grid);
     const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
     const auto fill = [](TStringGrid &grid, const QStringList &captions, const auto &rows, auto texts) {
         grid.SetColCount(int(captions.size()));

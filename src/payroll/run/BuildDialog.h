@@ -30,6 +30,7 @@ public:
     TPageControl *pcPages = Own<TPageControl>("pcPages");
     TTabSheet *tsBuild = Own<TTabSheet>("tsBuild", pcPages, "Build Payroll");
     TTabSheet *tsEmployee = Own<TTabSheet>("tsEmployee", pcPages, "Current Employee");
+    TTabSheet *tsTimecards = Own<TTabSheet>("tsTimecards", pcPages, "Timecards");
     TTabSheet *tsPRMaster = Own<TTabSheet>("tsPRMaster", pcPages, "PRMaster");
     TTabSheet *tsPRState = Own<TTabSheet>("tsPRState", pcPages, "PRState");
 
@@ -46,7 +47,9 @@ public:
     TStringGrid *EarningsGrid = Own<TStringGrid>("EarningsGrid"), *Paycheck = Own<TStringGrid>("Paycheck");
     QListWidget *LogList = Own<QListWidget>("LogList");
     TJexCheckbox *PauseBetween = Own<TJexCheckbox>("PauseBetween");
-    TStringGrid *gridEmployeePRMaster = Own<TStringGrid>("gridEmployeePRMaster"),
+    TStringGrid *TimecardsGrid = Own<TStringGrid>("TimecardsGrid"),
+                *gridEmployeePRMaster = Own<TStringGrid>("gridEmployeePRMaster"),
+                *gridPRDeduction = Own<TStringGrid>("gridPRDeduction"),
                 *gridEmployeePRState = Own<TStringGrid>("gridEmployeePRState");
 
 private:

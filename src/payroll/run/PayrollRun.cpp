@@ -39,6 +39,7 @@ QString TPayrollRun::Calculate(const Order &order)
     Log(QStringLiteral("PR_BUILD_STEP02 CALLED"));
     FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode));
     Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
+    Log(QStringLiteral("PR_BUILD_STEP03 CALLED"));
     Transaction transaction(FDatabase);
     FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, ?, ?, ?", FBatchKey.toInt(), order.CheckDate,
                                  order.AccrueBenefits, order.EICCode));
