@@ -20,7 +20,7 @@ TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, cons
     SetTitle(caption);
     mnuMain->Insert(2, "File Refresh", 0, [this] { ReadFile(pdeFile->GetEditText()); });
     FImport = mnuMain->Insert(3, "Import", 0, [this] { ImportClick(); });
-    resize(Scaled(1080, this), Scaled(640, this));
+    resize(Scaled(1200, this), Scaled(640, this));
 }
 
 void TTimecardFileForm::Design()

@@ -18,7 +18,7 @@ TBatchForm::TBatchForm()
 {
     SetScreenID("TC01");
     MakeMenu();
-    resize(Scaled(1060, this), Scaled(620, this));
+    resize(Scaled(1100, this), Scaled(620, this));
 }
 
 // ---- Design

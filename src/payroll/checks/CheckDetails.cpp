@@ -173,6 +173,7 @@ void TfrmPayrollDetails::FormShow()
             list->SetItemIndex(0);
     BranchChosen();
     ShowLines();
+    pdcmbBranchKey->SetFocus();
 }
 
 void TfrmPayrollDetails::LoadCheck()

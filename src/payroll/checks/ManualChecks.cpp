@@ -8,23 +8,24 @@
 
 #include <QVBoxLayout>
 
-int ConvertToManualChecks(const QStringList &batches, const QString &checkbook, int nextNumber)
+int ConvertToManualChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber)
 {
     if (g_wq.NewWindow() < 0)
         return nextNumber;
-    const auto screen = MakeDialog<TfrmEmergencyChecks>(batches, checkbook, nextNumber);
+    const auto screen = MakeDialog<TfrmEmergencyChecks>(batches, kind, checkbook, nextNumber);
     screen->ShowModal();
     return screen->FNextCheckNumber;
 }
 
-TfrmEmergencyChecks::TfrmEmergencyChecks(const QStringList &batches, const QString &checkbook, int nextNumber)
+TfrmEmergencyChecks::TfrmEmergencyChecks(const QStringList &batches, const char *kind, const QString &checkbook,
+                                         int nextNumber)
     : FNextCheckNumber(nextNumber), FCheckbook(checkbook)
 {
     SetScreenID("EX18");
     SetCaption("Convert to Manual Checks");
     resize(Scaled(640, this), Scaled(480, this));
     viewGridSQL->SetJexSQLProcedure("GRID_PAYCHECKS_LIST");
-    viewGridSQL->SetJexSQLParameters(Sql("?", batches.join(", ")));
+    viewGridSQL->SetJexSQLParameters(Sql("?, ?", batches.join(", "), kind));
 }
 
 void TfrmEmergencyChecks::FormShow()

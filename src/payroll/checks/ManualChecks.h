@@ -4,14 +4,15 @@
 #include "payroll/checks/CheckPrinting.h"
 #include "screens/bases/BaseViewGridForm.h"
 
-// Checks of calculated batches that somebody writes by hand, with their numbers. Answers the next free number.
-int ConvertToManualChecks(const QStringList &batches, const QString &checkbook, int nextNumber);
+// Checks of calculated batches that somebody writes by hand, with their numbers; or slips, when the kind is DIRECT or
+// PAYCARD. Answers the next free number.
+int ConvertToManualChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber);
 
 // "Convert to Manual Checks": the checks of the batches that have no number yet.
 class TfrmEmergencyChecks : public TBaseViewGridForm
 {
 public:
-    TfrmEmergencyChecks(const QStringList &batches, const QString &checkbook, int nextNumber);
+    TfrmEmergencyChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber);
     void FormShow() override;
     void mnuSelectClick() override;
     int FNextCheckNumber;

@@ -368,7 +368,8 @@ void TfrmBrevanePrintChecks::WriteManualChecks()
     QStringList batches;
     for (const int row : rows)
         batches << Current().Grid->CellText("Batch ID", row).trimmed();
-    const int next = ConvertToManualChecks(batches, pdcbCheckbook->GetCDCode(), StartingNumber());
+    const int next =
+        ConvertToManualChecks(batches, KindOf(PayType()).Parameter, pdcbCheckbook->GetCDCode(), StartingNumber());
     if (next != StartingNumber())
         WriteNextNumber(next - 1);
     for (const int row : rows)
