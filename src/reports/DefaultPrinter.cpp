@@ -1,5 +1,6 @@
 // "Change Default Printer": the one that this user's programs print to unless told otherwise.
 #include "platform/forms/Handler.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/forms/Style.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -45,8 +46,11 @@ protected:
     bool MayBeSaved() override { return lbxPrinters->currentItem(); }
     bool Save() override
     {
-        return SetDefaultPrinter(lbxPrinters->currentItem()->text()) ||
-               Refuse("The printing system didn't take this printer.", lbxPrinters);
+        const QString printer = lbxPrinters->currentItem()->text();
+        if (!SetDefaultPrinter(printer))
+            return Refuse("The printing system didn't take this printer.", lbxPrinters);
+        UsePrinter(printer); // also when another one was set up for this run
+        return true;
     }
 
 private:

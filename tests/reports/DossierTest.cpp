@@ -60,7 +60,9 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
                   division = Stored("SELECT MIN(Division_ID) FROM OrderAssignment"),
                   customer = Stored("SELECT MIN(Customer_ID) FROM OrderAssignment"),
                   contact = Stored("SELECT MIN(Contact_ID) FROM ContactMaster"),
-                  career = Stored("SELECT MIN(Order_ID) FROM OrderCareer");
+                  career = Stored("SELECT MIN(Order_ID) FROM OrderCareer"),
+                  placed =
+                      Stored(Sql("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Customer_ID = ?", customer));
     const struct {
         const char *Screen;
         QString Key;
@@ -82,6 +84,8 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
         ASSERT_NE(FindDossier(screen), nullptr);
         const QString text = Printed(screen, key, All(screen));
         EXPECT_GT(text.size(), 300) << text.toStdString();
+        if (QString(screen) == "frmCustomerMaster") // its divisions and orders list the assignment too
+            EXPECT_EQ(text.count("Assignment ID            : " + placed), 1);
     }
 
     // What isn't there isn't printed, nor what the user may not see.

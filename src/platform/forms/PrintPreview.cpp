@@ -166,18 +166,23 @@ public:
         SetCaption(FJob.Title);
         if (FJob.Printer == PdfFile) // here is a button for that
             FJob.Printer.clear();
+        FJob.MaySave = FJob.MaySave && !FJob.IsPart;
         FView = new TPagesView(*FJob.Document, this);
         FView->OnScroll = [this] {
-            FPage->setText(QString("  Page %1 of %2  ").arg(FView->Current()).arg(FJob.Document->Count()));
+            FPage->setText(QString("  Page %1 of %2%3  ")
+                               .arg(FView->Current())
+                               .arg(FJob.Document->Count())
+                               .arg(FJob.IsPart ? " (Cancelled)" : ""));
         };
 
         auto *tools = Own<QToolBar>("Tools");
         tools->setIconSize({Scaled(18, this), Scaled(18, this)});
         const auto tool = [&](const char *icon, const char *hint, std::function<void()> work) {
-            On(tools->addAction(QIcon(QString(":/forms/%1.svg").arg(icon)), hint), &QAction::triggered,
-               std::move(work));
+            QAction *action = tools->addAction(QIcon(QString(":/forms/%1.svg").arg(icon)), hint);
+            On(action, &QAction::triggered, std::move(work));
+            return action;
         };
-        tool("print", "Print (Ctrl+P)", [this] { PrintNow(FJob); });
+        tool("print", "Print (Ctrl+P)", [this] { PrintNow(FJob); })->setEnabled(!FJob.IsPart);
         if (FJob.MaySave)
             tool("save", "Save as PDF (Ctrl+S)", [this] { Save(); });
         tools->addSeparator();
@@ -190,6 +195,8 @@ public:
         tool("zoomout", "Smaller (Ctrl+-)", [this] { FView->Zoom(1 / 1.25); });
         tool("zoomin", "Larger (Ctrl++)", [this] { FView->Zoom(1.25); });
         tool("page", "Page Width (Ctrl+0)", [this] { FView->FitWidth(); });
+        tools->addSeparator();
+        tools->addWidget(Own<QLabel>("Label1", "  Use Page Up / Down keys to scroll"));
 
         auto *layout = new QVBoxLayout(this);
         layout->setSpacing(0);
@@ -205,7 +212,7 @@ public:
         const bool control = shift & Qt::ControlModifier;
         if (key == Qt::Key_Escape)
             Close();
-        else if (control && key == Qt::Key_P)
+        else if (control && key == Qt::Key_P && !FJob.IsPart)
             PrintNow(FJob);
         else if (control && key == Qt::Key_S && FJob.MaySave)
             Save();
@@ -283,7 +290,12 @@ void SetUpPrinter()
         if (QPushButton *ok = buttons->button(QDialogButtonBox::Ok))
             ok->setText("&OK"); // nothing is printed yet
     if (dialog.exec() == QDialog::Accepted)
-        ChosenPrinter = printer.printerName();
+        UsePrinter(printer.printerName());
+}
+
+void UsePrinter(const QString &name)
+{
+    ChosenPrinter = name;
 }
 
 TForm *ShowPrintPreview(const TPrintJob &job)

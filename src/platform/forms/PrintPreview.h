@@ -20,6 +20,7 @@ struct TPrintJob {
     QString Printer = {}; // chosen beforehand; empty: the usual one
     bool MaySave = true;  // as PDF
     bool Modal = false;   // the preview has to be closed before anything else
+    bool IsPart = false;  // cancelled before all pages were there: these can only be looked at
     // These pages have reached a printer or a file. A preview alone never calls it.
     std::function<void(int first, int last)> Done = {};
 };
@@ -36,6 +37,7 @@ extern std::function<bool(QPrinter &printer, bool ask)> ChoosePrinter;
 // the program, else the system's.
 QPrinterInfo UsualPrinter();
 void SetUpPrinter();
+void UsePrinter(const QString &name); // from now on
 
 // How a grid is printed: all its shown columns, headings on every page.
 struct TGridPrint {

@@ -5,6 +5,7 @@
 #include "platform/system/IniFile.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "reports/dossier/VBFormat.h"
 
 // ---- History
 
@@ -12,12 +13,12 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (dossier.Aborted() || key.isEmpty())
         return;
-    const char *column = kind == "frmEmployeeMaster"    ? "Employee_ID"
-                         : kind == "frmCustomerMaster"  ? "Customer_ID"
-                         : kind == "frmDivisionMaster"  ? "Division_ID"
-                         : kind == "frmContactMaster"   ? "Contact_ID"
-                         : kind == "frmOrderAssignment" ? "Assignment_ID"
-                                                        : "Order_ID";
+    const char *column = kind == "frmEmployeeMaster"   ? "Employee_ID"
+                         : kind == "frmCustomerMaster" ? "Customer_ID"
+                         : kind == "frmDivisionMaster" ? "Division_ID"
+                         : kind == "frmContactMaster"  ? "Contact_ID"
+                         : kind == "frmOrderMaster"    ? "Order_ID"
+                                                       : "Assignment_ID"; // its own, or an evaluation's
     // What a detail section prints with its own history isn't printed here.
     const auto detail = [&](const char *name) { return dossier.Details.contains(name); };
     QString statement = Sql("SELECT Actual_DateTime, History_ID, Event, Employee_Name, Customer_Name, Contact_Name, "
@@ -119,7 +120,7 @@ QString ValueText(TDossier &dossier, const QString &value, const QString &type, 
     if (type == "Money")
         return "$ " + value;
     if (type == "YesNo")
-        return value == "1" ? "Yes" : "No";
+        return VBFormatStr(value, "Yes/No");
     return value;
 }
 
@@ -183,7 +184,7 @@ void PrintQuillonCandidates(TDossier &dossier, const QString &match, const QStri
                              rows.Value(row, "State"), rows.Value(row, "ColData1"), rows.Value(row, "ColData2"),
                              rows.Value(row, "ColData3")},
                             {27, 14, 13, 16, 16, 16}, titles, row == 0);
-    dossier.EndListing(rows.Count(), " employees meet the criteria.");
+    dossier.EndListing(rows.Count(), " employees meet the criteria.", true);
 }
 } // namespace
 
@@ -261,6 +262,7 @@ OT Hours 8: Hours_Overtime
 Week Ending 12: Week_Ending
 )",
                      .Count = " new timeslips on file.",
-                     .Empty = "No timeslips have been entered."});
+                     .Empty = "No timeslips have been entered.",
+                     .SignedCount = true});
     dossier.PrintFooter();
 }

@@ -167,7 +167,8 @@ Invoice Handling 16: InvoiceHandlingCode>CodeRMInvoiceHandling
                          .Count = " Billing Profile summaries on file.",
                          .Key = "BillingProfileKey",
                          .KeysName = "BillingProfile",
-                         .Empty = "No Billing Profile information on file."});
+                         .Empty = "No Billing Profile information on file.",
+                         .SignedCount = true});
         return;
     }
     for (const QString &key : dossier.TakeKeys("BillingProfile"))

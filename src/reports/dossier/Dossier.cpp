@@ -7,6 +7,7 @@
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "platform/system/IniFile.h"
+#include "reports/dossier/VBFormat.h"
 
 #include <QRegularExpression>
 
@@ -39,7 +40,7 @@ DossierRows::DossierRows(TJexDatabase &database, const QString &statement)
         for (int column = 1; column <= row.ColumnCount(); ++column) {
             QString value = row.GetColumnData(column).trimmed();
             if (row.IsMoney(column) && !value.isEmpty())
-                value = Decimal::FromText(value).value_or(Decimal()).ToString(2);
+                value = VBFormatStr(value, "Fixed");
             values << value;
         }
         FRows.push_back(std::move(values));
@@ -229,6 +230,8 @@ void TDossier::WordWrap(const QString &label, const QString &text)
             qsizetype cut = room - 1;
             while (cut > std::max<qsizetype>(0, room - reach) && !QStringLiteral(".,;: ").contains(part[cut]))
                 --cut;
+            if (cut == 0) // a narrow column, and a word as wide
+                cut = room - 1;
             PrintReportData(prefix + part.left(cut + 1).trimmed());
             part = part.mid(cut + 1);
             prefix = QString(label.size(), u' ');
@@ -356,12 +359,13 @@ void TDossier::ListingLine(const QStringList &cells, const std::vector<int> &wid
     WordWrap(before, cells.last());
 }
 
-void TDossier::EndListing(int count, const QString &text)
+void TDossier::EndListing(int count, const QString &text, bool signedCount)
 {
     FListTitles.clear();
     PrintBlankLines(1);
+    const QString number = count ? VBStrStr(count) : QString();
     if (!text.isEmpty())
-        PrintReportData((count ? QString::number(count) : QString()) + text);
+        PrintReportData((signedCount ? number : number.trimmed()) + text);
 }
 
 void TDossier::KeepKeys(const QString &name, const QString &statement, const QString &column)
@@ -369,6 +373,13 @@ void TDossier::KeepKeys(const QString &name, const QString &statement, const QSt
     const DossierRows rows(FDatabase, statement);
     for (int row = 0; row < rows.Count(); ++row)
         FKeys[name] << rows.Value(row, column);
+}
+
+QStringList TDossier::TakeKeys(const QString &name)
+{
+    QStringList keys = FKeys.take(name);
+    keys.removeDuplicates();
+    return keys;
 }
 
 int TDossier::Listing(const QString &heading, const QString &statement, const List &list)
@@ -398,7 +409,7 @@ int TDossier::Listing(const QString &heading, const QString &statement, const Li
             cells << Text(rows, row, value);
         ListingLine(cells, widths, titles, row == 0);
     }
-    EndListing(rows.Count(), rows.Count() ? list.Count : list.Empty);
+    EndListing(rows.Count(), rows.Count() ? list.Count : list.Empty, list.SignedCount);
     return rows.Count();
 }
 
@@ -429,9 +440,7 @@ QString TDossier::Text(const DossierRows &rows, int row, const QString &value)
         } else {
             const QString raw = rows.Value(row, match.captured(5)), how = match.captured(6);
             if (how == QStringLiteral("?"))
-                text += raw.isEmpty() || raw == QStringLiteral("0") || raw.compare("false", Qt::CaseInsensitive) == 0
-                            ? "No"
-                            : "Yes";
+                text += VBFormatStr(raw, "Yes/No");
             else if (how.startsWith(QStringLiteral(">>")))
                 text += TranslateCodePrefix(how.mid(2), raw);
             else

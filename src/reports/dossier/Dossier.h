@@ -83,16 +83,17 @@ public:
 
     // A heading and a line for each record; "Title 20: value" for each column, "20*" for a last one whose text may go
     // on below itself. Keys of the records are kept under a name for the details that follow. Count: what is said
-    // behind the number of rows; Empty: when there are none.
+    // behind the number of rows, which has a place for its sign or not; Empty: when there are none.
     struct List {
         const char *Columns, *Count, *Key = "", *KeysName = "", *Empty = "";
+        bool SignedCount = false;
     };
     int Listing(const QString &heading, const QString &statement, const List &list);
     // A width below 0: the last column's, whose text may go on below itself.
     void ListingLine(const QStringList &cells, const std::vector<int> &widths, const QStringList &titles, bool first);
-    void EndListing(int count, const QString &text); // "3 skills on file."
+    void EndListing(int count, const QString &text, bool signedCount = false); // "3 skills on file."
     void KeepKeys(const QString &name, const QString &statement, const QString &column);
-    QStringList TakeKeys(const QString &name) { return FKeys.take(name); }
+    QStringList TakeKeys(const QString &name); // each once: details list some of them again
 
     // A value as a record's line writes it, pieces beside each other:
     //     Column   Column?  (Yes or No)   Column>Table  (what a code means)   Column>>Table  ("code - meaning")

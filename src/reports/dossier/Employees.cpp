@@ -231,7 +231,8 @@ Degree 30: Degree>IO_EducationDegree
 )",
                          .Count = " Education summaries on file.",
                          .Key = "Education_ID",
-                         .KeysName = "Education"});
+                         .KeysName = "Education",
+                         .SignedCount = true});
         return;
     }
     dossier.PrintSubHeading("Education Detail");
@@ -271,7 +272,8 @@ Comment 33*: Comment
 )",
              .Count = " Credential summaries on file.",
              .Key = "Credential_ID",
-             .KeysName = "Credential"});
+             .KeysName = "Credential",
+             .SignedCount = true});
         return;
     }
     dossier.PrintSubHeading("Credential Detail");
@@ -317,7 +319,8 @@ End Pay 8: Hourly_End_Pay
 )",
                          .Count = " Past Employer summaries on file.",
                          .Key = "Past_Employer_ID",
-                         .KeysName = "PastEmployer"});
+                         .KeysName = "PastEmployer",
+                         .SignedCount = true});
         return;
     }
     dossier.PrintSubHeading("Past Employer Detail");

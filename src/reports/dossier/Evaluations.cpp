@@ -8,11 +8,11 @@ namespace
 {
 // Both kinds of evaluation: the customer's of an employee, and the employee's of an assignment.
 struct Evaluation {
-    const char *Table, *Key, *Keys, *Summary, *Report, *Count, *Columns;
+    const char *Screen, *Table, *Key, *Keys, *Summary, *Report, *Count, *Columns;
 };
 constexpr Evaluation Merit{
-    "Tamsin_AssignmentMerit",  "Merit_ID", "TamsinMerit", "Tamsin Merit Summary", "Tamsin Merit Dossier Report",
-    " Tamsin Merits on file.", R"(
+    "frmTamsinAssignmentMerit",    "Tamsin_AssignmentMerit",  "Merit_ID", "TamsinMerit", "Tamsin Merit Summary",
+    "Tamsin Merit Dossier Report", " Tamsin Merits on file.", R"(
 ID 8: Merit_ID
 Appraisal Date 14: Appraisal_Date
 %1 28: Name
@@ -20,7 +20,8 @@ Appraisal Contact Name 23: Appraisal_Contact_Name
 Average Score 20: Score ' - ' Description
 Match 7: Qualified_Match?
 )"},
-    Satisfaction{"Tamsin_EmployeeSatisfaction",
+    Satisfaction{"frmTamsinEmployeeSatisfaction",
+                 "Tamsin_EmployeeSatisfaction",
                  "Satisfaction_ID",
                  "TamsinSatisfaction",
                  "Tamsin Satisfaction Summary",
@@ -55,14 +56,16 @@ void PrintEvaluations(TDossier &dossier, const Evaluation &evaluation, const QSt
                          : kind == "frmDivisionMaster"  ? "Tamsin.Division_ID"
                          : kind == "frmOrderAssignment" ? "Tamsin.Assignment_ID"
                                                         : "Tamsin.Order_ID";
-    const QByteArray columns = QString(evaluation.Columns).arg(employee ? "Customer Name" : "Employee Name").toUtf8();
-    dossier.Listing(
-        evaluation.Summary,
-        QString("SELECT Tamsin.*, IO.Description, %1 AS Name ")
-                .arg(employee ? "Customer_Name" : "RTRIM(First_Name) + ' ' + RTRIM(Last_Name)") +
-            Sql(FromEvaluations, SqlName(evaluation.Table), SqlName(column), key) +
-            (employee ? "ORDER BY Customer_Name" : "ORDER BY Last_Name"),
-        {.Columns = columns, .Count = evaluation.Count, .Key = evaluation.Key, .KeysName = evaluation.Keys});
+    QString columns = QString(evaluation.Columns).arg(employee ? "Customer Name" : "Employee Name");
+    if (employee)
+        columns.replace("\nMatch 7", "\nQualified Match 15");
+    const QByteArray lines = columns.toUtf8();
+    dossier.Listing(evaluation.Summary,
+                    QString("SELECT Tamsin.*, IO.Description, %1 AS Name ")
+                            .arg(employee ? "Customer_Name" : "RTRIM(First_Name) + ' ' + RTRIM(Last_Name)") +
+                        Sql(FromEvaluations, SqlName(evaluation.Table), SqlName(column), key) +
+                        (employee ? "ORDER BY Customer_Name" : "ORDER BY Last_Name"),
+                    {.Columns = lines, .Count = evaluation.Count, .Key = evaluation.Key, .KeysName = evaluation.Keys});
 }
 
 void PrintEvaluation(TDossier &dossier, const Evaluation &evaluation, const QString &heading, const QString &key,
@@ -80,7 +83,7 @@ City/State: City ' / ' state(StateCode) ' ' PostalCode ' ' PostalCodePlus [60]
                      Sql(FromEvaluations, SqlName(evaluation.Table), SqlName(evaluation.Key), key),
                  {15, 40}, all.toUtf8(), TDossier::HeadingAlways);
     if (dossier.PrintHistory && !dossier.Details.contains("Assignment")) // else the assignment prints it
-        Print_History(dossier, "frmOrderAssignment",
+        Print_History(dossier, evaluation.Screen,
                       dossier.Ask(Sql("SELECT Assignment_ID FROM ? WHERE ? = ?", SqlName(evaluation.Table),
                                       SqlName(evaluation.Key), key)));
 }
@@ -217,11 +220,11 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
     if (data.size() < (merit ? 13 : 11) || data.join("").isEmpty())
         return false;
     FormSheet form(dossier);
-    form.Centered(data[0], 20, true);
+    form.Centered(data[0], 30, true);
     form.Centered(data[1], 10);
     form.Line(0, 9.75);
     form.Space(0.1);
-    form.Text(0, FormatDateTime("mmmm d, yyyy", QDate::currentDate()), 10);
+    form.Text(0, FormatDateTime("mmmm dd, yyyy", QDate::currentDate()), 10);
     form.Text(7.9, merit ? "OA" + assignment + "/EM" + data[7] : assignment, 8);
     form.Down(10, 3);
     for (const int line : {2, 3, 4, 5, 6})

@@ -3,9 +3,9 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
-#include "foundation/values/Formats.h"
 #include "reports/dossier/Run.h"
 #include "reports/dossier/Sections.h"
+#include "reports/dossier/VBFormat.h"
 
 #include <span>
 
@@ -196,7 +196,7 @@ void PrintEvaluations(DossierRun &run, bool merit)
 bool AreDates(std::initializer_list<QString> texts)
 {
     for (const QString &text : texts)
-        if (!ReadDateTime(text)) {
+        if (!VBIsDate(text)) {
             Message_NED(5109);
             return false;
         }
@@ -220,6 +220,7 @@ const DossierKind Kinds[] = {
      5026,
      "frmEmployeeDossier",
      "Print Employee",
+     "Employee Dossier for: ",
      {{"Education Details", COUNT("EmployeeEducation", "Employee_ID")},
       {"Credential Details", COUNT("EmployeeCredentials", "Employee_ID")},
       {"Past Employer Details", COUNT("EmployeePastEmployer", "Employee_ID")},
@@ -281,6 +282,7 @@ const DossierKind Kinds[] = {
      5042,
      "frmCustomerDossier",
      "Print Customer",
+     "Customer Dossier for: ",
      {{"Supplement Details", COUNT("WorksiteSupplement", "Customer_ID")},
       {"Billing Profile Details", COUNT("CustomerBillingProfile", "CustomerKey")},
       {"Division Details", COUNT("DivisionMaster", "Customer_ID")},
@@ -312,6 +314,7 @@ const DossierKind Kinds[] = {
      0,
      "frmBillingProfileReport",
      "Print Billing Profile",
+     "Billing Profile Dossier for: ",
      {{"Include Credit Detail Information"}}},
     {"frmCustomerBenefits", "Customer Benefits", "Customer Benefits Report",
      [](DossierRun &run) {
@@ -349,6 +352,7 @@ const DossierKind Kinds[] = {
      5016,
      "frmDivisionDossier",
      "Print Customer Division",
+     "Division Dossier for: ",
      {{"Contact Details", COUNT("ContactMaster", "Division_ID")},
       {"Call Report Details", CallsOf},
       {"Temp Order Details", OrdersOf},
@@ -389,6 +393,7 @@ const DossierKind Kinds[] = {
      5041,
      "frmContactDossier",
      "Print Customer Contact",
+     "Contact Dossier for: ",
      {{"Call Report Details", COUNT("ContactCallReport", "Contact_ID")}, {"Include History"}}},
     {"frmContactEventDetail", "Event", "Contact Event Detail Report",
      [](DossierRun &run) {
@@ -412,6 +417,7 @@ const DossierKind Kinds[] = {
      5024,
      "frmOrderDossier",
      "Print Order",
+     "Temp Order Dossier for: ",
      {{"Assignment Details", COUNT("OrderAssignment", "Order_ID")},
       {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Order_ID")},
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Order_ID")},
@@ -425,6 +431,7 @@ const DossierKind Kinds[] = {
      5024,
      "frmOrderCareerDossier",
      "Print Order Career",
+     "Career Order Dossier for: ",
      {{"Include Benefits",
        COUNT("CustomerBenefitMaster B JOIN OrderMaster O ON O.Customer_ID = B.Customer_ID", "O.Order_ID")},
       {"Include History"}}},
@@ -455,6 +462,7 @@ const DossierKind Kinds[] = {
      0,
      "frmOrderConfirmation",
      "Order Confirmation",
+     "Order Confirmation for: ",
      {{"Include Ended Assignments"}}},
     {"frmOrderAssignment",
      "Assignment",
@@ -465,6 +473,7 @@ const DossierKind Kinds[] = {
      5036,
      "frmAssignmentDossier",
      "Print Assignment",
+     "Assignment Dossier for: ",
      {{"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Assignment_ID")},
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Assignment_ID")},
       {"Include History"}}},

@@ -2,6 +2,7 @@
 #include "foundation/database/SqlText.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "reports/dossier/VBFormat.h"
 
 namespace
 {
@@ -247,8 +248,8 @@ void Print_OrderCareerMaster(TDossier &dossier, const QString &order)
             "LEFT JOIN DivisionCareerMaster D ON D.Division_ID = OM.Division_ID WHERE OM.Order_ID = ?",
             order));
     const QString schedule = dossier.TranslateCode("CodeCareerFeeSchedule", sums.value(2));
-    dossier.Define("total", sums.value(0));
-    dossier.Define("income", sums.value(1));
+    dossier.Define("total", VBFormatStr(sums.value(0), "General Number"));
+    dossier.Define("income", VBFormatStr(sums.value(1), "General Number"));
     dossier.Define("schedule", schedule.isEmpty() ? "No Fee Schedule Found" : schedule);
     dossier.Define("received", sums.value(3).isEmpty() ? "No letter received" : sums[3]);
     dossier.Card("Career Order Information", Sql(OrderStatement, order), {17, 38}, R"(

@@ -10,6 +10,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PrintPreview.h"
 #include "reports/dossier/Run.h"
+#include "reports/dossier/VBFormat.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/Dossier.h"
@@ -18,6 +19,7 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QLabel>
+#include <QPrinterInfo>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -28,10 +30,10 @@ DossierMessage GetMessage(int number)
     QFile file(GetReadOnlyPathApplication() + "error.dat");
     if (!file.open(QIODevice::ReadOnly))
         return {QString("Unable to open ERROR.DAT file while reporting error %1.").arg(number), 'F'};
-    const QString mark = QString("~%1~").arg(number);
+    const QString mark = u'~' + VBStrStr(number).trimmed() + u'~';
     for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n'))
-        if (const qsizetype at = line.indexOf(mark); at >= 0)
-            if (const QString found = line.mid(at + mark.size()).trimmed(); found.size() > 1)
+        if (const int at = VBInStr(1, line, mark))
+            if (const QString found = line.mid(at - 1 + mark.size()).trimmed(); found.size() > 1)
                 return {found.mid(1), found[0]};
     return {};
 }
@@ -60,17 +62,24 @@ namespace
 class TfrmMessage : public TForm
 {
 public:
-    TfrmMessage()
+    explicit TfrmMessage(bool preview)
     {
         SetCaption("Printing");
+        Label1->setText(preview ? "Generating Preview..." : "Printing to " + UsualPrinter().printerName());
+        Command1->setText("&Minimize");
         setWindowModality(Qt::ApplicationModal);
         pbCancel->setText("&Cancel");
         auto *layout = new QVBoxLayout(this);
         layout->setContentsMargins(24, 20, 24, 16);
         layout->setSpacing(16);
         layout->addWidget(Label1);
-        layout->addWidget(pbCancel, 0, Qt::AlignRight);
+        auto *buttons = new QHBoxLayout;
+        layout->addLayout(buttons);
+        buttons->addStretch();
+        buttons->addWidget(Command1);
+        buttons->addWidget(pbCancel);
         SetCancelButton(pbCancel);
+        connect(Command1, &QPushButton::clicked, this, &QWidget::showMinimized);
         connect(pbCancel, &QPushButton::clicked, this, [this] { FCanceled = true; });
         FSince.start();
     }
@@ -88,8 +97,8 @@ public:
     void FormClose(TCloseAction &) override { FCanceled = true; }
 
 private:
-    QLabel *Label1 = Own<QLabel>("Label1", "Generating the pages...");
-    QPushButton *pbCancel = Own<QPushButton>("pbCancel");
+    QLabel *Label1 = Own<QLabel>("Label1");
+    QPushButton *Command1 = Own<QPushButton>("Command1"), *pbCancel = Own<QPushButton>("pbCancel");
     QElapsedTimer FSince;
     qint64 FServed = 0;
     bool FCanceled = false;
@@ -99,16 +108,17 @@ private:
 class TfrmGenDossier : public TBaseOKCancelForm
 {
 public:
-    TfrmGenDossier(const DossierKind &kind, const DossierHooks::Request &request) : FKind(kind), FKey(request.FormKey)
+    TfrmGenDossier(const DossierKind &kind, const DossierHooks::Request &request)
+        : FKind(kind), FKey(request.FormKey.section(u'*', 0, 0))
     {
         if (*kind.Dialog)
             setObjectName(kind.Dialog);
         const qsizetype evaluations = request.Evaluations.size();
-        SetCaption(*kind.Caption            ? QString(kind.Caption)
-                   : request.FormKey != "X" ? QString("Print %1 Dossier: %2").arg(kind.Name, request.FormKey)
-                   : evaluations > 1        ? "Print Tamsin List"
-                   : evaluations == 1       ? "Print Tamsin for: " + request.Evaluations[0].left(8)
-                                            : QString("Print ") + kind.Name);
+        SetCaption(*kind.Caption      ? QString(kind.Caption)
+                   : FKey != "X"      ? QString("Print %1 Dossier: %2").arg(kind.Name, FKey)
+                   : evaluations > 1  ? "Print Tamsin List"
+                   : evaluations == 1 ? "Print Tamsin for: " + request.Evaluations[0].left(8)
+                                      : QString("Print List"));
         mnuMain->SaveMenu()->SetCaption("Print");
     }
 
@@ -119,9 +129,8 @@ public:
         if (!FKind.Choices.empty()) {
             Page &details = page.Group(" Details ");
             for (const DossierKind::Choice &choice : FKind.Choices) {
-                const QString count = *choice.Count
-                                          ? db1->ExecuteCommand(Sql(choice.Count, FKey.section(u'*', 0, 0))).trimmed()
-                                          : QString();
+                const QString count =
+                    *choice.Count ? db1->ExecuteCommand(Sql(choice.Count, FKey)).trimmed() : QString();
                 const QString name = "cb" + QString(choice.Caption).remove(u' ');
                 auto box = details
                                .New<TJexCheckbox>(
@@ -183,7 +192,7 @@ void Print(const DossierHooks::Request &request)
     if (choices->ShowModal() != mrOk)
         return;
 
-    const auto progress = MakeDialog<TfrmMessage>();
+    const auto progress = MakeDialog<TfrmMessage>(choices->Preview());
     DossierRun run(*db1);
     {
         const WaitCursor wait;
@@ -203,12 +212,12 @@ void Print(const DossierHooks::Request &request)
             run.PrintFooter();
         progress->Hide();
     }
-    if (run.Aborted() || !run.Document.Count())
+    if (!run.Document.Count() || (run.Aborted() && !choices->Preview()))
         return;
-    TPrintJob job{.Title = choices->Caption(), .Document = std::make_shared<const Pages>(std::move(run.Document))};
-    if (*kind->Caption)
-        job.Title = QString("%1 Dossier for: %2").arg(kind->Name, request.FormKey);
-    job.Modal = QApplication::activeModalWidget();
+    TPrintJob job{.Title = *kind->Preview ? kind->Preview + key : choices->Caption(),
+                  .Document = std::make_shared<const Pages>(std::move(run.Document)),
+                  .Modal = QApplication::activeModalWidget() != nullptr,
+                  .IsPart = run.Aborted()};
     if (!run.Forms.isEmpty())
         job.Done = [forms = run.Forms, merit = request.FormName == "frmPrepareMeritEvaluation"](int first, int last) {
             StampEvaluations(forms, merit, first, last);

@@ -10,20 +10,28 @@ namespace
 constexpr char EmployeeColumns[] =
     "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + "
     "RTRIM(E.Last_Name) AS EmpName, P.SocialSecurityNumber, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, "
-    "E.City AS EmpCity, E.StateCode AS EmpState, E.PostalCode AS EmpPostal, E.Phone AS EmpPhone, "
+    "E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS "
+    "EmpPostal, "
+    "E.Phone AS EmpPhone, "
     "E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, "
     "P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, "
     "S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, "
     "CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + "
     "CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + "
     "CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
-constexpr char EmployeeTables[] = "LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
-                                  "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID "
-                                  "LEFT JOIN EmployeePRLocal L ON L.Employee_ID = E.Employee_ID ";
+// Who pays taxes in several places is shown with the first.
+constexpr char EmployeeTables[] =
+    "LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+    "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID AND NOT EXISTS (SELECT * FROM EmployeePRState F "
+    "WHERE F.Employee_ID = S.Employee_ID AND F.StateCode + F.DeductionKey + F.GNIS < S.StateCode + S.DeductionKey + "
+    "S.GNIS) "
+    "LEFT JOIN EmployeePRLocal L ON L.Employee_ID = E.Employee_ID AND NOT EXISTS (SELECT * FROM EmployeePRLocal F "
+    "WHERE F.Employee_ID = L.Employee_ID AND F.LocalCode + F.GNIS < L.LocalCode + L.GNIS) ";
 constexpr char BillingColumns[] =
     "C.Customer_ID, C.Customer_Name, D.Division_Name, D.Industry_Code, B.ProfileDescription, B.ContactName, "
     "B.Address1 AS BillAddress1, B.Address2 AS BillAddress2, B.City AS BillCity, B.StateCode AS BillState, "
-    "B.PostalCode AS BillPostal, B.Phone AS BillPhone, B.UserDefined1 AS BillUser1, B.UserDefined2 AS BillUser2, "
+    "RTRIM(B.PostalCode) + ' ' + ISNULL(B.PostalCodePlus, '') AS BillPostal, "
+    "B.Phone AS BillPhone, B.UserDefined1 AS BillUser1, B.UserDefined2 AS BillUser2, "
     "B.UserDefined3 AS BillUser3, B.TaxSchedule, B.InvoiceIsOneTemp";
 
 void PrintedOn(TDossier &dossier)
@@ -121,8 +129,8 @@ Bill Rate: RateRGBill | OT Bill Rate: RateOTBill
 Pay Rate: RateRGPay | OT Pay Rate: RateOTPay
 Temp To Hire Fee: TempToHire_Billing | Start Date/Time: Start_DateTime
 Career Fee: Career_Fee | End Estimate Date: End_Estimate_Date
-Billing Code: Billing_Code with(' - ', billing(Billing_Code)) [87]
-WC Code: WCCode with(' - ', wc(WCCode)) [87]
+Billing Code: Billing_Code behind(' - ', Billing_Code) billing(Billing_Code) [87]
+WC Code: WCCode behind(' - ', WCCode) wc(WCCode) [87]
 DOT Code: DOT_Code with(' - ', DOT_Title) [87]
 Client Job Title: Client_Job_Title [87]
 * Processing Comment: Processing_Comment

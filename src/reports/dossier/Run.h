@@ -31,7 +31,7 @@ struct DossierKind {
     void (*Print)(DossierRun &run);
     const char *Table = "", *Key = ""; // where the record must be; else message Missing
     int Missing = 0;
-    const char *Dialog = "", *Caption = "";
+    const char *Dialog = "", *Caption = "", *Preview = ""; // the preview's caption, before the key
     std::vector<Choice> Choices = {};
     bool TitlesItself = false;
 };

@@ -53,7 +53,12 @@ void AddFolders(QTreeWidgetItem *parent, std::vector<TGroupData> &folders,
 
 // ---- Adding to the favourites
 
-static QString LastFolder; // of this run of the program
+static QString LastFolder; // of this run of the program: its path
+
+static QString PathOf(const QTreeWidgetItem *folder)
+{
+    return (folder->parent() ? PathOf(folder->parent()) + u'\\' : QString()) + folder->text(0);
+}
 
 TAddToFavsDlg::TAddToFavsDlg(const TReportData &report, TReportCatalogue &catalogue)
     : FReport(report), FCatalogue(catalogue)
@@ -82,7 +87,7 @@ void TAddToFavsDlg::ShowFolders(const QString &selected)
     tvFolders->expandAll();
     tvFolders->setCurrentItem(tvFolders->topLevelItem(0));
     for (QTreeWidgetItemIterator item(tvFolders); *item; ++item)
-        if ((*item)->text(0) == selected)
+        if (PathOf(*item) == selected)
             tvFolders->setCurrentItem(*item);
 }
 
@@ -90,7 +95,7 @@ TGroupData *TAddToFavsDlg::Folder() const
 {
     const QTreeWidgetItem *item = tvFolders->currentItem();
     if (item)
-        LastFolder = item->text(0);
+        LastFolder = PathOf(item);
     return item ? static_cast<TGroupData *>(item->data(0, FolderRole).value<void *>()) : nullptr;
 }
 
@@ -100,13 +105,13 @@ void TAddToFavsDlg::NewFolder()
     if (!parent)
         return;
     const auto name =
-        AskText("Create New Folder", QString("Name (This folder will be created under %1)").arg(parent->GroupName));
+        AskText("Create New Folder", QString("Name (This folder will be created under %1)").arg(LastFolder));
     if (!name)
         return;
     if (name->trimmed().isEmpty())
         return void(ShowMessageBox({.Text = "Enter a folder name."}));
     parent->Groups.push_back({.GroupName = name->trimmed(), .IsExpanded = true});
-    ShowFolders(name->trimmed());
+    ShowFolders(LastFolder + u'\\' + name->trimmed());
 }
 
 // ---- Finding
@@ -138,6 +143,7 @@ void TFindReportDlg::Design()
     page.Add(lblDescription);
     lblDescription->setWordWrap(true);
     lblDescription->setMinimumHeight(3 * fontMetrics().lineSpacing());
+    page.Add(lblDetails, "(details...)").OnClick([this] { ShowReportDetails(*Selected(), *lblDetails); });
     lvReports->setHeaderLabels({"Report", "Number", "Description"});
     lvReports->header()->resizeSection(0, Scaled(210, this));
     lvReports->setRootIsDecorated(false);
@@ -176,7 +182,10 @@ void TFindReportDlg::Search()
 void TFindReportDlg::ShowSelected()
 {
     const TReportData *report = Selected();
-    lblDescription->setText(report ? report->Description : QString());
+    lblDescription->setText(
+        report ? QString("%1  (%2)\n%3").arg(report->ReportName, report->ReportNumber, report->Description)
+               : QString());
+    SetVisible(lblDetails, report);
     FAdd->SetEnabled(report);
     mnuMain->SaveMenu()->SetEnabled(report);
 }

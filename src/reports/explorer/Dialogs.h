@@ -3,6 +3,7 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexHoverLabel.h"
 #include "reports/explorer/Catalogue.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/dialogs/SortedListView.h"
@@ -55,6 +56,7 @@ private:
     TJexButton *btnFind = Own<TJexButton>("btnFind");
     QTreeWidget *lvReports = Own<QTreeWidget>("lvReports");
     QLabel *lblDescription = Own<QLabel>("lblDescription");
+    TJexHoverLabel *lblDetails = Own<TJexHoverLabel>("lblDetails");
     TMenuItem *FAdd;
 };
 

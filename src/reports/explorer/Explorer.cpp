@@ -7,6 +7,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/Splitter.h"
 #include "reports/explorer/Dialogs.h"
 #include "reports/explorer/RunReport.h"
 #include "reports/reports.h"
@@ -14,7 +15,6 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QScrollArea>
-#include <QSplitter>
 #include <QTreeWidgetItemIterator>
 #include <QVBoxLayout>
 
@@ -56,25 +56,25 @@ TKorvelReporterMain::TKorvelReporterMain()
 
 void TKorvelReporterMain::Design()
 {
-    auto *halves = new QSplitter(Qt::Horizontal, Content());
+    auto *halves = new TSplitter(Content());
     auto *room = new QVBoxLayout(Content());
     room->setContentsMargins({});
     room->addWidget(halves);
     auto *left = new QWidget;
     halves->addWidget(left);
     halves->addWidget(InfoPanel);
-    halves->setChildrenCollapsible(false);
-    halves->setStretchFactor(1, 1);
-    const QList<int> widths{Scaled(330, this), Scaled(560, this)};
-    halves->setSizes(widths);
+    halves->SetOriginalWidth(Scaled(330, this));
     for (QTreeWidget *tree : {MyFavoritesTree, ReportTreeView}) {
         tree->setHeaderHidden(true);
         tree->setUniformRowHeights(true);
         tree->setContextMenuPolicy(Qt::CustomContextMenu);
         On(tree, &QTreeWidget::itemSelectionChanged, [this] { ShowSelection(); });
+        tree->setExpandsOnDoubleClick(false); // which is an activation, as Enter is
         On(tree, &QTreeWidget::itemActivated, [this](QTreeWidgetItem *item) {
-            if (item && item->childCount() == 0)
+            if (SelectedReport())
                 Run(true);
+            else if (item)
+                item->setExpanded(!item->isExpanded());
         });
         for (const bool open : {false, true})
             On(tree, open ? &QTreeWidget::itemExpanded : &QTreeWidget::itemCollapsed, [open](QTreeWidgetItem *item) {
@@ -241,13 +241,17 @@ void TKorvelReporterMain::AddToFavorites(const TReportData &report)
 {
     const std::vector<TGroupData> before = FCatalogue.Favorites;
     const auto dialog = MakeDialog<TAddToFavsDlg>(report, FCatalogue);
-    if (dialog->ShowModal() == mrOk) {
-        dialog->Folder()->Reports.push_back(&report);
-    } else {
+    if (dialog->ShowModal() != mrOk) {
         FCatalogue.Favorites = before; // without new folders
         return ShowTrees();
     }
+    TGroupData *folder = dialog->Folder();
+    folder->Reports.push_back(&report);
     FavoritesChanged();
+    if (pcReports->ActivePage() == tsAllReports) // there it is when the user goes to the favourites
+        for (QTreeWidgetItemIterator item(MyFavoritesTree); *item; ++item)
+            if ((*item)->data(0, ReportRole) == report.ReportID && FolderOf(*(*item)->parent()) == folder)
+                MyFavoritesTree->setCurrentItem(*item);
 }
 
 void TKorvelReporterMain::RemoveFromFavorites()

@@ -109,7 +109,8 @@ void RunReport(TJexDatabase &database, const TReportData &report, const TReportP
     if (!PreCheck(database, report, parameters))
         return;
     const WaitCursor hourglass;
-    TJexReport run(TemplateFile(database, report), report.ReportName);
+    const bool summary = report.ReportNumber == "EXPACCSUM"; // of a department: only to be looked at
+    TJexReport run(TemplateFile(database, report), summary ? "Accounting Summary for Department" : report.ReportName);
     std::optional<DataFile> data;
     if (report.IsDBFReport) {
         run.FFilePath = FolderOf(database);
@@ -125,7 +126,6 @@ void RunReport(TJexDatabase &database, const TReportData &report, const TReportP
     QStringList values;
     for (const TReportParameterData &parameter : parameters)
         values << parameter.Value;
-    const bool summary = report.ReportNumber == "EXPACCSUM"; // of a department: only to be looked at
     if (summary)
         values << "0";
     run.SetParams(values);
