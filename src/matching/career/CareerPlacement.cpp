@@ -33,6 +33,8 @@ void Complete(const QString &employee, const QString &order, const QString &even
 void PlaceConverted(const TOpenRequest &request)
 {
     const TCareerCandidate candidate(request.Context, request.Key);
+    if (!candidate.MayBeOffered())
+        return;
     const auto amount = [&](int place) {
         return Currency(Decimal::FromText(request.More.value(place)).value_or(Decimal()));
     };

@@ -22,7 +22,5 @@ struct TCareerCandidate {
     void Complete(const QString &event, const QString &item) const;
     QString NewItem(const QString &event) const; // due now
     void ShowResult() const;                     // on the open screens
-
-private:
-    bool MayBeOffered() const; // tells why not
+    bool MayBeOffered() const;                   // tells why not
 };

@@ -100,7 +100,7 @@ void TFormProcessManager::FormShow()
     };
     const QStringList person = about("JexEM_GET_ADDRESSANDRESUME", "EmployeeID", FCandidate.EmployeeID,
                                      {"Name", "Phone", "Address", "CityStateZIP"});
-    FSides[0].Who->setText(QString("%1 / Phone : %2\n%3, %4").arg(person[0], person[1], person[2], person[3]));
+    FSides[0].Who->setText(QString("%1 / Phone: %2\n%3, %4").arg(person[0], person[1], person[2], person[3]));
     if (!FCandidate.ContactID.isEmpty()) {
         const QStringList contact = about("JexCT_GET_CONTACTTITLEPHONE", "ContactID", FCandidate.ContactID,
                                           {"ContactName", "ContactTitle", "ContactPhone", "ContactFAX"});

@@ -230,9 +230,12 @@ void TFormTobrinCriteriaSingle::ShowMeaning()
     if (*input.Table && !code.isEmpty())
         meaning =
             qstrcmp(input.Name, "Postal") == 0
-                ? db1->ExecuteCommand(Sql("SELECT TOP 1 RTRIM(City) + ' / ' + StateCode FROM CodeGeoLocation WHERE "
-                                          "PostalCode = ? ORDER BY GeoLocationKey DESC",
+                ? db1->GetArrayString(Sql("SELECT TOP 1 RTRIM(L.City) + ' / ' + L.StateCode, C.Description, "
+                                          "F.Description FROM CodeGeoLocation L LEFT JOIN CodeGeoCountry C ON C.Code = "
+                                          "L.Country LEFT JOIN CodeFIPS F ON F.Code = L.County WHERE L.PostalCode = ? "
+                                          "ORDER BY L.GeoLocationKey DESC",
                                           code))
+                      .join('\n')
                 : db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?",
                                           SqlName(qstrcmp(input.Name, "DOT") == 0 ? "DOT_Title" : "Description"),
                                           SqlName(input.Table), SqlName(input.Column), code));

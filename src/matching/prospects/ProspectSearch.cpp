@@ -8,6 +8,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "history/history.h"
 #include "matching/matching.h"
 #include "matching/prospects/ProspectCriteria.h"
@@ -237,7 +238,7 @@ void TFormTobrin::EnableDisable()
                anyRow = viewGridSQL->GetRowCount() > 0;
     FRefreshMenuItem->SetEnabled(hasList);
     FCriteria->SetEnabled(hasList);
-    FPrint->SetEnabled(anyRow && DossierHooks::PrintDossier);
+    FPrint->SetEnabled(anyRow && DossierHooks::PrintDossier && User.IsPrintDossier);
     for (TMenuItem *item : FOfRows)
         item->SetEnabled(anyRow);
     FMail->SetEnabled(anyRow && viewGridSQL->ColumnCheckCount("Email ?") > 0 &&

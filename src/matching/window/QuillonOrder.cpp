@@ -30,6 +30,7 @@
 
 namespace
 {
+constexpr char BeginRangeCaption[] = "Current Candidate = Beginning of Selection Range";
 constexpr char RemoveRangeCaption[] = "Remove From Beginning of Selection Range to Current Candidate";
 
 // Of an order made from an earlier one (the context): its match asks the same and is run at once.
@@ -314,7 +315,9 @@ void TfrmQuillonOrder::MakeMenu()
     FOptions = add("&Options");
     FOptions->SetPopupMenu(popOptions);
     place = mnuMain->IndexOf(FHelpMenuItem);
-    add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(bool(DossierHooks::PrintDossier));
+    add("Print", [this] {
+        PrintDossier("frmQuillon", FQuillonKey);
+    })->SetEnabled(DossierHooks::PrintDossier && User.IsPrintDossier);
     add("Audit Trail", [this] { ShowAuditTrail(); });
 }
 
@@ -326,7 +329,7 @@ QAction *TfrmQuillonOrder::ForOrder(QAction *item)
 
 void TfrmQuillonOrder::MakeRange(TJexPopupMenu &menu)
 {
-    menu.Add("Current Candidate = Beginning of Selection Range", [this] { MarkBeginning(); })->setShortcut(Qt::Key_F10);
+    menu.Add(BeginRangeCaption, [this] { MarkBeginning(); })->setShortcut(Qt::Key_F10);
     FRemoveRange.push_back(menu.Add(RemoveRangeCaption, [this] { RemoveRange(); }));
     FRemoveRange.back()->setShortcut(Qt::Key_F12);
 }
@@ -462,10 +465,12 @@ void TfrmQuillonOrder::BeforeMenu()
     for (const char *caption : {"Send Resumes via Fax", "Send Resumes via Email"})
         popCandidate->ItemByCaption(caption)->setEnabled(FSendResume->Enabled());
     popOptions->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
-    for (const char *caption : {"Add Employee to Candidates", "Remove Current Candidate",
-                                "Remove from the Current Candidate to the Top",
-                                "Remove from the Current Candidate to the Bottom"})
+    for (const char *caption :
+         {"Add Employee to Candidates", "Remove Current Candidate", "Remove from the Current Candidate to the Top",
+          "Remove from the Current Candidate to the Bottom"})
         popCandidate->ItemByCaption(caption)->setEnabled(HereIAm1->MaySave());
+    for (TJexPopupMenu *menu : {popCandidate, popOptions})
+        menu->ItemByCaption(BeginRangeCaption)->setEnabled(viewGridSQL->GetRow() > 0);
     const bool hasRange = FBeginRangeRow > 0 && viewGridSQL->GetRow() > 0;
     const int count = std::abs(viewGridSQL->GetRow() - FBeginRangeRow) + 1;
     const QString caption = hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")

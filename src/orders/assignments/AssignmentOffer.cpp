@@ -142,6 +142,7 @@ void TfrmQuillonAssignOffer::DesignSchedule(Page &group)
     group.Add(pdckSoftBooked, IncludeSoftBooked ? "Soft Booked" : "In Processing", "IsBookedSoft");
     group.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] { OpenCalendar(); });
     pbCalendar->setIcon(StandardIcon("calendar"));
+    group.Add(lblOrderSchedule);
 }
 
 void TfrmQuillonAssignOffer::DesignVendor(Page &group)
@@ -331,20 +332,23 @@ void TfrmQuillonAssignOffer::ShowSchedule()
     const QStringList schedule = db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", FRequest.OrderID));
     FIsAdvanced = !schedule.value(0).isEmpty();
     SetVisible(pbCalendar, FIsAdvanced);
+    SetVisible(lblOrderSchedule, FIsAdvanced);
     if (!FIsAdvanced)
         return;
+    FOrderStart = JexStrToDateTime(schedule[0]);
     const QString needed = schedule.value(4);
     const QStringList about = {
+        "Start Date: " + FormatDateTime("mm/dd/yyyy  h:nn AM/PM", FOrderStart),
         "Last Scheduled Date: " + (schedule.value(1).isEmpty() ? "Unknown" : schedule[1].section(' ', 0, 0)),
         "Next Open Assignment: " + (schedule.value(2).isEmpty() ? "None" : schedule[2].section(' ', 0, 0)),
         "Quantity Needed: " + (schedule.value(3).toUpper() == u"V" ? "Varies - " + needed + " Max" : needed)};
-    SetHint(pbCalendar, about.join('\n'));
+    lblOrderSchedule->setText(about.join('\n'));
     QString days = "First Date Scheduled: (Not yet assigned)";
     if (!FAssignmentID.isEmpty()) {
         const auto [first, last] =
             GetFirstLastAdvancedScheduleAssignmentDates(*db1, FAssignmentID, FRequest.EmployeeID);
-        FOrderStart = first;
         if (!first.IsNull()) {
+            FOrderStart = first;
             days = "First Date Scheduled: " + FormatDateTime("m/d/yyyy", first) +
                    "   Last Date Scheduled: " + FormatDateTime("m/d/yyyy", last);
             pdmeStart->SetDateTime(DateTimeText(first));
