@@ -187,6 +187,24 @@ TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
     EXPECT_EQ(People(), before);
 }
 
+TEST_F(ResumeImport, AfterAnUnreadableDocumentComesAnother)
+{
+    Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
+        Click(wizard.btnBack);
+        Click(wizard.btnBack);
+        QFile empty(FFolder.filePath("empty.txt"));
+        ASSERT_TRUE(empty.open(QFile::WriteOnly));
+        empty.close();
+        Type(&wizard, "SourceDocumentFile", empty.fileName());
+        Click(wizard.btnNext);
+        TakeMessages();
+        EXPECT_EQ(wizard.pcEnhImport->ActivePage(), wizard.RtfPreview);
+        EXPECT_FALSE(wizard.btnNext->isEnabled());
+        Click(wizard.btnBack);
+        EXPECT_TRUE(wizard.btnNext->isEnabled());
+    });
+}
+
 TEST_F(ResumeImport, AFailureLeavesNobodyHalf)
 {
     db1->ExecuteCommand("ALTER TABLE EmployeeEducation ADD CONSTRAINT CK_Test CHECK (institution_name <> 'Nowhere')");

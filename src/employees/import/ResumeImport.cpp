@@ -247,6 +247,7 @@ void TSingleResumeImportForm::ShowPage(TTabSheet *page)
           std::pair(btnNext, page == FirstPage || page == RtfPreview), std::pair(btnSave, page == ParsePreview),
           std::pair(btnOpenEmployee, isEnd), std::pair(btnReset, isEnd), std::pair(btnClose, isEnd)})
         SetVisible(button, visible);
+    SetEnabled(btnNext, page != RtfPreview || !reResume->PlainText().isEmpty());
     for (TJexButton *button : {btnNext, btnOpenEmployee}) // what Enter does
         button->setDefault(Visible(button));
     SetControlFocus(page == FirstPage          ? SourceDocumentFile->GetEdt()
@@ -441,7 +442,6 @@ void TSingleResumeImportForm::ReadSource()
     } catch (const Exception &error) {
         ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Error});
     }
-    SetEnabled(btnNext, !reResume->PlainText().isEmpty());
     SovrenParse();
     FiCycleTime = int(start.secsTo(QDateTime::currentDateTime()));
 }

@@ -312,8 +312,7 @@ void TfrmQuillonOrder::MakeMenu()
     history.Add("View History", 0, [this] { LoadHistoryView("EM", CurrentEmployee()); })->SetShortcut(Qt::Key_F6);
     history.Add("Add History", 0, [this] { AddHistory(); })->SetShortcut(Qt::Key_F7);
     history.Add("Add Calendar", 0, [this] { AddCalendar(); })->SetShortcut(Qt::Key_F8);
-    FOptions = add("&Options");
-    FOptions->SetPopupMenu(popOptions);
+    add("&Options")->SetPopupMenu(popOptions);
     place = mnuMain->IndexOf(FHelpMenuItem);
     add("Print", [this] {
         PrintDossier("frmQuillon", FQuillonKey);
@@ -426,9 +425,8 @@ void TfrmQuillonOrder::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
-    for (TMenuItem *item : {FOptions, mnuMain->MenuItemByCaption("Employee View"),
-                            mnuMain->MenuItemByCaption("Employee Master"), mnuMain->MenuItemByCaption("History")})
-        item->SetEnabled(anyRow);
+    for (const char *caption : {"Employee Master", "History"})
+        mnuMain->MenuItemByCaption(caption)->SetEnabled(anyRow);
     FRemove->SetEnabled(anyRow && HereIAm1->MaySave());
     mnuMain->MenuItemByCaption("Add Candidate")->SetEnabled(HereIAm1->MaySave());
     Allow();

@@ -117,7 +117,7 @@ private:
     TJexButton *pbBroadcast = Own<TJexButton>("pbBroadcast");
     QPlainTextEdit *FNotes = Own<QPlainTextEdit>("memoStatus");
     QSplitter *FSplitter;
-    TMenuItem *FMassAssign, *FMail, *FText, *FViewResume, *FSendResume, *FRemove, *FOptions;
+    TMenuItem *FMassAssign, *FMail, *FText, *FViewResume, *FSendResume, *FRemove;
     std::vector<QAction *> FOfOrder, FWithoutOrder; // commands that make sense for one of the two
     std::vector<QAction *> FOffers, FRemoveRange;   // in both menus
     std::vector<QAction *> FOfMassAssign;
