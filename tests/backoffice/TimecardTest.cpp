@@ -111,8 +111,13 @@ TEST_F(TimecardTest, IsStoredAsAWhole)
         db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_TimecardDetail WHERE TimecardKey = ?", card.FTimecardKey)),
         "1");
 
-    // Another person: the old one goes only when the new one is there.
+    EXPECT_EQ(stored.Lines.Lines[1].PayRate, card.Lines.Lines[1].PayRate) << "for overtime that is added later";
+
+    // Another person at the other one's rates: the old timecard goes only when the new one is there.
     stored.ChooseRecord("00000138");
+    EXPECT_EQ(stored.Lines.Lines[0].PayUnits, Currency(40));
+    EXPECT_EQ(stored.Lines.Lines[0].PayRate, stored.Assignment.Rates[0].Pay);
+    EXPECT_NE(stored.Lines.Lines[0].PayRate, card.Lines.Lines[0].PayRate);
     stored.Lines.Enter({0, Column::PayUnits}, 8);
     stored.RecordKey = "99999999"; // somebody deleted the assignment
     const QString key = stored.FTimecardKey;

@@ -34,7 +34,7 @@ void TTimecard::Load(const QString &timecardKey)
     StartDate = JexStrToDate(row[2]);
     DaysWorked = row[3].toInt();
     WeeksWorked = row[4].toInt();
-    RecordKey = row[5].trimmed();
+    RecordKey = FLoadedRecordKey = row[5].trimmed();
     Frequency = row[6].trimmed();
     InvoiceId = row[7].trimmed();
     Lines.IsNew = false;
@@ -48,7 +48,7 @@ void TTimecard::ChooseRecord(const QString &key)
     RecordKey = key;
     ReadAssignment();
     ReadLines();
-    if (!IsStored())
+    if (!IsStored() || RecordKey != FLoadedRecordKey) // nobody is paid at another one's rates
         PriceNewLines();
 }
 

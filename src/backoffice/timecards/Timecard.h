@@ -40,7 +40,7 @@ public:
 
     bool IsStored() const { return FTimecardKey.toInt() >= 0; }
     void Load(const QString &timecardKey); // the stored one, with its lines
-    void ChooseRecord(const QString &key); // of a new one: with its lines, priced; the entries of other lines are gone
+    void ChooseRecord(const QString &key); // with its lines, priced; entries that aren't stored are gone
     bool HasNegativePay() const;
     QString RateReason(const TTimecardLine &line) const; // where its rates come from, or how they differ from that
 
@@ -54,7 +54,7 @@ private:
     void ReadLines();
     void PriceNewLines();
     const TRates *RatesOf(const QString &code) const;
-    QString FLoadedPONumber;
+    QString FLoadedPONumber, FLoadedRecordKey;
 };
 
 // What timecards with negative amounts need: the codes by which an advance is paid out and taken back.
