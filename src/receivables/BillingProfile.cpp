@@ -180,10 +180,11 @@ void TfrmBillingProfile::DesignInvoicing(Page &page)
             pdcbTemplate->FillCombo();
             pdcbTemplate->SelectCode(chosen);
         });
-    delivery.Add(pdeCC, "CC Recipients").Length(100).NotSaved().ReadOnly().Lookup([this] {
+    delivery.Add(pdeCC, "CC Recipients").Length(100).NotSaved().Lookup([this] {
         if (ChooseRecipients(pdeCustomer->GetEditText(), ID(), pdeCC->GetEditText()))
             ShowRecipients();
     });
+    pdeCC->SetBoxIsReadOnly(true); // they are chosen, not typed
     Page &statement = right.Group(" Statement and Payment ");
     Text(statement, "pdeStatement", "Statement Name", "StatementName", 30);
     Choice(statement, "pdcbCycle", "Statement Cycle", "StatementCycle", "CodeRMStatementCycle");
@@ -284,12 +285,15 @@ void TfrmBillingProfile::PrepareNewRecord()
     pdeCustomer->SetEditText(FCustomerID);
     User.SelectBranch(*pdcbBranch);
     User.SelectUser(*pdcbSales);
-    const QString apr = db1->ConfigSysReadString("Defaults\\System\\FinanceCharge");
+    for (const char *name : {"pdcbTaxSchedule", "pdcbFormat", "pdcbHandling", "pdcbCycle", "pdcbCreditStatus",
+                             "pdcbTerms", "pdcbRating", "pdcbPaydex", "pdcbAccountType", "pdcbTimecardFormat"})
+        Find<TJexCombo>(name)->SelectDefault();
     for (const auto &[name, value] : {std::pair("pdcbSortA", "WE"), std::pair("pdcbSortB", "LN"),
                                       std::pair("pdcbSortC", "JOB"), std::pair("pdcbDelivery", "PRT")})
         Find<TJexCombo>(name)->SelectCode(value);
     Find<TJexNumEdit>("pdneCopies")->SetValue(0);
-    Find<TJexNumEdit>("pdneFinanceAPR")->SetEditText(apr.isEmpty() ? "0" : apr);
+    Find<TJexNumEdit>("pdneFinanceAPR")
+        ->SetValue(Decimal::FromText(db1->ConfigSysReadString("Defaults\\System\\FinanceCharge")).value_or(0));
     pdeACAType->SetEditText("A");
     pdckACASynchronized->SetChecked(true);
     FollowTaxGroup();

@@ -150,7 +150,6 @@ void TfrmCustomerBillingProfileSummary::Design()
     Page &profile = page.Row();
     profile.Add(CurrentBillingProfile, "Billing Profile")
         .Length(8)
-        .ReadOnly()
         .NotSaved()
         .Lookup([this] {
             if (!LookUpProfileOfCustomer(*CurrentBillingProfile, FCustomerID))
@@ -162,6 +161,7 @@ void TfrmCustomerBillingProfileSummary::Design()
         .Jump([this] {
             OpenScreen(TLoader::LoadBillingProfileForm, {.Key = FBillingProfileID, .Context = FCustomerID});
         });
+    CurrentBillingProfile->SetBoxIsReadOnly(true); // it is chosen, not typed
     profile.Add(lblProfile);
     profile.Add(btnPOTracking, "PO Tracking").Hint("View PO Tracking").OnClick([this] {
         ChoosePurchaseOrder(FBillingProfileID, FCustomerID);

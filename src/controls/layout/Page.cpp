@@ -231,6 +231,8 @@ void Page::Prepare(QWidget *control, const QString &text, const QString &column)
         plain->setText(text);
     } else if (auto *button = qobject_cast<QAbstractButton *>(control)) {
         button->setText(text);
+    } else if (auto *group = dynamic_cast<TJexGroupBox *>(control); group && !text.isEmpty()) {
+        group->SetLabel(' ' + text + ' ');
     }
     if (auto *label = qobject_cast<QLabel *>(control); label && !dynamic_cast<TJexHoverLabel *>(control))
         TLabelCaption::AddTo(*label);

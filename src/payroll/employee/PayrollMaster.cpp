@@ -238,6 +238,9 @@ void TfrmEmpPayRollMaster::MakeOptions()
 
 void TfrmEmpPayRollMaster::PrepareNewRecord()
 {
+    for (const char *name :
+         {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade", "pdcbEEOCJobCategory"})
+        Find<TJexCombo>(name)->SelectDefault();
     if (const QString birthday = db1->ConfigSysReadString("Employee\\BirthDateDefault").trimmed();
         !birthday.isEmpty()) {
         pdmeBirthdate->SetEditText(birthday);
