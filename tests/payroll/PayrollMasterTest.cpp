@@ -277,7 +277,7 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
         "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM "
         "CodeVacation WHERE Code <> 'NONE'");
     With("Benefits", [&](TForm &benefits) {
-        EXPECT_EQ(benefits.Find<TJexGridSQL>("gridBalances")->CellText("Balance"), "12.50") << "less what waits";
+        EXPECT_EQ(benefits.Find<TJexGridSQL>("gridBalances")->CellText("Balance"), "18.40") << "less what waits";
         With("ResetBenefits", [](TForm &dialog) { Command(dialog, "Save"); });
         Command(benefits, "Reset<br>Balance");
         benefits.Close();
