@@ -113,7 +113,7 @@ void TfrmBrevanePrintChecks::Design()
     };
 }
 
-// The first tab with something to print.
+// The first tab with something to print; with an instant payment the one where that is.
 void TfrmBrevanePrintChecks::FormShow()
 {
     TBaseOKCancelForm::FormShow();
@@ -124,7 +124,7 @@ void TfrmBrevanePrintChecks::FormShow()
     if (FFirst == TPayType::Check)
         for (const Tab &tab : Tabs) {
             tab.Grid->RefreshSQL();
-            if (tab.Grid->GetRowCount() > 0) {
+            if (PaysAtOnce() ? RowOfInstantPayment(*tab.Grid) > 0 : tab.Grid->GetRowCount() > 0) {
                 PageControl1->SetActivePage(tab.Page);
                 break;
             }
@@ -168,23 +168,28 @@ void TfrmBrevanePrintChecks::RefreshGrid()
     SelectInstantPayment();
 }
 
+int TfrmBrevanePrintChecks::RowOfInstantPayment(const TJexGridSQL &grid) const
+{
+    for (int row = 1; PaysAtOnce() && row <= grid.GetRowCount(); ++row)
+        if (grid.CellText("Comment", row).trimmed() == FInstantPayment->FPayrollComment)
+            return row;
+    return 0;
+}
+
 void TfrmBrevanePrintChecks::SelectInstantPayment()
 {
-    if (!FInstantPayment || FInstantPayment->FPayrollComment.isEmpty())
-        return;
     TJexGridSQL *grid = Current().Grid;
-    for (int row = 1; row <= grid->GetRowCount(); ++row)
-        if (grid->CellText("Comment", row).trimmed() == FInstantPayment->FPayrollComment) {
-            grid->SetCellText("Select", "1", row);
-            grid->SetRow(row);
-            if (pdcbPrinter->GetItems().contains(FInstantPayment->FPrinter))
-                pdcbPrinter->SelectItem(FInstantPayment->FPrinter);
-            if (!FInstantPayment->FCheckbook.isEmpty()) {
-                pdcbCheckbook->SelectCode(FInstantPayment->FCheckbook);
-                ReadNextNumber();
-            }
-            return;
-        }
+    const int row = RowOfInstantPayment(*grid);
+    if (!row)
+        return;
+    grid->SetCellText("Select", "1", row);
+    grid->SetRow(row);
+    if (pdcbPrinter->GetItems().contains(FInstantPayment->FPrinter))
+        pdcbPrinter->SelectItem(FInstantPayment->FPrinter);
+    if (!FInstantPayment->FCheckbook.isEmpty()) {
+        pdcbCheckbook->SelectCode(FInstantPayment->FCheckbook);
+        ReadNextNumber();
+    }
 }
 
 // ---- Numbers
@@ -307,7 +312,7 @@ void TfrmBrevanePrintChecks::PrintNow(TEnumPrintDestination destination)
     bool printed = false;
     Guarded([&] { printed = Print(destination, alignment); });
     BlockInput(false);
-    if (!printed || !FInstantPayment || FInstantPayment->FPayrollComment.isEmpty())
+    if (!printed || !PaysAtOnce())
         return;
     FInstantPayment->FCheckbook = pdcbCheckbook->GetCDCode();
     FInstantPayment->FPrinter = pdcbPrinter->GetEditText();

@@ -54,6 +54,8 @@ private:
 
     void ShowTab();
     void RefreshGrid();
+    bool PaysAtOnce() const { return FInstantPayment && !FInstantPayment->FPayrollComment.isEmpty(); }
+    int RowOfInstantPayment(const TJexGridSQL &grid) const; // 0: it isn't there
     void SelectInstantPayment();
     void ReadNextNumber();
     void WriteNextNumber(std::optional<int> last);
