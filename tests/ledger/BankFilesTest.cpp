@@ -107,10 +107,9 @@ TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)
     db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_Activated = 0 UPDATE VendorAffiliated SET ACH_Activated = 1, "
                         "ACH_Prenote = 1, ACH_BankRTN = '123456780', ACH_AccountNumber = '555' WHERE Vendor_ID = "
                         "'00000001'");
-    const QString assign = "EXEC JexEXP_CreateAndAssignACHBatchKey '0', 'PAYROLL', 1, '1/8/2027', 4",
-                  key = Value(assign);
-    EXPECT_EQ(db1->GetNColumnsToList("EXEC JexEXP_CreateACHFile " + key + ", 0").filter("623123456780555").size(), 1);
-    EXPECT_EQ(Value(assign), "0");
+    const QString generate = "EXEC JexEXP_AP_GenerateACHFile '0', 'PAYROLL', 1, '1/8/2027'";
+    EXPECT_EQ(db1->GetNColumnsToList(generate).filter("623123456780555").size(), 1);
+    EXPECT_EQ(db1->GetNColumnsToList(generate), QStringList());
 }
 
 TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)

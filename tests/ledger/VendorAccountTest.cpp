@@ -1,4 +1,5 @@
 // What else happens on a vendor's account, and how bank files come and go on the screens.
+#include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
@@ -99,7 +100,7 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     const auto make = [&](const char *column, const char *key) {
         WhenModal([&, column, key](TForm &form) {
             if (QByteArray(column) == "File Number")
-                Click(&form, "pdckShowExisting");
+                form.Find<TJexCheckbox>("pdckShowExisting")->SetChecked(true);
             auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
             ASSERT_TRUE(*key ? grid->SelectRow({column}, {key}) : grid->GetRowCount() > 0);
             grid->SetCellText("Select", "1");
@@ -111,10 +112,70 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
         const QString told = TakeMessages();
         QFile file(folder.filePath(QDir(folder.path()).entryList(QDir::Files).value(0)));
         EXPECT_TRUE(file.open(QIODevice::ReadOnly)) << told.toStdString();
-        return file.readAll();
+        const QByteArray lines = file.readAll();
+        file.remove();
+        return lines;
     };
     const QByteArray first = make("Batch ID", "9001");
     EXPECT_EQ(first.size() % 96, 0) << "94 characters and the end of the line";
     EXPECT_EQ(make("File Number", ""), first);
+
+    Configure("Korvel\\Brevane\\ACH\\NewACHLogicConfig", "No"); // all in one step
+    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL FROM PRHist H WHERE H.PRHistoryKey = "
+                        "PRHistPaid.PRHistoryKey AND H.BatchKey = 9001");
+    EXPECT_EQ(make("Batch ID", "9001").size(), first.size());
+}
+
+TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
+{
+    const QTemporaryDir folder;
+    ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name.section('/', -1)); };
+    const QString file = "SELECT ACHTRANBATCHKEY FROM VENDORACH WHERE Batch_id = 9002";
+    db1->ExecuteCommand("INSERT AP_DOCUMENT (document_id, Vendor_ID, document_date, Amount, pay_checkbook) SELECT "
+                        "9002, MIN(Vendor_ID), '1/6/2027', -10, 'PAYROLL' FROM VendorAffiliated INSERT VENDORACH "
+                        "(DOCUMENT_ID, Batch_id) VALUES (9002, 9002)");
+    for (const bool again : {false, true}) {
+        const int before = Value(file).toInt();
+        WhenModal([&](TForm &form) {
+            if (again)
+                form.Find<TJexCheckbox>("pdckShowExisting")->SetChecked(true);
+            auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
+            ASSERT_TRUE(grid->SelectRow({"Batch ID"}, {"9002"}));
+            grid->SetCellText("Select", "1");
+            SavePicture(&form, "ACHFileForVendors");
+            ClickMenu(form, "Save");
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "AP", .Modal = true});
+        EXPECT_GT(Value(file).toInt(), before) << TakeMessages().toStdString();
+        TakeMessages();
+    }
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 2);
+}
+
+// The provider of the paycards hears of a change once.
+TEST_F(VendorAccount, ChangedCardholdersAreExported)
+{
+    const QTemporaryDir folder;
+    ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name); };
+    Configure("Korvel\\Brevane\\ShowGCCCardholderExport", "Yes");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET PayCard_AccountNumber = NULL UPDATE EmployeePRMaster SET "
+                        "PayCard_AccountNumber = '4711', PayCard_Activated = 1 WHERE Employee_ID = '00000001'");
+    const auto exported = [&] {
+        WhenModal([&](TForm &form) {
+            SavePicture(&form, "PaycardFile");
+            Click(&form, "btnGCCExport");
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "3", .Modal = true});
+        return TakeMessages();
+    };
+    EXPECT_TRUE(exported().contains("GCC export completed."));
+    QFile file(folder.filePath(QDir(folder.path()).entryList(QDir::Files).value(0)));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QByteArray rows = file.readAll();
+    EXPECT_TRUE(rows.startsWith("4711,") && rows.count('\n') == 1) << rows.toStdString();
+    db1->ExecuteCommand("UPDATE PR_EXPORT_HIGHWATER SET LastDateTime = DATEADD(minute, 1, LastDateTime)");
+    EXPECT_TRUE(exported().contains("No cardholder data changes detected"));
 }
 } // namespace

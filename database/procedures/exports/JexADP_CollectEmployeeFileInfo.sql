@@ -11,8 +11,9 @@ SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name, E.Address1,
 INTO #rows FROM dbo.EmployeePRMaster M JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.Employee_ID
 CROSS JOIN (SELECT ISNULL(MAX(LastDateTime), '19000101') AS LastDateTime FROM dbo.PR_EXPORT_HIGHWATER WHERE Name = 'ADP employees' + ISNULL(' ' + @company, '')) H
 WHERE M.ADPIsActive = 1 AND M.ADPFileNumber > '' AND M.ADPCompanyCode = ISNULL(@company, M.ADPCompanyCode) AND (M.ModifyDatetime > H.LastDateTime OR E.ModifyDatetime > H.LastDateTime)
-DECLARE @name nvarchar(50)
+DECLARE @name nvarchar(50), @now datetime
 SET @name = 'ADP employees' + ISNULL(' ' + @company, '')
-EXEC dbo.PR_EXPORT_MARK @name
+SET @now = GETDATE()
+EXEC dbo.JexEXP_HIGHWATER_UPDATE @name, @now
 SELECT * FROM #rows ORDER BY ADPCompanyCode, ADPFileNumber
 GO
