@@ -92,8 +92,8 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
         EXPECT_FALSE(screen.pdckClosed->GetChecked());
         WhenModal([](TForm &dialog) {
             auto &criterion = dynamic_cast<TfrmOrderSearchAdvancedCriteria &>(dialog);
-            Choose(*criterion.pdcbCategory, "Order");
-            Choose(*criterion.pdcbColumn, "EMPLOYEES NEEDED");
+            Choose(*criterion.Column.pdcbCategory, "Order");
+            Choose(*criterion.Column.pdcbColumn, "EMPLOYEES NEEDED");
             Choose(*dynamic_cast<TJexCombo *>(Control(&criterion, "pdcbCondition1")), "BETWEEN - Values of");
             Type(&criterion, "pdneFrom1", "2");
             Type(&criterion, "pdneTo1", "5");

@@ -58,8 +58,8 @@ void TfrmQuillonAdvancedCriteria::Design()
 {
     Page page(Content());
     Page &column = page.Group(" Criteria ");
-    column.Add(pdcbCategory, "C&ategory").NoClear().NotSaved().Width(320).OnClick([this] { ShowColumns(); });
-    column.Add(pdcbColumn, "C&riteria").NoClear().NotSaved().Width(320).OnClick([this] { ShowColumn(); });
+    Column.Design(column, "C&ategory", "C&riteria");
+    Column.OnChosen = [this] { ShowColumn(); };
     for (TCriterionField &part : Parts) {
         part.Design(column);
         part.OnCondition = [this] { ShowGroups(); };
@@ -83,34 +83,21 @@ void TfrmQuillonAdvancedCriteria::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     FColumns = ReadColumns();
-    QStringList categories;
-    for (const TColumn &column : FColumns)
-        if (!categories.contains(column.Category))
-            categories << column.Category;
-    pdcbCategory->SetItems(categories);
     Groups[0]->SetStateWithNoEvent(true);
-    if (FColumnKey.isEmpty()) {
-        pdcbCategory->SetItemIndex(0);
-        ShowColumns();
-    } else {
+    Column.SetColumns(FColumns);
+    if (!FColumnKey.isEmpty())
         ShowCriterion();
-    }
 }
 
 void TfrmQuillonAdvancedCriteria::ShowCriterion()
 {
-    const auto column = std::ranges::find(FColumns, FColumnKey, &TColumn::Key);
     const QStringList stored = db1->GetArrayString(
         Sql("SELECT Group_Number, Condition, DataValue FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ? AND "
             "Column_ID = ? AND Sequence = ?",
             FMatch, FColumnKey, FSequence));
-    if (column == FColumns.end() || stored[1].isEmpty())
+    if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion does not exist any more.");
-    pdcbCategory->SelectItem(column->Category);
-    ShowColumns();
-    pdcbColumn->SelectItem(column->Label);
-    ShowColumn();
-    const bool isCombined = column->DataType.startsWith("COMBO-");
+    const bool isCombined = FColumn->DataType.startsWith("COMBO-");
     for (std::size_t i = 0; i < Parts.size(); ++i) {
         const int place = int(i);
         const auto own = [&](const QString &text) {
@@ -119,30 +106,15 @@ void TfrmQuillonAdvancedCriteria::ShowCriterion()
         Parts[i].Show(own(stored[1]), own(stored[2]));
     }
     Groups[std::size_t(qBound(0, stored[0].toInt(), 3))]->SetStateWithNoEvent(true);
-    SetEnabled(pdcbCategory, false);
-    SetEnabled(pdcbColumn, false);
+    Column.SetEnabled(false);
     ShowGroups();
-}
-
-void TfrmQuillonAdvancedCriteria::ShowColumns()
-{
-    QStringList labels;
-    for (const TColumn &column : FColumns)
-        if (column.Category == pdcbCategory->GetEditText())
-            labels << column.Label;
-    pdcbColumn->SetItems(labels);
-    pdcbColumn->SetItemIndex(0);
-    ShowColumn();
 }
 
 void TfrmQuillonAdvancedCriteria::ShowColumn()
 {
-    const auto column = std::ranges::find_if(FColumns, [this](const TColumn &one) {
-        return one.Category == pdcbCategory->GetEditText() && one.Label == pdcbColumn->GetEditText();
-    });
-    if (column == FColumns.end())
+    if (Column.Chosen() < 0)
         return;
-    FColumn = &*column;
+    FColumn = &FColumns[Column.Chosen()];
     const QString combined = "COMBO-";
     const bool isCombined = FColumn->DataType.startsWith(combined);
     const QStringList types =

@@ -2,6 +2,7 @@
 
 #include "controls/fields/JexButton.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/shared/ColumnChoice.h"
 #include "screens/shared/CriterionField.h"
 
 #include <deque>
@@ -19,7 +20,7 @@ public:
     bool MayBeSaved() override;
     bool Save() override;
 
-    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbColumn = Own<TJexCombo>("pdcbColumn");
+    TColumnChoice Column{*this};
     std::deque<TCriterionField> Parts;       // of a combined column
     std::array<TJexRadioButton *, 4> Groups; // the required criteria and three groups of alternatives
 
@@ -29,7 +30,6 @@ private:
         bool IsBetweenDriven, SecondIsBetweenDriven;
     };
     QList<TColumn> ReadColumns() const;
-    void ShowColumns();
     void ShowColumn();
     void ShowGroups();
     void ShowCriterion();

@@ -28,11 +28,9 @@ void TfrmQuillonChangeColumn::Design()
 {
     Page page(Content());
     Page &group = page.Group(QString(" Column %1 ").arg(QChar('A' + FNumber - 1)));
-    group.Add(pdcbCategory, "Ca&tegory").NoClear().NotSaved().Width(300).OnClick([this] { ShowColumns(); });
-    group.Add(pdcbColumn, "&Column Information").NoClear().NotSaved().Width(300);
+    Column.Design(group, "Ca&tegory", "&Column Information");
     group.Add(pdckClear, "Clear Column").CaptionRight().NotSaved().OnClick([this] {
-        for (TJexCombo *list : {pdcbCategory, pdcbColumn})
-            SetEnabled(list, !pdckClear->GetChecked());
+        Column.SetEnabled(!pdckClear->GetChecked());
     });
 }
 
@@ -40,55 +38,32 @@ void TfrmQuillonChangeColumn::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     const std::map<QString, QString> custom = CustomCriteriaNames();
-    QStringList categories;
     FColumns.clear();
     for (const QStringList &row :
          db1->GetRows("SELECT ColumnKey, Category, Label FROM QuillonColumn WHERE Viewable > 0 "
                       "ORDER BY Category, Label, ColumnKey")) {
         const auto name = custom.find(row[0]);
         FColumns.append({row[0], row[1], name == custom.end() ? row[2] : name->second});
-        if (!categories.contains(row[1]))
-            categories << row[1];
     }
-    pdcbCategory->SetItems(categories);
+    Column.SetColumns(FColumns);
     const QString shown = db1->ExecuteCommand(
         Sql("SELECT ColumnKey FROM QuillonColumnMaster WHERE QuillonKey = ? AND Column_Number = ?", FMatch, FNumber));
-    const auto column = std::ranges::find(FColumns, shown, &TColumn::Key);
-    SetEnabled(pdckClear, column != FColumns.end());
-    if (column == FColumns.end())
-        pdcbCategory->SetItemIndex(0);
-    else
-        pdcbCategory->SelectItem(column->Category);
-    ShowColumns();
-    if (column != FColumns.end())
-        pdcbColumn->SelectItem(column->Label);
-    SetControlFocus(pdcbCategory);
-}
-
-void TfrmQuillonChangeColumn::ShowColumns()
-{
-    QStringList labels;
-    for (const TColumn &column : FColumns)
-        if (column.Category == pdcbCategory->GetEditText())
-            labels << column.Label;
-    pdcbColumn->SetItems(labels);
-    pdcbColumn->SetItemIndex(0);
+    SetEnabled(pdckClear, Column.Choose(shown));
+    SetControlFocus(Column.pdcbCategory);
 }
 
 bool TfrmQuillonChangeColumn::Save()
 {
-    const auto column = std::ranges::find_if(FColumns, [this](const TColumn &one) {
-        return one.Category == pdcbCategory->GetEditText() && one.Label == pdcbColumn->GetEditText();
-    });
+    const int chosen = Column.Chosen();
     for (const char *table : {"QuillonColumnMaster", "QuillonColumnData"})
         db1->ExecuteCommand(
             Sql("DELETE FROM ? WHERE QuillonKey = ? AND Column_Number = ?", SqlName(table), FMatch, FNumber));
-    if (!pdckClear->GetChecked() && column != FColumns.end()) {
-        if (column->Key == QLatin1String(OfSchedule))
+    if (!pdckClear->GetChecked() && chosen >= 0) {
+        if (FColumns[chosen].Key == QLatin1String(OfSchedule))
             db1->ExecuteCommand(Sql("EXECUTE Quillon_AVAILABILITY_PERCENT_MATCH ?, 1", FOrderID));
         db1->ExecuteCommand(
             Sql("INSERT INTO QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey) VALUES (?, ?, ?)", FMatch,
-                FNumber, column->Key));
+                FNumber, FColumns[chosen].Key));
     }
     return true;
 }

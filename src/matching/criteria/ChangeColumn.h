@@ -1,8 +1,8 @@
 #pragma once
 
 #include "controls/fields/JexCheckbox.h"
-#include "controls/fields/JexCombo.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/shared/ColumnChoice.h"
 
 // What one of the three changeable columns of a match shows.
 class TfrmQuillonChangeColumn : public TBaseOKCancelForm
@@ -14,14 +14,13 @@ public:
     void FormShow() override;
     bool Save() override;
 
-    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbColumn = Own<TJexCombo>("pdcbColumn");
+    TColumnChoice Column{*this};
     TJexCheckbox *pdckClear = Own<TJexCheckbox>("pdckClear");
 
 private:
     struct TColumn {
         QString Key, Category, Label;
     };
-    void ShowColumns();
     const QString FMatch, FOrderID;
     const int FNumber;
     QList<TColumn> FColumns;

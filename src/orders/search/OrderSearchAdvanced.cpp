@@ -28,8 +28,8 @@ void TfrmOrderSearchAdvancedCriteria::Design()
 {
     Page page(Content());
     Page &column = page.Group(" Criteria ");
-    column.Add(pdcbCategory, "C&ategory").NoClear().Width(320).OnClick([this] { ShowColumns(); });
-    column.Add(pdcbColumn, "C&riteria").NoClear().Width(320).OnClick([this] { ShowColumn(); });
+    Column.Design(column, "C&ategory", "C&riteria");
+    Column.OnChosen = [this] { ShowColumn(); };
     Criterion.Design(column);
 
     Page &groups = page.Group(" Group ").Row();
@@ -43,18 +43,10 @@ void TfrmOrderSearchAdvancedCriteria::Design()
 void TfrmOrderSearchAdvancedCriteria::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    QStringList categories;
-    for (const TOrderSearchColumn &column : FColumns)
-        if (!categories.contains(column.Category))
-            categories << column.Category;
-    pdcbCategory->SetItems(categories);
     Groups[0]->SetStateWithNoEvent(true);
-    if (FColumnKey.isEmpty()) {
-        pdcbCategory->SetItemIndex(0);
-        ShowColumns();
-    } else {
+    Column.SetColumns(FColumns);
+    if (!FColumnKey.isEmpty())
         ShowCriterion();
-    }
     OfferGroups();
 }
 
@@ -71,42 +63,22 @@ void TfrmOrderSearchAdvancedCriteria::OfferGroups()
 
 void TfrmOrderSearchAdvancedCriteria::ShowCriterion()
 {
-    const auto column = std::ranges::find(FColumns, FColumnKey, &TOrderSearchColumn::Key);
     const QStringList stored = db1->GetArrayString(
         Sql("SELECT Group_Number, Condition, DataValue FROM OrderSearchCriteria WHERE SearchKey = ? AND "
             "Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
             FSearchKey, FColumnKey, FSequence));
-    if (column == FColumns.end() || stored[1].isEmpty())
+    if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion does not exist any more.");
-    pdcbCategory->SelectItem(column->Category);
-    ShowColumns();
-    pdcbColumn->SelectItem(column->Label);
-    ShowColumn();
     Criterion.Show(stored[1], stored[2]);
     Groups[std::size_t(qBound(0, stored[0].toInt(), 3))]->SetStateWithNoEvent(true);
-    SetEnabled(pdcbCategory, false);
-    SetEnabled(pdcbColumn, false);
-}
-
-void TfrmOrderSearchAdvancedCriteria::ShowColumns()
-{
-    QStringList labels;
-    for (const TOrderSearchColumn &column : FColumns)
-        if (column.Category == pdcbCategory->GetEditText())
-            labels << column.Label;
-    pdcbColumn->SetItems(labels);
-    pdcbColumn->SetItemIndex(0);
-    ShowColumn();
+    Column.SetEnabled(false);
 }
 
 void TfrmOrderSearchAdvancedCriteria::ShowColumn()
 {
-    const auto column = std::ranges::find_if(FColumns, [this](const TOrderSearchColumn &one) {
-        return one.Category == pdcbCategory->GetEditText() && one.Label == pdcbColumn->GetEditText();
-    });
-    if (column == FColumns.end())
+    if (Column.Chosen() < 0)
         return;
-    FColumn = &*column;
+    FColumn = &FColumns[std::size_t(Column.Chosen())];
     const QString &type = FColumn->DataType;
     Criterion.SetColumn({.DataType = type == u"STRING" ? "TEXT" : type,
                          .CodeTable = FColumn->CodeTable,

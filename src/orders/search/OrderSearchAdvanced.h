@@ -2,6 +2,7 @@
 
 #include "orders/search/OrderSearch.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/shared/ColumnChoice.h"
 #include "screens/shared/CriterionField.h"
 
 // One criterion of an order search, on a column of the catalogue.
@@ -15,7 +16,7 @@ public:
     void Design() override;
     void FormShow() override;
 
-    TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbColumn = Own<TJexCombo>("pdcbColumn");
+    TColumnChoice Column{*this};
     TCriterionField Criterion{*this, 1};
     std::array<TJexRadioButton *, 4> Groups; // the required criteria and three groups of alternatives
 
@@ -24,7 +25,6 @@ protected:
     bool Save() override;
 
 private:
-    void ShowColumns();
     void ShowColumn();
     void ShowCriterion();
     void OfferGroups();
