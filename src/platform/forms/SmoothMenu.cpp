@@ -275,8 +275,8 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
         return;
     FOpened = item;
     FPopup = new MenuPopup(this, item, byKey);
-    connect(FPopup, &QObject::destroyed, this, [this] {
-        if (!FPopup) // else the next one is there already
+    connect(FPopup, &QObject::destroyed, this, [this, closed = FPopup.data()] {
+        if (!FPopup || FPopup == closed) // else the next one is there already
             FOpened = nullptr;
         update();
     });

@@ -62,7 +62,11 @@ void TKorvelReporterMain::Design()
     room->addWidget(halves);
     auto *left = new QWidget;
     halves->addWidget(left);
-    halves->addWidget(InfoPanel);
+    auto *right = new QWidget; // keeps its place while a folder is chosen
+    halves->addWidget(right);
+    auto *place = new QVBoxLayout(right);
+    place->setContentsMargins({});
+    place->addWidget(InfoPanel);
     halves->SetOriginalWidth(Scaled(330, this));
     for (QTreeWidget *tree : {MyFavoritesTree, ReportTreeView}) {
         tree->setHeaderHidden(true);
@@ -101,11 +105,15 @@ void TKorvelReporterMain::Design()
     info.Add(ReportTitleLabel);
     info.Add(ReportDescLabel);
     info.Add(lblDetails, "Details...").OnClick([this] { ShowReportDetails(*SelectedReport(), *lblDetails); });
+    info.Add(lblOptions, "Options");
     info.Add(ControlScroller);
     QFont large = ReportTitleLabel->font();
     large.setPointSizeF(large.pointSizeF() * 1.35);
     large.setBold(true);
     ReportTitleLabel->setFont(large);
+    QFont bold = lblOptions->font();
+    bold.setBold(true);
+    lblOptions->setFont(bold);
     ReportTitleLabel->setWordWrap(true);
     ReportDescLabel->setWordWrap(true);
     ControlScroller->setWidgetResizable(true);
@@ -208,6 +216,7 @@ void TKorvelReporterMain::ShowSelection()
     ReportDescLabel->setText(report->Description);
     FPrompts = new TReportPrompts(*report, FCatalogue, ControlScroller);
     ControlScroller->setWidget(FPrompts);
+    SetVisible(lblOptions, !report->Params.empty() || report->CanSuppressDetails);
 }
 
 void TKorvelReporterMain::JumpToReport(const TReportData &report)

@@ -39,6 +39,7 @@ public:
     TJexCombo *pdcbPrinter = Own<TJexCombo>("pdcbPrinter");
     QLabel *ReportTitleLabel = Own<QLabel>("ReportTitleLabel"), *ReportDescLabel = Own<QLabel>("ReportDescLabel");
     TJexHoverLabel *lblDetails = Own<TJexHoverLabel>("lblDetails");
+    QLabel *lblOptions = Own<QLabel>("lblOptions");
     QWidget *InfoPanel = Own<QWidget>("InfoPanel");
     QScrollArea *ControlScroller = Own<QScrollArea>("ControlScroller");
     TJexPopupMenu *popReport = Own<TJexPopupMenu>("popReport"), *popFolder = Own<TJexPopupMenu>("popFolder");
