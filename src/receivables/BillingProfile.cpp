@@ -366,7 +366,7 @@ void TfrmBillingProfile::FollowTaxGroup()
                 PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
         if (fee.size() == 2) {
             pdeACAType->SetEditText(fee[0].trimmed());
-            pdneACAAmount->SetEditText(fee[1]);
+            pdneACAAmount->SetValue(Decimal::FromText(fee[1]).value_or(0));
         }
     }
     ShowACAFee();

@@ -1,4 +1,5 @@
 // What customers owe: from approved timecards to paid invoices, and back.
+#include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
@@ -11,6 +12,9 @@
 #include "platform/net/Mail.h"
 #include "receivables/Payment.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/register/WindowQueue.h"
+
+#include <QToolButton>
 
 namespace
 {
@@ -350,6 +354,37 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     EXPECT_GT(
         Value("SELECT DATALENGTH(Blob) FROM ATTACHMENTS WHERE Type = 'IVC' AND Context_ID = '" + invoice + "'").toInt(),
         1000);
+}
+
+// Copies of the invoices go to whom the customer names, and a further profile needs no more than its own facts.
+TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
+{
+    User.IsBillingEdit = true;
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'EML', email_template_key = "
+                        "(SELECT MIN(TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV') WHERE "
+                        "BillingProfileKey = '00000019'");
+    OpenScreen(TLoader::LoadBillingProfileForm, {.Key = "00000019"});
+    TForm *profile = g_wq.NewestForm();
+    profile->Find<TPageControl>("pcBilling")->SetActivePageIndex(1);
+    WhenModal([](TForm &dialog) {
+        dialog.Find<TJexCheckListBox>("pdlbMain")->SetChecked(0, true);
+        Press(Qt::Key_F9);
+    });
+    Click(Control(profile, "pdeCC")->findChild<QToolButton *>());
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM CustomerBillingProfileRecipient WHERE BillingProfileKey = '00000019'"), "1");
+    Type(profile, "pdeStatement", "Accounts");
+    Press(Qt::Key_F9);
+    Serve();
+    OpenScreen(TLoader::LoadBillingProfileForm, {.Context = "00000019"});
+    Type(g_wq.NewestForm(), "pdeDescription", "Second site");
+    Type(g_wq.NewestForm(), "pdePostalCode", "62701");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT StatementName FROM CustomerBillingProfile WHERE BillingProfileKey = '00000019'"),
+              "Accounts");
+    EXPECT_EQ(Value("SELECT CreditTerms FROM CustomerBillingProfile WHERE ProfileDescription = 'Second site'"),
+              "NET30");
 }
 
 TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
