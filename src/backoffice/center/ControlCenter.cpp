@@ -468,6 +468,7 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
         canEdit |= views;
     }
     FEdit->SetCaption(views ? "View Batch" : "Edit Batch");
+    FEdit->SetHint(views ? "View batch" : "Edit batch");
     FEdit->SetEnabled(canEdit && FindScreen(TLoader::EditAccountingBatch));
     FDelete->SetEnabled(canDelete && HereIAm1->MayDelete() && FindScreen(TLoader::DeleteAccountingBatch));
 }

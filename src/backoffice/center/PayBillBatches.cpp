@@ -182,6 +182,7 @@ void TfrmBrevaneControlCenter::EnableCommands()
         bill = bill && Cell(BillStatusCode, row) == u"7";
     }
     FEdit->SetCaption("Edit Batch");
+    FEdit->SetHint("Edit batch");
     FEdit->SetEnabled(hasRow && !hasChecked);
     FDelete->SetEnabled(HereIAm1->MayDelete() && hasRow && !hasChecked);
     FPreviewProof->SetEnabled(any);

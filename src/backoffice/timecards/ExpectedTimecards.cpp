@@ -2,6 +2,7 @@
 
 #include "backoffice/timecards/BatchForm.h"
 #include "controls/fields/DateRange.h"
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxEdit.h"
@@ -166,6 +167,7 @@ public:
     void mnuRefreshClick() override { Search(); }
 
     TDateRange *DateRange = Own<TDateRange>("DateRange");
+    TJexButton *btnSearch = Own<TJexButton>("btnSearch");
     TJexPopupMenu *popRows = Own<TJexPopupMenu>("popRows");
 
 private:
@@ -192,7 +194,12 @@ TfrmAllExpectedTimecards::TfrmAllExpectedTimecards(TBatchForm &batch, const Tfrm
 
 void TfrmAllExpectedTimecards::Design()
 {
-    static_cast<QBoxLayout *>(Content()->layout())->insertWidget(0, DateRange);
+    auto *search = new QHBoxLayout;
+    search->addWidget(DateRange);
+    search->addWidget(btnSearch, 0, Qt::AlignBottom);
+    static_cast<QBoxLayout *>(Content()->layout())->insertLayout(0, search);
+    btnSearch->setText("&Search");
+    btnSearch->SetOnClick([this] { Search(); });
     DateRange->OnChange = [this] { Search(); };
     viewGridSQL->SetJexSQLProcedure("GRID_AllTimecards");
     viewGridSQL->PopupMenu = popRows;

@@ -96,9 +96,11 @@ void TfrmPennonAdvanced::DesignTimecard()
 {
     Page page(tsTimecard);
     Page &who = page.Column(), &when = page.Column(), &how = page.Column();
-    who.Add(dfEmployeeKey, "Employee Number").Length(20).OnExit([this] { EmployeeEntered(); }).Lookup([this] {
-        SearchEmployee(dfEmployeeKey->GetEditText());
-    });
+    who.Add(dfEmployeeKey, "Employee Number")
+        .Length(20)
+        .AlignRight()
+        .OnExit([this] { EmployeeEntered(); })
+        .Lookup([this] { SearchEmployee(dfEmployeeKey->GetEditText()); });
     who.Add(dfOrderNumber, "Order Number").Length(8).OnExit([this] { EmployeeEntered(); }).Lookup([this] {
         SearchOrder();
     });

@@ -139,6 +139,9 @@ class TfrmGreatPlainsAccounts : public TSetupForm
 public:
     TfrmGreatPlainsAccounts() : TSetupForm("EX23", "Manage Great Plains Export Accounts", "GRID_GL_EXPORT_TO_GP", "ID")
     {
+        FAdd->SetHint("New entry");
+        FEdit->SetHint("Edit entry");
+        FDelete->SetHint("Delete current entry");
         FRefresh = mnuMain->Insert(mnuMain->IndexOf(FAdd), "Refresh", 0, [this] {
             FillLists();
             RefreshList();
