@@ -338,8 +338,11 @@ void TfrmBrevaneControlCenter::EditPayBillBatch()
 // An instant-pay batch: paid and printed as soon as its first timecard has been proofed, gone when there is none.
 void TfrmBrevaneControlCenter::PayAtOnce(const QString &key, bool passed)
 {
-    if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = ?", key.toInt())) == u"0")
-        return DeletePayBillBatch(true);
+    if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = ?", key.toInt())) == u"0") {
+        if (Cell(Batch) == key) // it is still the one that is selected
+            DeletePayBillBatch(true);
+        return;
+    }
     if (!passed || !MarkBatchForTransfer(key, true, false) || !TellServer(key, true))
         return;
     FVessickData.FPayrollComment = "Vessick Batch " + key;
