@@ -215,12 +215,7 @@ void TfrmPayrollDetails::LookUpAssignment()
         return;
     }
     const auto dialog = MakeDialog<TdlgEmployeeSelect>();
-    dialog->Initialize(
-        {},
-        '%' + db1->ExecuteCommand(Sql("SELECT RTRIM(Last_Name) + ' ' + First_Name FROM EmployeeMaster WHERE "
-                                      "Employee_ID = ?",
-                                      FEmployeeID)),
-        branch, db1);
+    dialog->Initialize({}, FEmployeeID, branch, db1);
     if (dialog->ShowModal() == mrOk)
         dfAssignmentKey->SetEditText(dialog->Chosen().AssignmentKey);
     ShowAssignment();

@@ -60,7 +60,7 @@ TfrmAddEarnings::TfrmAddEarnings(TEarningsLine &line, const QString &taxGroup, c
 
 void TfrmAddEarnings::Design()
 {
-    resize(Scaled(640, this), Scaled(360, this));
+    resize(Scaled(860, this), Scaled(360, this));
     Page page(Content());
     page.Add(pdcbpaycode, "Pay Code").Codes("CodePayBill").Sorted().NoClear().Required().Width(260);
     page.Add(pdmeCheckDate, "Week Ending").Required();
@@ -71,11 +71,10 @@ void TfrmAddEarnings::Design()
     money(pdnumRate, "Rate");
     money(pdnumCheckAmount, "Amount");
     page.Beside(pdnumCalc).Format("$,0.00;($,0.00)").Width(80).ReadOnly().Hint("Units * Rate");
-    pdnumCalc->SetEdtColor(QColor(Qt::magenta).lighter(175));
     page.Beside(ButtonRateCalculator, "Units * Rate").Hint("Calculate Amount (F10)").OnClick([this] { Calculate(); });
     page.Beside(WarningLabel, "Warning:  Amount does not equal Units * Rate");
     page.Add(pdeBillingCode, "Billing Code")
-        .Length(4)
+        .Length(10)
         .Required()
         .Lookup([this] {
             BillingCodeLookUp(*pdeBillingCode, FBranch);
@@ -84,7 +83,7 @@ void TfrmAddEarnings::Design()
         .Jump([this] { ShowBillingCode(pdeBillingCode->GetEditText(), FBranch); })
         .OnExit([this] { BillingCodeEntered(); });
     page.Beside(BillCodeDecription);
-    page.Add(pdeWCCode, "WC Code").Length(6).Lookup([this] { LookUpWCCode(); });
+    page.Add(pdeWCCode, "WC Code").Length(10).Lookup([this] { LookUpWCCode(); });
     pdeWCCode->SetBoxIsReadOnly(true);
     page.Beside(lblWCCode);
     page.Add(pdcbStateUC, "UC State").NoClear().Required().Width(200);

@@ -131,7 +131,7 @@ void TfrmJobBillCode::DesignRecord(QWidget *place)
 void TfrmJobBillCode::DesignCode()
 {
     Page main(tsMain, "JobBillCode");
-    main.Add(pdeBillingCode, "Bill Code", "Billing_Code").Length(4).NotSaved();
+    main.Add(pdeBillingCode, "Bill Code", "Billing_Code").Length(10).NotSaved();
     main.Add(pdeJob, "Job", "Billing_Description").Length(30).Required();
     main.New<TJexxMemo>("pdmDescription", "Description", "Job_Description").Length(4096).Lines(4).Wide();
     main.New<TJexCombo>("pdcbServiceArea", "Service Area", "Service_Area")
