@@ -324,6 +324,9 @@ void TfrmPayrollDetails::ShowLines()
             grid->SetCellText("Week Ending", line.WEEKENDING, row);
         }
     }
+    for (TJexGridSQL *grid : {Earnings.Grid, Taxes.Grid, Deductions.Grid})
+        if (grid->GetRowCount() > 0)
+            grid->AutoFitColumns();
     const Currency taxes = PaidByEmployee(FTaxes), deductions = PaidByEmployee(FDeductions);
     pdneGross->SetValue(gross);
     pdneTaxes->SetValue(taxes);
