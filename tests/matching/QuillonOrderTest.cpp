@@ -114,6 +114,38 @@ TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)
     EXPECT_TRUE(TakeMessages().contains("must be approved before being assigned"));
 }
 
+TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
+{
+    const char *counts[] = {"100", "20", "3"};
+    for (int i = 0; i < 3; ++i)
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Assignment_Total_Count = ?, CreateDatetime = '20260205', "
+                                "Phone = '2175550143', PlacementCareer = 1 WHERE Employee_ID = ?",
+                                counts[i], Free[i]));
+    const auto choose = [this](const QList<int> &keys) { // in all, entered on, phone, status, career
+        db1->ExecuteCommand(Sql("DELETE FROM QuillonColumnMaster WHERE QuillonKey = ?", Match));
+        for (int i = 0; i < keys.size(); ++i)
+            db1->ExecuteCommand(
+                Sql("INSERT INTO QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey) VALUES (?, ?, ?)", Match,
+                    i + 1, keys[i]));
+    };
+    choose({61, 36, 4});
+    TfrmQuillonOrder *match = Opened();
+    TJexGridSQL &grid = *match->viewGridSQL;
+    grid.SetJexSortOrder(QString::number(grid.Metrics().IndexByName("ChangeColumn A")) + " DESC");
+    match->doQuillonSearch();
+    EXPECT_EQ(QStringList({grid.CellText("ChangeColumn A", 1), grid.CellText("ChangeColumn A", 2),
+                           grid.CellText("ChangeColumn A", 3)}),
+              QStringList({"100", "20", "3"}));
+    EXPECT_EQ(grid.CellText("ChangeColumn B", 1), "2/5/2026");
+    EXPECT_EQ(grid.CellText("ChangeColumn C", 1), "(217) 555-0143");
+    choose({143, 129});
+    match->doQuillonSearch();
+    match->SelectCandidate(Free[0]);
+    EXPECT_EQ(grid.CellText("ChangeColumn A"), "Yes");
+    EXPECT_EQ(grid.CellText("ChangeColumn B"), "Active");
+    match->Close();
+}
+
 TEST_F(MatchWindow, RemovesARangeAndNotesIt)
 {
     TfrmQuillonOrder *window = Opened();

@@ -4,7 +4,7 @@ GO
 -- employee, does not want another assignment there. Why Not: all that speaks against placing the candidate.
 CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @customer char(8), @division char(8), @calls int
+DECLARE @customer char(8), @division char(8), @calls int, @types nvarchar(500)
 SELECT @calls = MAX(export_id) FROM dbo.EXPORT_LIST WHERE QuillonKey = @match AND FormatCode IN ('I01', 'C05')
 SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1, B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
@@ -43,6 +43,10 @@ SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
 INTO #rows
 FROM #facts F JOIN dbo.EmployeeMaster E ON E.Employee_ID = F.Employee_ID LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 LEFT JOIN (SELECT employee_id, MAX(call_result) AS call_result, MAX(call_detail) AS call_detail FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE export_id = @calls GROUP BY employee_id) K ON K.employee_id = F.Employee_ID
+-- The changeable columns are sorted and shown as what they are.
+SET @types = (SELECT ' ALTER TABLE #rows ALTER COLUMN [ChangeColumn ' + CHAR(64 + M.Column_Number) + '] ' + CASE K.SearchDataType WHEN 'DATETIME' THEN 'datetime' WHEN 'MONEY' THEN 'decimal(18,2)' WHEN 'FLOAT' THEN 'decimal(18,2)' ELSE 'int' END + ' NULL'
+FROM dbo.QuillonColumnMaster M JOIN dbo.QuillonColumn K ON K.ColumnKey = M.ColumnKey WHERE M.QuillonKey = @match AND K.SearchDataType IN ('DATETIME', 'MONEY', 'FLOAT', 'NUMBER', 'PERCENTMATCH') FOR XML PATH(''))
+EXEC (@types)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

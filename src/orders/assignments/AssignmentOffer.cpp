@@ -39,7 +39,7 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
 {
     CheckForChanges();
     SetScreenID("UM06");
-    resize(Scaled(900, this), Scaled(760, this));
+    resize(Scaled(960, this), Scaled(760, this));
     static constexpr const char *names[] = {"radAccepted", "radConsidering", "radDeclined", "radOther"};
     for (std::size_t i = 0; i < Results.size(); ++i)
         Results[i] = Own<TJexRadioButton>(names[i]);
@@ -326,6 +326,8 @@ void TfrmQuillonAssignOffer::ShowInvoiceFields()
     }
 }
 
+static constexpr char LongFormat[] = "mm/dd/yyyy  h:nn AM/PM";
+
 // With the order's advanced schedule the days come from there.
 void TfrmQuillonAssignOffer::ShowSchedule()
 {
@@ -338,7 +340,7 @@ void TfrmQuillonAssignOffer::ShowSchedule()
     FOrderStart = JexStrToDateTime(schedule[0]);
     const QString needed = schedule.value(4);
     const QStringList about = {
-        "Start Date: " + FormatDateTime("mm/dd/yyyy  h:nn AM/PM", FOrderStart),
+        "Start Date: " + FormatDateTime(LongFormat, FOrderStart),
         "Last Scheduled Date: " + (schedule.value(1).isEmpty() ? "Unknown" : schedule[1].section(' ', 0, 0)),
         "Next Open Assignment: " + (schedule.value(2).isEmpty() ? "None" : schedule[2].section(' ', 0, 0)),
         "Quantity Needed: " + (schedule.value(3).toUpper() == u"V" ? "Varies - " + needed + " Max" : needed)};
@@ -349,8 +351,8 @@ void TfrmQuillonAssignOffer::ShowSchedule()
             GetFirstLastAdvancedScheduleAssignmentDates(*db1, FAssignmentID, FRequest.EmployeeID);
         if (!first.IsNull()) {
             FOrderStart = first;
-            days = "First Date Scheduled: " + FormatDateTime("m/d/yyyy", first) +
-                   "   Last Date Scheduled: " + FormatDateTime("m/d/yyyy", last);
+            days = "First Date Scheduled: " + FormatDateTime(LongFormat, first) +
+                   "\nLast Date Scheduled: " + FormatDateTime(LongFormat, last);
             pdmeStart->SetDateTime(DateTimeText(first));
         }
     }
