@@ -121,6 +121,8 @@ void TfrmEmailItem::FormShow()
     pdcbEvent->ClearChange();
     SetVisible(gbContactCategorization, ToContacts());
     SetEnabled(notesubject, FByMail);
+    if (!FByMail)
+        noteBody->StatusMsgNumber = 77;
     ShowRecipients();
     ShowLength();
     FByMail ? notesubject->SetFocus() : noteBody->SetFocus();
@@ -177,12 +179,14 @@ void TfrmEmailItem::HistoryChanged()
     pdcbEvent->SetRequired(isKept);
     SetEnabled(pdckSatisfiesAutoPlanning, isKept);
     SetEnabled(pdckIsContactCallReport, isKept);
+    SetEnabled(btnAttach, isKept); // what leaves the agency as a file is on record
     if (isKept) {
         const QString event = db1->ExecuteCommand(Sql(
             "SELECT HistoryEvent FROM HistoryTemplate WHERE DescriptionShort = ?", jexcmbEmailTemplate->GetEditText()));
         event.trimmed().isEmpty() ? pdcbEvent->SelectDefault() : pdcbEvent->SelectCode(event.trimmed());
     } else {
         pdcbEvent->ClearItemIndex();
+        SetAttachment({}, false);
         pdckSatisfiesAutoPlanning->SetStateWithNoEvent(false);
         pdckIsContactCallReport->SetStateWithNoEvent(false);
     }
@@ -228,20 +232,23 @@ void TfrmEmailItem::SetAttachment(const QString &file, bool isResume)
 
 // ---- Sending
 
-// A message for each, and what is wrong with the others.
-std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &faults) const
+// A message for each. Fields without a value are left out and named; who would get too long a text gets none.
+std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QStringList &tooLong) const
 {
     const QString replyTo = FByMail ? QString() : db1->ConfigSysReadString("Korvel\\SMS\\CompanyReplyTo").trimmed();
     std::vector<TCopy> copies;
     for (const TRecipient &person : FRecipients) {
-        const TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),
-                          body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
-        QStringList missing = subject.Missing + body.Missing;
-        missing.removeDuplicates();
-        if (!missing.isEmpty())
-            faults << NameOf(person) + ": no value for " + missing.join(", ");
-        else if (FMaxLength > 0 && body.Text.size() > FMaxLength)
-            faults << NameOf(person) + QString(": longer than %L1 characters").arg(FMaxLength);
+        TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),
+                    body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
+        QStringList fields = subject.Missing + body.Missing;
+        fields.removeDuplicates();
+        for (const QString &field : fields)
+            for (QString *text : {&subject.Text, &body.Text})
+                text->remove("$$$" + field + "$$$", Qt::CaseInsensitive);
+        if (!fields.isEmpty())
+            missing << NameOf(person) + ": no value for " + fields.join(", ");
+        if (FMaxLength > 0 && body.Text.size() > FMaxLength)
+            tooLong << NameOf(person) + QString(": longer than %L1 characters").arg(FMaxLength);
         else
             copies.push_back({person,
                               {.To = {person.Address},
@@ -269,15 +276,19 @@ bool TfrmEmailItem::MayBeSaved()
 // Those whom it did not reach stay, to be tried again.
 bool TfrmEmailItem::Finish()
 {
-    QStringList faults;
-    const std::vector<TCopy> copies = Copies(faults);
+    QStringList missing, tooLong;
+    const std::vector<TCopy> copies = Copies(missing, tooLong);
     if (copies.empty())
-        return Refuse("Nothing was sent:\n\n" + Listed(faults), noteBody);
-    if (!faults.isEmpty() &&
-        ShowMessageBox({.Text = "These messages can't be sent:\n\n" + Listed(faults) + "\n\nSend those to the others?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+        return Refuse("Nothing was sent:\n\n" + Listed(tooLong), noteBody);
+    const auto agreed = [](const QStringList &problems, const char *before, const char *question) {
+        return problems.isEmpty() ||
+               ShowMessageBox({.Text = before + Listed(problems) + question,
+                               .Type = TMsgType::Confirmation,
+                               .Buttons = mbYes | mbNo,
+                               .Default = mbNo}) == mrYes;
+    };
+    if (!agreed(missing, "Some fields are empty:\n\n", "\n\nSend the messages without them?") ||
+        !agreed(tooLong, "These messages can't be sent:\n\n", "\n\nSend those to the others?"))
         return false;
 
     QStringList problems;

@@ -57,7 +57,7 @@ private:
     void ChooseAttachment();
     bool ToContacts() const;
 
-    std::vector<TCopy> Copies(QStringList &faults) const;
+    std::vector<TCopy> Copies(QStringList &missing, QStringList &tooLong) const;
     QStringList Send(const std::vector<TCopy> &copies) const; // why each was refused
     void KeepInHistory(const std::vector<TCopy> &sent) const;
 

@@ -104,4 +104,5 @@ void PlannerHasChanged()
     AlarmRefresh();
     if (auto *tasks = g_wq.FindForm<TfrmViewTasks>())
         tasks->mnuRefreshClick();
+    TellOpenScreens("AG03", {});
 }

@@ -168,8 +168,8 @@ void TfrmEvaluationSheet::Design()
 
 void TfrmEvaluationSheet::DesignRatings(Page &page)
 {
-    page.New<TJexxDate>("pdmeDateSent", "Date Sent", "Date_Sent").Required().Today();
-    page.New<TJexxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").Required().Today();
+    page.New<TJexxDate>("pdmeDateSent", "Date Sent", "Date_Sent").Required();
+    page.New<TJexxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").Required();
     if (*FKind.Appraiser)
         pdeAppraiser = page.New<TJexxEdit>("pdeAppraiser", "Appraiser Name", FKind.Appraiser)
                            .Length(50)
@@ -263,7 +263,7 @@ void TfrmEvaluationSheet::AssignmentExit()
         return;
     }
     pdeAssignment->SetEditText({});
-    Refuse("Assignment ID \"" + typed + "\" was not found.", pdeAssignment);
+    Refuse("Assignment ID " + typed + " was not found.", pdeAssignment);
 }
 
 void TfrmEvaluationSheet::LookUpAssignment()
@@ -342,7 +342,7 @@ void TfrmEvaluationSheet::ArrangeOwnRatings()
 bool TfrmEvaluationSheet::MayBeSaved()
 {
     return FAssignment == pdeAssignment->GetEditText() || TakeAssignment() ||
-           Refuse("Assignment ID \"" + pdeAssignment->GetEditText() + "\" was not found.", pdeAssignment);
+           Refuse("Assignment ID " + pdeAssignment->GetEditText() + " was not found.", pdeAssignment);
 }
 
 bool TfrmEvaluationSheet::SaveRelated(bool)

@@ -179,8 +179,9 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     StartEntered();
     FChosenBefore = Chosen();
     FResend->SetVisible(!FWasNew && AnyRecipient());
-    tsOptions->SetTabVisible(request.Tasks.isEmpty());
     PageChanged();
+    if (!request.Tasks.isEmpty())
+        FieldsOfMany();
     SetTitle(FormTitle());
     if (FWasNew)
         ClearChanges(this); // what the editor proposes is nobody's work yet
@@ -317,6 +318,14 @@ void TfrmHistoryCallReport::ItemFields()
     SetEnabled(rbTask, true);
     if (FKind == TKind::NewItem)
         SetEnabled(bAttach, false);
+}
+
+// Tasks that are completed together share what is entered, but not the records, mails and files of one of them.
+void TfrmHistoryCallReport::FieldsOfMany()
+{
+    SetVisible(ContextBrowser, false);
+    for (QWidget *field : std::initializer_list<QWidget *>{pdckOther, pdeOther, bAttach, bView, bClear, pdckResume})
+        SetEnabled(field, false);
 }
 
 void TfrmHistoryCallReport::TakePreset()

@@ -114,6 +114,7 @@ private:
     void LoadEntry();
     void LoadPlannerItem();
     void ItemFields(); // what a planned item hasn't got
+    void FieldsOfMany();
     void FillEvents(const QString &kind);
     void SelectEvent(const QString &code);
     QString FormTitle() const;
@@ -140,6 +141,7 @@ private:
     void TemplateChosen();
     void FillFields(); // of the template
     void OfferCorrection();
+    void ShowFirstError();
     void RemoveErrors(bool wholeLines);
     void FillTemplates();
 

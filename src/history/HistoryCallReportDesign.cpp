@@ -196,7 +196,9 @@ void TfrmHistoryCallReport::DesignText(Page &page)
     label->setStyleSheet("color: #b00020");
     errors.Add(Own<TJexButton>("sbReplace"), "Replace again").Hint("Replace Fields After Changes...").OnClick([this] {
         FillFields();
+        ShowFirstError();
     });
+    errors.Add(Own<TJexButton>("bLeaveErrors"), "Leave errors").OnClick([this] { SetVisible(pnlErrors, false); });
     errors.Add(Own<TJexButton>("bRemoveLines"), "Remove lines with errors").OnClick([this] { RemoveErrors(true); });
     errors.Add(Own<TJexButton>("bRemoveErrors"), "Remove error strings").OnClick([this] { RemoveErrors(false); });
     SetVisible(pnlErrors, false);

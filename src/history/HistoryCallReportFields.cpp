@@ -6,6 +6,7 @@
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
+#include "history/AddAppointment.h"
 #include "history/CallReportParts.h"
 #include "history/MergeFields.h"
 #include "orders/orders.h"
@@ -117,11 +118,12 @@ void TfrmHistoryCallReport::ScheduleChanged()
         ShowMoment(*pddtEnd, MomentOf(*pddtActualDateTime).AddMinutes(DefaultLength()));
         pdcbAlarm->SetItemIndex(0);
     }
-    if (FKind == TKind::NewItem) {
-        if (isAppointment)
-            User.SelectUser(*pdcbUser);
-        SetEnabled(pdcbUser, !isAppointment || User.CanAddToOtherAgendas);
-    }
+    if (FKind == TKind::OpenAppointment)
+        return; // it stays where it stands
+    const bool mayChooseUser = !isAppointment || MayUseOtherCalendars();
+    if (isAppointment && (FKind == TKind::NewItem || !mayChooseUser))
+        User.SelectUser(*pdcbUser);
+    SetEnabled(pdcbUser, mayChooseUser);
 }
 
 // An appointment that is moved keeps its length.
@@ -177,6 +179,8 @@ void TfrmHistoryCallReport::TemplateChosen()
     pdeSubject->SetEditText(row.value(0));
     pdmComment->SetMemoText(row.value(1));
     FillFields();
+    ShowFirstError();
+    pdcbTemplate->SetFocus(); // for another one
     if (!pdcbEvent->GetEn())
         return;
     if (name == QLatin1String(NoTemplate))
@@ -201,6 +205,15 @@ void TfrmHistoryCallReport::OfferCorrection()
 {
     const QString text = pdeSubject->GetEditText() + pdmComment->GetMemoText();
     SetVisible(pnlErrors, text.contains(MergeError) || text.contains("$$$"));
+}
+
+void TfrmHistoryCallReport::ShowFirstError()
+{
+    if (pdeSubject->GetEditText().contains(MergeError)) {
+        pdeSubject->SetFocus();
+    } else if (pdmComment->Box()->find(MergeError)) {
+        pdmComment->SetFocus();
+    }
 }
 
 void TfrmHistoryCallReport::RemoveErrors(bool wholeLines)

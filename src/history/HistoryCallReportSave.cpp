@@ -245,9 +245,10 @@ void TfrmHistoryCallReport::SaveResumeStatus(const QString &employee)
 
 void TfrmHistoryCallReport::Delete()
 {
-    if (!HereIAm1->MayDelete() || !MessageDelete())
+    if (!HereIAm1->MayDelete() || !MessageDeleteAlone())
         return;
     const WaitCursor wait;
     db1->ExecuteDeleteCommand(Sql("DELETE FROM History WHERE History_ID = ?", FHistoryID));
+    ShowMessageBox({.Text = "Delete successful"});
     CloseWithoutAsking();
 }

@@ -161,5 +161,9 @@ void TfrmHistoryAddQuickNote::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (shift == Qt::ControlModifier && IsEnter(key))
         key = Qt::Key_F9;
+    if (key == Qt::Key_F9 && pdmComment->GetMemoText().isEmpty()) {
+        key = 0;
+        return Close(); // nothing to note
+    }
     TBaseOKCancelForm::FormKeyDown(key, key == Qt::Key_F9 ? Qt::KeyboardModifiers() : shift);
 }

@@ -174,6 +174,7 @@ private:
     void ShowCommands()
     {
         const bool mayChange = HereIAm1->MaySave();
+        mnuMain->SaveMenu()->SetCaption(IsNew() ? "&Save" : "&Update");
         mnuMain->SaveMenu()->SetEnabled(mayChange && FChanged);
         FAdd->SetEnabled(mayChange);
         const bool cancels = FChanged || IsNew();

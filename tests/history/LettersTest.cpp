@@ -80,15 +80,16 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
               (QStringList{"E", "Don''t be late", "offer.txt", "E", "Don''t be late", "offer.txt"}));
     EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
 
-    // A value that is missing is named before anything leaves; the others have theirs if the user wants it.
+    // A value that is missing is named before anything leaves, and left out if the user wants it.
     FMails.clear();
     Answer(mrYes);
-    Answer(mrNo);
     Compose("00000004,00000006", "EM", {"EMAIL", "ray@example.com", "b@example.com"}, [](TfrmEmailItem &composer) {
         composer.noteBody->SetMemoText("$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ $$$EmployeeSSN$$$");
         composer.cbAddToHistory->SetChecked(false);
     });
-    EXPECT_EQ(FMails, QStringList("ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789"));
+    ASSERT_EQ(FMails.size(), 2);
+    EXPECT_EQ(FMails[0], "ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789");
+    EXPECT_TRUE(FMails[1].startsWith("b@example.com: : Ray  XXX-XX-"));
     EXPECT_TRUE(TakeMessages().contains("no value for EmployeeNickName"));
 }
 

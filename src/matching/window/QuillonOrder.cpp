@@ -273,6 +273,12 @@ void TfrmQuillonOrder::doAgendaSearch()
     viewGridSQLAgenda->RefreshSQL();
 }
 
+void TfrmQuillonOrder::RecordSaved(const QString &screenId, const QString &)
+{
+    if (screenId == u"AG03" && FRules.IsCareer)
+        doAgendaSearch();
+}
+
 void TfrmQuillonOrder::SetCriteria(bool atOnce)
 {
     if (g_wq.NewWindow() < 0)

@@ -30,6 +30,7 @@ public:
     void bExitClick() override;
     void mnuSelectClick() override { Offer(); }
     void mnuRefreshClick() override;
+    void RecordSaved(const QString &screenId, const QString &id) override;
 
     void doQuillonSearch(); // reads the candidates anew
     void doAgendaSearch();  // the calendar items of a career order
