@@ -246,7 +246,7 @@ void TfrmViewTasks::Reschedule()
     const QStringList tasks = KeysOf(rows);
     if (tasks.isEmpty())
         return;
-    const auto change = AskDateChange("Change Task Dates", "Schedule Date", "Tasks");
+    const auto change = AskDateChange("Change Task Dates", "Schedule Date", "Tasks", QDate::currentDate());
     if (!change)
         return;
     // The time of day stays.

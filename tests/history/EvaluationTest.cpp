@@ -25,6 +25,8 @@ TEST_F(EvaluationTest, TakesEverybodyFromTheAssignmentAndRecksTheScore)
     Type(form, "pdcbInitiative", "075");
     EXPECT_EQ(TextOf(form, "pdeScore"), "88"); // 87.5
     Type(form, "pdmStrength", "Types fast");
+    Type(form, "pdmeDateSent", "12/01/2026");
+    Type(form, "pdmeAppraisalDate", "12/15/2026");
     SavePicture(form, "evaluation-sheet");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored("SELECT Score" + FRow), "88");

@@ -213,9 +213,11 @@ void TOrderAssignments::End()
 
 void TOrderAssignments::ChangeEstimatedEnds()
 {
-    const auto change = AskDateChange("Change Estimated End Dates", "Estimated End Date", "Assignments");
+    static QDate lastEnd; // the next order often ends on the same day
+    const auto change = AskDateChange("Change Estimated End Dates", "Estimated End Date", "Assignments", lastEnd);
     if (!change)
         return;
+    lastEnd = change->Date.isValid() ? change->Date : lastEnd;
     const QString end = change->Sql("End_Estimate_Date");
     if (EndsAreMeant(end, Ticked(Active)))
         Write("End_Estimate_Date = " + end, Ticked(Active));

@@ -13,8 +13,8 @@ namespace
 class TfrmDateChange : public TBaseOKCancelForm
 {
 public:
-    TfrmDateChange(const QString &caption, const QString &dateName, const QString &rows)
-        : FDateName(dateName), FRows(rows)
+    TfrmDateChange(const QString &caption, const QString &dateName, const QString &rows, QDate proposed)
+        : FDateName(dateName), FRows(rows), FProposed(proposed)
     {
         SetScreenID("CE02");
         SetTitle(caption);
@@ -37,7 +37,7 @@ public:
         choice(radAdjust, "&Add or Subtract this many Days from the %1 on All Selected %2:");
         page.Add(pdneDays).Kind(ntInteger).Format("0;-0").Width(60);
         radSet->SetStateWithNoEvent(true);
-        pddtDate->SelectToday();
+        pddtDate->SetDate(FProposed);
         ShowMode();
     }
 
@@ -55,6 +55,7 @@ private:
         SetEnabled(pdneDays, radAdjust->GetChecked());
     }
     const QString FDateName, FRows;
+    const QDate FProposed;
     TJexRadioButton *radSet = Own<TJexRadioButton>("radSet"), *radAdjust = Own<TJexRadioButton>("radAdjust");
     TJexxDate *pddtDate = Own<TJexxDate>("pddtDate");
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDays");
@@ -66,11 +67,12 @@ QString TDateChange::Sql(const QString &column) const
     return Date.isValid() ? SqlValue(Date).Text() : ::Sql("DATEADD(day, ?, ?)", Days, SqlName(column));
 }
 
-std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows)
+std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows,
+                                         QDate proposed)
 {
     if (g_wq.NewWindow() < 0)
         return {};
-    const auto dialog = MakeDialog<TfrmDateChange>(caption, dateName, rows);
+    const auto dialog = MakeDialog<TfrmDateChange>(caption, dateName, rows, proposed);
     if (dialog->ShowModal() != mrOk)
         return {};
     const TDateChange change = dialog->Change();

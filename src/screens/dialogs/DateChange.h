@@ -11,5 +11,6 @@ struct TDateChange {
     QString Sql(const QString &column) const; // the new value as it stands in a statement
 };
 
-// Asks for it; none when nothing is to change.
-std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows);
+// Asks for it, beginning with the proposed day; none when nothing is to change.
+std::optional<TDateChange> AskDateChange(const QString &caption, const QString &dateName, const QString &rows,
+                                         QDate proposed);
