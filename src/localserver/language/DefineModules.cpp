@@ -46,80 +46,13 @@ void Definitions::CreateModule(const ModuleStatement &statement)
     module->ansiNulls = executor.options.dialect.ansiNulls;
     module->quotedIdentifier = executor.options.dialect.quotedIdentifier;
 
-    Binder binder(executor, executor.options.dialect);
-    std::vector<Type> types;
-    for (const ParameterDef &parameter : statement.parameters) {
-        const bool isTable = executor.FindTableType(parameter.type) != nullptr;
-        if (isTable && statement.what != What::Procedure)
-            throw Error(40510, "A table as parameter of a function is not supported by the local server.");
-        if (isTable != parameter.readOnly)
-            throw Error(isTable ? 352 : 346,
-                        isTable ? "The table-valued parameter \"" + parameter.name +
-                                      "\" must be declared with the READONLY option."
-                                : "The parameter \"" + parameter.name +
-                                      "\" can not be declared READONLY since it is not a table-valued parameter.");
-        types.push_back(isTable ? Type() : binder.FindType(parameter.type, TypePlace::Declaration));
-    }
-
-    if (statement.what == What::Trigger) {
-        const TablePtr table = executor.TriggeredTable(
-            catalog.Find(database, statement.table.schema, statement.table.name), statement.insteadOf);
-        if (!table)
-            throw Error(8197,
-                        "The object '" + statement.table.name + "' does not exist or is invalid for this operation.",
-                        16, 4);
-        if (!statement.name.schema.empty() && !SameWord(statement.name.schema, table->schema))
-            throw Error(2103,
-                        "Cannot alter trigger '" + statement.name.ToString() +
-                            "' because its schema is different from the schema of the target table or view.",
-                        15);
-        for (const Trigger &other : table->triggers)
-            for (const auto &[both, word] : {std::pair(other.onInsert && statement.onInsert, "INSERT"),
-                                             std::pair(other.onUpdate && statement.onUpdate, "UPDATE"),
-                                             std::pair(other.onDelete && statement.onDelete, "DELETE")})
-                if (both && other.insteadOf && statement.insteadOf && other.id != module->id)
-                    throw Error(2111, "Cannot create trigger '" + module->name + "' on table '" + table->name +
-                                          "' because an INSTEAD OF " + word +
-                                          " trigger already exists on this object.");
-        module->table = table->id;
-        module->trigger = {module->id,         module->name,        schema, statement.onInsert, statement.onUpdate,
-                           statement.onDelete, statement.insteadOf, false};
-    } else if (statement.what == What::View || statement.what == What::InlineFunction) {
-        // Its columns are those that its query gives now.
-        std::map<std::string, Type> parameters;
-        for (std::size_t i = 0; i < types.size(); ++i)
-            parameters[LowerCase(statement.parameters[i].name)] = types[i];
-        const std::vector<ResultColumn> columns = binder.ModuleColumns(*statement.query, parameters);
-        if (!statement.columns.empty() && statement.columns.size() != columns.size())
-            throw columns.size() > statement.columns.size()
-                ? LocatedError(statement.line, 8158,
-                               "'" + module->name + "' has more columns than were specified in the column list.", 16)
-                : LocatedError(statement.line, 4502,
-                               "View or function '" + module->name +
-                                   "' has more column names specified than columns defined.",
-                               16);
-        for (const ResultColumn &result : columns) {
-            Column column;
-            column.id = static_cast<int>(module->columns.size()) + 1;
-            column.name = statement.columns.empty() ? result.name : statement.columns[module->columns.size()];
-            if (column.name.empty())
-                throw LocatedError(statement.line, 4511,
-                                   "Create View or Function failed because no column name was specified for column " +
-                                       std::to_string(column.id) + ".",
-                                   16);
-            if (std::any_of(module->columns.begin(), module->columns.end(),
-                            [&](const Column &other) { return SameWord(other.name, column.name); }))
-                throw LocatedError(statement.line, 4506,
-                                   "Column names in each view or function must be unique. Column name '" + column.name +
-                                       "' in view or function '" + module->name + "' is specified more than once.",
-                                   16);
-            column.stored = column.name;
-            column.type = result.type;
-            column.userType = result.userType;
-            column.nullable = result.nullable;
-            module->columns.push_back(std::move(column));
-        }
-    } else if (statement.what == What::TableFunction) {
+    std::vector<Type> types = ParameterTypes(statement);
+    const bool isQuery = statement.what == What::View || statement.what == What::InlineFunction;
+    if (statement.what == What::Trigger)
+        SetTrigger(statement, *module);
+    else if (isQuery)
+        SetColumns(statement, types, *module);
+    else if (statement.what == What::TableFunction) {
         Table table;
         table.name = statement.returnTable;
         table.temporary = true;
@@ -127,13 +60,16 @@ void Definitions::CreateModule(const ModuleStatement &statement)
             table.columns.push_back(MakeColumn(table, column));
         module->columns = table.columns;
     }
+    if (!isQuery)
+        CheckBody(statement, module);
 
     std::vector<ParameterDef> parameters;
     if (statement.what == What::ScalarFunction) { // its value is a parameter without a name
         parameters.emplace_back();
         parameters[0].type = statement.returns;
         parameters[0].output = true;
-        types.insert(types.begin(), binder.FindType(statement.returns, TypePlace::Declaration));
+        types.insert(types.begin(),
+                     Binder(executor, executor.options.dialect).FindType(statement.returns, TypePlace::Declaration));
     }
     for (const ParameterDef &parameter : statement.parameters) {
         ParameterDef &copy = parameters.emplace_back();
@@ -143,27 +79,109 @@ void Definitions::CreateModule(const ModuleStatement &statement)
         if (parameter.defaultValue)
             copy.defaultValue = std::make_unique<Expr>(ExprKind::Literal);
     }
-
-    // What can be compiled must compile; missing tables may come later.
-    if (statement.what != What::View && statement.what != What::InlineFunction) {
-        Frame inner;
-        inner.code = executor.CompileModule(module);
-        RowChanges changed;
-        if (statement.what == What::Trigger) {
-            changed.table = executor.TriggeredTable(catalog.Find(database, module->table), true);
-            inner.changed = &changed;
-        }
-        inner.isFunction = statement.what == What::ScalarFunction || statement.what == What::TableFunction;
-        Executor::Visit visit(executor, inner);
-        for (const ParameterDef &parameter : statement.parameters)
-            if (parameter.defaultValue && parameter.defaultValue->kind == ExprKind::Default)
-                throw LocatedError(statement.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
-        executor.CheckAll(*inner.code);
-        if (inner.isFunction)
-            CheckFunction(*inner.code);
-    }
     catalog.Save(*module, parameters, types);
     unit.Keep();
+}
+
+std::vector<Type> Definitions::ParameterTypes(const ModuleStatement &statement)
+{
+    Binder binder(executor, executor.options.dialect);
+    std::vector<Type> types;
+    for (const ParameterDef &parameter : statement.parameters) {
+        const bool isTable = executor.FindTableType(parameter.type) != nullptr;
+        if (isTable && statement.what != ModuleStatement::What::Procedure)
+            throw Error(40510, "A table as parameter of a function is not supported by the local server.");
+        if (isTable != parameter.readOnly)
+            throw Error(isTable ? 352 : 346,
+                        isTable ? "The table-valued parameter \"" + parameter.name +
+                                      "\" must be declared with the READONLY option."
+                                : "The parameter \"" + parameter.name +
+                                      "\" can not be declared READONLY since it is not a table-valued parameter.");
+        types.push_back(isTable ? Type() : binder.FindType(parameter.type, TypePlace::Declaration));
+    }
+    return types;
+}
+
+void Definitions::SetTrigger(const ModuleStatement &statement, Module &module)
+{
+    const TablePtr table = executor.TriggeredTable(
+        catalog.Find(module.database, statement.table.schema, statement.table.name), statement.insteadOf);
+    if (!table)
+        throw Error(8197, "The object '" + statement.table.name + "' does not exist or is invalid for this operation.",
+                    16, 4);
+    if (!statement.name.schema.empty() && !SameWord(statement.name.schema, table->schema))
+        throw Error(2103,
+                    "Cannot alter trigger '" + statement.name.ToString() +
+                        "' because its schema is different from the schema of the target table or view.",
+                    15);
+    for (const Trigger &other : table->triggers)
+        for (const auto &[both, word] : {std::pair(other.onInsert && statement.onInsert, "INSERT"),
+                                         std::pair(other.onUpdate && statement.onUpdate, "UPDATE"),
+                                         std::pair(other.onDelete && statement.onDelete, "DELETE")})
+            if (both && other.insteadOf && statement.insteadOf && other.id != module.id)
+                throw Error(2111, "Cannot create trigger '" + module.name + "' on table '" + table->name +
+                                      "' because an INSTEAD OF " + word + " trigger already exists on this object.");
+    module.table = table->id;
+    module.trigger = {module.id,          module.name,        module.schema,       statement.onInsert,
+                      statement.onUpdate, statement.onDelete, statement.insteadOf, false};
+}
+
+// The columns of a view or an inline function are those that its query gives now.
+void Definitions::SetColumns(const ModuleStatement &statement, const std::vector<Type> &types, Module &module)
+{
+    std::map<std::string, Type> parameters;
+    for (std::size_t i = 0; i < types.size(); ++i)
+        parameters[LowerCase(statement.parameters[i].name)] = types[i];
+    const std::vector<ResultColumn> columns =
+        Binder(executor, executor.options.dialect).ModuleColumns(*statement.query, parameters);
+    if (!statement.columns.empty() && statement.columns.size() != columns.size())
+        throw columns.size() > statement.columns.size()
+            ? LocatedError(statement.line, 8158,
+                           "'" + module.name + "' has more columns than were specified in the column list.", 16)
+            : LocatedError(
+                  statement.line, 4502,
+                  "View or function '" + module.name + "' has more column names specified than columns defined.", 16);
+    for (const ResultColumn &result : columns) {
+        Column column;
+        column.id = static_cast<int>(module.columns.size()) + 1;
+        column.name = statement.columns.empty() ? result.name : statement.columns[module.columns.size()];
+        if (column.name.empty())
+            throw LocatedError(statement.line, 4511,
+                               "Create View or Function failed because no column name was specified for column " +
+                                   std::to_string(column.id) + ".",
+                               16);
+        if (std::any_of(module.columns.begin(), module.columns.end(),
+                        [&](const Column &other) { return SameWord(other.name, column.name); }))
+            throw LocatedError(statement.line, 4506,
+                               "Column names in each view or function must be unique. Column name '" + column.name +
+                                   "' in view or function '" + module.name + "' is specified more than once.",
+                               16);
+        column.stored = column.name;
+        column.type = result.type;
+        column.userType = result.userType;
+        column.nullable = result.nullable;
+        module.columns.push_back(std::move(column));
+    }
+}
+
+// What can be compiled must compile; missing tables may come later.
+void Definitions::CheckBody(const ModuleStatement &statement, const std::shared_ptr<const Module> &module)
+{
+    Frame inner;
+    inner.code = executor.CompileModule(module);
+    RowChanges changed;
+    if (module->kind == ObjectKind::Trigger) {
+        changed.table = executor.TriggeredTable(catalog.Find(module->database, module->table), true);
+        inner.changed = &changed;
+    }
+    inner.isFunction = module->kind == ObjectKind::ScalarFunction || module->kind == ObjectKind::TableFunction;
+    Executor::Visit visit(executor, inner);
+    for (const ParameterDef &parameter : statement.parameters)
+        if (parameter.defaultValue && parameter.defaultValue->kind == ExprKind::Default)
+            throw LocatedError(statement.line, 156, "Incorrect syntax near the keyword 'DEFAULT'.");
+    executor.CheckAll(*inner.code);
+    if (inner.isFunction)
+        CheckFunction(*inner.code);
 }
 
 // A function changes nothing but its own variables and tables, and ends with RETURN.

@@ -20,6 +20,10 @@ public:
     TablePtr MakeTemporary(const std::string &name, const TableDef &definition, const std::string &location,
                            bool variable);
     void RefreshView(const ModulePtr &view);
+    std::vector<Type> ParameterTypes(const ModuleStatement &statement);
+    void SetTrigger(const ModuleStatement &statement, Module &module);
+    void SetColumns(const ModuleStatement &statement, const std::vector<Type> &types, Module &module);
+    void CheckBody(const ModuleStatement &statement, const std::shared_ptr<const Module> &module);
     void CheckFunction(const Code &code);
     void CheckBound(const Object &object);
     void RenameTable(const Table &table, const std::string &name);
