@@ -71,7 +71,7 @@ void SearchesGLAccounts(TJexCombo &field, std::function<void()> chosen)
     field.SetOnLookup(search);
     field.setlookup(true);
     field.A_OnKeyDown = [search](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+        if (IsEnter(key.key()))
             search();
     };
 }

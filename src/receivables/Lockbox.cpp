@@ -44,7 +44,7 @@ public:
             .Required()
             .Lookup([this] { ChooseFile(); })
             .OnKeyDown([this](QKeyEvent &key) {
-                if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+                if (IsEnter(key.key()))
                     ChooseFile();
             });
         page.Add(pdeDate, "Accounting Date").Required();

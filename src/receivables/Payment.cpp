@@ -90,6 +90,7 @@ private:
     void ApplyAmount(Currency amount);
     void AutoApply();
     void ClearAll();
+    void AppliedToMany();
     bool ValidExpiration();
     bool IsUnapplied() const { return FEntry.UnappliedCash; }
     bool HasRows() const { return gridDocuments->GetRowCount() > 0; }
@@ -604,15 +605,20 @@ void TfrmARPaymentMaster::AutoApply()
         FAppliedAmountList.Apply(*gridDocuments, amount, row);
         left -= amount;
     }
-    FMadeChanges = true;
-    CalculateRemaining();
+    AppliedToMany();
 }
 
 void TfrmARPaymentMaster::ClearAll()
 {
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
         FAppliedAmountList.Apply(*gridDocuments, Currency(), row);
+    AppliedToMany();
+}
+
+void TfrmARPaymentMaster::AppliedToMany()
+{
     FMadeChanges = true;
+    pdneApply->SetValue(gridDocuments->CellCurrency("Applied")); // of the current row
     CalculateRemaining();
 }
 

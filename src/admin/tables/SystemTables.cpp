@@ -264,7 +264,7 @@ void TfrmManageSystemTables::EditBegins(int part)
     KeyField()->A_IncludeWhenSave = !AddingRecord() && FKind->KeyMayChange;
     Fire(FPage->OnEdit);
     if (AddingRecord())
-        return ClearChanges(this); // what it begins with is nobody's entry
+        return;
     if (Visible(lblFixed))
         return pdcbDefault->SetFocus();
     const std::vector<TJexPanel *> fields = All<TJexPanel>();

@@ -409,8 +409,18 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
         const QWidget *next = QApplication::focusWidget();
         const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
                            reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
-        if (!stays)
+        if (!stays) {
             leave(*this);
+        } else if (reason == Qt::ActiveWindowFocusReason) { // the window may come back with the focus elsewhere
+            auto back = std::make_shared<QMetaObject::Connection>();
+            *back = connect(qApp, &QApplication::focusChanged, this, [this, leave, back](QWidget *, QWidget *now) {
+                if (!now || now->window() != window())
+                    return;
+                disconnect(*back);
+                if (!isAncestorOf(now))
+                    leave(*this);
+            });
+        }
         break;
     }
     case QEvent::KeyPress:

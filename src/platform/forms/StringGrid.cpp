@@ -827,7 +827,11 @@ void TStringGrid::keyPressEvent(QKeyEvent *event)
         event->text()[0].isPrint())
         selectionModel()->setCurrentIndex(IndexOf(FSortColumn, Row()), QItemSelectionModel::NoUpdate);
     const QModelIndex before = currentIndex();
-    QTableView::keyPressEvent(event);
+    const bool home = event->key() == Qt::Key_Home, end = event->key() == Qt::Key_End;
+    if (FRowSelect && before.isValid() && !event->modifiers() && (home || end)) // of the list, not of the row
+        setCurrentIndex(IndexOf(before.column(), home ? FixedRows() : RowCount() - 1));
+    else
+        QTableView::keyPressEvent(event);
     if (currentIndex() != before)
         Guarded([&] { Fire(OnClick); });
 }

@@ -10,7 +10,7 @@
 inline void SaveOnEnter(TJexxEdit &field, TJexSmoothMenu &menu)
 {
     field.A_OnKeyDown = [&field, &menu](QKeyEvent &key) {
-        if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+        if (IsEnter(key.key()))
             Later(&field, [&menu] { menu.Click(menu.SaveMenu()); });
     };
 }

@@ -162,6 +162,7 @@ void TSetupForm::Add()
     Loaded();
     SetMode(0);
     EditBegins(0);
+    ClearChanges(this); // what it begins with is nobody's entry
     if (KeyField())
         KeyField()->SetFocus();
 }
@@ -316,7 +317,7 @@ void TSetupForm::FormClose(TCloseAction &action)
 
 void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool chooses = (key == Qt::Key_Return || key == Qt::Key_Enter) && viewGridSQL->isAncestorOf(focusWidget());
+    const bool chooses = IsEnter(key) && viewGridSQL->isAncestorOf(focusWidget());
     TMenuItem *item = shift                                  ? nullptr
                       : chooses                              ? FEdit
                       : key == Qt::Key_F9                    ? (Browsing() ? FEdit : FSave)
