@@ -259,6 +259,10 @@ const ReportResult &TJexReport::Start()
         report.Selection = *FSelection;
     if (Landscape)
         report.Landscape = *Landscape;
+    if (FValues->Filled.value("invoiceinfo.trimzeros").IsTrue()) // "18.5" for 18.50
+        for (Template::Column &column : report.Columns)
+            if (column.Look.Shown == Format::Rate)
+                column.Look.Shown = Format::Number;
 
     std::vector<ReportRows> rows = ReadData(report, *FValues, *FDatabase, false, FFilePath);
     Bind(report, rows, *FValues);
