@@ -3,6 +3,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
+#include "platform/forms/MessageBox.h"
 #include "reports/dossier/Run.h"
 #include "reports/dossier/Sections.h"
 #include "reports/dossier/VBFormat.h"
@@ -193,14 +194,14 @@ void PrintEvaluations(DossierRun &run, bool merit)
         Message_NED(5039);
 }
 
-bool AreDates(std::initializer_list<QString> texts)
+// Assignments of the days that the user has entered.
+void PrintProcessing(DossierRun &run, std::initializer_list<QString> days, void (*print)(DossierRun &))
 {
-    for (const QString &text : texts)
-        if (!VBIsDate(text)) {
-            Message_NED(5109);
-            return false;
-        }
-    return true;
+    if (!std::ranges::all_of(days, VBIsDate))
+        return Message_NED(5109);
+    print(run);
+    if (!run.Document.Count() && !run.Aborted())
+        ShowMessageBox({.Text = "There is nothing to print."});
 }
 
 #define COUNT(table, key) "SELECT COUNT(*) FROM " table " WHERE " key " = ?"
@@ -511,19 +512,15 @@ const DossierKind Kinds[] = {
     {.Screen = "frmOAProcessNewChanged",
      .Name = "Order Assignment Processing",
      .Title = "",
-     .Print =
-         [](DossierRun &run) {
-             if (AreDates({run.Key}))
-                 Print_OAProc(run, run.Key);
-         },
+     .Print = [](DossierRun &run) { PrintProcessing(run, {run.Key}, [](DossierRun &r) { Print_OAProc(r, r.Key); }); },
      .TitlesItself = true},
     {.Screen = "frmOAProcessAllInRange",
      .Name = "Order Assignment Processing",
      .Title = "",
      .Print =
          [](DossierRun &run) {
-             if (AreDates({run.Key, run.SecondKey}))
-                 Print_OAProcRange(run, run.Key, run.SecondKey);
+             PrintProcessing(run, {run.Key, run.SecondKey},
+                             [](DossierRun &r) { Print_OAProcRange(r, r.Key, r.SecondKey); });
          },
      .TitlesItself = true},
     {.Screen = "frmOAProcessException",
