@@ -8,6 +8,8 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <QRegularExpression>
+
 namespace
 {
 class ReportTest : public AgencyTest
@@ -57,7 +59,7 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     ASSERT_EQ(result.Sections[0].LastPage, 2);
     EXPECT_EQ(result.Sections[1].FirstPage, 3);
     EXPECT_EQ(pages.Texts(1)[0], "Acme");
-    EXPECT_TRUE(pages.Texts(1).contains("42.9")); // a rate without the zero at its end
+    EXPECT_TRUE(pages.Texts(1).join('\n').contains(QRegularExpression("\\b42\\.9\\b"))); // no zero at the end of rates
     EXPECT_TRUE(pages.Texts(2).join('\n').contains("Page 2 of 2"));
     EXPECT_TRUE(pages.Texts(3).join('\n').contains("Page 1 of 1"));
     const QString total = db1->ExecuteCommand(
