@@ -1,6 +1,6 @@
 -- Lists of health coverage. A list that already has codes belongs to the agency and stays as it is.
 IF NOT EXISTS (SELECT * FROM dbo.ESSENTIALSTAFFCARE_LOCATION_TYPES)
-INSERT INTO dbo.ESSENTIALSTAFFCARE_LOCATION_TYPES (Code, Description, IsDefault, IsJexOnly) VALUES ('BR', 'Branch', 1, 0), ('CU', 'Customer', 0, 0)
+INSERT INTO dbo.ESSENTIALSTAFFCARE_LOCATION_TYPES (Code, Description, IsDefault, IsJexOnly) VALUES ('B', 'Branch', 1, 0), ('C', 'Company', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_ACA_ADMIN_STATUSES)
 INSERT INTO dbo.HEALTHCARE_ACA_ADMIN_STATUSES (Code, Description, IsDefault, IsJexOnly) VALUES
