@@ -249,7 +249,7 @@ SELECT * FROM (VALUES
   ('Security\RestrictURLLinks', 'Y', 'No', 'Web addresses do not open'),
   ('SQLServer\LoggingCharacter', 'S', '<', 'Mark of slow statements in the log'),
   ('SQLServer\LoggingThreshold', 'I', '100', 'Milliseconds from which a statement is slow'),
-  ('TimecardManager\BatchWarning', 'S', '', 'Message about timecard batches'),
+  ('TimecardManager\BatchWarning', 'S', '', 'Message before the first timecard batch is opened'),
   ('TimecardManager\CopyPayUnitsContinuously', 'Y', 'Yes', 'Bill units follow every change of pay units'),
   ('TimecardManager\DayWeekending', 'I', '1', 'Last day of the week: 1 Sunday to 7 Saturday'),
   ('TimeCardManager\Harsewick\CustomerID', 'S', '', 'Customer of the Harsewick timecard layout'),
