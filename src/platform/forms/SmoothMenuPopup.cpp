@@ -111,7 +111,7 @@ void MenuPopup::mousePressEvent(QMouseEvent *event)
     // A second click on the opened item only closes it. Where the mouse has rested before, this one is the first.
     const bool onTop = FMenu->ItemAt(FMenu->mapFromGlobal(event->globalPosition().toPoint())) == FTop;
     setAttribute(Qt::WA_NoMouseReplay, onTop);
-    close();
+    FMenu->CloseSubMenus();
     if (onTop && !FTakesKeys)
         Guarded([menu = FMenu, top = FTop] { menu->Click(top); });
 }
