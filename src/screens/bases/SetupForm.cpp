@@ -11,7 +11,22 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Splitter.h"
 
+#include <QAbstractButton>
 #include <QHBoxLayout>
+#include <QTabBar>
+
+// Typing begins in the first field that can be filled in.
+static void BeginIn(const QWidget &fields)
+{
+    for (QWidget *next = fields.nextInFocusChain(); next != &fields; next = next->nextInFocusChain()) {
+        const QWidget *box = next;
+        while (box->focusProxy())
+            box = box->focusProxy();
+        if (next->focusPolicy() & Qt::TabFocus && fields.isAncestorOf(next) && box->isEnabled() && box->isVisible() &&
+            !qobject_cast<const QAbstractButton *>(box) && !qobject_cast<const QTabBar *>(box))
+            return next->setFocus(Qt::TabFocusReason);
+    }
+}
 
 TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
@@ -161,6 +176,7 @@ void TSetupForm::Add()
     FEditing = 0; // what is loaded is a new record
     Loaded();
     SetMode(0);
+    BeginIn(*FParts[0].Fields);
     EditBegins(0);
     ClearChanges(this); // what it begins with is nobody's entry
     if (KeyField())
@@ -170,6 +186,7 @@ void TSetupForm::Add()
 void TSetupForm::Edit(int part)
 {
     SetMode(part);
+    BeginIn(*FParts[std::size_t(part)].Fields);
     EditBegins(part);
 }
 
