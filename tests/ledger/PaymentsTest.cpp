@@ -90,6 +90,8 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
 
     WhenModal([&](TForm &payments) {
         auto *grid = payments.Find<TJexGridSQL>("gridDocuments");
+        EXPECT_EQ(grid->GetRowCount(), 0) << "nothing is due until a day is named";
+        Click(&payments, "btnLatest");
         grid->SetCheckbox(true, "Select");
         Click(&payments, "btnBalance");
         SavePicture(&payments, "ComputerPayments");

@@ -63,9 +63,8 @@ Found CheckbookOfAccount(const QString &account, const char *by)
     QList<QStringList> books = account.isEmpty() ? QList<QStringList>() : search(account);
     if (books.isEmpty() && account.toLongLong() > 0)
         books = search(QString::number(account.toLongLong()));
-    const QString shown = "..." + account.right(4);
     if (books.isEmpty())
-        return {{}, QString("Checkbook not found using the %1 %2").arg(by, shown)};
+        return {{}, QString("Checkbook not found using the %1 %2").arg(by, account)};
     if (books.size() == 1)
         return {books[0][0], {}};
     const QString corporate = db1->ConfigSysReadString("Korvel\\Funding\\PEO\\CorporateBranch").trimmed();
@@ -74,9 +73,9 @@ Found CheckbookOfAccount(const QString &account, const char *by)
     if (books.size() == 1)
         return {books[0][0], {}};
     return {{},
-            books.isEmpty() ? several + ' ' + shown
+            books.isEmpty() ? several + ' ' + account
                             : QString("%1. Checkbooks %2 and %3 both have Bank Account Number %4 and Branch %5.")
-                                  .arg(several, books[0][0], books[1][0], shown, corporate)};
+                                  .arg(several, books[0][0], books[1][0], account, corporate)};
 }
 
 class TfrmBAIBankFileImport : public TBaseOKCancelForm
@@ -224,7 +223,9 @@ void TfrmBAIBankFileImport::Check()
                                               .arg(FCategoryMissing ? "  Please define checkbook categories for the "
                                                                       "indicated transactions."
                                                                     : ""));
-    lblTotal->setText("Total amount to add to the checkbook register: $" + JexFormatCurr(FTotal));
+    lblTotal->setText(gridFile->GetRowCount() > 1
+                          ? "Total amount to add to the checkbook register: $" + JexFormatCurr(FTotal)
+                          : QString());
     pdcbDefault->SetRequired(FErrorCount > 0);
     mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
 }

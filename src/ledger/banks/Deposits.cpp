@@ -27,6 +27,8 @@ void PrintGLPaymentDepositReport(const QString &batch, const QString &checkbook,
 
 namespace
 {
+const QString SelectCheckText = "Select Current Check";
+
 // Payments of customers wait here for the way to the bank.
 class TfrmGLPaymentDeposit : public TBaseOKCancelForm
 {
@@ -76,6 +78,7 @@ private:
     TJexPopupMenu *popPayments = Own<TJexPopupMenu>("popPayments");
     QLabel *lblCheck = Own<QLabel>("lblCurrentCheck"), *lblTotal = Own<QLabel>("lblTotalDeposit");
     TMenuItem *FSelectCheck, *FNextCheck;
+    QAction *FSelectCheckItem, *FNextCheckItem; // the same in the grid's menu
     TRangeSelection FRange;
     QString FBatch;
 };
@@ -118,8 +121,10 @@ void TfrmGLPaymentDeposit::Design()
         SelectCheck();
         NextCheck();
     };
-    popPayments->Add("Select Current Check", [this] { SelectCheck(); })->setShortcut(QKeySequence("Ctrl+T"));
-    popPayments->Add("Next Check", [this] { NextCheck(); })->setShortcut(QKeySequence("Ctrl+N"));
+    FSelectCheckItem = popPayments->Add(SelectCheckText, [this] { SelectCheck(); });
+    FSelectCheckItem->setShortcut(QKeySequence("Ctrl+T"));
+    FNextCheckItem = popPayments->Add("Next Check", [this] { NextCheck(); });
+    FNextCheckItem->setShortcut(QKeySequence("Ctrl+N"));
     FRange.Design(
         *gridPayments, *popPayments, "Payment", [this](int row) { return gridPayments->CellCurrency("Amount", row); },
         [this] { ShowTotals(); });
@@ -137,9 +142,7 @@ void TfrmGLPaymentDeposit::FormShow()
         "FROM AR_PAYMENT P WHERE P.Checkbook = K.CheckbookKey AND P.checkbook_register_id IS NULL)) + ']' FROM "
         "GL_CHECKBOOK K WHERE K.IsVisible = 1 ORDER BY K.CheckbookKey");
     pdcbUser->AddItem("(ALL) - All Users", 0);
-    pdcbDescription->FillComboCommand(
-        "SELECT DISTINCT TOP 200 PAYEE FROM GL_CHECKBOOK_REGISTER WHERE Type = 'AR' AND Amount > 0 AND PAYEE > '' AND "
-        "checkdate > GETDATE() - 180 ORDER BY PAYEE");
+    pdcbDescription->FillComboCommand(RecentTexts("PAYEE", 200, "Type = 'AR' AND Amount > 0"));
     for (TJexCombo *combo : {pdcbTaxGroup, pdcbCheckbook, pdcbUser})
         combo->SetItemIndex(0);
     pdeDate->SetDate(QDate::currentDate());
@@ -175,12 +178,22 @@ void TfrmGLPaymentDeposit::ShowTotals()
     const bool check = HasCheck();
     FNextCheck->SetEnabled(check);
     FSelectCheck->SetEnabled(check);
+    FNextCheckItem->setEnabled(check);
+    FSelectCheckItem->setEnabled(check);
+    FSelectCheckItem->setText(SelectCheckText);
     if (!check)
-        return lblCheck->setText("N/A");
+        return lblCheck->setText("<big><b>N/A</b></big><br>0 entries totaling $0.00");
     const Check current = CurrentCheck();
     const int rows = current.Last - current.First + 1;
     FSelectCheck->SetCaption(
         QString("%1<br>Current<br>Check").arg(IsTicked(gridPayments->GetRow()) ? "Unselect" : "Select"));
+    FSelectCheckItem->setText(QString("%1 %2 %3 for check %4 %5 $%6")
+                                  .arg(IsTicked(gridPayments->GetRow()) ? "Unselect" : "Select")
+                                  .arg(rows)
+                                  .arg(rows == 1 ? "entry" : "entries",
+                                       gridPayments->CellText("Check Number").trimmed().replace("&", "&&"),
+                                       rows == 1 ? "for" : "totaling",
+                                       JexFormatCurr(current.Total < Currency() ? -current.Total : current.Total)));
     lblCheck->setText(QString("<big><b>%1</b></big><br>%2 %3 $%4")
                           .arg(gridPayments->CellText("Check Number").toHtmlEscaped())
                           .arg(rows)

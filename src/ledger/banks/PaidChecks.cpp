@@ -205,7 +205,7 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
     const auto set = [&](const char *column, const QString &text) { gridFile->SetCellText(column, text, row); };
     set("Status", errors.isEmpty() ? "" : "<>");
     set("Line", QString::number(row));
-    set("Account", check.Account.isEmpty() ? QString() : "..." + check.Account.right(4));
+    set("Account", check.Account);
     set("Checkbook", checkbook);
     set("Check Number", check.Number);
     set("Amount", JexFormatCurr(check.Amount));

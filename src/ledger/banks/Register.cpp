@@ -15,6 +15,7 @@
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/bases/FormSettings.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -27,6 +28,15 @@ TCheckbookDetails CheckbookDetails(const QString &checkbook)
             "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey WHERE K.CheckbookKey = ?",
             checkbook));
     return {row[0], row[1]};
+}
+
+QString RecentTexts(const char *column, int count, const char *entries)
+{
+    return QString("SELECT %1 FROM (SELECT TOP %2 %1, MAX(checkdate) AS Latest FROM GL_CHECKBOOK_REGISTER WHERE %3 AND "
+                   "%1 > '' AND checkdate > GETDATE() - 180 GROUP BY %1 ORDER BY Latest DESC) R ORDER BY %1")
+        .arg(QLatin1String(column))
+        .arg(count)
+        .arg(QLatin1String(entries));
 }
 
 int WriteRegister(const QString &fill, const QString &after)
@@ -153,6 +163,11 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void FormClose(TCloseAction &action) override
+    {
+        SaveFormSettings(*this, Last);
+        TBaseViewGridForm::FormClose(action);
+    }
     void EnableDisable() override;
     void mnuRefreshClick() override { Refresh(); }
     void mnuSelectClick() override { mnuMain->Click(FEdit); }
@@ -202,6 +217,7 @@ private:
     QAction *FMove = nullptr;
     const bool FShowBAI;
     const QString FCheckbook;
+    inline static TFormSettings Last;
 };
 
 void TfrmGLCheckbookRegister::Design()
@@ -297,6 +313,7 @@ void TfrmGLCheckbookRegister::DesignMenu()
 void TfrmGLCheckbookRegister::FormShow()
 {
     TBaseViewGridForm::FormShow();
+    GetFormSettings(*this, Last);
     viewGridSQL->OnSQLDone = [this] { ShowBalances(); }; // also after a sort
     pdcbMode->SetItemIndex(0);
     if (FCheckbook.isEmpty())

@@ -34,6 +34,11 @@ public:
     void Design() override;
     void FormShow() override;
     bool ChangesMade() override { return FSplitsEdited || AnyChangesInsertModeOnly(this); }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (!StepByEnter(*this, key, {{pdcbPayee, pdeDate}, {pdcbMemo, pdeNumber}, {pdeNumber, nullptr}}))
+            TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
 
 protected:
     bool MayBeSaved() override { return !FSplits.DiffersFrom(Amount()); }
@@ -122,9 +127,7 @@ void TfrmGLCheckbookEntry::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     for (const auto &[field, column] : {std::pair(pdcbPayee, "PAYEE"), std::pair(pdcbMemo, "Memo")})
-        field->FillComboCommand(Sql("SELECT DISTINCT TOP 1000 ? FROM GL_CHECKBOOK_REGISTER WHERE Type = 'M' AND ? > '' "
-                                    "AND checkdate > GETDATE() - 180 ORDER BY 1",
-                                    SqlName(column), SqlName(column)));
+        field->FillComboCommand(RecentTexts(column, 1000, "Type = 'M'"));
     const QStringList book = db1->GetArrayString(
         Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, dbo.fmt_account(ISNULL(account, "
             "(SELECT MIN(Account) FROM GL_POSTING_DEFAULT WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
@@ -204,7 +207,7 @@ void TfrmGLCheckbookEntry::EditSplits()
         FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
                             ? std::vector<TSplitLine>()
                             : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
-    if (FSplits.Edit(pdcbPayee->GetEditText(), Amount(), pdcbBranch->GetCDCode())) {
+    if (FSplits.Edit(pdcbPayee->GetEditText(), IsDeposit(), Amount(), pdcbBranch->GetCDCode())) {
         FSplitsEdited = true;
         if (FSplits.AskForSum(Amount()))
             pdneAmount->SetValue(FSplits.Sum());

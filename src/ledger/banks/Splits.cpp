@@ -12,6 +12,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "platform/Exception.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
 
@@ -84,6 +85,20 @@ bool TSplits::DiffersFrom(Currency amount) const
     return true;
 }
 
+bool StepByEnter(TBaseOKCancelForm &form, int &key, std::initializer_list<TEnterStep> steps)
+{
+    for (const auto &[from, to] : steps)
+        if (IsEnter(key) && from->isAncestorOf(form.focusWidget())) {
+            key = 0;
+            if (to)
+                SetControlFocus(to);
+            else
+                form.bSaveClick();
+            return true;
+        }
+    return false;
+}
+
 // ---- A new category
 
 namespace
@@ -109,6 +124,11 @@ public:
         });
         page.Add(pdeNew, "New Category").Length(50).Required().Initial(FProposed);
         SetActiveControl(pdeNew->GetEdt());
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (!StepByEnter(*this, key, {{pdeNew, nullptr}}))
+            TBaseOKCancelForm::FormKeyDown(key, shift);
     }
 
 protected:
@@ -173,7 +193,15 @@ public:
             .Required()
             .Hint("Branch used in the cash allocation for this split entry");
         page.Add(pdneAmount, "Amount").Format(FMode == smCheckbook ? ",0.00" : ",0.00;-,0.00").Length(13).Required();
+        page.Beside(btnCalculator, "Calculator").Hint("Show the calculator").OnClick([] {
+            TSysInfoApps::ShowCalculator();
+        });
         SetActiveControl(pdcbCategory->GetEdt());
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (!StepByEnter(*this, key, {{pdcbCategory, pdcbBranch}, {pdcbBranch, pdneAmount}, {pdneAmount, nullptr}}))
+            TBaseOKCancelForm::FormKeyDown(key, shift);
     }
     void FormShow() override
     {
@@ -201,7 +229,7 @@ protected:
 private:
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbBranch = Own<TJexCombo>("pdcbBranch");
     TJexNumEdit *pdneAmount = Own<TJexNumEdit>("pdneAmount");
-    TJexButton *btnCategory = Own<TJexButton>("btnCategory");
+    TJexButton *btnCategory = Own<TJexButton>("btnCategory"), *btnCalculator = Own<TJexButton>("btnCalculator");
     const TSplitFormMode FMode;
     const bool FIsNew;
     const QString FTaxGroup;
@@ -210,9 +238,9 @@ private:
 class TfrmGLCheckbookSplit : public TBaseOKCancelForm
 {
 public:
-    TfrmGLCheckbookSplit(TSplitFormMode mode, const TSplits &splits, const QString &payee, Currency amount,
+    TfrmGLCheckbookSplit(TSplitFormMode mode, const TSplits &splits, const QString &title, Currency amount,
                          const QString &branch)
-        : Splits(splits), FMode(mode), FPayee(payee), FAmount(amount), FBranch(branch)
+        : Splits(splits), FMode(mode), FTitle(title), FAmount(amount), FBranch(branch)
     {
         HereIAm1->SetScreenID("GL23");
     }
@@ -229,9 +257,7 @@ public:
             ShowLines();
         });
         Page page(Content());
-        page.New<QLabel>("lblPayee", QString("Payee \"%1\"  for  $%2")
-                                         .arg(FPayee.isEmpty() ? "<Unknown>" : FPayee, JexFormatCurr(FAmount))
-                                         .replace("&", "&&"));
+        page.New<QLabel>("lblPayee", QString("%1  for  $%2").arg(FTitle, JexFormatCurr(FAmount)).replace("&", "&&"));
         page.Add(gridSplits);
         page.Add(lblTotals);
         gridSplits->SetJexSQLProcedure(FMode == smCheckbook ? "GRID_GL_CHECKBOOK_REGISTER_DETAIL"
@@ -247,6 +273,15 @@ public:
         gridSplits->RefreshSQL(); // its columns
         ShowLines();
     }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (key == Qt::Key_F9) { // the current line, or the first one
+            key = 0;
+            EditLine(gridSplits->GetRow() - 1);
+        } else {
+            TBaseOKCancelForm::FormKeyDown(key, shift);
+        }
+    }
 
 private:
     Currency Remaining() const { return FAmount == Currency() ? Currency() : FAmount - Splits.Sum(); }
@@ -257,7 +292,12 @@ private:
         for (int i = 0; i < count; ++i) {
             const TSplitLine &line = Splits.Lines[std::size_t(i)];
             gridSplits->SetCellText("Category", line.Category, i + 1);
-            gridSplits->SetCellText("Branch", line.Branch, i + 1);
+            const QStringList branch = db1->GetArrayString(
+                Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + B.Branch_Name, P.Description FROM CFG_BranchProfile B LEFT "
+                    "JOIN GL_DEPARTMENT P ON P.Department = B.department WHERE B.Branch_ID = ?",
+                    line.Branch));
+            gridSplits->SetCellText("Branch", branch[0], i + 1);
+            gridSplits->SetCellText("Department", branch[1], i + 1);
             gridSplits->SetCellText("Amount", line.Amount.ToString(), i + 1);
         }
         gridSplits->SetRow(std::clamp(row + 1, std::min(1, count), count));
@@ -327,18 +367,19 @@ private:
     QLabel *lblTotals = Own<QLabel>("lblTotals");
     TMenuItem *FEdit, *FDelete;
     const TSplitFormMode FMode;
-    const QString FPayee;
+    const QString FTitle;
     const Currency FAmount;
     const QString FBranch;
     bool FNeverCombine = false;
 };
 } // namespace
 
-bool TSplits::Edit(const QString &payee, Currency amount, const QString &branch)
+bool TSplits::Edit(const QString &payee, bool isCredit, Currency amount, const QString &branch)
 {
     if (g_wq.NewWindow() < 0)
         return false;
-    const auto dialog = MakeDialog<TfrmGLCheckbookSplit>(FMode, *this, payee, amount, branch);
+    const QString title = isCredit ? payee : "Payee " + (payee.isEmpty() ? "<Unknown>" : '"' + payee + '"');
+    const auto dialog = MakeDialog<TfrmGLCheckbookSplit>(FMode, *this, title, amount, branch);
     if (dialog->ShowModal() != mrOk)
         return false;
     *this = dialog->Splits;

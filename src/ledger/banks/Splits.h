@@ -7,6 +7,8 @@
 #include <initializer_list>
 #include <vector>
 
+class QWidget;
+class TBaseOKCancelForm;
 class TJexCombo;
 
 // How an entry of a checkbook, or a vendor's document, is shared out over categories and branches. Amounts are those
@@ -30,8 +32,8 @@ public:
     // written with the entry, by GL_REGISTER_ADD.
     void WriteVoucher(int document, bool negative, bool checkRequest = false) const;
 
-    // "Split ...": false when the user cancels.
-    bool Edit(const QString &payee, Currency amount, const QString &branch);
+    // "Split ...": false when the user cancels. Who pays a credit isn't its payee.
+    bool Edit(const QString &payee, bool isCredit, Currency amount, const QString &branch);
     // After an edit: offers the sum as the new amount. True when it is to be taken.
     bool AskForSum(Currency amount) const;
     bool DiffersFrom(Currency amount) const; // told
@@ -39,6 +41,12 @@ public:
 private:
     TSplitFormMode FMode;
 };
+
+// Enter leads from a field to the one that is filled next; without one it saves. True when it did.
+struct TEnterStep {
+    QWidget *From, *To;
+};
+bool StepByEnter(TBaseOKCancelForm &form, int &key, std::initializer_list<TEnterStep> steps);
 
 int CategoryCode(const QString &description); // raises for one that isn't there any more
 

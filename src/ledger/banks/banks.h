@@ -17,6 +17,9 @@ struct TCheckbookDetails {
 };
 TCheckbookDetails CheckbookDetails(const QString &checkbook);
 
+// The payees or memos of the last half year, to choose from: a statement with the newest of the entries that fit.
+QString RecentTexts(const char *column, int count, const char *entries);
+
 void PrintGLPaymentDepositReport(const QString &batch, const QString &checkbook, bool preview, QDate date);
 
 void ImportBankStatement();    // a BAI2 file becomes entries of checkbooks

@@ -1,6 +1,7 @@
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxDate.h"
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -8,6 +9,8 @@
 #include "ledger/payables/Fields.h"
 #include "ledger/payables/OpenDocuments.h"
 #include "ledger/payables/Payments.h"
+#include "screens/bases/FormSettings.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -31,9 +34,14 @@ public:
         pdcbClass->AddItem(AllClasses, 0);
         pdcbClass->SetItemIndex(0);
         pdeCheckDate->SetDate(QDate::currentDate());
-        FindLatestDueDate();
         VendorsChosen();
-        Search();
+        CutoffChanged();
+        GetFormSettings(*this, Last);
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        SaveFormSettings(*this, Last);
+        TOpenDocumentsForm::FormClose(action);
     }
 
 protected:
@@ -49,8 +57,14 @@ private:
                    pdcbClass->GetCDCode());
     }
     void VendorsChosen();
+    void CutoffChanged() { SetEnabled(pdckDiscounts, pdeCutoff->GetDate().isValid()); }
     void FindLatestDueDate();
     bool Search();
+    void SearchAgain() // once all is there that a search needs
+    {
+        if (!MissingRequired(this, nullptr, false))
+            Search();
+    }
     QString Comment() const;
     void WritePayments();
 
@@ -62,6 +76,7 @@ private:
     TJexxDate *pdeCutoff = Own<TJexxDate>("pdeCutoffDate"), *pdeCheckDate = Own<TJexxDate>("pdeCheckDate");
     TJexCheckbox *pdckDiscounts = Own<TJexCheckbox>("pdckIncludeDiscountDates");
     int FBatchID; // 0: a new one
+    inline static TFormSettings Last;
 };
 
 void TfrmComputerPayments::Design()
@@ -73,11 +88,14 @@ void TfrmComputerPayments::Design()
     Page &left = page.Column(), &right = page.Column();
     left.Add(pdrbAll, "A&ll Vendors").OnClick([this] { VendorsChosen(); });
     left.Add(pdrbSpecific, "Specific &Vendor").OnClick([this] { VendorsChosen(); });
-    AddVendor(left, pdeVendor, lblVendor, [this] { Search(); }, {});
+    AddVendor(left, pdeVendor, lblVendor, [this] { SearchAgain(); }, {});
+    pdeVendor->ValidationErrorMessage = "Please enter a valid vendor ID";
     left.Add(pdcbClass, "Vendor Classification").Codes("CodeVendorClassification").NoClear().OnClick([this] {
-        Search();
+        SearchAgain();
     });
-    right.Add(pdeCutoff, "Cutoff Date").Required().Hint("Documents that are due until this day");
+    right.Add(pdeCutoff, "Cutoff Date").Required().Hint("Documents that are due until this day").OnChange([this] {
+        CutoffChanged();
+    });
     right.New<TJexButton>("btnLatest", "Latest Due Date").Hint("Find the most recent due date").OnClick([this] {
         FindLatestDueDate();
         Search();
@@ -86,6 +104,7 @@ void TfrmComputerPayments::Design()
     right.Add(pdeCheckDate, "Check Date").Required();
     right.New<TJexButton>("btnSearch", "&Search").OnClick([this] { Search(); });
     DesignDocuments(page);
+    InitializeSmoothMenuFromPopup(*mnuMain->Insert(3, "Options"), gridDocuments, *popDocuments);
     page.Add(lblTotal);
     pdrbAll->SetStateWithNoEvent(true);
     SetActiveControl(gridDocuments);

@@ -40,6 +40,8 @@ public:
         page.Add(gridChecks);
         gridChecks->SetJexSQLProcedure("AP_GRID_CHECK_CONFIRM");
         AddSelectionMenu(*gridChecks, *popChecks, "Rows", {});
+        mnuMain->Insert(2, "Select All", 0, [this] { gridChecks->SetCheckbox(true, "Select"); });
+        mnuMain->Insert(3, "Unselect All", 0, [this] { gridChecks->SetCheckbox(false, "Select"); });
         SetActiveControl(gridChecks);
     }
     void FormShow() override

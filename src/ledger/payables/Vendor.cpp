@@ -156,9 +156,7 @@ void TfrmAffVendor::DesignGeneral(Page &page)
     left.Beside(pdeEmail2Label, "Name of it", "Email_address_Label_2").Length(15).Null();
 
     Page &payment = right.Group(" Default Payment Address ");
-    payment.Add(pdeAddress, "Default Payment Address").Length(25).Required().NotSaved().Lookup([this] {
-        ChooseAddress();
-    });
+    payment.Add(pdeAddress, "Default Payment Address").Length(25).Required().Lookup([this] { ChooseAddress(); });
     pdeAddress->SetBoxIsReadOnly(true); // it is chosen, not typed
     payment.Add(lblAddress);
     payment.Unseen(pdeAddressID, "address_id").Numeric().Null();

@@ -62,6 +62,7 @@ public:
     }
 
 protected:
+    int AskToSave() override { return Message5185("Vendor Address Information"); }
     bool MayBeSaved() override
     {
         LeavePostalCode(FPlace);

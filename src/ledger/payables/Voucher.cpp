@@ -173,22 +173,24 @@ void TfrmVoucher::VendorChanged(bool isLoading)
             "GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
             vendor));
     pdmComments->SetMemoText(row[0]);
+    SetHint(pdmComments, "<qt>" + row[0].toHtmlEscaped() + "</qt>"); // wrapped, and whole
     pdcbAddress->GetVendorPaymentAddresses(vendor);
     SetEnabled(pdcbAddress, FEditable && pdcbAddress->Count() > 0);
     QString address = row[4], terms = row[5];
+    bool onHold = row[3] == u"1";
     if (isLoading) {
-        const QStringList stored = db1->GetArrayString(
-            Sql("SELECT address_id, discount_terms FROM AP_PENDING_DOCUMENT WHERE document_id = ?", FDocumentID));
+        const QStringList stored = db1->GetArrayString(Sql(
+            "SELECT address_id, discount_terms, on_hold FROM AP_PENDING_DOCUMENT WHERE document_id = ?", FDocumentID));
         address = stored[0];
         terms = stored[1];
+        onHold = onHold || stored[2] == u"1";
     } else {
-        if (FWasNew && !row[1].isEmpty())
+        if (FWasNew && (!row[1].isEmpty() || pdcbBranch->Count() > 1))
             pdcbBranch->SelectCode(row[1]);
         if (!FSplits.IsSplit())
             pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(row[2]));
-        if (row[3] == u"1")
-            pdckOnHold->SetChecked(true);
     }
+    pdckOnHold->SetChecked(onHold);
     pdcbAddress->SelectVendorPaymentAddressID(address);
     lblAddress->setText(PaymentAddressText(address));
     pdcbTerms->SetItemIndex(std::max(0, terms.isEmpty() ? 0 : pdcbTerms->IndexOfCode(terms)));
@@ -252,7 +254,7 @@ void TfrmVoucher::EditSplits()
         FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
                             ? std::vector<TSplitLine>()
                             : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
-    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), Amount(), pdcbBranch->GetCDCode())) {
+    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), FCredit, Amount(), pdcbBranch->GetCDCode())) {
         FSplitsEdited = true;
         if (FSplits.AskForSum(Amount())) {
             pdneAmount->SetValue(FSplits.Sum());
