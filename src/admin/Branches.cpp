@@ -138,7 +138,9 @@ void TfrmBranches::DesignRecord(QWidget *place)
         .Required()
         .Lookup([this] { LookupPostalCode(FPlace); })
         .OnExit([this] { LeavePostalCode(FPlace); });
-    main.NewBeside<TJexxEdit>("pdePostalCodePlus", "", "PostalCodePlus").Length(4).Null();
+    main.NewBeside<TJexxEdit>("pdePostalCodePlus", "", "PostalCodePlus").Length(4).Null().Lookup([this] {
+        LookupPostalCode(FPlace);
+    });
     main.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric().Null();
     for (QLabel *label : {lblCityState, lblCounty, lblCountry})
         main.Add(label);

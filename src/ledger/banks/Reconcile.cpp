@@ -78,12 +78,22 @@ public:
         QString filter;
         if (db1->UsingBranchSecurity())
             filter = " AND BranchKey IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
-        for (const QStringList &row :
-             db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) FROM "
-                          "GL_CHECKBOOK WHERE IsVisible = 1" +
-                          filter + " ORDER BY CheckbookKey")) {
+        const QList<QStringList> rows =
+            db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) FROM "
+                         "GL_CHECKBOOK WHERE IsVisible = 1" +
+                         filter + " ORDER BY CheckbookKey");
+        QStringList names, branches, groups;
+        for (const QStringList &row : rows) {
             const auto [branch, group] = CheckbookDetails(row[0]);
-            auto *item = new QListWidgetItem(QString("%1 - %2      %3      %4").arg(row[0], row[1], branch, group));
+            names << row[0] + " - " + row[1];
+            branches << branch;
+            groups << group;
+        }
+        Align(names);
+        Align(branches);
+        for (qsizetype i = 0; i < rows.size(); ++i) {
+            const QStringList &row = rows[i];
+            auto *item = new QListWidgetItem(names[i] + branches[i] + groups[i]);
             item->setData(Qt::UserRole, row[0]);
             item->setData(Qt::UserRole + 1, row[2]);
             item->setCheckState(Qt::Unchecked);
@@ -103,6 +113,17 @@ public:
     }
 
 private:
+    // Blanks behind each text, so that what follows stands in a column.
+    void Align(QStringList &texts) const
+    {
+        const QFontMetrics font = lbxCheckbooks->fontMetrics();
+        int widest = 0;
+        for (const QString &text : texts)
+            widest = std::max(widest, font.horizontalAdvance(text + "    "));
+        for (QString &text : texts)
+            while (font.horizontalAdvance(text) < widest)
+                text += ' ';
+    }
     void Checked(const QListWidgetItem &item)
     {
         if (std::exchange(FChecking, true))

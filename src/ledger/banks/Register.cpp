@@ -260,11 +260,11 @@ void TfrmGLCheckbookRegister::Design()
 
     SetVisible(pdcbMode, FShowBAI);
     HideZeroAmounts(*viewGridSQL);
-    viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
     viewGridSQL->OnAfterReadGridINI = [this] {
         if (CurrentMode() != NotInLedger)
             viewGridSQL->HideColumn("Select"); // nothing can be moved
     };
+    viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
     viewGridSQL->OnClick = [this] { EnableDisable(); };
     viewGridSQL->PopupMenu = popGrid;
     const QDate today = QDate::currentDate();

@@ -34,8 +34,10 @@ public:
         pdcbClass->AddItem(AllClasses, 0);
         pdcbClass->SetItemIndex(0);
         pdeCheckDate->SetDate(QDate::currentDate());
-        VendorsChosen();
+        pdeCutoff->Clear();
         CutoffChanged();
+        VendorsChosen();
+        RefreshDocuments(Parameters());
         GetFormSettings(*this, Last);
     }
     void FormClose(TCloseAction &action) override
@@ -53,8 +55,9 @@ private:
     QString Vendor() const { return pdrbAll->GetChecked() ? QString() : pdeVendor->GetEditText(); }
     QString Parameters() const
     {
-        return Sql("?, ?, ?, NULL, NULL, NULL, ?", OrNull(Vendor()), pdeCutoff->GetDate(), pdckDiscounts->GetChecked(),
-                   pdcbClass->GetCDCode());
+        const QDate cutoff = pdeCutoff->GetDate(); // without one nothing is due
+        return Sql("?, ?, ?, NULL, NULL, NULL, ?", OrNull(Vendor()), cutoff.isValid() ? cutoff : QDate(1900, 1, 1),
+                   pdckDiscounts->GetChecked(), pdcbClass->GetCDCode());
     }
     void VendorsChosen();
     void CutoffChanged() { SetEnabled(pdckDiscounts, pdeCutoff->GetDate().isValid()); }
