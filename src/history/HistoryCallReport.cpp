@@ -180,6 +180,9 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     FChosenBefore = Chosen();
     FResend->SetVisible(!FWasNew && AnyRecipient());
     PageChanged();
+    const bool ofMany = !request.Keys.isEmpty() || !request.Tasks.isEmpty();
+    SetVisible(ContextBrowser, !ofMany);
+    SetVisible(lblNoContext, ofMany);
     if (!request.Tasks.isEmpty())
         FieldsOfMany();
     SetTitle(FormTitle());
@@ -298,8 +301,6 @@ void TfrmHistoryCallReport::OpenForMany(bool history)
     LoadEntry();
     FillEvents(history ? "ALL" : "GEN");
     SetEnabled(pdcbTemplate, false);
-    SetVisible(ContextBrowser, false);
-    SetVisible(lblNoContext, true);
     OfferManyRecipients();
     if (history)
         return;
@@ -320,10 +321,9 @@ void TfrmHistoryCallReport::ItemFields()
         SetEnabled(bAttach, false);
 }
 
-// Tasks that are completed together share what is entered, but not the records, mails and files of one of them.
+// Tasks that are completed together share what is entered, but not the mails and files of one of them.
 void TfrmHistoryCallReport::FieldsOfMany()
 {
-    SetVisible(ContextBrowser, false);
     for (QWidget *field : std::initializer_list<QWidget *>{pdckOther, pdeOther, bAttach, bView, bClear, pdckResume})
         SetEnabled(field, false);
 }
@@ -411,7 +411,9 @@ void TfrmHistoryCallReport::LoadPlannerItem()
     SelectEvent(text("EventCode"));
 
     const DateTime actual = JexStrToDateTime(text("DatetimeActual"));
-    const DateTime start = actual.IsNull() ? JexStrToDateTime(text("DatetimeSuggested")) : actual;
+    DateTime start = actual.IsNull() ? JexStrToDateTime(text("DatetimeSuggested")) : actual;
+    if (FKind == TKind::ScheduleAppointment && start.Time() == QTime(0, 0))
+        start = {start.Date(), QTime(12, 0)}; // the task was for any time of the day
     (actual.IsNull() ? rbTask : rbAppointment)->SetStateWithNoEvent(true);
     ShowMoment(*pddtActualDateTime, start);
     const int minutes = JexStrToInt(text("DurationMinutes"));

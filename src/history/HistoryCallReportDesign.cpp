@@ -118,6 +118,8 @@ void TfrmHistoryCallReport::DesignGeneral(Page &page)
         .Codes("IO_ContactCallClass");
     right.Add(ContextBrowser);
     right.Add(lblNoContext, "Context Browser is Not Available in Multi-Select Operations").Hidden();
+    lblNoContext->setAlignment(Qt::AlignTop);
+    lblNoContext->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Expanding); // in place of the browser
     ContextBrowser->SetDatabase(db1);
     ContextBrowser->JexJumpToContext = [this](TJexContext context, const QString &key) { JumpTo(context, key); };
 
