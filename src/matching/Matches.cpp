@@ -84,13 +84,19 @@ void AddCandidates(const QString &match, const QStringList &employees)
 
 void RemoveCandidates(const QString &match, const QList<TCandidate> &candidates)
 {
-    static int portion = 100; // after an error each is removed by itself
-    for (int first = 0; first < candidates.size(); first += portion) {
-        const QList<TCandidate> some = candidates.mid(first, portion);
+    static int portion = 100;
+    for (qsizetype removed = 0; removed < candidates.size();) {
+        const QList<TCandidate> some = candidates.mid(removed, portion);
         try {
+            std::optional<QuietErrors> quiet;
+            if (some.size() > 1)
+                quiet.emplace(*db1);
             RemovePortion(match, some);
-        } catch (const EAbort &) {
-            portion = 1;
+            removed += some.size();
+        } catch (const Exception &) {
+            portion = 1; // one by one it turns out who can't be removed
+            if (some.size() > 1)
+                continue;
             ShowText("Error deleting employee " + some.first().Name + " from the Quillon temp tables", mtError);
             throw;
         }

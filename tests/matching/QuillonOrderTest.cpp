@@ -162,6 +162,22 @@ TEST_F(MatchWindow, RemovesARangeAndNotesIt)
         "2");
 }
 
+TEST_F(MatchWindow, OneWhoCannotBeRemovedIsNamed)
+{
+    db1->ExecuteCommand(
+        "CREATE TABLE dbo.Kept (QuillonKey char(8), Employee_ID char(8), CONSTRAINT FK_Kept FOREIGN KEY "
+        "(QuillonKey, Employee_ID) REFERENCES dbo.QuillonDetail (QuillonKey, Employee_ID))");
+    db1->ExecuteCommand(Sql("INSERT INTO Kept VALUES (?, ?)", Match, Free[1]));
+    TfrmQuillonOrder *window = Opened();
+    const QString name = window->viewGridSQL->CellText("Employee Name", 2);
+    window->viewGridSQL->SetRow(1);
+    Press(Qt::Key_F10);
+    window->viewGridSQL->SetRow(3);
+    Press(Qt::Key_F12);
+    EXPECT_TRUE(TakeShown().contains("Error deleting employee " + name + " from the Quillon temp tables"));
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), 3); // who came before is gone
+}
+
 TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
 {
     db1->ExecuteCommand(

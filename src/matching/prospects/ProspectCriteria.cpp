@@ -287,7 +287,7 @@ public:
     explicit TFormTobrinCriteria(const QString &list) : USListKey(list)
     {
         SetScreenID("SO02");
-        SetTitle("Tobrin - List Criteria");
+        SetTitle(list == u"NEW" ? "Tobrin Criteria" : "Tobrin - List Criteria");
         resize(Scaled(760, this), Scaled(520, this));
         CheckForChanges();
         mnuMain->Insert(2, "New Criteria", 0, [this] { Edit(-1); });

@@ -434,6 +434,7 @@ void TfrmQuillonOrder::EnableDisable()
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
     for (const char *caption : {"Employee Master", "History"})
         mnuMain->MenuItemByCaption(caption)->SetEnabled(anyRow);
+    mnuMain->OptionsMenu()->SetEnabled(true); // columns can be chosen before there is anybody
     FRemove->SetEnabled(anyRow && HereIAm1->MaySave());
     mnuMain->MenuItemByCaption("Add Candidate")->SetEnabled(HereIAm1->MaySave());
     Allow();
