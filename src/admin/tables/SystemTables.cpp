@@ -260,18 +260,11 @@ void TfrmManageSystemTables::Choose(Command command)
 void TfrmManageSystemTables::EditBegins(int part)
 {
     if (part > 0)
-        return FParts[std::size_t(part)].Fields->setFocus();
+        return;
     KeyField()->A_IncludeWhenSave = !AddingRecord() && FKind->KeyMayChange;
     Fire(FPage->OnEdit);
-    if (AddingRecord())
-        return;
-    if (Visible(lblFixed))
-        return pdcbDefault->SetFocus();
-    const std::vector<TJexPanel *> fields = All<TJexPanel>();
-    const auto first = std::ranges::find_if(
-        fields, [this](const TJexPanel *field) { return Tag(field) == 1 && Enabled(field) && field->isVisible(); });
-    if (first != fields.end())
-        (*first)->SetFocus();
+    if (!AddingRecord() && Visible(lblFixed))
+        pdcbDefault->SetFocus();
 }
 
 // What the table's rule allows. The maker's own rows stay, and new ones begin at one of the agency's, if it has any.

@@ -153,9 +153,8 @@ void TSetupForm::SetMode(int editing)
     const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
     viewGridSQL->setEnabled(browsing);
     const auto holds = [focus = focusWidget()](const Part &part) { return focus && part.Fields->isAncestorOf(focus); };
-    if (browsing && Showing() &&
-        std::ranges::any_of(FParts, holds)) // before they are switched off, one after the other
-        viewGridSQL->setFocus();
+    if (browsing && Showing() && (!focusWidget() || std::ranges::any_of(FParts, holds)))
+        viewGridSQL->setFocus(); // before they are switched off, one after the other
     FAdd->SetEnabled(browsing && HereIAm1->MaySave());
     FEdit->SetEnabled(browsing && rows && HereIAm1->MaySave());
     FDelete->SetEnabled(browsing && rows && HereIAm1->MayDelete());
@@ -181,6 +180,8 @@ void TSetupForm::Add()
     ClearChanges(this); // what it begins with is nobody's entry
     if (KeyField())
         KeyField()->SetFocus();
+    else
+        FocusFirst(0);
 }
 
 void TSetupForm::Edit(int part)
@@ -188,6 +189,17 @@ void TSetupForm::Edit(int part)
     SetMode(part);
     BeginIn(*FParts[std::size_t(part)].Fields);
     EditBegins(part);
+    FocusFirst(part);
+}
+
+// Unless the screen has chosen another field.
+void TSetupForm::FocusFirst(int part)
+{
+    if (FParts[std::size_t(part)].Fields->isAncestorOf(focusWidget()))
+        return;
+    for (TJexPanel *field : All<TJexPanel>())
+        if (Tag(field) == part + 1 && field->GetEn() && field->isVisible() && !field->BoxIsReadOnly())
+            return field->SetFocus();
 }
 
 void TSetupForm::Cancel()
