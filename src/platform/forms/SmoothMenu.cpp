@@ -278,6 +278,8 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
     connect(FPopup, &QObject::destroyed, this, [this, closed = FPopup.data()] {
         if (!FPopup || FPopup == closed) // else the next one is there already
             FOpened = nullptr;
+        if (!hasFocus() && !rect().contains(mapFromGlobal(QCursor::pos()))) // the mouse left by way of it
+            SetHot(nullptr);
         update();
     });
     const QRect place = ItemRect(item);

@@ -289,7 +289,8 @@ void TDossier::Lines(const DossierRows &rows, int row, Widths widths, const char
         if (side.Caption)
             return AlignLeft(side.Label, side.LabelWidth + side.ValueWidth + 2);
         const QString name = label(side.Label), value = Text(rows, row, side.Value);
-        const bool unused = name.isEmpty() && value.isEmpty(); // a field that the agency hasn't named
+        const bool unused = side.Label.isEmpty() ||              // it goes on with the line above
+                            (name.isEmpty() && value.isEmpty()); // a field that the agency hasn't named
         return AlignLeft(name, side.LabelWidth) + QLatin1String(unused ? "  " : ": ") +
                AlignLeft(value, side.ValueWidth);
     };
