@@ -407,7 +407,8 @@ void TfrmBrevanePrintChecks::RollBack()
     }
     if (TellsOfRollback)
         TellsOfRollback = ShowMessageBox({.Text = "Batch successfully rolled back to timecards",
-                                          .Buttons = mbOK | mbYesToAll}) != mrYesToAll;
+                                          .Buttons = mbOK | mbYesToAll,
+                                          .Default = mbOK}) != mrYesToAll;
     RefreshGrid();
 }
 

@@ -112,7 +112,9 @@ void TfrmVoidCheck::PrepareFee()
     pdedReissueDeductionCode->SetEditText(code);
     FTakesFee = !code.isEmpty() && db1->DoesTableRowExist("PR_DEDUCTION", Sql("DeductionKey = ?", code));
     if (!code.isEmpty() && !FTakesFee) {
-        pdedReissueDeductionCode->SetEdtColor(Qt::red);
+        QPalette red = pdedReissueDeductionCode->palette();
+        red.setColor(QPalette::Text, Qt::red);
+        pdedReissueDeductionCode->setPalette(red);
         ShowMessageBox(
             {.Text =
                  QString("Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem "

@@ -215,7 +215,7 @@ void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std
         for (const auto &[list, grid] :
              {std::pair("EARNINGS", TimecardsGrid), std::pair("GRID_PRMASTER", gridEmployeePRMaster),
               std::pair("GRID_TABLE", gridPRDeduction), std::pair("GRID_PRSTATE", gridEmployeePRState)})
-            FDatabase.GetPNColumns(QString("EXECUTE PR_BUILD_TAX_ENGINE_") + list, *grid);
+            FDatabase.GetNRSetsToGrid(QString("EXECUTE PR_BUILD_TAX_ENGINE_") + list, *grid, true);
     const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
     const auto fill = [](TStringGrid &grid, const QStringList &captions, const auto &rows, auto texts) {
         grid.SetColCount(int(captions.size()));
