@@ -194,7 +194,9 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     With("StateTax", [](TForm &dialog) {
         EXPECT_LT(dialog.Find<TJexCombo>("pdcbState")->IndexOfCode("IL"), 0); // he has it
         Choose(dialog, "pdcbState", "IN");
-        dialog.Find<TJexCombo>("pdcbFilingStatus")->SetItemIndex(0);
+        auto *status = dialog.Find<TJexCombo>("pdcbFilingStatus");
+        EXPECT_EQ(status->GetItemIndex(), status->Count() == 1 ? 0 : -1) << "nobody's status is guessed";
+        status->SetItemIndex(0);
         Type(&dialog, "pdnumDependents", "2");
         Command(dialog, "Save");
     });

@@ -238,8 +238,8 @@ void TfrmEmpPayRollMaster::MakeOptions()
 
 void TfrmEmpPayRollMaster::PrepareNewRecord()
 {
-    for (const char *name :
-         {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade", "pdcbEEOCJobCategory"})
+    for (const char *name : {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade",
+                             "pdcbEEOCJobCategory", "pdcbACAClassification"})
         Find<TJexCombo>(name)->SelectDefault();
     if (const QString birthday = db1->ConfigSysReadString("Employee\\BirthDateDefault").trimmed();
         !birthday.isEmpty()) {
@@ -251,11 +251,13 @@ void TfrmEmpPayRollMaster::PrepareNewRecord()
             pdmeBirthdate->Clear();
         }
     }
-    pdcbACAClassification->SelectCode(db1->ExecuteCommand(
-        Sql("SELECT H.default_aca_classification FROM EmployeeMaster E JOIN CFG_BranchProfile B ON B.Branch_ID = "
-            "E.branch_id JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = B.PRTaxGroupKey AND H.is_active = 1 WHERE "
-            "E.Employee_ID = ?",
-            FID)));
+    if (const QString ofCompany = db1->ExecuteCommand(
+            Sql("SELECT H.default_aca_classification FROM EmployeeMaster E JOIN CFG_BranchProfile B ON B.Branch_ID = "
+                "E.branch_id JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = B.PRTaxGroupKey AND H.is_active = 1 WHERE "
+                "E.Employee_ID = ?",
+                FID));
+        !ofCompany.isEmpty())
+        pdcbACAClassification->SelectCode(ofCompany);
     pdnumTaxMethod->SetLValue(UsingFIT2020);
     pdcbFilingStatus2020->ClearItemIndex(); // the usual status is one of the old certificate
 }

@@ -83,8 +83,7 @@ void TWithholdingForm::FillStatuses()
     pdcbFilingStatus->FillComboCommand(Sql("SELECT RTRIM(FilingStatus) + ' - ' + RTRIM(Description) FROM "
                                            "CodePRFilingStatus WHERE TaxCode = ? ORDER BY FilingStatus",
                                            FCodes->GetCDCode()));
-    if (pdcbFilingStatus->Count() == 1)
-        pdcbFilingStatus->SetItemIndex(0);
+    pdcbFilingStatus->Count() == 1 ? pdcbFilingStatus->SetItemIndex(0) : pdcbFilingStatus->ClearItemIndex();
 }
 
 // "State Tax"
