@@ -11,6 +11,7 @@
 #include "platform/forms/Handler.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QContextMenuEvent>
 #include <QFocusEvent>
 #include <QHBoxLayout>
@@ -358,7 +359,8 @@ void TJexPanel::SetFocus()
     if (!cedt)
         return;
     cedt->setFocus(Qt::OtherFocusReason);
-    if (auto *line = qobject_cast<QLineEdit *>(cedt); line && line->inputMask().isEmpty())
+    const auto *list = qobject_cast<QComboBox *>(cedt);
+    if (auto *line = list ? list->lineEdit() : qobject_cast<QLineEdit *>(cedt); line && line->inputMask().isEmpty())
         line->selectAll(); // what is typed replaces the text, as after the tab key
 }
 

@@ -77,6 +77,7 @@ void TfrmGLJournalTransaction::Design()
     buttons.Add(btnNext, "Next").Hint("Next Transaction").OnClick([this] { Step(1); });
     buttons.Add(btnUpdate, "&Update").OnClick([this] { Store(); });
     buttons.Add(btnClose, "Close").OnClick([this] { bExitClick(); });
+    page.Add(StatusBar1);
     pdcbDescription->SetStyleDropDown(true);
     pdcbDescription->Box()->lineEdit()->setMaxLength(100);
     InitializeGLControls(*this, *db1);

@@ -4,6 +4,7 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexStatusBar.h"
 #include "foundation/values/Currency.h"
 #include "screens/bases/BForm.h"
 
@@ -47,6 +48,7 @@ private:
     TJexNumEdit *pdneDebit = Own<TJexNumEdit>("pdneDebit"), *pdneCredit = Own<TJexNumEdit>("pdneCredit"),
                 *pdneDebitTotal = Own<TJexNumEdit>("pdneDebitTotal"),
                 *pdneCreditTotal = Own<TJexNumEdit>("pdneCreditTotal");
+    TJexStatusBar *StatusBar1 = Own<TJexStatusBar>("StatusBar1");
     QLabel *lblNumber = Own<QLabel>("lblNumber"), *lblDifference = Own<QLabel>("lblDifference");
     TJexButton *btnDifference = Own<TJexButton>("btnDifference"), *btnUpdate = Own<TJexButton>("btnUpdate"),
                *btnPrevious = Own<TJexButton>("btnPrevious"), *btnNext = Own<TJexButton>("btnNext"),
