@@ -126,8 +126,11 @@ void TfrmGLPaymentDeposit::Design()
     FNextCheckItem = popPayments->Add("Next Check", [this] { NextCheck(); });
     FNextCheckItem->setShortcut(QKeySequence("Ctrl+N"));
     FRange.Design(
-        *gridPayments, *popPayments, "Payment", [this](int row) { return gridPayments->CellCurrency("Amount", row); },
-        [this] { ShowTotals(); });
+        *gridPayments, *popPayments, "Payment",
+        [this](int row) {
+            return gridPayments->CellText("Amount", row) + " on " + gridPayments->CellText("Payment Date", row);
+        },
+        [this](int row) { return gridPayments->CellCurrency("Amount", row); }, [this] { ShowTotals(); });
     popPayments->Add("Use Default Sort Order", [this] {
         gridPayments->SetJexSortOrder("2,3,4");
         Refresh();

@@ -248,7 +248,8 @@ void TfrmReconcileCheckbook::Design()
         ShowBalances();
     };
     FRange.Design(
-        *gridEntries, *popEntries, "Entry", [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
+        *gridEntries, *popEntries, "Entry", [this](int row) { return gridEntries->CellText("Payee/Description", row); },
+        [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
     popEntries->Add("Select &Voided Entries", [this] {
         TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); });
     });

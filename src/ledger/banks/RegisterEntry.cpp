@@ -88,14 +88,14 @@ void TfrmGLCheckbookEntry::Design()
     page.Add(pdeCheckbook, "Checkbook").Width(300).ReadOnly().NotSaved();
     page.Beside(lblAccount);
     page.Add(pdcbPayee, "Payee").Width(360).Required();
+    page.Add(pdeDate, "Date").Required();
+    page.Add(pdneAmount, "Amount").Format(",0.00").Length(10).Required().OnExit([this] { EnableDisable(); });
     page.Add(pdcbCategory, "Category").Codes("GL_CHECKBOOK_CATEGORY", ioDescription).Width(300).Required();
     page.Beside(btnCategory, "New...").Hint("New checkbook category...").OnClick([this] {
         AddCheckbookCategory({pdcbCategory});
     });
     page.Add(pdeSplit, "Category").ReadOnly().NotSaved().Initial("< Split >");
     page.Add(lblCategory);
-    page.Add(pdeDate, "Date").Required();
-    page.Add(pdneAmount, "Amount").Format(",0.00").Length(10).Required().OnExit([this] { EnableDisable(); });
     page.Add(pdcbMemo, "Memo").Width(360);
     page.Add(pdeNumber, "Number")
         .Length(NumberLength)

@@ -4,26 +4,33 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/values/Money.h"
 #include "ledger/payables/Fields.h"
+#include "platform/forms/Component.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
 
 void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row,
-                             std::function<Currency(int row)> amount, std::function<void()> changed)
+                             std::function<QString(int row)> name, std::function<Currency(int row)> amount,
+                             std::function<void()> changed)
 {
     FGrid = &grid;
+    FRow = row;
+    FName = std::move(name);
     FAmount = std::move(amount);
     FChanged = std::move(changed);
     AddSelectionMenu(grid, menu, row, FChanged);
-    const auto add = [&](const QString &caption, int key, std::function<void()> work) {
-        QAction *item = menu.Add(caption, std::move(work));
+    const auto add = [&](QMenu &place, const QString &caption, int key, std::function<void()> work) {
+        QAction *item = place.addAction(caption);
+        On(item, &QAction::triggered, std::move(work));
         item->setShortcut(QKeySequence(key));
         item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
         grid.addAction(item);
         return item;
     };
-    add("Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FBegin = FGrid->GetRow(); });
-    FSelect = add("&Select the Range", Qt::Key_F12, [this] { Tick(true); });
-    FUnselect = add("&Unselect the Range", Qt::Key_F11, [this] { Tick(false); });
+    add(menu, "Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FBegin = FGrid->GetRow(); });
+    FRange = menu.addMenu(QString());
+    FSelect = add(*FRange, "&Select", Qt::Key_F12, [this] { Tick(true); });
+    FUnselect = add(*FRange, "&Unselect", Qt::Key_F11, [this] { Tick(false); });
+    ShowItems();
     menu.OnPopup = [this] { ShowItems(); };
 }
 
@@ -34,14 +41,16 @@ void TRangeSelection::ShowItems()
     Currency total;
     for (int row = first; any && row <= last; ++row)
         total += FAmount(row);
-    const QString what = any ? QString("  %L1 entries:  Total = %2")
+    const auto name = [this](int row) { return '[' + FName(row).trimmed().replace("&", "&&") + ']'; };
+    FRange->setTitle(any ? "&From " + name(first) + " to " + name(last)
+                         : "&From Beginning of Selection Range to Current " + FRow);
+    FRange->setEnabled(any);
+    const QString what = any ? QString("  %L1 entries totaling  $ %2")
                                    .arg(last - first + 1)
                                    .arg(JexFormatCurr(total < Currency() ? -total : total))
                              : QString();
-    FSelect->setText("&Select the Range" + what);
-    FUnselect->setText("&Unselect the Range" + what);
-    FSelect->setEnabled(any);
-    FUnselect->setEnabled(any);
+    FSelect->setText("&Select" + what);
+    FUnselect->setText("&Unselect" + what);
 }
 
 void TRangeSelection::Tick(bool tick)

@@ -7,6 +7,7 @@
 #include <functional>
 
 class QAction;
+class QMenu;
 class TJexGridSQL;
 class TJexPopupMenu;
 
@@ -14,16 +15,20 @@ class TJexPopupMenu;
 class TRangeSelection
 {
 public:
-    void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row, std::function<Currency(int row)> amount,
-                std::function<void()> changed);
+    // What a row is called, how the user knows it again, and how much it is.
+    void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row, std::function<QString(int row)> name,
+                std::function<Currency(int row)> amount, std::function<void()> changed);
     void Forget() { FBegin = 0; }
 
 private:
     void Tick(bool tick);
     void ShowItems(); // with what they would choose
     TJexGridSQL *FGrid = nullptr;
+    QString FRow;
+    std::function<QString(int row)> FName;
     std::function<Currency(int row)> FAmount;
     std::function<void()> FChanged;
+    QMenu *FRange = nullptr;
     QAction *FSelect = nullptr, *FUnselect = nullptr;
     int FBegin = 0; // the marked row
 };

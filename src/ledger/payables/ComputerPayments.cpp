@@ -133,6 +133,7 @@ void TfrmComputerPayments::FindLatestDueDate()
             "0 AND VoidDate IS NULL",
             Vendor()));
     pdeCutoff->SetEditText(date.isEmpty() ? QDate::currentDate().toString("MM/dd/yyyy") : date);
+    CutoffChanged();
 }
 
 bool TfrmComputerPayments::Search()
