@@ -63,6 +63,12 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
                   career = Stored("SELECT MIN(Order_ID) FROM OrderCareer"),
                   placed =
                       Stored(Sql("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Customer_ID = ?", customer));
+    const QString match = Stored("SELECT MIN(QuillonKey) FROM QuillonDetail");
+    db1->ExecuteCommand(
+        Sql("INSERT INTO QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Condition, DataValue) "
+            "SELECT ?, 1, ColumnKey, 'LIKE', '3010' FROM QuillonColumn WHERE Label = 'SKILL'",
+            match));
+    db1->ExecuteCommand("INSERT INTO USList (ListName) VALUES ('Banks')");
     const struct {
         const char *Screen;
         QString Key;
@@ -78,7 +84,11 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
                    {"frmOAProcessID", assignment},
                    {"frmOAProcessException", "X"},
                    {"frmPrepareMeritEvaluation", assignment},
-                   {"frmPrepareEmployeeSatisfaction", assignment}};
+                   {"frmPrepareEmployeeSatisfaction", assignment},
+                   {"frmTamsinAssignmentMerit", Stored("SELECT MIN(Merit_ID) FROM Tamsin_AssignmentMerit")},
+                   {"frmHistory", Stored("SELECT MIN(History_ID) FROM History")},
+                   {"frmQuillon", match},
+                   {"frmTobrin", Stored("SELECT MIN(USListKey) FROM USList")}};
     for (const auto &[screen, key] : records) {
         SCOPED_TRACE(screen);
         ASSERT_NE(FindDossier(screen), nullptr);
@@ -87,6 +97,13 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
         if (QString(screen) == "frmCustomerMaster") // its divisions and orders list the assignment too
             EXPECT_EQ(text.count("Assignment ID            : " + placed), 1);
     }
+
+    const QString matched = Printed("frmQuillon", match);
+    EXPECT_TRUE(matched.contains("3010 - Assembly"));
+    EXPECT_TRUE(
+        matched.contains(Stored(Sql("SELECT MAX(RTRIM(Last_Name) + ', ' + RTRIM(First_Name)) FROM QuillonDetail D "
+                                    "JOIN EmployeeMaster E ON E.Employee_ID = D.Employee_ID WHERE QuillonKey = ?",
+                                    match))));
 
     // What isn't there isn't printed, nor what the user may not see.
     User.IsPayrollView = false;

@@ -2,13 +2,10 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/values/Dates.h"
-#include "foundation/values/Formats.h"
 #include "matching/criteria/AdvancedCriterion.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/RecordNames.h"
+#include "screens/shared/CriterionText.h"
 
 #include <QVBoxLayout>
 
@@ -19,52 +16,6 @@ bool Confirmed(const char *question, unsigned byDefault)
     return ShowMessageBox(
                {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = byDefault}) ==
            mrYes;
-}
-
-// A condition as people read it.
-QString ConditionText(const QString &condition, const QString &type)
-{
-    static const std::map<QString, const char *> kinds{{"DOTCODE", "DOT"},
-                                                       {"SKILLCODE", "Skill"},
-                                                       {"CREDENTIALCODE", "Credential"},
-                                                       {"REQUIREMENTCODE", "Requirement"}};
-    static const std::map<QString, const char *> texts{{"=", "Equals"},
-                                                       {"<>", "Does Not Equal"},
-                                                       {"<", "Less Than"},
-                                                       {"<=", "Less Than or Equal To"},
-                                                       {">", "Greater Than"},
-                                                       {">=", "Greater Than or Equal To"},
-                                                       {"LIKE", "Containing the text"}};
-    if (condition.contains('*'))
-        return "Combination";
-    if (condition == u"=" && type == u"INDUSTRYCODE")
-        return "Equals this or more detailed Industry code";
-    if (const auto kind = kinds.find(type); condition == u"LIKE" && kind != kinds.end())
-        return QString("This or more detailed %1 code").arg(kind->second);
-    const auto text = texts.find(condition);
-    return text == texts.end() ? condition : text->second;
-}
-
-QString ValueText(const QString &value, const QString &type, const QString &table)
-{
-    static const std::map<QString, const char *> lists{{"SKILLCODE", "IO_Skill"},
-                                                       {"CREDENTIALCODE", "IO_Credential"},
-                                                       {"REQUIREMENTCODE", "IO_AssignmentRequirements"},
-                                                       {"DOTCODE", "IO_DOTCode"},
-                                                       {"INDUSTRYCODE", "IO_IndustryCode"}};
-    if (type == u"YESNO")
-        return value == u"1" ? "TRUE" : "FALSE";
-    if (type == u"CUSTOMERID")
-        return value + " - " + CustomerNameFromID(value);
-    const auto list = lists.find(type);
-    const QString codes = list != lists.end() ? list->second : type == u"IOCODE" || type == u"SERVICEAREA" ? table : "";
-    QStringList texts;
-    for (const QString &one : value.split('@'))
-        texts << (codes.isEmpty() ? type == u"TIME" ? FormatDateTime("hh:mm AM/PM", JexStrToDateTime(one)) : one
-                  : one.trimmed().isEmpty()
-                      ? QString()
-                      : one.trimmed() + " - " + GetCodeDescription(one.trimmed(), codes).trimmed());
-    return texts.join(" (AND) ");
 }
 } // namespace
 
@@ -120,7 +71,7 @@ void TfrmQuillonAdvancedOptions::LoadPrettyNames(int row)
     const auto cell = [&](const char *column) { return viewGridSQL->CellText(column, row); };
     const QString type = cell("Data Type").toUpper();
     viewGridSQL->SetCellText("Condition", ConditionText(cell("Condition Code"), type), row);
-    viewGridSQL->SetCellText("Value", ValueText(cell("Value"), type, cell("Lookup")), row);
+    viewGridSQL->SetCellText("Value", CriterionText(cell("Value"), type, cell("Lookup")), row);
 }
 
 QString TfrmQuillonAdvancedOptions::CurrentColumn() const

@@ -6,6 +6,7 @@
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
 #include "reports/dossier/VBFormat.h"
+#include "screens/shared/CriterionText.h"
 
 // ---- History
 
@@ -100,30 +101,6 @@ Classification: SalesClassification>IO_ContactCallClass
 
 namespace
 {
-QString ConditionText(const QString &condition, const QString &type)
-{
-    static const QMap<QString, QString> words = {{"=", "Equals"},
-                                                 {"<", "Less Than"},
-                                                 {">", "Greater Than"},
-                                                 {"<=", "Less Than or equal to"},
-                                                 {">=", "Greater Than or equal to"},
-                                                 {"IN", "IN"}};
-    return words.value(condition.trimmed(), type == "String" ? "Containing the text" : "This or more detailed skill");
-}
-
-QString ValueText(TDossier &dossier, const QString &value, const QString &type, const QString &table)
-{
-    if (type == "IOCode")
-        return dossier.TranslateCodePrefix(table, value);
-    if (type == "SkillCode")
-        return dossier.TranslateCodePrefix("IO_Skill", value);
-    if (type == "Money")
-        return "$ " + value;
-    if (type == "YesNo")
-        return VBFormatStr(value, "Yes/No");
-    return value;
-}
-
 void PrintQuillonCriteria(TDossier &dossier, const QString &match)
 {
     int count = 0;
@@ -140,14 +117,16 @@ void PrintQuillonCriteria(TDossier &dossier, const QString &match)
             const QString condition = rows.Value(row, "Condition"), type = rows.Value(row, "SearchDataType"),
                           value = rows.Value(row, "DataValue");
             const QString shown =
-                type == "CustomerID"
+                type == "CUSTOMERID"
                     ? dossier.Ask(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", value)) +
                           " - " + value
-                : condition == "IN" ? value
-                                    : ValueText(dossier, value, type, rows.Value(row, "SearchIOTable"));
+                : type == "YESNO" ? VBFormatStr(value, "Yes/No")
+                : condition == "IN"
+                    ? value
+                    : (type == "MONEY" ? "$ " : "") + CriterionText(value, type, rows.Value(row, "SearchIOTable"));
             dossier.ListingLine(
                 {rows.Value(row, "Group_Number"), rows.Value(row, "Label"), ConditionText(condition, type), shown},
-                {5, 25, 27, -42}, {"Group", "Column Name", "Condition", "Value"}, !count++);
+                {5, 25, 38, -31}, {"Group", "Column Name", "Condition", "Value"}, !count++);
         }
     }
     if (count)
@@ -180,9 +159,9 @@ void PrintQuillonCandidates(TDossier &dossier, const QString &match, const QStri
     for (const int column : {1, 2, 3})
         titles << QuillonColumnTitle(dossier, match, column);
     for (int row = 0; row < rows.Count() && !dossier.Aborted(); ++row)
-        dossier.ListingLine({rows.Value(row, "Employee_Name"), dossier.Text(rows, row, "phone(Phone)"),
-                             rows.Value(row, "State"), rows.Value(row, "ColData1"), rows.Value(row, "ColData2"),
-                             rows.Value(row, "ColData3")},
+        dossier.ListingLine({rows.Value(row, "Employee Name"), dossier.Text(rows, row, "phone(Phone)"),
+                             rows.Value(row, "Response"), rows.Value(row, "ChangeColumn A"),
+                             rows.Value(row, "ChangeColumn B"), rows.Value(row, "ChangeColumn C")},
                             {27, 14, 13, 16, 16, 16}, titles, row == 0);
     dossier.EndListing(rows.Count(), " employees meet the criteria.", true);
 }

@@ -407,12 +407,12 @@ Shift 3: Hours_Shift_3 | Break 3: Lunch_Break_Shift_3
 Eating/Break Facilities
 Cafeteria: Cafeteria? | Vending Machine: Vending_Machines?
 Microwave: Microwave? | Refrigerator: Refrigerator?
-Allowed To Leave Premises [24]: Can_Leave_Premises?
+Allowed To Leave Premises [25]: Can_Leave_Premises?
 
 Americans with Disabilities Act Comments
 Restrooms: Disabled_Restroom?
 
-* Accessability for Disabled [25]: Disabled_Accessibility
+* Accessability for Disabled [26]: Disabled_Accessibility
 
 * Physical Accommodations [23]: Disabled_Accomodation
 

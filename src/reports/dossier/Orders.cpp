@@ -102,7 +102,7 @@ Specialty: orderspecialties(Order_ID)
 
 Billing Code: Billing_Code '   ' billing(Billing_Code) [70]
 Bill Rate: RateRGBill | Pay Rate: RateRGPay
-WC Code: WCState ' - ' WCCode '   ' wc(WCCode) [70]
+WC Code: WCState behind(' - ', WCState) WCCode '   ' wc(WCCode) [70]
 
 Dynamics Information
 Billing Profile: profilekey(BillingProfileKey) [60]
@@ -290,7 +290,7 @@ Personality
 Fee Related Information
 Schedule: {schedule} | Letter Received: {received}
 Placement Fee
-This Order: PlacementFee '% of Total Comp ($ ' {total} ')' | Potential Income: '$ ' {income}
+This Order: number(PlacementFee) '% of Total Comp ($ ' {total} ')' | Potential Income: '$ ' {income}
 
 Special Order
 * Instructions: SpecialOrderInstructions

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+// A stored criterion of a match as people read it. Types are those of the columns: "IOCODE", "MONEY".
+QString ConditionText(const QString &condition, const QString &type);                       // "Less Than"
+QString CriterionText(const QString &value, const QString &type, const QString &codeTable); // "3010 - Assembly"
