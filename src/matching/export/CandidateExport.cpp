@@ -178,7 +178,7 @@ void TExportForm::ShowPage(TTabSheet *page)
     SetControlFocus(page == tsFormat        ? static_cast<QWidget *>(FList)
                     : page == tsDescription ? static_cast<QWidget *>(pdeDescription)
                     : isLast                ? static_cast<QWidget *>(ButtonCancel)
-                                            : FResponses[0]);
+                                            : ButtonNext);
 }
 
 void TExportForm::FormatChosen()

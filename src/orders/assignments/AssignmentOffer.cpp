@@ -220,7 +220,7 @@ void TfrmQuillonAssignOffer::FormShow()
         if (!field->GetJexTable().isEmpty())
             field->ClearChange();
     SetControlFocus(first == TOfferResult::Accepted ? static_cast<QWidget *>(pdmeStart) : Results[std::size_t(first)]);
-    if (FRequest.ChooseShifts && first == TOfferResult::Accepted && FIsAdvanced)
+    if (FRequest.ChooseShifts && first == TOfferResult::Accepted && FIsAdvanced && Enabled(pbCalendar))
         OpenCalendar();
 }
 
@@ -334,6 +334,7 @@ void TfrmQuillonAssignOffer::ShowSchedule()
     const QStringList schedule = db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", FRequest.OrderID));
     FIsAdvanced = !schedule.value(0).isEmpty();
     SetVisible(pbCalendar, FIsAdvanced);
+    SetEnabled(pbCalendar, HereIAm1->MaySave()); // it stores the assignment
     SetVisible(lblOrderSchedule, FIsAdvanced);
     if (!FIsAdvanced)
         return;
