@@ -47,10 +47,7 @@ TextTable ReadTable(const QString &file)
     const QString text = DecodeCodePage(source.readAll(), 0);
     TextTable table;
     table.FromCsv(text, FindDelimiter(text));
-    bool fits = table.ColCount() == CSV_COLUMN_NAMES.size();
-    for (int column = 0; fits && column < table.ColCount(); ++column)
-        fits = table.Cell(column, 0).trimmed().compare(CSV_COLUMN_NAMES[column], Qt::CaseInsensitive) == 0;
-    if (!fits)
+    if (!CSVImport::HasItsLabels(table))
         throw Exception("File failed to import.  Please check that the columns are correct and resubmit.");
     return table;
 }
@@ -81,6 +78,14 @@ QString WithPlaces(int whole, int places)
     return QString("%1.%2").arg(whole).arg(places, 2, 10, QChar('0'));
 }
 } // namespace
+
+bool CSVImport::HasItsLabels(const TextTable &table)
+{
+    bool fits = table.ColCount() == CSV_COLUMN_NAMES.size();
+    for (int column = 0; fits && column < table.ColCount(); ++column)
+        fits = table.Cell(column, 0).trimmed().compare(CSV_COLUMN_NAMES[column], Qt::CaseInsensitive) == 0;
+    return fits;
+}
 
 CSVImport::CSVImport()
 {

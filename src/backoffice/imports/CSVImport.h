@@ -4,6 +4,8 @@
 
 #include <QHash>
 
+class TextTable;
+
 // The standard timecard CSV.
 class CSVImport : public HoursFile
 {
@@ -41,6 +43,7 @@ public:
     };
 
     CSVImport(); // reads the pay codes
+    static bool HasItsLabels(const TextTable &table);
 
     QString FMappingProfile = "0"; // translates customers' pay codes; "0": none
     QString FRegularPayCode, FOvertimePayCode, FDoubleTimePayCode;

@@ -1,6 +1,7 @@
 // Comma-separated timecards: one customer's five columns without labels, and those of a workforce system.
 #include "backoffice/imports/TimecardImportConvert.h"
 
+#include "backoffice/imports/CSVImport.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
@@ -21,23 +22,8 @@ void TTimecardBatchImportConvert01::LoadCsv(const QString &file)
 
 bool TTimecardBatchImportConvert01::ValidStandardCSVFile(const QString &file)
 {
-    static const QStringList CSV_COLUMN_NAMES = {"Assignment Number",
-                                                 "Collection Format",
-                                                 "Pay Code",
-                                                 "Total Hours Worked",
-                                                 "Weekending Date",
-                                                 "Last 4 Social Security Number",
-                                                 "Employee First Name",
-                                                 "Employee Last Name",
-                                                 "Employee ID",
-                                                 "Pay Rate"};
     LoadCsv(file);
-    if (FSheet.ColCount() != CSV_COLUMN_NAMES.size())
-        return false;
-    for (int column = 0; column < FSheet.ColCount(); ++column)
-        if (FSheet.Cell(column, 0).trimmed().compare(CSV_COLUMN_NAMES[column], Qt::CaseInsensitive) != 0)
-            return false;
-    return true;
+    return CSVImport::HasItsLabels(FSheet);
 }
 
 TTimecardBatchImportConvert01::CsvResult TTimecardBatchImportConvert01::ConvertCsv(const QString &file)

@@ -161,31 +161,10 @@ std::string Key(std::string_view schema, std::string_view name)
 int StoredLength(const Type &type)
 {
     switch (type.id) {
-    case TypeId::Bit:
-    case TypeId::TinyInt:
-        return 1;
-    case TypeId::SmallInt:
-        return 2;
-    case TypeId::Int:
-    case TypeId::SmallMoney:
-    case TypeId::Real:
-    case TypeId::SmallDateTime:
-        return 4;
-    case TypeId::Decimal:
-        return type.precision <= 9 ? 5 : type.precision <= 19 ? 9 : type.precision <= 28 ? 13 : 17;
-    case TypeId::Date:
-        return 3;
-    case TypeId::Time:
-        return type.scale <= 2 ? 3 : type.scale <= 4 ? 4 : 5;
-    case TypeId::DateTime2:
-        return type.scale <= 2 ? 6 : type.scale <= 4 ? 7 : 8;
-    case TypeId::DateTimeOffset:
-        return type.scale <= 2 ? 8 : type.scale <= 4 ? 9 : 10;
-    case TypeId::UniqueIdentifier:
     case TypeId::Text:
     case TypeId::NText:
     case TypeId::Image:
-        return 16;
+        return 16; // where the text is
     case TypeId::NChar:
     case TypeId::NVarChar:
         return type.length == Type::max ? -1 : type.length * 2;
@@ -196,8 +175,10 @@ int StoredLength(const Type &type)
         return type.length;
     case TypeId::Xml:
         return -1;
-    default:
+    case TypeId::Timestamp:
         return 8;
+    default:
+        return SizeOf(type);
     }
 }
 

@@ -37,14 +37,7 @@ static const bool entered = [] {
     return true;
 }();
 
-static const TRecordMaster::Kind CareerOrders{"OM08",
-                                              "Order",
-                                              "Quillon, Calendar, History",
-                                              RecordKind::Order,
-                                              [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
-                                              MailTarget::Order,
-                                              "ZozuDudidId",
-                                              TLoader::SendOrderToZozuDudid};
+static const TRecordMaster::Kind CareerOrders = OrdersOn("OM08");
 
 TfrmOrderCareerMaster::TfrmOrderCareerMaster() : TOrderForm(CareerOrders, "C")
 {

@@ -44,6 +44,18 @@ void EnterCandidateOrders(TLoader loader, const char *from,
          }});
 }
 
+TRecordMaster::Kind OrdersOn(const char *screenID)
+{
+    return {.ScreenID = screenID,
+            .Name = "Order",
+            .Related = "Quillon, Calendar, History",
+            .Commands = RecordKind::Order,
+            .Command = [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
+            .Mail = MailTarget::Order,
+            .ServiceID = "ZozuDudidId",
+            .Post = TLoader::SendOrderToZozuDudid};
+}
+
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
 {
     for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {

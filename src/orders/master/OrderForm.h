@@ -32,6 +32,9 @@ struct TOrderCandidates {
 void EnterCandidateOrders(TLoader loader, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
 
+// The kind of record that an order is on this screen.
+TRecordMaster::Kind OrdersOn(const char *screenID);
+
 // What an order made from the job library has in place of the copied values.
 struct TLibraryOrder {
     QString DivisionID, ContactID; // whose it is; empty: as before

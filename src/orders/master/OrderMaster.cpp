@@ -51,14 +51,7 @@ static const bool entered = [] {
     return true;
 }();
 
-static const TRecordMaster::Kind Orders{"OM01",
-                                        "Order",
-                                        "Quillon, Calendar, History",
-                                        RecordKind::Order,
-                                        [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
-                                        MailTarget::Order,
-                                        "ZozuDudidId",
-                                        TLoader::SendOrderToZozuDudid};
+static const TRecordMaster::Kind Orders = OrdersOn("OM01");
 
 TfrmOrderMaster::TfrmOrderMaster() : TOrderForm(Orders, "T")
 {
