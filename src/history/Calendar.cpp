@@ -122,6 +122,8 @@ void TfrmPlannerCalendar::FormCreate()
         if (WorkStation.ShowFirstAppointment)
             ShowFirstAppointment();
     };
+    FViews->IndexOpensPages = false;
+    FViews->pcCalendar->OnChange = [this] { Select({}); }; // an appointment is chosen by day
     FViews->OnClickHour = [this](const TPlannerItem *item, const DateTime &when) {
         FClicked = when;
         Select(item ? item->Key : QString());

@@ -10,6 +10,7 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/ContextBrowser.h"
 #include "controls/layout/JexGroupBox.h"
+#include "controls/layout/JexHoverLabel.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/PageControl.h"
@@ -72,7 +73,7 @@ public:
     std::array<TJexRadioButton *, 4> Moods{}; // happy, normal, sad, not specified
     TJexButton *bAttach = Own<TJexButton>("bAttach"), *bView = Own<TJexButton>("bView"),
                *bClear = Own<TJexButton>("bClear"), *bolekill = Own<TJexButton>("bolekill");
-    QLabel *lblAFileName = Own<QLabel>("lblAFileName");
+    TJexHoverLabel *lblAFileName = Own<TJexHoverLabel>("lblAFileName"); // a click opens it
     TJexCheckbox *pdckResume = Own<TJexCheckbox>("pdckResume");
 
     // ACA

@@ -177,7 +177,7 @@ void TfrmHistoryCallReport::DesignMood(Page &group)
 
 void TfrmHistoryCallReport::DesignAttachment(Page &group)
 {
-    group.Add(lblAFileName, "(None)");
+    group.Add(lblAFileName).Hint("Click here to view the attachment").OnClick([this] { ViewAttachment(); });
     Page &buttons = group.Row();
     buttons.Add(bAttach, "Add...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
     buttons.Add(bView, "View / Edit").Disabled().OnClick([this] { ViewAttachment(); });

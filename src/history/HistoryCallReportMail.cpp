@@ -175,9 +175,9 @@ void TfrmHistoryCallReport::ReadAttachment() const
 void TfrmHistoryCallReport::ShowAttachment(const QString &name)
 {
     FAttachment = QFileInfo(name).fileName();
-    lblAFileName->setText(FAttachment.isEmpty() ? "(None)" : FAttachment);
-    SetEnabled(bView, !FAttachment.isEmpty());
-    SetEnabled(bClear, !FAttachment.isEmpty());
+    lblAFileName->SetCaption(FAttachment.isEmpty() ? "(None)" : FAttachment);
+    for (QWidget *command : std::initializer_list<QWidget *>{lblAFileName, bView, bClear})
+        SetEnabled(command, !FAttachment.isEmpty());
     const bool canBeResume =
         QStringList{"RTF", "TXT", "PDF", "DOC", "DOCX"}.contains(QFileInfo(FAttachment).suffix().trimmed().toUpper());
     SetEnabled(pdckResume, canBeResume);

@@ -84,14 +84,15 @@ void TCalendarViews::DesignIndex(TForm &screen)
     FIndex = screen.Own<TMonthIndex>("MonthIndex");
     On(FIndex, &QCalendarWidget::clicked, [this](const QDate &day) {
         SelectDay(day);
-        if (tsDaily->TabVisible())
+        if (IndexOpensPages && tsDaily->TabVisible())
             pcCalendar->SetActivePage(tsDaily);
     });
     On(FIndex, &QCalendarWidget::currentPageChanged, [this](int year, int month) {
         if (year == FSelected.year() && month == FSelected.month())
             return;
         SelectDay({year, month, 1});
-        pcCalendar->SetActivePage(tsMonthly);
+        if (IndexOpensPages)
+            pcCalendar->SetActivePage(tsMonthly);
     });
 }
 
