@@ -166,9 +166,10 @@ void TfrmHistoryCallReport::DesignMood(Page &group)
     for (std::size_t i = 0; i < Moods.size(); ++i) {
         const QByteArray number = QByteArray::number(int(i + 1));
         if (i < 3) {
-            auto *face = Own<QLabel>(("imgMood" + number).constData());
-            row.Add(face);
+            auto *face = Own<TJexHoverLabel>(("imgMood" + number).constData());
+            row.Add(face).OnClick([this, i] { Moods[i]->SetChecked(true); });
             face->setPixmap(Draw(Face(i), Scaled(22, this)));
+            face->setFocusPolicy(Qt::NoFocus); // the keyboard has the button
         }
         Moods[i] = Own<TJexRadioButton>(("rbMood" + number).constData());
         row.Add(Moods[i], captions[i]).NotSaved().OnClick([this] { MoodChanged(); });
@@ -177,7 +178,10 @@ void TfrmHistoryCallReport::DesignMood(Page &group)
 
 void TfrmHistoryCallReport::DesignAttachment(Page &group)
 {
-    group.Add(lblAFileName).Hint("Click here to view the attachment").OnClick([this] { ViewAttachment(); });
+    group.Add(lblAFileName, "(None)")
+        .Hint("Click here to view the attachment")
+        .Disabled()
+        .OnClick([this] { ViewAttachment(); });
     Page &buttons = group.Row();
     buttons.Add(bAttach, "Add...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
     buttons.Add(bView, "View / Edit").Disabled().OnClick([this] { ViewAttachment(); });

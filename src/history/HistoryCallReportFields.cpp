@@ -124,6 +124,7 @@ void TfrmHistoryCallReport::ScheduleChanged()
     if (isAppointment && (FKind == TKind::NewItem || !mayChooseUser))
         User.SelectUser(*pdcbUser);
     SetEnabled(pdcbUser, mayChooseUser);
+    SetTitle(FormTitle());
 }
 
 // An appointment that is moved keeps its length.
