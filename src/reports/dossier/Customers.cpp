@@ -597,7 +597,7 @@ void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key
                             SqlName(column), key),
                         {.Columns = R"(
 ID 8: Call_ID
-Date 10: CallDate
+Date 10: date(CallDate)
 User 30: CallUser>CFG_UserProfile
 Contact Name 29: ContactName
 Classification 27: Classification>IO_ContactCallClass

@@ -466,6 +466,7 @@ QString TDossier::Call(const QString &function, const QStringList &values)
              return v.size() == 10 ? QString("(%1) %2-%3").arg(v.left(3), v.mid(3, 3), v.mid(6)) : QString();
          }},
         {"number", [](const QString &v) { return v.isEmpty() ? v : VBFormatStr(v, "General Number"); }},
+        {"date", [](const QString &v) { return v.section(u' ', 0, 0); }}, // without its time
         {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
         {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
         {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QStringLiteral("********"); }}};

@@ -208,7 +208,7 @@ Taken Name 13: Taken_Contact_Name
                         {.Columns = R"(
 Status 8: Status>IO_OrderStatus
 Employee Name 27: employee(Employee_ID)
-Start Date 10: SomeDate
+Start Date 10: date(SomeDate)
 Position Title 24: Position_Title
 Salary 12: SalaryAccepted
 Fee 12: ActualFee
@@ -439,7 +439,7 @@ void Print_ActiveAssignments(TDossier &dossier, const QString &order)
                         order),
                     {.Columns = R"(
 Employee Name 38: Name
-Start Date 15: Start_DateTime
+Start Date 15: date(Start_DateTime)
 Estimated End Date 35: End_Estimate_Date
 )",
                      .Count = " currently assigned.",
@@ -487,7 +487,7 @@ void Print_Assign(TDossier &dossier, const QString &kind, const QString &key, co
             continue;
         const QString columns =
             QString(R"(
-Start Date 10: Start_DateTime
+Start Date 10: date(Start_DateTime)
 End Date 10: or(End_Actual_Date, '-')
 %1 22: Name
 Supervisor Name 16: Supervisor
