@@ -70,13 +70,32 @@ TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
     });
     PayrollBuildDialog({}, *db1, "Vessick Batch 7");
     TVessickData data{.FCheckbook = "PAYROLL", .FPayrollComment = "Vessick Batch 7"};
-    With("InstantPrint", [](TForm &dialog) {
+    With("InstantPrint", [&](TForm &dialog) {
         EXPECT_EQ(dialog.Find<TJexGridSQL>("gridChecks")->ColumnCheckCount("Select"), 1);
         EXPECT_EQ(dialog.Find<TJexCombo>("pdcbCheckbook")->GetCDCode(), "PAYROLL");
         EXPECT_GT(TextOf(&dialog, "pdnumStartingCheckNumber").toInt(), 0);
+
+        // One of the checks is written by hand. Money that a bank sends isn't offered.
+        With("ManualChecks", [&](TForm &list) {
+            const int checks = dialog.Find<TJexGridSQL>("gridChecks")->CellText("Checks").toInt();
+            EXPECT_EQ(list.Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), checks);
+            With("WriteManualCheck", [](TForm &check) {
+                Type(&check, "pdnumStartingCheckNumber", "30001");
+                Command(check, "Print");
+            });
+            Command(list, "Select");
+            EXPECT_EQ(list.Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), checks - 1);
+            list.Close();
+        });
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
+        Command(dialog, "Manual Check...");
+        EXPECT_EQ(TextOf(&dialog, "pdnumStartingCheckNumber"), "30002");
         dialog.Close();
     });
     PrintPaychecks(TPayType::Check, &data);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PRHist WHERE CheckNumber = '000000000030001' AND CheckbookKey = 'PAYROLL'"),
+              1);
     EXPECT_EQ(TakeMessages(), "");
     ExpectMoneyHolds(*db1);
 
