@@ -181,6 +181,7 @@ bool TTimecardFileForm::SaveList()
     dialog.setNameFilters({SaveFilter(), AllFiles});
     dialog.setDefaultSuffix(SaveFilter().section("*.", 1).chopped(1));
     dialog.setDirectory(QFileInfo(pdeFile->GetEditText()).absolutePath());
+    dialog.selectFile(SaveName());
     if (dialog.exec() != QDialog::Accepted)
         return false;
     FFile.Save(dialog.selectedFiles().value(0));
@@ -307,6 +308,7 @@ void TTimecardBatchImportCSVForm::FormShow()
 {
     TTimecardFileForm::FormShow();
     FillProfiles("0");
+    pdcbProfile->SetFocus();
 }
 
 // The first one leaves the codes as they are.

@@ -7,6 +7,8 @@
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+#include <QFileInfo>
+
 // The import of a timecard file: its lines with what is wrong with them, a double click to mend one, and the way into
 // timecard batches.
 class TTimecardFileForm : public TBaseOKCancelForm
@@ -35,6 +37,7 @@ protected:
     static constexpr char AllFiles[] = "All Files (*)"; // are shown at first
     virtual QStringList OpenFilters() const = 0;
     virtual QString SaveFilter() const = 0;
+    virtual QString SaveName() const { return {}; } // what the file is to be called
     void ShowLines();
     void ReadAgain();
 
@@ -81,6 +84,7 @@ protected:
     void MoreFields(Page &page) override;
     QStringList OpenFilters() const override { return {AllFiles, "CSV / Comma Delimited (*.csv)"}; }
     QString SaveFilter() const override { return "CSV / Comma Delimited (*.csv)"; }
+    QString SaveName() const override { return QFileInfo(pdeFile->GetEditText()).fileName(); }
 
 private:
     void FillProfiles(const QString &chosen);
