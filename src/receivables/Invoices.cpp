@@ -38,6 +38,16 @@ void ShowMemo(const QString &document)
             SetBrevaneInvoiceInfo(report);
         report.PrintToWindow();
     } catch (const Exception &error) {
-        ShowMessageBox({.Text = QString("Unable to open the report:\n\n") + error.what(), .Type = TMsgType::Error});
+        TellWhyNoReport(report.ReportName, error);
     }
+}
+
+void TellWhyNoReport(const QString &file, const Exception &error)
+{
+    ShowMessageBox(
+        {.Text = QString("Unable to open the report\n\n%1\n\nError message:\n\n%2\n\nIf you haven't done so "
+                         "recently, please login to Korvel again\nand check the \"Synchronize Workstation\" box "
+                         "on the login screen.")
+                     .arg(file, error.Message()),
+         .Type = TMsgType::Error});
 }

@@ -231,6 +231,8 @@ void LockboxFile::Verify()
                 document.Problems << "- Document number has zero balance";
             if (!known[3].trimmed().isEmpty())
                 document.Problems << "- Document number in Pending AR Document " + known[3].trimmed() + ' ';
+            if (document.Profile.isEmpty())
+                document.Problems << "- Billing Profile Error ";
             if (document.Amount != balance)
                 document.Problems << "- Document Amount Error ";
         }
@@ -238,7 +240,8 @@ void LockboxFile::Verify()
             check.Profile = check.Documents.front().Profile;
         if (check.Profile.isEmpty())
             check.Profile = FStagingProfile;
-        FindCustomer(check);
+        if (!FindCustomer(check) && FLayout == Standard && !check.Profile.isEmpty())
+            check.Problems << "- Customer Error ";
         if (paid != check.Amount)
             check.Problems << (FLayout == Standard ? "- Check Out of Proof " : "- Item Out of Proof ");
         if (db1->DoesTableRowExist(
@@ -250,7 +253,7 @@ void LockboxFile::Verify()
 }
 
 // By his bank account when it is one customer's alone, else by what he pays.
-void LockboxFile::FindCustomer(LockboxCheck &check) const
+bool LockboxFile::FindCustomer(LockboxCheck &check) const
 {
     const QStringList owners =
         check.Account.isEmpty()
@@ -265,8 +268,10 @@ void LockboxFile::FindCustomer(LockboxCheck &check) const
                                                    "BillingProfileKey = ?",
                                                    check.Profile))
                                .trimmed();
-    if (check.Customer.isEmpty())
-        check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
+    if (!check.Customer.isEmpty())
+        return true;
+    check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
+    return false;
 }
 
 int LockboxFile::ProblemCount() const

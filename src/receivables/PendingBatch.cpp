@@ -185,7 +185,7 @@ private:
         try {
             report.PrintToWindow();
         } catch (const Exception &error) {
-            ShowMessageBox({.Text = QString("Unable to open the report\n\n") + error.what(), .Type = TMsgType::Error});
+            TellWhyNoReport(report.ReportName, error);
         }
     }
 
