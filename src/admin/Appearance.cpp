@@ -1,5 +1,6 @@
 // "General Appearance": the colours of record screens and of the rows of lists, for the whole agency.
 #include "admin/admin.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexButton.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/Visual.h"
@@ -9,6 +10,7 @@
 
 #include <QColorDialog>
 #include <QListWidget>
+#include <QWheelEvent>
 
 namespace
 {
@@ -30,6 +32,14 @@ public:
         ShowSample();
     }
 
+protected:
+    // All colours are in sight: the list has nothing to scroll.
+    void wheelEvent(QWheelEvent *event) override
+    {
+        const int row = lbColours->currentRow() + (event->angleDelta().y() < 0 ? 1 : -1);
+        lbColours->setCurrentRow(std::clamp(row, 0, lbColours->count() - 1));
+    }
+
 private:
     QColor &Chosen() { return FVisual.*Colours[std::max(0, lbColours->currentRow())].second; }
     void ShowSample();
@@ -48,6 +58,7 @@ void TfrmGeneralAppearance::Design()
 {
     SetCaption("General Appearance");
     Page page(this);
+    DesignTitle(page, *this);
     Page &left = page.Column(), &right = page.Column();
     for (const auto &[name, colour] : Colours)
         lbColours->addItem(name);
@@ -88,6 +99,7 @@ void TfrmGeneralAppearance::ShowSample()
 
 void TfrmGeneralAppearance::EditColour()
 {
+    QColorDialog::setCustomColor(0, Chosen()); // to come back to
     const QColor colour = QColorDialog::getColor(Chosen(), this, lblSample->text());
     if (!colour.isValid())
         return;

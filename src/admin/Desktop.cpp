@@ -2,6 +2,7 @@
 // with the password of the database's own administrator.
 #include "admin/admin.h"
 #include "controls/Hooks.h"
+#include "controls/captions/LabelPassword.h"
 #include "controls/fields/JexButton.h"
 #include "controls/layout/Page.h"
 #include "desktop/Hooks.h"
@@ -27,6 +28,7 @@
 #include <QMouseEvent>
 #include <QProgressBar>
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 TJexDatabase *dbadmin = nullptr;
@@ -98,6 +100,19 @@ bool HasOwnLogins()
     return !Trusted.FActive;
 }
 
+std::unique_ptr<TJexDatabase> ConnectWithPassword();
+
+// Who is logged in by Windows may look after the agency, but not after every table of the server.
+void UpdateStatisticsWithPassword()
+{
+    if (HasOwnLogins())
+        return UpdateStatistics();
+    if (const std::unique_ptr<TJexDatabase> connection = ConnectWithPassword()) {
+        const QScopedValueRollback administrator(db1, connection.get());
+        UpdateStatistics();
+    }
+}
+
 // In three columns.
 const std::vector<Heading> Headings[] = {
     {{" Database Administration ",
@@ -106,7 +121,7 @@ const std::vector<Heading> Headings[] = {
         .Run = ChangeAdministratorPassword,
         .AsAdministrator = true,
         .IsOffered = HasOwnLogins},
-       {.Caption = "Update Statistics", .Run = UpdateStatistics, .AsAdministrator = true},
+       {.Caption = "Update Statistics", .Run = UpdateStatisticsWithPassword, .AsAdministrator = true},
        {.Caption = "Clear Record Locks", .Run = ClearRecordLocks, .AsAdministrator = true},
        {.Caption = "Force Workstation Refresh", .Run = RefreshWorkstations},
        {.Caption = "Update All Snapshot Gauges", .Run = UpdateGauges, .AsAdministrator = true},
@@ -179,8 +194,10 @@ public:
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
 
 private:
+    bool IsOnLogo(const QMouseEvent &event) const { return childAt(event.position().toPoint()) == imgLogo; }
     void AskForEarlyReleases();
     void Open(const Tool &tool);
     void ShowInformation();
@@ -197,6 +214,7 @@ void TfrmAdmin::Design()
     SetCaption("Korvel Administration");
     resize(Scaled(760, this), Scaled(700, this));
     Page page(this);
+    DesignTitle(page, *this);
     Page &database = page.Group(" Database Information "), &information = database.Row(), &space = database.Row();
     information.Add(imgLogo, gKorvelVersion);
     for (QLabel *label : {lbServer, lbDatabase, lbDBVer, lbStats})
@@ -282,12 +300,19 @@ void TfrmAdmin::Open(const Tool &tool)
 // A click on the program's name ends the use of early releases; with Ctrl it asks for today's code, and they begin.
 void TfrmAdmin::mousePressEvent(QMouseEvent *event)
 {
-    if (childAt(event->position().toPoint()) == imgLogo) {
+    if (IsOnLogo(*event)) {
         FIsQaOrPreRelease = false;
         if (event->modifiers() & Qt::ControlModifier)
             Later(this, [this] { AskForEarlyReleases(); });
     }
     TBForm::mousePressEvent(event);
+}
+
+void TfrmAdmin::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    if (IsOnLogo(*event))
+        Guarded([this] { ResetChangedLabelsWithPassword(this); });
+    TBForm::mouseDoubleClickEvent(event);
 }
 
 void TfrmAdmin::AskForEarlyReleases()
@@ -307,35 +332,47 @@ void TfrmAdmin::AskForEarlyReleases()
 
 // ---- The way in
 
+void UseTheAgency(TJexDatabase &connection)
+{
+    connection.ExecuteCommand(Sql("USE ?", SqlName(db1->GetDatabaseName())));
+}
+
 // The password is asked for once; a wrong one is forgotten.
+std::unique_ptr<TJexDatabase> ConnectWithPassword()
+{
+    const bool isPreset = !GetSAPassword().isEmpty();
+    if (!isPreset) {
+        const std::optional<QString> password = AskPassword();
+        if (!password || password->isEmpty())
+            return {};
+        SetSAPassword(*password);
+    }
+    auto connection = std::make_unique<TJexDatabase>();
+    connection->FDisplayErrors = false;
+    try {
+        connection->ConnectSADSN(db1->FDataSource.trimmed(), GetSAPassword());
+    } catch (const Exception &) {
+        connection->SetActive(false);
+    }
+    if (!connection->Active() || connection->EarlyError()) {
+        ResetSAPassword();
+        ShowMessageBox({.Text = QString("Invalid Password") + (isPreset ? " used on command line" : ""),
+                        .Type = TMsgType::Error});
+        return {};
+    }
+    connection->FDisplayErrors = true;
+    UseTheAgency(*connection);
+    return connection;
+}
+
 std::unique_ptr<TJexDatabase> ConnectAdministrator()
 {
+    if (HasOwnLogins())
+        return ConnectWithPassword();
     auto connection = std::make_unique<TJexDatabase>();
-    if (Trusted.FActive) {
-        connection->ConnectTrusted(Trusted.FServer, "admin:Korvel Workstation:" + gKorvelBuild);
-    } else {
-        const bool isPreset = !GetSAPassword().isEmpty();
-        if (!isPreset) {
-            const std::optional<QString> password = AskPassword();
-            if (!password || password->isEmpty())
-                return {};
-            SetSAPassword(*password);
-        }
-        connection->FDisplayErrors = false;
-        try {
-            connection->ConnectSADSN(db1->FDataSource.trimmed(), GetSAPassword());
-        } catch (const Exception &) {
-            connection->SetActive(false);
-        }
-        if (!connection->Active() || connection->EarlyError()) {
-            ResetSAPassword();
-            ShowMessageBox({.Text = QString("Invalid Password") + (isPreset ? " used on command line" : ""),
-                            .Type = TMsgType::Error});
-            return {};
-        }
-        connection->FDisplayErrors = true;
-    }
-    connection->ExecuteCommand(Sql("USE ?", SqlName(db1->GetDatabaseName())));
+    connection->ConnectTrusted(Trusted.FServer, "admin:Korvel Workstation:" + gKorvelBuild);
+    connection->FUserName = db1->FUserName;
+    UseTheAgency(*connection);
     return connection;
 }
 

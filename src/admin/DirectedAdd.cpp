@@ -1,6 +1,7 @@
 // "Directed Add": which screens follow each other when a new employee is entered.
 #include "admin/admin.h"
 #include "controls/fields/JexButton.h"
+#include "controls/fields/JexCombo.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -21,7 +22,15 @@ public:
     void FormShow() override
     {
         TBForm::FormShow();
+        pdcbProcess->SetItemIndex(0);
         Load();
+    }
+    void FormClose(TCloseAction &action) override
+    {
+        if (!FModifying)
+            return TBForm::FormClose(action);
+        Load(); // Escape takes the moves back first
+        action = TCloseAction::None;
     }
 
 private:
@@ -34,6 +43,7 @@ private:
     {
         return row > 0 && row < gridIncluded->RowCount() && gridIncluded->Cell(FixedColumn, row).trimmed().isEmpty();
     }
+    TJexCombo *pdcbProcess = Own<TJexCombo>("pdcbProcess");
     TStringGrid *gridIncluded = Own<TStringGrid>("gridIncluded"), *gridExcluded = Own<TStringGrid>("gridExcluded");
     TJexButton *btnModify = Own<TJexButton>("btnModify"), *btnExclude = Own<TJexButton>("btnExclude"),
                *btnInclude = Own<TJexButton>("btnInclude"), *btnUp = Own<TJexButton>("btnUp"),
@@ -47,7 +57,7 @@ void TfrmDirectedAdd::Design()
     SetCaption("Directed Add");
     resize(Scaled(900, this), Scaled(560, this));
     Page page(this);
-    page.New<QLabel>("lblProcess", "Process:  Employee");
+    page.Add(pdcbProcess, "Process").Items({"Employee"}).NoClear().NotSaved().Width(160);
     Page &left = page.Column(), &right = page.Column();
     for (const auto &[column, title, grid] : {std::tuple(&left, " Included in Directed Add (F=Fixed) ", gridIncluded),
                                               std::tuple(&right, " Not Included in Directed Add ", gridExcluded)}) {
@@ -72,7 +82,6 @@ void TfrmDirectedAdd::Design()
     buttons.Add(btnSave, "&Save").OnClick([this] { Save(); });
     buttons.Add(btnCancel, "Ca&ncel").OnClick([this] { Load(); });
     buttons.Add(btnClose, "&Close").OnClick([this] { bExitClick(); });
-    SetCancelButton(btnClose);
 }
 
 void TfrmDirectedAdd::Load()
@@ -98,6 +107,7 @@ void TfrmDirectedAdd::ShowMode()
     SetEnabled(btnUp, FModifying && MayMove(row) && MayMove(row - 1));
     SetEnabled(btnDown, FModifying && MayMove(row) && MayMove(row + 1));
     SetEnabled(btnInclude, FModifying && gridExcluded->Row() > 0);
+    SetEnabled(pdcbProcess, !FModifying);
     SetEnabled(btnModify, !FModifying);
     SetEnabled(btnSave, FChanged);
     SetEnabled(btnCancel, FModifying);

@@ -341,7 +341,7 @@ void TfrmDravikSkillGroups::Design()
     gridMembers->SetSortAllowed(false);
     gridMembers->OnClick = [this] {
         const QString code = gridMembers->CellText("Skill");
-        lblMember->setText(code.isEmpty() ? QString() : code + " - " + gridMembers->CellText("Name"));
+        lblMember->setText(code.isEmpty() ? QString() : code + " - " + gridMembers->CellText("Description"));
     };
     gridMembers->OnDblClick = [this] { EditName(); };
     members.Add(lblMember);

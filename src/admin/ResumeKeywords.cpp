@@ -46,7 +46,6 @@ private:
     QStringList SkillsWithKeywords(const QString &beginning) const;
 
     Mode FMode = Mode::Browse;
-    bool FChanged = false; // keywords wait for Save
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     TJexxEdit *pdeKeyword = Own<TJexxEdit>("pdeKeyword");
     TJexButton *btnNew = Own<TJexButton>("btnNew"), *btnModify = Own<TJexButton>("btnModify"),

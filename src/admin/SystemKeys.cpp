@@ -14,6 +14,7 @@
 #include "foundation/user/LoginMode.h"
 #include "foundation/values/Decimal.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Splitter.h"
 #include "screens/bases/BaseScrollForm.h"
@@ -36,6 +37,7 @@ struct Key {
     QString Name, Kind, Value, Description;
     bool IsMakers = false, IsGenerated = false, IsSecret = false;
     bool IsColour() const { return Name.contains("FormColor") || Name.endsWith("Color"); }
+    bool IsLinkColour() const { return Name.contains("HoverLabelColor"); }
 };
 
 constexpr std::pair<char16_t, const char *> Kinds[] = {
@@ -101,6 +103,7 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void bSaveClick() override;
     bool ChangesMade() override { return FEditing && pdeValue->GetDataValueChanged(); }
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
     QTreeWidget *tvKeys = Own<QTreeWidget>("tvKeys");
@@ -124,11 +127,12 @@ private:
     void Edit();
     void Store(const QString &value);
     void ChooseColour();
+    void Clear();
     void Search(int direction);
     bool Matches(const QTreeWidgetItem &item, const QString &text) const;
 
     Key FKey;
-    bool FEditing = false;
+    bool FEditing = false, FSearchFromTop = false; // another text or place
     TMenuItem *FClose, *FEdit, *FSave, *FCancel;
 };
 
@@ -156,7 +160,10 @@ void TfrmConfigKeys::Design()
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
     tvKeys->setHeaderHidden(true);
-    On(tvKeys, &QTreeWidget::currentItemChanged, [this] { ShowKey(); });
+    On(tvKeys, &QTreeWidget::currentItemChanged, [this] {
+        FSearchFromTop = false;
+        ShowKey();
+    });
     On(tvKeys, &QTreeWidget::itemDoubleClicked, [this] { mnuMain->Click(FEdit); });
     Page page(right);
     DesignSearch(page.Group(" Search "));
@@ -166,9 +173,10 @@ void TfrmConfigKeys::Design()
 
 void TfrmConfigKeys::DesignSearch(Page &page)
 {
-    page.Add(pdeSearch, "Search for").NotSaved().Wide();
-    page.Add(pdckDescription, "Also search description").CaptionRight().NotSaved();
-    page.Add(pdckValue, "Also search value").CaptionRight().NotSaved();
+    const auto anew = [this] { FSearchFromTop = true; };
+    page.Add(pdeSearch, "Search for").NotSaved().Wide().OnChange(anew);
+    page.Add(pdckDescription, "Also search description").CaptionRight().NotSaved().OnClick(anew);
+    page.Add(pdckValue, "Also search value").CaptionRight().NotSaved().OnClick(anew);
     Page &buttons = page.Row();
     buttons.Add(btnSearch, "&Search").OnClick([this] { Search(0); });
     buttons.Add(btnNext, "&Next").OnClick([this] { Search(1); });
@@ -183,13 +191,14 @@ void TfrmConfigKeys::DesignKey(Page &page)
     page.Add(lblColour);
     Page &buttons = page.Row();
     buttons.Add(btnColour, "&Edit Color").OnClick([this] { ChooseColour(); });
-    buttons.Add(btnClear, "Clea&r").OnClick([this] { Store({}); });
+    buttons.Add(btnClear, "Clea&r").OnClick([this] { Clear(); });
     buttons.Add(btnGenerate, "Generate Key").OnClick([this] { Store(GenerateKey()); });
     page.Add(lblWarning, "Check with Korvel before modifying this value");
     page.Add(lblDescription);
     lblDescription->setWordWrap(true);
     lblColour->setAutoFillBackground(true);
     lblColour->setFrameShape(QFrame::Box);
+    lblColour->installEventFilter(this);
 }
 
 // ---- Loading
@@ -258,12 +267,12 @@ void TfrmConfigKeys::ShowMode()
     SetEnabled(pdeValue, FEditing);
     SetVisible(lblWarning, known && FKey.IsMakers);
     SetVisible(btnColour, FKey.IsColour());
-    SetVisible(btnGenerate, FKey.IsGenerated);
-    SetVisible(btnClear, FKey.IsColour() || FKey.IsGenerated || FKey.IsSecret);
+    SetVisible(btnGenerate, FKey.IsGenerated && FKey.Value.isEmpty());
+    SetVisible(btnClear, FKey.IsColour() || FKey.IsSecret || (FKey.IsGenerated && !FKey.Value.isEmpty()));
     btnClear->setText(FKey.IsColour() ? "Clea&r" : "Clear Key");
     SetEnabled(btnColour, mayEdit || FEditing);
     SetEnabled(btnClear, (mayEdit || FEditing) && !FKey.Value.isEmpty());
-    SetEnabled(btnGenerate, mayEdit && FKey.Value.isEmpty());
+    SetEnabled(btnGenerate, mayEdit);
     ShowColour();
 }
 
@@ -322,13 +331,29 @@ void TfrmConfigKeys::Store(const QString &typed)
 
 void TfrmConfigKeys::ChooseColour()
 {
-    const QColor colour =
-        QColorDialog::getColor(lblColour->palette().color(QPalette::Window), this, "Color of " + FKey.Name);
+    const QColor current = lblColour->palette().color(QPalette::Window);
+    QColorDialog::setCustomColor(0, current); // to come back to
+    if (FKey.IsLinkColour())
+        QColorDialog::setCustomColor(1, Visual.HoverLabelColor());
+    const QColor colour = QColorDialog::getColor(current, this, "Color of " + FKey.Name);
     if (!colour.isValid())
         return;
     const QString text = TJexVisual::JexColorToString(colour);
     const bool bare = !FKey.Value.isEmpty() && !FKey.Value.startsWith("0x"); // some keys hold the digits alone
     Store(bare ? text.mid(2) : text);
+}
+
+// Links always have a colour: theirs is again the one that they had when this screen was opened.
+void TfrmConfigKeys::Clear()
+{
+    Store(FKey.IsLinkColour() ? TJexVisual::JexColorToString(Visual.HoverLabelColor()) : QString());
+}
+
+bool TfrmConfigKeys::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == lblColour && event->type() == QEvent::MouseButtonDblClick && btnColour->isEnabled())
+        Guarded([this] { ChooseColour(); });
+    return TBaseScrollForm::eventFilter(watched, event);
 }
 
 // ---- Searching: 0 from the top, 1 behind the current one, -1 in front of it
@@ -339,6 +364,8 @@ void TfrmConfigKeys::Search(int direction)
     std::vector<QTreeWidgetItem *> items; // in the order in which they stand
     for (QTreeWidgetItemIterator item(tvKeys); *item; ++item)
         items.push_back(*item);
+    if (std::exchange(FSearchFromTop, false))
+        direction = 0;
     const auto current = std::ranges::find(items, tvKeys->currentItem());
     const int count = int(items.size()), step = direction < 0 ? -1 : 1;
     for (int i = direction && current != items.end() ? int(current - items.begin()) + step : 0; i >= 0 && i < count;

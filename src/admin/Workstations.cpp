@@ -7,6 +7,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/dialogs/StatusWindow.h"
 
@@ -105,13 +106,14 @@ void StoreResumeWords()
     }
 }
 
-// What the settings of payroll and invoicing lack.
+// What the settings of payroll and invoicing lack. Workstations get the new settings even when that can't be told.
 QStringList Missing()
 {
-    if (db1->ConfigSysReadString("Accounting\\PayrollType").trimmed().compare("BREVANE", Qt::CaseInsensitive) != 0)
-        return {};
-    return db1->GetOneColumn("EXECUTE PR_SETTINGS_VALIDATE -1", 1) +
-           db1->GetOneColumn("EXECUTE AR_SETTINGS_VALIDATE", 1);
+    QStringList missing;
+    if (db1->ConfigSysReadString("Accounting\\PayrollType").trimmed().compare("BREVANE", Qt::CaseInsensitive) == 0)
+        for (const char *check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"})
+            Guarded([&] { missing += db1->GetOneColumn(check, 1); });
+    return missing;
 }
 } // namespace
 
