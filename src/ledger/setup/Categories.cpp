@@ -117,7 +117,7 @@ protected:
     void DesignRecord(QWidget *place) override
     {
         FListWidth = 480;
-        resize(Scaled(1040, this), Scaled(520, this));
+        resize(Scaled(1240, this), Scaled(520, this));
         Page page(place, "GL_CHECKBOOK_CATEGORY");
         page.Add(pdeDescription, "Description", "Description").Length(65).Required();
         page.Add(pdcbAccount, "Account", "Account").Codes("GL_ACCOUNT").Width(340);

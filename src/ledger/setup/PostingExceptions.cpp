@@ -30,8 +30,8 @@ public:
 protected:
     void DesignRecord(QWidget *place) override
     {
-        FListWidth = 600;
-        resize(Scaled(1160, this), Scaled(520, this));
+        FListWidth = 710;
+        resize(Scaled(1300, this), Scaled(520, this));
         Page page(place, "GL_POSTING_EXCEPTION");
         page.Add(pdcbFilter, "Show").Codes("PR_TAX_GROUP").NoClear().NotSaved().Width(300).OnClick([this] {
             Filter();
