@@ -38,8 +38,8 @@ GO
 INSERT INTO dbo.SECURITY_GROUP (Name, Description) VALUES ('Reception', 'Looks people up and takes messages')
 GO
 INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
-SELECT G.GroupKey, O.ObjectName, CASE WHEN O.ObjectName LIKE 'EM%' THEN 2 ELSE 3 END
-FROM dbo.SECURITY_GROUP G JOIN dbo.SECURITY_OBJECT O ON O.ObjectName IN ('EM03', 'EM18', 'EM27', 'EM28', 'BP01', 'BP03', 'EX04', 'EX10', 'TC01', 'TC03', 'AD01')
+SELECT G.GroupKey, O.ObjectName, CASE WHEN O.ObjectName LIKE 'EM__' THEN 2 ELSE 3 END
+FROM dbo.SECURITY_GROUP G JOIN dbo.SECURITY_OBJECT O ON O.ObjectName IN ('EM03', 'EM18', 'EM27', 'EM27-CreateManualCheck', 'EM28', 'BP01', 'BP03', 'EX04', 'EX10', 'TC01', 'TC03', 'AD01')
 WHERE G.Name = 'Reception'
 GO
 INSERT INTO dbo.SECURITY_GROUP_MEMBER (GroupKey, UserKey)

@@ -24,9 +24,11 @@
 
 namespace
 {
+constexpr char WritesChecks[] = "EM27-CreateManualCheck"; // who may look at checks may not therefore write them
+
 const ScreenEntered ManualCheck{
     {.Loader = TLoader::LoadManualCheckEntry,
-     .ScreenID = "EM27",
+     .ScreenID = WritesChecks,
      .Open = [](const TOpenRequest &request) { LoadEmployeePayrollDetailsForm(request.Key); },
      .Sample = {.Key = "00000001", .Modal = true}}};
 
@@ -58,12 +60,11 @@ void LoadEmployeePayrollDetailsForm(const QString &employee, const QString &chec
 TfrmPayrollDetails::TfrmPayrollDetails(const QString &employee, const QString &check, const QString &description)
     : FEmployeeID(employee.trimmed()), FPRHistoryKey(check.trimmed()), FExistingCheckMode(!FPRHistoryKey.isEmpty())
 {
-    // Who may look at checks may not therefore write them.
     SetScreenID("EM27");
-    if (!FExistingCheckMode)
-        HereIAm1->SetScreenID("EM27-CreateManualCheck");
-    if (!FExistingCheckMode)
+    if (!FExistingCheckMode) {
+        HereIAm1->SetScreenID(WritesChecks);
         CheckForChanges();
+    }
     SetTitle(FExistingCheckMode ? "Check Details - " + description
                                 : description + " - " + EmployeeNameFromID(FEmployeeID));
     mnuMain->SaveMenu()->SetVisible(!FExistingCheckMode);
