@@ -19,6 +19,7 @@ INSERT INTO IO_Skill (Code, Description) SELECT 'K' + RIGHT('000' + RTRIM(N - 1)
 INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Years_Experience)
 SELECT P.Person, 'K' + RIGHT('000' + RTRIM((P.N * 7 + S.N * 53) % 250), 3), P.N % 12 FROM #people P CROSS JOIN #number S WHERE S.N <= 5
 INSERT INTO QuillonSearches (QuillonKey, QuillonDescription) VALUES ('BENCH', 'Many people')
+INSERT INTO QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey) VALUES ('BENCH', 1, 61), ('BENCH', 2, 36), ('BENCH', 3, 129)
 UPDATE STATISTICS EmployeeMaster
 UPDATE STATISTICS EmployeeSkill)";
 
@@ -69,8 +70,10 @@ BENCHMARK(FindCandidates)->Arg(1)->Arg(3)->Unit(benchmark::kMillisecond);
 void ListCandidates(benchmark::State &state)
 {
     Connect();
-    for (auto _ : state)
+    for (auto _ : state) {
+        db1->ExecuteCommand("EXECUTE EW_UM_ChangeColumn 'BENCH', NULL, NULL");
         benchmark::DoNotOptimize(db1->GetRows("EXECUTE GRID_vwQuillon '3', 'BENCH', NULL"));
+    }
 }
 BENCHMARK(ListCandidates)->Unit(benchmark::kMillisecond);
 } // namespace
