@@ -365,6 +365,19 @@ TEST_F(FieldTest, ChoosingFromAList)
     EXPECT_EQ(combo.GetCDCode(), "AR-PAYMENT");
 }
 
+TEST_F(FieldTest, ABlankBelongsToWhatIsTyped)
+{
+    TJexCombo &combo = *FForm->pdcbClassification;
+    const int interval = QApplication::keyboardInputInterval();
+    QApplication::setKeyboardInputInterval(10'000);
+    combo.SetFocus();
+    combo.SetItems({"Wage", "Last Wage", "Wage Required"});
+    for (const char letter : {'W', 'A', 'G', 'E', ' ', 'R'})
+        Press(letter);
+    QApplication::setKeyboardInputInterval(interval);
+    EXPECT_EQ(combo.GetEditText(), "Wage Required");
+}
+
 // --- Check boxes and radio buttons ---
 
 TEST_F(FieldTest, CaptionsOfBoxesAreClickedToo)

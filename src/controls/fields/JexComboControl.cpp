@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QKeyEvent>
 #include <QListView>
 #include <QPainter>
 #include <QPainterPath>
@@ -32,10 +33,10 @@ class ItemsWithDescriptions : public QListView
 {
 public:
     using QListView::QListView;
+    bool IsSearching() const { return FLast.isValid() && FLast.elapsed() < QApplication::keyboardInputInterval(); }
     void keyboardSearch(const QString &typed) override
     {
-        const bool goesOn = FLast.isValid() && FLast.elapsed() < QApplication::keyboardInputInterval();
-        FTyped = goesOn ? FTyped + typed : typed;
+        FTyped = IsSearching() ? FTyped + typed : typed;
         FLast.start();
         if (Find([](const QString &item) { return item; }) >= 0)
             return QListView::keyboardSearch(typed);
@@ -91,6 +92,18 @@ void TJexComboControl::showPopup()
 void TJexComboControl::wheelEvent(QWheelEvent *event)
 {
     event->ignore();
+}
+
+// A blank opens the list, but not amid "wage re".
+void TJexComboControl::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() != Qt::Key_Space || !static_cast<ItemsWithDescriptions *>(view())->IsSearching())
+        return QComboBox::keyPressEvent(event);
+    view()->keyboardSearch(event->text());
+    if (const int found = view()->currentIndex().row(); found != currentIndex()) {
+        setCurrentIndex(found);
+        emit activated(found);
+    }
 }
 
 void TJexComboControl::paintEvent(QPaintEvent *)
