@@ -37,6 +37,8 @@ inline constexpr TAlarm Alarms[] = {{"No Alarm", -1},   {"0 Minutes", 0},   {"5 
 int AlarmItem(qint64 minutes); // "No Alarm" for any other time
 int DefaultLength();           // of an appointment, in minutes
 
+void TakeRoom(TJexxMemo &text, int least); // a text that is as high as its window allows
+
 QString MomentText(const DateTime &when);                   // as the date and time fields take it
 void ShowMoment(TJexDateTime &field, const DateTime &when); // as loaded value
 DateTime MomentOf(const TJexDateTime &field);

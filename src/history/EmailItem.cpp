@@ -8,6 +8,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "history/CallReportParts.h"
 #include "history/Entries.h"
 #include "history/MergeFields.h"
 #include "history/history.h"
@@ -84,7 +85,8 @@ void TfrmEmailItem::Design()
         TemplateChosen();
     });
     page.Add(notesubject, "Subject").Length(50).Wide();
-    page.Add(noteBody, "Message").Lines(10).Wide().StatusHint(59).OnChange([this] { ShowLength(); });
+    page.Add(noteBody, "Message").Wide().StatusHint(59).OnChange([this] { ShowLength(); });
+    TakeRoom(*noteBody, Scaled(120, this));
     noteBody->SetMaxLength(4096); // what counts is the length with the fields filled
     page.Add(lblLength);
     page.Add(LabelMissingEmailAddress, "Some selections were not included because the email address is missing.");
@@ -101,7 +103,7 @@ void TfrmEmailItem::Design()
     Page &attachment = page.Group(" Attachment ");
     attachment.Add(btnAttach, "&Attach...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
     attachment.Beside(lblAttachment, "(None)");
-    attachment.Add(cbIsResume, "Attachment is Resume");
+    attachment.Add(cbIsResume, "Attachment is Resume").Disabled();
 }
 
 void TfrmEmailItem::FormShow()

@@ -35,6 +35,14 @@ QPixmap Draw(Face face, int size)
 }
 } // namespace
 
+void TakeRoom(TJexxMemo &text, int least)
+{
+    for (QWidget *part : std::initializer_list<QWidget *>{&text, text.Box()})
+        part->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    text.Box()->setMinimumHeight(least);
+    text.Box()->setMaximumHeight(QWIDGETSIZE_MAX);
+}
+
 TfrmHistoryCallReport::TfrmHistoryCallReport()
 {
     SetScreenID("HT02");
@@ -209,11 +217,8 @@ void TfrmHistoryCallReport::DesignText(Page &page)
     errors.Add(Own<TJexButton>("bRemoveErrors"), "Remove error strings").OnClick([this] { RemoveErrors(false); });
     SetVisible(pnlErrors, false);
     page.Add(pdeSubject, "Subject", "InternetSMTPSubject").Length(100).Null().Wide();
-    pdmComment->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // takes the room that is left
     page.Add(pdmComment, "Comment", "Comment").Null().StatusHint(59);
-    pdmComment->Box()->setMinimumHeight(Scaled(90, this));
-    pdmComment->Box()->setMaximumHeight(QWIDGETSIZE_MAX);
-    pdmComment->Box()->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    TakeRoom(*pdmComment, Scaled(90, this));
     pdmComment->SetMaxLength(4096);
     pdmComment->A_OnChange = [this] { OfferCorrection(); };
     pdmComment->SetEditControlWidth(0);
