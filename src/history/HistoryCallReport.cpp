@@ -486,7 +486,7 @@ void TfrmHistoryCallReport::FormShow()
     const bool mayChange = FWasNew || (FRequest.Editable && User.IsHistoryDelete);
     mnuMain->SaveMenu()->SetEnabled(mayChange && FbLocked && HereIAm1->MaySave());
     FDelete->SetEnabled(mayChange && FbLocked && HereIAm1->MayDelete());
-    FLink->SetEnabled(mayChange);
+    FLink->SetEnabled(mayChange && FLink->Enabled());
 }
 
 // The question on closing is about what the user has done.

@@ -272,6 +272,7 @@ void TfrmHistoryCallReport::OfferLinks()
     FLinkEmployee->SetEnabled(keys[ctEmployee].isEmpty());
     FLinkContact->SetEnabled(keys[ctContact].isEmpty());
     FLinkOrder->SetEnabled(keys[ctOrder].isEmpty());
+    FLink->SetEnabled(FLinkEmployee->Enabled() || FLinkContact->Enabled() || FLinkOrder->Enabled());
 }
 
 void TfrmHistoryCallReport::Link(TJexContext context)
