@@ -203,3 +203,6 @@ SELECT * FROM (VALUES
   ('WS03', 'Lookup Worksite Supplement', NULL, 0, 0, 0)) V (ScreenID, Description, FormName, Position, ContextID, Required)
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_ScreenSequence T WHERE T.ScreenID = V.ScreenID)
 GO
+-- The wizard of new employees begins with it.
+UPDATE dbo.CFG_ScreenSequence SET Fixed = 1 WHERE ScreenID = 'EM01' AND Position = 1 AND Required = 1
+GO

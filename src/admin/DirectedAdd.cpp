@@ -90,8 +90,8 @@ void TfrmDirectedAdd::Load()
         grid->BeginUpdate();
         grid->SetRowCount(1);
         for (const QStringList &row :
-             db1->GetRows(Sql("EXECUTE GRID_LIST_INDIRECTEDADD '', ?, ?", grid == gridIncluded, EmployeeContext)))
-            grid->AddRow(row);
+             db1->GetRows(Sql("EXECUTE GRID_LIST_INDIRECTEDADD '4,2', ?, ?", grid == gridIncluded, EmployeeContext)))
+            grid->AddRow(row.mid(0, grid->ColCount())); // the place is told by the order
         grid->EndUpdate();
         if (grid->RowCount() > 1)
             grid->SetRow(1);

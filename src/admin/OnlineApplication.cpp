@@ -66,6 +66,7 @@ protected:
     virtual QString Key() const = 0;
     virtual void Store(int place, const QString &code, const QString &text) = 0; // one row; the old ones are gone
     virtual void DeleteStored() = 0;
+    virtual void ShowChoice() {} // the current one of the chosen, after every change
 
     TJexCombo *pdcbWhich = Own<TJexCombo>("pdcbWhich");
     TJexGridSQL *gridChosen = Own<TJexGridSQL>("gridChosen"), *gridOthers = Own<TJexGridSQL>("gridOthers");
@@ -155,6 +156,7 @@ void TTwoListsForm::Changed(bool changed)
     for (TJexButton *button : {btnRight, btnUp, btnDown})
         SetEnabled(button, any);
     SetEnabled(btnLeft, gridOthers->GetRowCount() > 0);
+    ShowChoice();
 }
 
 void TTwoListsForm::Save()
@@ -227,20 +229,20 @@ protected:
             Sql("INSERT INTO Dravik_MultiChoice (IO_Table, Code, Dravik_Name, Dravik_Order) VALUES (?, ?, ?, ?)", Key(),
                 code, text, place));
     }
-
-private:
-    void ShowChoice()
+    void ShowChoice() override
     {
         const QString code = gridChosen->CellText("Code");
+        SetEnabled(btnEdit, !code.isEmpty());
         pdeMapped->SetEditText(code.isEmpty() ? QString() : code + " - " + gridChosen->CellText("Label"));
     }
+
+private:
     void EditChoice()
     {
         if (gridChosen->GetRow() < 1)
             return;
         if (const auto label = AskText("Dravik Label", "New Dravik Label", gridChosen->CellText("Label"))) {
             gridChosen->SetCellText("Label", *label);
-            ShowChoice();
             Changed(true);
         }
     }

@@ -360,6 +360,7 @@ TEST_F(Administration, TheWizardOfNewEmployeesIsPutInOrder)
     Tool("btnDirectedAdd", "DirectedAdd", [&](TForm &form) {
         Click(&form, "btnModify");
         auto *out = form.Find<TStringGrid>("gridExcluded");
+        EXPECT_EQ(form.Find<TStringGrid>("gridIncluded")->Cell(0, 1), "F"); // nothing goes before the employee master
         screen = out->Cell(1, 1);
         Click(&form, "btnInclude");
         Click(&form, "btnUp");
