@@ -79,6 +79,7 @@ public:
         buttons->addWidget(Command1);
         buttons->addWidget(pbCancel);
         SetCancelButton(pbCancel);
+        SetActiveControl(pbCancel);
         connect(Command1, &QPushButton::clicked, this, &QWidget::showMinimized);
         connect(pbCancel, &QPushButton::clicked, this, [this] { FCanceled = true; });
         FSince.start();
