@@ -220,7 +220,7 @@ void Print_Education(TDossier &dossier, const QString &employee, const QString &
         dossier.Listing("Education Summary",
                         Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree FROM "
                             "EmployeeEducation "
-                            "WHERE Employee_ID = ? ORDER BY Start_Date",
+                            "WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
                             employee),
                         {.Columns = R"(
 Start Date 10: month(Start_Date)
@@ -308,7 +308,7 @@ void Print_PastEmployer(TDossier &dossier, const QString &employee, const QStrin
         dossier.Listing("Past Employer Summary",
                         Sql("SELECT Past_Employer_ID, Start_Date, End_Date, Company_Name, Job_Title, Hourly_End_Pay "
                             "FROM EmployeePastEmployer "
-                            "WHERE Employee_ID = ? ORDER BY Start_Date",
+                            "WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
                             employee),
                         {.Columns = R"(
 Start Date 10: month(Start_Date)
