@@ -14,7 +14,6 @@
 #include "history/Reminders.h"
 #include "history/TaskList.h"
 #include "history/history.h"
-#include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -101,7 +100,7 @@ void TfrmPlannerCalendar::Design()
     Page below(pnlBelow);
     below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] { Rebuild(); });
     below.Add(lblAppointments);
-    below.Add(lblTasks).OnClick([this] { ShowSuggestedTasks(); });
+    below.Add(lblTasks).OnClick([this] { ShowSuggestedTasks(ShownUser(), FViews->Selected()); });
     below.Add(lblSelectedItem).OnClick([this] { Complete(FChosen); });
     FViews = std::make_unique<TCalendarViews>(
         *this, Content(),
@@ -263,24 +262,4 @@ void TfrmPlannerCalendar::AddAppointment()
     dialog->Initialize(ShownUser() == u"*" ? User.ID : ShownUser(), FClicked, WorkStation.DefaultAppointmentLength);
     dialog->ShowModal();
     Rebuild();
-}
-
-// Choosing one of the day's tasks makes it an appointment.
-void TfrmPlannerCalendar::ShowSuggestedTasks()
-{
-    static const QByteArray procedure = TaskListProcedure().toLatin1();
-    static const TListKind tasks{{.ScreenID = "TS01",
-                                  .Caption = "Suggested Tasks for Today",
-                                  .Procedure = procedure.constData(),
-                                  .Key = "Planner ID"},
-                                 "AG03"};
-    QString chosen;
-    if (g_wq.NewWindow() >= 0) {
-        const auto list =
-            MakeDialog<TvwL>(tasks, TvwL::TLookup{.Parameters = Sql("?, 1, 0, ?, 1", ShownUser(), FViews->Selected())});
-        if (list->ShowModal() == mrOk)
-            chosen = list->Key();
-    }
-    if (!chosen.isEmpty())
-        LoadCompletePlannerForm({.FormType = "SCHEDULEAPPOINTMENT", .PlannerID = chosen});
 }

@@ -39,7 +39,6 @@ private:
     void Edit(const QString &plannerKey);
     void Delete(const QString &plannerKey);
     void AddAppointment();
-    void ShowSuggestedTasks();
 
     std::unique_ptr<TCalendarViews> FViews;
     std::vector<TAppItem> FItems;

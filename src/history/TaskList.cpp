@@ -93,7 +93,7 @@ void TfrmViewTasks::FormCreate()
     FEdit = popCommands->Add("Edit Appointment", [this] { LoadOpenPlannerForm(Cell("Planner ID")); });
     FSchedule = popCommands->Add("Schedule as Appointment", [this] { OpenItem("SCHEDULEAPPOINTMENT"); });
     popCommands->addSeparator();
-    FDelete = popCommands->Add("Delete Task", [this] { Delete(); });
+    FDelete = popCommands->Add("Delete Task", [this] { DeleteTickedTasks(*viewGridSQL); });
     InitializeSmoothMenuFromPopup(*mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options"), viewGridSQL,
                                   *popCommands);
     TBaseViewGridForm::FormCreate();
@@ -206,12 +206,7 @@ QStringList TfrmViewTasks::KeysOf(const std::vector<int> &rows) const
 
 void TfrmViewTasks::OpenItem(const QString &formType)
 {
-    if (const QString key = Cell("Planner ID"); !key.isEmpty())
-        LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    else if (const QString contact = Cell("Contact ID"); !contact.isEmpty()) {
-        LoadContactCallReportForm(contact); // the call that was proposed
-        Search();
-    }
+    OpenTask(*viewGridSQL, formType);
 }
 
 void TfrmViewTasks::Complete()
@@ -260,16 +255,31 @@ void TfrmViewTasks::Reschedule()
     PlannerHasChanged();
 }
 
-void TfrmViewTasks::Delete()
+bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
 {
-    std::vector<int> rows = TickedRows();
-    std::erase_if(rows, [this](int row) {
-        const bool stays = Cell("Event Code", row) == u"PF";
-        if (stays)
-            viewGridSQL->SetCellText("Select", "0", row);
-        return stays;
-    });
-    const QStringList keys = KeysOf(rows);
+    if (tasks.GetRow() == 0)
+        return false;
+    if (const QString key = tasks.CellText("Planner ID").trimmed(); !key.isEmpty())
+        return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
+    const QString contact = tasks.CellText("Contact ID").trimmed();
+    if (contact.isEmpty() || !LoadContactCallReportForm(contact))
+        return false;
+    PlannerHasChanged(); // the proposal is done
+    return true;
+}
+
+void DeleteTickedTasks(TJexGridSQL &tasks)
+{
+    QStringList keys;
+    for (int row = 1; row <= tasks.GetRowCount(); ++row) {
+        if (tasks.CellText("Select", row) != u"1")
+            continue;
+        const QString key = tasks.CellText("Planner ID", row).trimmed();
+        if (tasks.CellText("Event Code", row).trimmed() == u"PF")
+            tasks.SetCellText("Select", "0", row);
+        else if (!key.isEmpty())
+            keys << key;
+    }
     if (keys.isEmpty()) {
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;

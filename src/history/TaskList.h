@@ -43,7 +43,6 @@ private:
     void OpenItem(const QString &formType);
     void Complete();
     void Reschedule();
-    void Delete();
 
     QAction *FComplete, *FReschedule, *FEdit, *FSchedule, *FDelete;
     bool FSearching = false;
@@ -51,5 +50,12 @@ private:
 
 // The days between these that have open tasks or appointments; of one user, or of all for "*".
 std::set<QDate> DaysWithItems(QDate from, QDate to, const QString &user);
-// The procedure of lists of tasks.
+void ShowSuggestedTasks(const QString &user, QDate day);
+
+// ---- Lists of tasks
+
 QString TaskListProcedure();
+// Opens what the current row holds; true when it was saved. A call that the automatic planner proposes becomes its
+// report.
+bool OpenTask(const TJexGridSQL &tasks, const QString &formType);
+void DeleteTickedTasks(TJexGridSQL &tasks); // but for those that a placement needs

@@ -54,6 +54,7 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
         SavePicture(&tasks, "suggested-tasks");
         EXPECT_EQ(LayoutFaults(&tasks), "");
         dynamic_cast<TBaseViewGridForm &>(tasks).mnuSelectClick();
+        tasks.SetModalResult(mrCancel);
     });
     WhenModal([](TForm &editor) { editor.SetModalResult(mrCancel); }); // to make it an appointment
     Click(calendar->lblTasks);
