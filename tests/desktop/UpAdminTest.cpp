@@ -122,6 +122,8 @@ TEST_F(UpAdminTest, TheCommandLineUpdatesWithoutAnybodyAtTheScreen)
     };
     db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('SQL:E28-S9')");
     CLOptions.AutoDeployFromBetaSite = true;
+    EXPECT_EQ(run(), ""); // not everybody may look for updates
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'RUTH'");
     EXPECT_EQ(run(), "No server for files is set.");
     EXPECT_EQ(StoredBuilds(*db1), QStringList{"28-S9"}); // better than none
 

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -57,9 +58,8 @@ bool IsPlainName(const QString &name)
 
 bool MayUpdate() // whoever works, not whose connection is used
 {
-    return db1->FUserName.trimmed().compare("SA", Qt::CaseInsensitive) == 0 ||
-           db1->ExecuteCommand(Sql("SELECT IsAutoUpdate FROM CFG_USERPROFILE WHERE user_id = ?", db1->FUserName)) ==
-               u"1";
+    return User.ID.compare("SA", Qt::CaseInsensitive) == 0 ||
+           db1->ExecuteCommand(Sql("SELECT IsAutoUpdate FROM CFG_USERPROFILE WHERE user_id = ?", User.ID)) == u"1";
 }
 
 QString ServerPath(const QString &file)
