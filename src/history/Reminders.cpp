@@ -161,10 +161,10 @@ void TfrmReminder::Design()
     large.setPointSizeF(large.pointSizeF() * 1.3);
     large.setBold(true);
     lblSubject->setFont(large);
-    for (QLabel *label : {lblSubject, lblComment}) {
+    for (QLabel *label : {lblStart, lblSubject, lblComment}) {
         label->setWordWrap(true);
         label->setTextFormat(Qt::PlainText);
-        page.Add(label);
+        page.Add(label, " "); // as wide as the window; an empty one would explain the one before
     }
     page.Add(snoozetime, "Click Snooze to be reminded again").Items(SnoozeLines()).NoClear();
     snoozetime->SetItemIndex(1);
@@ -185,6 +185,7 @@ void TfrmReminder::ShowItem(const TAppItem &item)
     agenda_id = item.AgID;
     FStart = item.AppStDt;
     SetCaption("eReminder - " + DateTimeText(FStart));
+    lblStart->setText(Caption());
     lblSubject->setText(item.Subject);
     lblComment->setText(item.Comment);
     Show();

@@ -44,6 +44,7 @@ public:
 
     void Design() override;
 
+    QLabel *lblStart = Own<QLabel>("lblStart"); // the window has no frame for its title
     QLabel *lblSubject = Own<QLabel>("lblSubject"), *lblComment = Own<QLabel>("lblComment");
     TJexCombo *snoozetime = Own<TJexCombo>("snoozetime");
     TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze");
