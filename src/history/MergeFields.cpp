@@ -193,8 +193,8 @@ constexpr TField AssignmentFields[] = {{"AssignmentStartDate", "A.Start_DateTime
                                        {"AssignmentOTPayRate4", "A.RateOTPay", Rate4},
                                        {"AssignmentOTBillRate4", "A.RateOTBill", Rate4},
                                        {"AssignmentVendor", "V.Vendor_Name"},
-                                       {"AssignmentVendorChargeRate", "A.RateRGVendor", Rate2},
-                                       {"AssignmentVendorOTChargeRate", "A.RateOTVendor", Rate2},
+                                       {"AssignmentVendorChargeRate", "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateRGVendor END", Rate2},
+                                       {"AssignmentVendorOTChargeRate", "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateOTVendor END", Rate2},
                                        {"AssignmentEndActualDate", "A.End_Actual_Date", Date},
                                        {"AssignmentEndEstimateDate", "A.End_Estimate_Date", Date},
                                        {"AssignmentPONumber", "A.PurchaseOrder", MayBeEmpty}};
@@ -335,7 +335,8 @@ void ReadValues(TValues &values, TJexContext context, const QString &key, const 
                                                        : db1->GetArrayString("SELECT " + columns.join(", ") + " FROM " +
                                                                              Sql(Sources[source].From, keys[source]));
         for (std::size_t i = 0; i < fields.size(); ++i)
-            values[QString(fields[i]->Name).toLower()] = Shown(row.value(int(i)).trimmed(), fields[i]->Form);
+            values[QString(fields[i]->Name).toLower()] =
+                row.isEmpty() ? QString() : Shown(row.value(int(i)).trimmed(), fields[i]->Form);
     }
     const std::tuple<const char *, TSource, TDirections (*)(const QString &, const QString &)> ways[] = {
         {"assignmentdivisiondrivingdirections", Division, WayToWork},

@@ -29,8 +29,10 @@ TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
                      "($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
                      ctAssignment, "00000006"),
               "Prescott at Tallgrass Software for 18.50 (18.5000)");
-    EXPECT_EQ(Filled("$$$VendorName$$$", ctEmployee, "00000004"), MergeError);
-    EXPECT_TRUE(FMissing);
+    for (const char *missing : {"$$$VendorName$$$", "$$$CareerActualFee$$$", "$$$AssignmentVendorChargeRate$$$"}) {
+        EXPECT_EQ(Filled(missing, ctAssignment, "00000006"), MergeError) << missing;
+        EXPECT_TRUE(FMissing);
+    }
 }
 
 // Every field is a column that there is.
