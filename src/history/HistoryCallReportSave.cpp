@@ -195,6 +195,7 @@ void TfrmHistoryCallReport::SaveResumeSent()
     entry.Method = "W";
     entry.Mood = "B";
     entry.Subject.clear();
+    entry.User.clear(); // who sends them
     entry.SalesClassification.clear();
     entry.AutoPlanning = false;
     entry.When = DateTime::Now();
