@@ -321,10 +321,12 @@ void TfrmHistoryCallReport::ItemFields()
         SetEnabled(bAttach, false);
 }
 
-// Tasks that are completed together share what is entered, but not the mails and files of one of them.
+// Tasks that are completed together share what is entered, but not the mails and files of one of them, nor a template
+// filled from its record.
 void TfrmHistoryCallReport::FieldsOfMany()
 {
-    for (QWidget *field : std::initializer_list<QWidget *>{pdckOther, pdeOther, bAttach, bView, bClear, pdckResume})
+    for (QWidget *field : std::initializer_list<QWidget *>{pdcbTemplate, pdckOther, pdeOther, lblAFileName, bAttach,
+                                                           bView, bClear, pdckResume})
         SetEnabled(field, false);
 }
 
