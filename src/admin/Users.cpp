@@ -170,7 +170,7 @@ void TfrmManageUser::Loaded()
         return;
     pdcbActive->SetLChecked(true);
     pdcbLabelGroup->SetLEditText("DEFAULT");
-    pdcbDefaultTab->SetLEditText("Personal");
+    pdcbDefaultTab->SetLEditText("Service"); // nobody has personal tabs yet
 }
 
 void TfrmManageUser::ShowMode()

@@ -88,7 +88,7 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
     EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so without any rights: NORA"));
     EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile WHERE "
                     "User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
-              "Nora TEAMLESS Personal");
+              "Nora TEAMLESS Service");
     const auto own = LogIn("NORA", password);
     ASSERT_TRUE(own->Active());
     TJexSecurityManager rights;

@@ -237,13 +237,15 @@ void TForm::Place()
     // The window system's frame comes on top: this one's will be as thick as that of the window below.
     const QSize frame = below && below != this ? below->frameGeometry().size() - below->size() : QSize();
     resize(size().boundedTo(desktop.size() - frame));
-    if (FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved))
-        return;
-    const bool overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
-    QRect place(QPoint(), size() + frame);
-    place.moveCenter(overOwner ? below->frameGeometry().center() : desktop.center());
-    place.moveLeft(std::clamp(place.left(), desktop.left(), std::max(desktop.left(), desktop.right() - place.width())));
-    place.moveTop(std::clamp(place.top(), desktop.top(), std::max(desktop.top(), desktop.bottom() - place.height())));
+    const bool hasPlace = FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved),
+               overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
+    QRect place(pos(), size() + frame);
+    if (!hasPlace)
+        place.moveCenter(overOwner ? below->frameGeometry().center() : desktop.center());
+    // A place of its own may lie on any screen, or across two.
+    const QRect limits = hasPlace ? screen()->availableVirtualGeometry() : desktop;
+    place.moveLeft(std::clamp(place.left(), limits.left(), std::max(limits.left(), limits.right() - place.width())));
+    place.moveTop(std::clamp(place.top(), limits.top(), std::max(limits.top(), limits.bottom() - place.height())));
     move(place.topLeft());
 }
 
