@@ -29,6 +29,7 @@ class TfrmResumeSkillKeywords : public TSkillTreeForm
 public:
     void Design() override;
     void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
 protected:
     void SkillChosen() override { Cancel(); }
@@ -85,7 +86,10 @@ void TfrmResumeSkillKeywords::Design()
     edit.Add(btnSaveKeyword, "Save &Keyword").OnClick([this] { SaveKeyword(); });
     Page &whole = list.Row();
     whole.Add(btnSave, "&Save").OnClick([this] { Save(); });
-    whole.Add(btnCancel, "Cancel").OnClick([this] { Cancel(); });
+    whole.Add(btnCancel, "Cancel").OnClick([this] {
+        Cancel();
+        FocusSkills();
+    });
 
     Page &employees = right.Group(" Employees ");
     employees.Add(cbUpdateCatalog, "Update Full Text Catalog").CaptionRight().NotSaved();
@@ -178,6 +182,7 @@ void TfrmResumeSkillKeywords::Save()
             db1->ExecuteCommand(Sql("INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES (?, ?)", FSkill, keyword));
     transaction.Commit();
     Cancel();
+    FocusSkills();
 }
 
 void TfrmResumeSkillKeywords::Cancel()
@@ -195,6 +200,14 @@ void TfrmResumeSkillKeywords::FormClose(TCloseAction &action)
         return;
     }
     TSkillTreeForm::FormClose(action);
+}
+
+void TfrmResumeSkillKeywords::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (!IsEnter(key) || !pdeKeyword->isAncestorOf(ActiveControl()))
+        return TSkillTreeForm::FormKeyDown(key, shift);
+    key = 0;
+    SaveKeyword();
 }
 
 // ---- Employees

@@ -53,6 +53,11 @@ void TSkillTreeForm::Choose(const QTreeWidgetItem *item)
     SkillChosen();
 }
 
+void TSkillTreeForm::FocusSkills()
+{
+    (pcSkills->ActivePage() == tsFind ? lvFindResult : TreeView1)->setFocus();
+}
+
 void TSkillTreeForm::Find()
 {
     const QString text = dfFind->GetEditText();

@@ -188,8 +188,8 @@ void TfrmConfigKeys::DesignKey(Page &page)
     page.Add(pdeKey, "Key").Wide().ReadOnly().NotSaved();
     page.Add(pdeKind, "Type").Width(96).ReadOnly().NotSaved();
     page.Add(pdeValue, "Value").Wide().OnChange([this] { ShowColour(); });
-    page.Add(lblColour);
     Page &buttons = page.Row();
+    buttons.Add(lblColour);
     buttons.Add(btnColour, "&Edit Color").OnClick([this] { ChooseColour(); });
     buttons.Add(btnClear, "Clea&r").OnClick([this] { Clear(); });
     buttons.Add(btnGenerate, "Generate Key").OnClick([this] { Store(GenerateKey()); });
@@ -198,6 +198,7 @@ void TfrmConfigKeys::DesignKey(Page &page)
     lblDescription->setWordWrap(true);
     lblColour->setAutoFillBackground(true);
     lblColour->setFrameShape(QFrame::Box);
+    lblColour->setFixedSize(Scaled(120, this), Scaled(24, this));
     lblColour->installEventFilter(this);
 }
 
