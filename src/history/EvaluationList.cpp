@@ -86,8 +86,8 @@ public:
         bool anyAddress = false;
         for (int row = 1; row <= viewGridSQL->GetRowCount() && !anyAddress; ++row)
             anyAddress = !viewGridSQL->CellText("Email ?", row).trimmed().isEmpty();
-        const bool mayMail = anyAddress && User.IsPrintDossier && CustomTamsin && User.MSWordAccessOK &&
-                             User.MSOutlookAccessOK;
+        const bool mayMail =
+            anyAddress && User.IsPrintDossier && CustomTamsin && User.MSWordAccessOK && User.MSOutlookAccessOK;
         FMail->SetEnabled(mayMail);
         FChooseMail->SetEnabled(mayMail);
         viewGridSQL->PopupMenu = mayMail ? popMail : nullptr;

@@ -365,8 +365,7 @@ void TfrmHistoryCallReport::LoadEntry()
     SetIDVariablesAndLockRow(FHistoryID, FHistoryID);
     pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));
     pdmComment->SetLMemoText(ReQuote(pdmComment->GetMemoText()));
-    for (TMenuItem *ofStored : {FRefresh, FDelete})
-        ofStored->SetVisible(!FWasNew);
+    FDelete->SetVisible(!FWasNew);
     FPrint->SetVisible(!FWasNew && DossierHooks::PrintDossier && User.IsPrintDossier);
     if (FWasNew) {
         ShowMoment(*pddtActualDateTime, DateTime::Now());
@@ -375,6 +374,7 @@ void TfrmHistoryCallReport::LoadEntry()
         SetRecord(FContext, FKey);
         if (FContext == ctOrder)
             FKeyFields[ctEmployee - 1]->setLEditText(FEmployeeID);
+        LoadAttachment({});
     } else {
         const TRecordKeys keys = Keys();
         FContext = MainRecord(keys);

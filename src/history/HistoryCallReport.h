@@ -186,7 +186,7 @@ private:
     TPlannedItem Item() const;
     void UpdateItem(bool completing = false);
 
-    TMenuItem *FRefresh, *FDelete, *FPrint, *FResend, *FLink;
+    TMenuItem *FDelete, *FPrint, *FResend, *FLink;
     TMenuItem *FLinkEmployee, *FLinkContact, *FLinkOrder;
     std::array<TJexxEdit *, ctAssignment> FKeyFields{}; // of the records, bound to their columns
     TJexxEdit *FMood = Own<TJexxEdit>("pdeMoodIndicator"), *FAutoPlanning = Own<TJexxEdit>("pdeAutoPlanningStatus");

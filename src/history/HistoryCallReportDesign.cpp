@@ -50,7 +50,7 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
     CheckForChanges();
     int place = 2;
     const auto add = [&](const char *caption, auto work) { return mnuMain->Insert(place++, caption, 0, work); };
-    FRefresh = add("Refresh", [this] {
+    add("Refresh", [this] {
         if (!ChangesMade() || RefreshPrompt())
             Open(FRequest);
     });
@@ -186,16 +186,13 @@ void TfrmHistoryCallReport::DesignMood(Page &group)
 
 void TfrmHistoryCallReport::DesignAttachment(Page &group)
 {
-    group.Add(lblAFileName, "(None)")
-        .Hint("Click here to view the attachment")
-        .Disabled()
-        .OnClick([this] { ViewAttachment(); });
+    group.Add(lblAFileName).Hint("Click here to view the attachment").OnClick([this] { ViewAttachment(); });
     Page &buttons = group.Row();
     buttons.Add(bAttach, "Add...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
-    buttons.Add(bView, "View / Edit").Disabled().OnClick([this] { ViewAttachment(); });
-    buttons.Add(bClear, "Remove").Disabled().OnClick([this] { ClearAttachment(); });
+    buttons.Add(bView, "View / Edit").OnClick([this] { ViewAttachment(); });
+    buttons.Add(bClear, "Remove").OnClick([this] { ClearAttachment(); });
     buttons.Add(bolekill, "Release").Hint("Release Attachment").Hidden().OnClick([this] { FReleased = true; });
-    group.Add(pdckResume, "Attachment is Resume").NotSaved().Disabled();
+    group.Add(pdckResume, "Attachment is Resume").NotSaved();
 }
 
 void TfrmHistoryCallReport::DesignText(Page &page)

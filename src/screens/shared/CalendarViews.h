@@ -43,7 +43,7 @@ public:
     std::function<void(const TPlannerItem &item)> OnOpen; // a double click on one
     std::function<void(QDate day)> OnSelectDay;
     std::function<void(const TPlannerItem *item, const DateTime &when)> OnClickHour; // by day; none: beside them
-    bool IndexOpensPages = true; // a day chosen there comes up with its hours, a month as a whole
+    bool IndexOpensPages = true;              // a day chosen there comes up with its hours, a month as a whole
     std::function<void(QDate day)> OnOpenDay; // a double click beside them; without it the day's hours come up
 
 private:
