@@ -48,9 +48,12 @@ protected:
     void DesignRecord(QWidget *place) override;
     TJexxEdit *KeyField() const override { return pdeUserID; }
     QString WholeKey(const QString &typed) const override { return typed.toUpper(); }
+    bool EditsKnownKeys() const override { return false; }
     QString KeyFault(const QString &key) const override
     {
-        return IsAlphanumeric(key) ? QString() : "Only alphabetic and numeric characters are allowed in User IDs";
+        return !IsAlphanumeric(key) ? "Only alphabetic and numeric characters are allowed in User IDs"
+               : viewGridSQL->SelectRow({"User ID"}, {key}, false) ? "User ID " + key + " already exists."
+                                                                   : QString();
     }
     void Loaded() override;
     void ShowMode() override;
@@ -146,8 +149,9 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     checks.New<TJexxEdit>("pdeTalentWiseClientID", "Client ID", "TalentWise_ClientID").Length(50).Null();
     checks.New<TJexxEdit>("pdeTalentWiseAuthKey", "Auth Key", "TalentWise_AuthKey").Length(50).Password().Null();
     DesignTwitter(accounts.Group(" Twitter "));
-    FParts.push_back(
-        {.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] { return TTableRecord{{"User_ID", FKey}}; }});
+    FParts.push_back({.Table = "CFG_UserProfile", .Fields = pcUser, .Key = [this] {
+                          return TTableRecord{{"User_ID", FKey}};
+                      }});
 }
 
 // ---- Loading
