@@ -10,7 +10,11 @@
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include <QFile>
+#include <QLabel>
 #include <QListWidget>
+#include <QTemporaryDir>
+#include <QTimer>
 
 namespace
 {
@@ -142,5 +146,38 @@ TEST_F(Checkbook, ASpreadsheetIsChosenBeforeItIsImported)
         dialog.SetModalResult(mrCancel);
     });
     ImportRegisterWorkbook();
+}
+
+// While somebody else imports, the dialog waits for its turn.
+TEST_F(Checkbook, ASpreadsheetBecomesEntries)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("january.csv"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(
+        "Date,Chkbook,Branch,Account,Debit,Credit,Description,Amount,Type,Item\n1/4/2027,OPERATING,SPR," +
+        Value("SELECT MIN(C.Account) FROM GL_CHECKBOOK_CATEGORY C JOIN GL_ACCOUNT A ON A.Account = C.Account WHERE "
+              "C.Code > 0")
+            .toUtf8() +
+        ",12.50,0,Prepared outside,12.50,Check,\n");
+    file.close();
+    const auto other = Connect();
+    other->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'");
+    QString told;
+    WhenModal([&](TForm &dialog) {
+        Type(&dialog, "pdeFile", file.fileName());
+        Press(Qt::Key_Return);
+        QTimer::singleShot(500, &dialog, [&] {
+            told = dialog.Find<QLabel>("lblMessage")->text();
+            other->ExecuteCommand("EXECUTE LOCK_RELEASE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'");
+        });
+        ClickMenu(dialog, "Import");
+        if (dialog.ModalResult() == mrNone)
+            dialog.SetModalResult(mrCancel);
+    });
+    ImportRegisterWorkbook();
+    EXPECT_TRUE(told.startsWith("Another user is importing")) << told.toStdString();
+    EXPECT_EQ(TakeMessages(), "File was successfully imported into the Checkbook Register.");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Prepared outside'"), "1");
 }
 } // namespace

@@ -67,9 +67,8 @@ bool TJexDatabase::HasPrivilege(const QString &process)
 
 bool TJexDatabase::DoesTableRowExist(const QString &table, const QString &whereClause)
 {
-    const QString keyColumn = whereClause.section(u'=', 0, 0).trimmed();
-    return !ExecuteCommand(QStringLiteral(" SELECT ") + keyColumn + QStringLiteral(" FROM ") + SqlName(table).Text() +
-                           QStringLiteral(" WHERE ") + whereClause)
+    return !ExecuteCommand(QStringLiteral("SELECT TOP 1 1 FROM ") + SqlName(table).Text() + QStringLiteral(" WHERE ") +
+                           whereClause)
                 .isEmpty();
 }
 

@@ -1,4 +1,5 @@
 #include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "ledger/banks/FileField.h"
@@ -32,6 +33,7 @@ public:
         mnuMain->SaveMenu()->SetCaption("Import");
         Page page(Content());
         FFile.Design(page, "Register File", "Excel Files (*.xlsx *.xls)", [this] { Read(); });
+        page.Add(lblMessage);
         page.Add(gridCells);
         mnuMain->SaveMenu()->SetEnabled(false);
     }
@@ -42,9 +44,19 @@ protected:
         for (int row = 1; row < gridCells->RowCount(); ++row)
             if (const QString fault = FaultOf(row); !fault.isEmpty())
                 return Refuse(fault, gridCells);
-        return true;
+        return HasTurn();
     }
     bool Save() override;
+    bool RolledBack() override
+    {
+        EndTurn();
+        return false;
+    }
+    bool Finish() override
+    {
+        EndTurn();
+        return TBaseOKCancelForm::Finish();
+    }
 
 private:
     QString Cell(int column, int row) const { return gridCells->Cell(column, row).trimmed(); }
@@ -57,9 +69,16 @@ private:
     }
     void Read();
     QString FaultOf(int row) const;
+    bool HasTurn();
+    void EndTurn()
+    {
+        lblMessage->clear();
+        db1->ExecuteCommand("EXECUTE LOCK_RELEASE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'");
+    }
 
     TFileField FFile{*this, "pdeFile", "Register File Path"};
     TStringGrid *gridCells = Own<TStringGrid>("gridCells");
+    QLabel *lblMessage = Own<QLabel>("lblMessage");
 };
 
 void TfrmImportCheckbookRegisterFile::Read()
@@ -115,7 +134,7 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
         return fault(Account, "Account column in file must contain GL Accounts that exist in Korvel. ",
                      "a valid GL Account");
     if (!db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY",
-                                Sql("Code > 0 AND CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
+                                Sql("CONVERT(varchar(30), Account) = ? AND Code > 0", Cell(Account, row))))
         return "GL Account - " + Cell(Account, row) + " must be assigned to a non-zero category.";
     for (const Column column : {Debit, Credit, Amount})
         if (const QString value = Cell(column, row); !number.match(value).hasMatch() || !Currency::FromText(value))
@@ -130,10 +149,24 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
     return {};
 }
 
-// One import at a time: the staging table holds one file.
+// One import at a time: the staging table holds one file. False when the user doesn't wait any longer.
+bool TfrmImportCheckbookRegisterFile::HasTurn()
+{
+    mnuMain->SaveMenu()->SetEnabled(false);
+    while (db1->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'") != u"1") {
+        lblMessage->setText("Another user is importing a file into the Checkbook register. Please wait until the other "
+                            "import is finished or click Close.");
+        Pause(2000);
+        if (!Showing() || ModalResult() != mrNone)
+            return false;
+    }
+    mnuMain->SaveMenu()->SetEnabled(true);
+    lblMessage->setText("Importing File ...");
+    return true;
+}
+
 bool TfrmImportCheckbookRegisterFile::Save()
 {
-    const RecordLock lock(*db1, "GL_CHECKBOOK_REGISTER_IMPORT_DATA", "ALL", 2, 15);
     QString statement = "DELETE FROM GL_CHECKBOOK_REGISTER_IMPORT_DATA ";
     for (int row = 1; row < gridCells->RowCount(); ++row) {
         const auto amount = [&](Column column) { return Currency::FromText(Cell(column, row)).value_or(Currency()); };
