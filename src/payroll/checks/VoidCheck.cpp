@@ -112,9 +112,9 @@ void TfrmVoidCheck::PrepareFee()
     pdedReissueDeductionCode->SetEditText(code);
     FTakesFee = !code.isEmpty() && db1->DoesTableRowExist("PR_DEDUCTION", Sql("DeductionKey = ?", code));
     if (!code.isEmpty() && !FTakesFee) {
-        QPalette red = pdedReissueDeductionCode->palette();
+        QPalette red = pdedReissueDeductionCode->GetEdt()->palette();
         red.setColor(QPalette::Text, Qt::red);
-        pdedReissueDeductionCode->setPalette(red);
+        pdedReissueDeductionCode->GetEdt()->setPalette(red);
         ShowMessageBox(
             {.Text =
                  QString("Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem "
