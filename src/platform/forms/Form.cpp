@@ -363,6 +363,8 @@ int TForm::ShowModal()
     if (below && below->isVisible()) {
         Active = activeBelow;
         below->activateWindow();
+        if (below == Main) // it may be active already, and only now come to the front
+            KeepAboveMain(Main);
     }
     return FModalResult == mrNone ? int(mrCancel) : FModalResult;
 }
