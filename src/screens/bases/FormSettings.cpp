@@ -8,7 +8,8 @@ void GetFormSettings(TForm &form, const TFormSettings &settings)
         return;
     const QSize desktop = form.screen()->availableGeometry().size();
     form.SetPosition(TPosition::Designed);
-    form.setGeometry({settings.Place.topLeft(), settings.Place.size().boundedTo(desktop)});
+    form.resize(settings.Place.size().boundedTo(desktop));
+    form.move(settings.Place.topLeft());
     form.SetWindowState(settings.State);
 }
 
@@ -17,6 +18,8 @@ void SaveFormSettings(const TForm &form, TFormSettings &settings)
     if (form.Docked())
         return;
     const bool fills = form.WindowState() == TWindowState::Maximized;
-    settings = {fills ? form.normalGeometry() : form.geometry(),
+    // The place is that of the frame, which the window system adds again.
+    const QPoint frame = form.geometry().topLeft() - form.pos();
+    settings = {(fills ? form.normalGeometry() : form.geometry()).translated(-frame),
                 fills ? TWindowState::Maximized : TWindowState::Normal};
 }

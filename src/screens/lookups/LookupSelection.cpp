@@ -78,6 +78,7 @@ void TfrmLookUp::ShowLines()
         if (end >= 0)
             grid.SetCell(2, row, line.mid(end + Between.size()));
     }
+    grid.SetSortMark(-1);
     EnableDisable();
 }
 
