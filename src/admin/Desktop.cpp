@@ -372,6 +372,7 @@ std::unique_ptr<TJexDatabase> ConnectAdministrator()
     auto connection = std::make_unique<TJexDatabase>();
     connection->ConnectTrusted(Trusted.FServer, "admin:Korvel Workstation:" + gKorvelBuild);
     connection->FUserName = db1->FUserName;
+    connection->FDataSource = db1->FDataSource;
     UseTheAgency(*connection);
     return connection;
 }

@@ -79,7 +79,8 @@ void TJexDatabase::ConnectSADSN(const QString &dataSource, const QString &passwo
     FDataSource = dataSource;
     FUserName = QStringLiteral("sa");
     FPassword = password;
-    DriverConnect(LoginString(dataSource, FUserName, password));
+    // A data source of Windows logins would let anybody in, whatever the password.
+    DriverConnect(LoginString(dataSource, FUserName, password) + QStringLiteral("Trusted_Connection=No;"));
     if (FEarlyError == 0)
         OKExecuteCommand(QStringLiteral("USE master"));
 }
