@@ -77,6 +77,39 @@ TEST_F(Procedures, FindTheirTablesAndColumns)
     }
 }
 
+// The same for what the program itself sends: many a statement is for a rare case that no other test comes to.
+TEST_F(Procedures, AndStatementsOfTheProgramFindTheirTablesAndColumns)
+{
+    static const QRegularExpression statement(QStringLiteral(
+        R"re(\b(?:Sql|db1->\w+)[(]\s*"\s*((?:SELECT|INSERT|UPDATE|DELETE|EXEC)\w*+ (?:[^"\\]|\\.|"\s*")*+)"\s*[,)])re"));
+    static const QRegularExpression pieces(QStringLiteral("\"\\s*\"")),
+        called(QStringLiteral("^EXEC\\w* (?:dbo\\.)?+(\\w+)"));
+    const QStringList all = All();
+    int sent = 0;
+    db1->ExecuteCommand("SET NOEXEC ON");
+    QDirIterator texts(QStringLiteral(KORVEL_SOURCE_DIR "/src"), {"*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+    while (texts.hasNext()) {
+        QFile text(texts.next());
+        ASSERT_TRUE(text.open(QIODevice::ReadOnly));
+        for (auto found = statement.globalMatch(QString::fromUtf8(text.readAll())); found.hasNext(); ++sent) {
+            const QString sql = found.next().captured(1).remove(pieces);
+            const QString procedure = called.match(sql).captured(1);
+            const bool isPart = procedure.isEmpty() || procedure.endsWith('_'); // the rest is added
+            EXPECT_TRUE(isPart || procedure.startsWith("sp_") || all.contains(procedure, Qt::CaseInsensitive))
+                << qPrintable(text.fileName() + ": " + sql);
+            QStringList parts = sql.split('\''); // values stand outside of texts
+            for (qsizetype i = 0; i < parts.size(); i += 2)
+                parts[i].replace('?', "NULL");
+            if (!Raises([&] { db1->ExecuteCommand(parts.join('\'')); }))
+                continue;
+            const QString shown = TakeShown();
+            EXPECT_FALSE(shown.contains("Invalid")) << qPrintable(text.fileName() + ": " + sql + '\n' + shown);
+        }
+    }
+    db1->ExecuteCommand("SET NOEXEC OFF");
+    EXPECT_GT(sent, 1000);
+}
+
 // Ids of different kinds of records look alike: 00000001 is a customer, a division and an order. A comparison of two
 // kinds would find somebody else's record.
 TEST_F(Procedures, CompareKeysOfOneKind)
