@@ -15,6 +15,26 @@
 #include <QHBoxLayout>
 #include <QTabBar>
 
+namespace
+{
+// The list has a part of the window; columns that don't fit are scrolled to, and don't make the window wider.
+class TListHalf : public QWidget
+{
+public:
+    TListHalf(QWidget *list, int width) : FWidth(width)
+    {
+        auto *whole = new QVBoxLayout(this);
+        whole->setContentsMargins({});
+        whole->addWidget(list);
+    }
+    QSize sizeHint() const override { return {FWidth, QWidget::sizeHint().height()}; }
+    int WidthOfColumns() const { return QWidget::sizeHint().width(); }
+
+private:
+    const int FWidth;
+};
+} // namespace
+
 // Typing begins in the first field that can be filled in.
 static void BeginIn(const QWidget &fields)
 {
@@ -48,7 +68,7 @@ void TSetupForm::Design()
 {
     auto *halves = new TSplitter(Content());
     auto *record = new QWidget;
-    halves->addWidget(ListSide());
+    halves->addWidget(new TListHalf(ListSide(), Scaled(FListWidth, this)));
     halves->addWidget(record);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
@@ -89,7 +109,8 @@ void TSetupForm::FormShow()
 void TSetupForm::FitList()
 {
     auto *halves = static_cast<TSplitter *>(Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly));
-    const int wanted = std::max(Scaled(FListWidth, this), std::min(halves->widget(0)->sizeHint().width(), width() / 3));
+    const int columns = static_cast<TListHalf *>(halves->widget(0))->WidthOfColumns(),
+              wanted = std::max(Scaled(FListWidth, this), std::min(columns, width() / 3));
     if (wanted > halves->sizes()[0])
         halves->SetOriginalWidth(wanted);
 }
