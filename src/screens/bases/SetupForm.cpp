@@ -279,6 +279,7 @@ void TSetupForm::bSaveClick()
     if (index < 0 || !HereIAm1->MaySave() || !InitializeSaveVariables())
         return;
     Part &part = FParts[std::size_t(index)];
+    const QString before = FKey;
     if (AddingRecord() && KeyField()) {
         const QString key = WholeKey(KeyField()->GetEditText());
         const QString fault = !key.isEmpty()                ? KeyFault(key)
@@ -308,8 +309,7 @@ void TSetupForm::bSaveClick()
             if (!stored())
                 throw EAbort();
         })) {
-        if (adding)
-            FKey.clear();
+        FKey = before; // a new or changed key isn't stored either
         return;
     }
     TellOpenScreens(GetScreenID(), FKey);
