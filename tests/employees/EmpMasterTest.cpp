@@ -230,6 +230,11 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
         return current() ? current()->GetScreenID() : QString();
     };
     QStringList walked{"EM01"};
+    const TMenuItem *remove = master->MenuDirectedAdd->MenuItemByCaption("Delete", true);
+    EXPECT_FALSE(remove->Visible()) << "there is nobody yet";
+    EXPECT_EQ(click("Next to"), "EM13");
+    EXPECT_EQ(click("Previous to"), "EM01");
+    EXPECT_TRUE(remove->Visible());
     EXPECT_EQ(click("Next to"), "EM13");
     const QString id = master->ID();
     while (current() && walked.size() < 15) {

@@ -114,9 +114,9 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     for (const char *caption : {"History", "Calendar", "Print", "Audit Trail", "Options"})
         if (TMenuItem *item = MenuRegular->MenuItemByCaption(caption))
             item->SetVisible(updateMode);
-    if (!updateMode && MenuDirectedAdd) // it begins here: there is nothing to delete or to leave out
+    if (MenuDirectedAdd) // it begins here: at first there is nothing to delete or to leave out
         for (const char *caption : {"Delete", "Skip"})
-            MenuDirectedAdd->MenuItemByCaption(caption, true)->SetVisible(false);
+            MenuDirectedAdd->MenuItemByCaption(caption, true)->SetVisible(updateMode);
     if (!updateMode)
         return;
     const auto option = [this](TLoader loader) {

@@ -74,8 +74,10 @@ void TfrmEmpMaster::Saved(bool isNew)
     if (FApproval.Changed())
         RefreshVelmora();
     FApproval.ClearChange();
-    if (isNew && Wizard())
-        LoadPortalData(); // the user may come back to this step
+    if (isNew && Wizard()) { // the user may come back to this step
+        LoadPortalData();
+        SetButtons(true);
+    }
     if (!isNew || Wizard())
         AdjustEmployeeInfoAndApprovedLabel();
     if (!isNew && KnownToService())
