@@ -4,6 +4,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "history/AddAppointment.h"
@@ -177,7 +178,7 @@ void TfrmViewTasks::OfferCommands()
     FReschedule->setEnabled(isTask && isStored);
     FEdit->setEnabled(any && !isTask);
     FSchedule->setEnabled(isTask && isStored && TickedRows().size() < 2);
-    FDelete->setEnabled(isStored && Cell("Event Code") != u"PF");
+    FDelete->setEnabled(isStored && Cell("Event Code") != u"PF" && HereIAm1->MayDelete());
 }
 
 std::vector<int> TfrmViewTasks::TickedRows() const
@@ -239,7 +240,7 @@ void TfrmViewTasks::Reschedule()
         return OpenItem("RESCHEDULETASK");
     const auto appointments = std::erase_if(rows, [this](int row) { return Cell("Actual", row) != u"Task"; });
     const QStringList tasks = KeysOf(rows);
-    if (tasks.isEmpty())
+    if (tasks.isEmpty() || !MayChange("AG01"))
         return;
     const auto change = AskDateChange("Change Task Dates", "Schedule Date", "Tasks", QDate::currentDate());
     if (!change)
