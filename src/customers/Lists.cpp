@@ -1,5 +1,6 @@
 #include "customers/CallReportMenu.h"
 #include "foundation/database/SqlText.h"
+#include "orders/orders.h"
 #include "screens/bases/ListForm.h"
 
 // What belongs to a customer, a division or a contact: its orders, assignments, contacts, call reports ...
@@ -56,7 +57,7 @@ void Profiles(TListForm &list)
     list.Parameters = [&list] { return Sql("?, NULL", list.OwnerID()); };
 }
 
-// They can become career orders; with people at work each of them gets one.
+// They can become career orders.
 void TempOrders(TListForm &list)
 {
     static constexpr TCommandName commands[] = {{0, "Master"},
@@ -77,14 +78,9 @@ void TempOrders(TListForm &list)
     OfferOnly(*list.popCommands, commands);
     NameSoftBooked(list);
     const auto anybodyWorks = [&list] { return list.Cell("Active") == u"YES"; };
-    QAction *convert = list.popCommands->Add("Con&vert to Career Order", [=, &list] {
-        OpenScreen(anybodyWorks() ? TLoader::ConvertActiveAssignmentsToCareerOrders
-                                  : TLoader::ConvertTempOrderToCareerOrder,
-                   {.Key = list.Key()});
-    });
-    const auto name = [=] {
-        convert->setText(anybodyWorks() ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
-    };
+    QAction *convert = list.popCommands->Add(ConversionCaption(false),
+                                             [=, &list] { ConvertToCareerOrder(list.Key(), anybodyWorks()); });
+    const auto name = [=] { convert->setText(ConversionCaption(anybodyWorks())); };
     list.viewGridSQL->OnJustBeforePopupMenu = [name](int, int) { name(); };
     list.mnuMain->OnOpen = [name](TMenuItem &) { name(); };
 }

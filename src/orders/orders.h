@@ -31,6 +31,10 @@ void RefreshAssignment(const QString &assignmentId);
 void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
                              QLabel *payGrades = nullptr);
 
+// A temporary order becomes a career order; with people at work each of them gets one.
+QString ConversionCaption(bool anybodyWorks);
+void ConvertToCareerOrder(const QString &orderId, bool anybodyWorks);
+
 // An order's history and calendar, and what became of the resumes that were sent for it: commands for menus of lists.
 void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()> &order,
                              const std::function<bool()> &isCareer);

@@ -417,11 +417,8 @@ void TfrmFennickResults::AddOrderCommands(TJexPopupMenu &menu)
 {
     const auto order = [this] { return Cell("Order ID").mid(1); };
     menu.Add("Convert to Career Order", [order] {
-        const bool anybodyWorks =
-            db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND Quantity_Active_Count > 0", order()));
-        OpenScreen(anybodyWorks ? TLoader::ConvertActiveAssignmentsToCareerOrders
-                                : TLoader::ConvertTempOrderToCareerOrder,
-                   {.Key = order()});
+        ConvertToCareerOrder(order(), db1->DoesTableRowExist(
+                                          "OrderMaster", Sql("Order_ID = ? AND Quantity_Active_Count > 0", order())));
     });
     AddOrderHistoryCommands(menu, order, [this] { return IsCareerOrder(); });
 }

@@ -307,10 +307,9 @@ void TfrmAssignment::ShowSchedule()
         isAdvanced ? GetFirstLastAdvancedScheduleAssignmentDates(*db1, ID(), pdeEmployeeID->GetEditText())
                    : std::pair<DateTime, DateTime>();
     SetVisible(pbShifts, !first.IsNull() && FindScreen(TLoader::LoadAdvancedScheduleAssigned));
-    const auto text = [](const DateTime &when) {
-        return when.IsNull() ? QString("(Not yet assigned)") : FormatDateTime("mm/dd/yyyy  h:nn AM/PM", when);
-    };
-    lblShifts->setText("First Date Scheduled: " + text(first) + "\nLast Date Scheduled: " + text(last));
+    constexpr char none[] = "(Not yet assigned)";
+    lblShifts->setText("First Date Scheduled: " + ShiftMoment(first, none) +
+                       "\nLast Date Scheduled: " + ShiftMoment(last, none));
 }
 
 void TfrmAssignment::RespectDoNotService()

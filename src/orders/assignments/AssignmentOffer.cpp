@@ -326,8 +326,6 @@ void TfrmQuillonAssignOffer::ShowInvoiceFields()
     }
 }
 
-static constexpr char LongFormat[] = "mm/dd/yyyy  h:nn AM/PM";
-
 // With the order's advanced schedule the days come from there.
 void TfrmQuillonAssignOffer::ShowSchedule()
 {
@@ -341,7 +339,7 @@ void TfrmQuillonAssignOffer::ShowSchedule()
     FOrderStart = JexStrToDateTime(schedule[0]);
     const QString needed = schedule.value(4);
     const QStringList about = {
-        "Start Date: " + FormatDateTime(LongFormat, FOrderStart),
+        "Start Date: " + ShiftMoment(FOrderStart),
         "Last Scheduled Date: " + (schedule.value(1).isEmpty() ? "Unknown" : schedule[1].section(' ', 0, 0)),
         "Next Open Assignment: " + (schedule.value(2).isEmpty() ? "None" : schedule[2].section(' ', 0, 0)),
         "Quantity Needed: " + (schedule.value(3).toUpper() == u"V" ? "Varies - " + needed + " Max" : needed)};
@@ -352,8 +350,7 @@ void TfrmQuillonAssignOffer::ShowSchedule()
             GetFirstLastAdvancedScheduleAssignmentDates(*db1, FAssignmentID, FRequest.EmployeeID);
         if (!first.IsNull()) {
             FOrderStart = first;
-            days = "First Date Scheduled: " + FormatDateTime(LongFormat, first) +
-                   "\nLast Date Scheduled: " + FormatDateTime(LongFormat, last);
+            days = "First Date Scheduled: " + ShiftMoment(first) + "\nLast Date Scheduled: " + ShiftMoment(last);
             pdmeStart->SetDateTime(DateTimeText(first));
         }
     }

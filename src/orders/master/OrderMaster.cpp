@@ -8,7 +8,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
-#include "foundation/values/DateTime.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -383,12 +382,11 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
         const QString text = row.value(column).section(' ', 0, 0);
         return text.isEmpty() ? QString(none) : text;
     };
-    const auto start = ReadDateTime(row[0]);
     const int opportunities = row[5].toInt(), assigned = row[6].toInt();
     const int percent = opportunities > 0 ? std::min(100, (assigned * 200 + opportunities) / (opportunities * 2)) : 0;
     const QLocale locale = QLocale::c();
     lblAdvancedSchedule->setText(
-        QStringList{"Start Date:  " + (start ? FormatDateTime("mm/dd/yyyy  h:nn AM/PM", *start) : "Unknown"),
+        QStringList{"Start Date:  " + ShiftMoment(JexStrToDateTime(row[0]), "Unknown"),
                     "Last Scheduled Date:  " + day(1, "Unknown"),
                     "Quantity Needed:  " + (row[3].toUpper() == u"V" ? "Varies - " + row[4] + " Max" : row[4]),
                     QString("Today and Future Short:  %1 of %2 Opportunities")

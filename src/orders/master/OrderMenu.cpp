@@ -32,7 +32,7 @@ TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), 
         tag == Assignments ? DoOrderPopup(Key(), 0, false, "Assignments") : DoOrderPopup(Key(), tag);
     });
     OfferOnly(menu, Commands);
-    FConvert = menu.Add("Con&vert to Career Order", [this] { Convert(); });
+    FConvert = menu.Add(ConversionCaption(false), [this] { ConvertToCareerOrder(Key(), AnybodyWorks()); });
     menu.insertAction(menu.ItemByCaption("Quillon"), FConvert);
     AddOrderHistoryCommands(
         menu, [this] { return Key(); }, [this] { return IsCareer(); });
@@ -82,15 +82,19 @@ void TOrderMenu::BeforeOpen()
         FMenu.ItemByCaption(item)->setVisible(temporary);
     FMenu.ItemByCaption("Quick Assign")->setEnabled(temporary && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setVisible(temporary);
-    FConvert->setText(AnybodyWorks() ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order");
+    FConvert->setText(ConversionCaption(AnybodyWorks()));
     FConvert->setEnabled(AnybodyWorks() ? FindScreen(TLoader::ConvertActiveAssignmentsToCareerOrders) != nullptr
                                         : FindScreen(TLoader::ConvertTempOrderToCareerOrder) &&
                                               FOrders.CellText("Total In Process").toInt() == 0);
 }
 
-void TOrderMenu::Convert()
+QString ConversionCaption(bool anybodyWorks)
 {
-    OpenScreen(AnybodyWorks() ? TLoader::ConvertActiveAssignmentsToCareerOrders
-                              : TLoader::ConvertTempOrderToCareerOrder,
-               {.Key = Key()});
+    return anybodyWorks ? "Con&vert Active Assignments to Career Orders" : "Con&vert to Career Order";
+}
+
+void ConvertToCareerOrder(const QString &orderId, bool anybodyWorks)
+{
+    OpenScreen(anybodyWorks ? TLoader::ConvertActiveAssignmentsToCareerOrders : TLoader::ConvertTempOrderToCareerOrder,
+               {.Key = orderId});
 }

@@ -18,7 +18,6 @@ private:
     QString Key() const;
     bool IsCareer() const;
     bool AnybodyWorks() const;
-    void Convert();
 
     TJexPopupMenu &FMenu;
     TJexGridSQL &FOrders;

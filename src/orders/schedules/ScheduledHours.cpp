@@ -5,6 +5,7 @@
 #include "controls/fields/JexxDate.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/BillingRoutines.h"
+#include "foundation/values/Formats.h"
 #include "platform/forms/MessageBox.h"
 
 QDate DateOf(const TJexDateTime &field)
@@ -67,4 +68,9 @@ void TScheduledHours::Offer(int current, int calculated)
     if (current <= 0 || !db1->ConfigSysYesNo("PSA\\AskTotalHoursUpdate") ||
         ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes)
         FTotal.SetValue(calculated);
+}
+
+QString ShiftMoment(const DateTime &when, const char *none)
+{
+    return when.IsNull() ? QString(none) : FormatDateTime("mm/dd/yyyy  h:nn AM/PM", when);
 }

@@ -2,6 +2,7 @@
 
 #include <QDate>
 
+class DateTime;
 class TJexDateTime;
 class TJexNumEdit;
 class TJexxDate;
@@ -32,3 +33,4 @@ private:
 };
 
 QDate DateOf(const TJexDateTime &field); // no date when it holds none
+QString ShiftMoment(const DateTime &when, const char *none = ""); // "03/04/2027  8:00 AM", or that there is none
