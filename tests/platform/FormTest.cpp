@@ -99,6 +99,23 @@ TEST_F(FormTest, ModalFormEndsWithItsResult)
     OnModalShown = nullptr;
 }
 
+TEST_F(FormTest, ScreenThatAModalFormHasOpenedIsActiveAfterIt)
+{
+    auto *below = MakeForm<TfrmTry>();
+    auto *opened = MakeForm<TfrmTry>();
+    below->Show();
+    const auto dialog = MakeDialog<TfrmTry>();
+    OnModalShown = [&](TForm &shown) {
+        opened->Show();
+        shown.SetModalResult(mrOk);
+    };
+    dialog->ShowModal();
+    OnModalShown = nullptr;
+    EXPECT_EQ(ActiveForm(), opened);
+    opened->Free();
+    below->Free();
+}
+
 TEST_F(FormTest, EnterPressesTheButtonThatIsMeant)
 {
     auto form = MakeDialog<TfrmTry>();

@@ -357,10 +357,13 @@ int TForm::ShowModal()
         loop.exec();
         FLoop = nullptr;
     }
+    const QPointer<TForm> last = Active;
     Hide();
     FModal = false;
     setWindowModality(Qt::NonModal);
-    if (below && below->isVisible()) {
+    if (last && last != this && last != activeBelow && last->Showing() && !last->FDocked) {
+        last->BringToFront(); // the screen that this form has opened and made room for
+    } else if (below && below->isVisible()) {
         Active = activeBelow;
         below->activateWindow();
         if (below == Main) // it may be active already, and only now come to the front
