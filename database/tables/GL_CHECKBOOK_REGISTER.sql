@@ -61,3 +61,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending ON dbo.GL_CHECKBOOK_REGISTER (cm_void_journal_pending)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_Type')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_Type ON dbo.GL_CHECKBOOK_REGISTER (Type, checkdate)
+GO
