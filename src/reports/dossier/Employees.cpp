@@ -136,7 +136,7 @@ Disability: disability_ofccp>OFCCP_DISABILITY_CODES
 void Print_Availability(TDossier &dossier, const QString &employee)
 {
     dossier.Card("Availability", Sql("SELECT * FROM EmployeeAvailability WHERE Employee_ID = ?", employee),
-                 {21, 34, 12, 36}, R"(
+                 {21, 34, 16, 32}, R"(
 First Date Available: First_Date_Available | Monday: Monday_Shift>IO_ShiftAvailability
 Last Date Available: Last_Date_Available | Tuesday: Tuesday_Shift>IO_ShiftAvailability
 Wage/Salary Required: Wage_Required '     ' Salary_Required | Wednesday: Wednesday_Shift>IO_ShiftAvailability
