@@ -166,7 +166,8 @@ void TBaseScrollForm::WidenToContent()
     std::for_each(parts.rbegin(), parts.rend(), measure);
     measure(Content());
     const QSize content = Content()->sizeHint();
-    const bool scrolls = content.height() > height();
+    const int highest = screen()->availableGeometry().height() - style()->pixelMetric(QStyle::PM_TitleBarHeight);
+    const bool scrolls = content.height() + StatusBar1->sizeHint().height() > std::min(height(), highest);
     const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
                      (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0);
     if (wide > width())
