@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/bases/RecordMaster.h"
+#include "screens/register/WindowQueue.h"
 
 class Page;
 
@@ -8,6 +9,10 @@ class Page;
 class TClientForm : public TRecordMaster
 {
 public:
+    // Whose a new record is, before Open: a division's customer; a contact's division, and the employee who it also is.
+    void BeginFor(const QStringList &owners) { FOwners = owners; }
+    bool IsBegunFor(const QStringList &owners) const { return ID().isEmpty() && FOwners == owners; }
+
     TJexButton *btnLinkedInCompanyProfile = Own<TJexButton>("btnLinkedInCompanyProfile");
 
 protected:
@@ -15,4 +20,15 @@ protected:
     virtual QString CustomerID() const = 0;
     void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
     void SearchLinkedIn(const QString &kind, const QString &words);
+    QStringList FOwners;
 };
+
+// Opens a record's master, or comes back to it; also to a new one of the same owners that nobody has saved yet.
+template <class T> void OpenClient(const QString &id, const QStringList &owners = {})
+{
+    OpenInQueue<T>([&](T &open) { return id.isEmpty() ? open.IsBegunFor(owners) : open.IsOpenFor(id); },
+                   [&](T &screen) {
+                       screen.BeginFor(owners);
+                       return screen.Open(id);
+                   });
+}

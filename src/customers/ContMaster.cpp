@@ -21,7 +21,7 @@ void LoadContactMasterForm(const QString &contactId, const QString &divisionId, 
 {
     if (!contactId.isEmpty() && !CheckBranchSecurity("CT", contactId))
         return;
-    OpenRecord<TfrmContMaster>(contactId, [&](auto &screen) { screen.Prepare(divisionId, employeeId); });
+    OpenClient<TfrmContMaster>(contactId, {divisionId, employeeId});
 }
 
 // The context is the division of a new contact; More may hold the employee whom the contact also is.
@@ -31,7 +31,7 @@ static const ScreenEntered MasterEntered{{.Loader = TLoader::LoadContactMasterFo
                                               [](const TOpenRequest &request) {
                                                   if (request.Modal) // out of a lookup
                                                       OpenModalInQueue<TfrmContMaster>([&](auto &screen) {
-                                                          screen.Prepare(request.Context, {});
+                                                          screen.BeginFor({request.Context});
                                                           screen.Open(request.Key);
                                                       });
                                                   else
@@ -54,27 +54,18 @@ static bool MayExport()
     return User.MSOutlookAccessOK && JexSecurityManager.GetFormIDSecurity("OL02") != stNoAccess;
 }
 
-static constexpr TCommandName Commands[] = {{1, "Sales &Call Reports"},
-                                            {2, "&Event Details"},
-                                            {3, "&Recent Contact Dates"},
-                                            {9, "Send to ZozuDudid"}};
+static constexpr TCommandName Commands[] = {
+    {1, "Sales &Call Reports"}, {2, "&Event Details"}, {3, "&Recent Contact Dates"}, {9, "Send to ZozuDudid"}};
 
 TfrmContMaster::TfrmContMaster() : TClientForm(Contacts, Commands), TAddressFields(this)
 {
-    FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0, [this] {
-        OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID()});
-    });
+    FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0,
+                                    [this] { OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID()}); });
     for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
                                           std::pair("Travel Directions", TLoader::ContactTravelDirections)})
         popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
             ->setEnabled(FindScreen(loader) && (loader != TLoader::AddOrUpdateContactFolderItem || MayExport()));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
-}
-
-void TfrmContMaster::Prepare(const QString &divisionId, const QString &employeeId)
-{
-    FDivisionID = divisionId;
-    FEmployeeID = employeeId;
 }
 
 void TfrmContMaster::Design()
@@ -216,8 +207,9 @@ void TfrmContMaster::PrepareNewRecord()
     User.SelectUser(*pdcbOwner);
     pdcbAutoPlanning->SelectDefault();
     pdcbBestCallTime->SelectDefault();
-    pdeDivision->SetEditText(FDivisionID);
+    pdeDivision->SetEditText(FOwners.value(0));
     TakeAddressOfDivision();
+    FEmployeeID = FOwners.value(1);
     if (!FEmployeeID.isEmpty())
         TakeFromEmployee();
 }

@@ -19,8 +19,7 @@ class TfrmContMaster : public TClientForm, public TAddressFields
 {
 public:
     TfrmContMaster();
-    void Prepare(const QString &divisionId, const QString &employeeId); // of a new contact, before Open
-    void RefreshNextDate();                                             // of the next planned call
+    void RefreshNextDate(); // of the next planned call
 
     void Design() override;
     void SetButtons(bool updateMode) override;
@@ -98,7 +97,7 @@ private:
     void OfferTaskCommands();
 
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
-    QString FDivisionID, FEmployeeID, FLastValidDivisionID;
+    QString FEmployeeID, FLastValidDivisionID;
     TMenuItem *FEmployee;
     QAction *FCreateAsEmployee;
 };

@@ -9,7 +9,7 @@
 
 void LoadCustomerMasterForm(const QString &customerId)
 {
-    OpenRecord<TfrmCustMaster>(customerId);
+    OpenClient<TfrmCustMaster>(customerId);
 }
 
 static const ScreenEntered MasterEntered{

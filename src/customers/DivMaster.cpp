@@ -22,7 +22,7 @@ void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId
 {
     if (!divisionId.isEmpty() && !CheckBranchSecurity("DV", divisionId))
         return;
-    OpenRecord<TfrmDivMaster>(divisionId, [&](auto &screen) { screen.OfCustomer(customerId); });
+    OpenClient<TfrmDivMaster>(divisionId, {customerId});
 }
 
 // The context is the customer of a new division.
@@ -212,7 +212,7 @@ void TfrmDivMaster::PrepareNewRecord()
     pdcbStage->SelectDefault();
     StageChanged();
     pdeGeoLocationKey->SetEditText("0");
-    pdeCustomer->SetEditText(FCustomerID);
+    pdeCustomer->SetEditText(FOwners.value(0));
     TakeFromCustomer();
 }
 
@@ -245,8 +245,8 @@ void TfrmDivMaster::LookupCustomer()
 {
     ReadServiceID();
     if (!FWasNew && KnownToService()) {
-        ShowMessageBox({.Text = "The customer cannot be changed for a division created in ZozuDudid.",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text = "The customer cannot be changed for a division created in ZozuDudid.", .Type = TMsgType::Warning});
         return pdeCustomer->SetIsReadOnly(true);
     }
     QString name;

@@ -18,7 +18,6 @@ class TfrmDivMaster : public TClientForm, public TAddressFields
 {
 public:
     TfrmDivMaster();
-    void OfCustomer(const QString &customerId) { FCustomerID = customerId; } // of a new division, before Open
     void Design() override;
     void FormShow() override;
 
@@ -82,5 +81,5 @@ private:
     void LookupProfile();
     void ShowProfile();
     void TakeFromCustomer();
-    QString FCustomerID, FLastCustomerID, FLastPostalCode, FLastPostalCodePlus;
+    QString FLastCustomerID, FLastPostalCode, FLastPostalCodePlus;
 };

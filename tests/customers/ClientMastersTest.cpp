@@ -122,6 +122,8 @@ TEST_F(ClientMasters, NewDivisionTakesAfterItsCustomer)
 {
     LoadDivisionMasterForm({}, "00000002");
     auto *form = Opened<TfrmDivMaster>();
+    LoadDivisionMasterForm({}, "00000002"); // comes back to it
+    EXPECT_EQ(g_wq.Forms().size(), 1u);
     EXPECT_EQ(form->pdeIndustry->GetEditText(),
               Stored("SELECT Industry_Code FROM CustomerMaster WHERE Customer_ID = '00000002'"));
     Type(form, "pdeName", "Second Street");

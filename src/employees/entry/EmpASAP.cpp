@@ -178,7 +178,8 @@ void TfrmEmpASAP::MakeMenu()
     AddEmployeeCommands(*commands, [this](int tag) { DoEmployeePopup(FID, tag); });
     for (QAction *item : commands->actions())
         item->setVisible(item->isVisible() && offered.contains(Tag(item)));
-    AddMailCommands(*commands, MailTarget::Employee, [this] { return FID; });
+    AddMailCommands(
+        *commands, MailTarget::Employee, [this] { return FID; }, [this] { return email->GetEditText(); });
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *commands);
 
     FCheckForDuplicates = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->MenuItemByCaption("Help")),

@@ -19,7 +19,7 @@ void TfrmEmpASAP::EditTaken()
 
 bool TfrmEmpASAP::MayBeSaved()
 {
-    if (IsDuplicateSSN() || !PostalCodeIsKnown(FMailing, "mailing"))
+    if (!Resume.MayClose() || IsDuplicateSSN() || !PostalCodeIsKnown(FMailing, "mailing"))
         return false;
     SameAddress();
     if (!PostalCodeIsKnown(FResidence, "residence") || !CodesAreKnown() ||
@@ -118,6 +118,6 @@ void TfrmEmpASAP::Saved(bool)
 
 void TfrmEmpASAP::bDeleteClick()
 {
-    if (!FWasNew && HereIAm1->MayDelete() && DeleteSubmission(FID))
+    if (!FWasNew && Resume.MayClose() && HereIAm1->MayDelete() && DeleteSubmission(FID))
         CloseWithoutAsking();
 }

@@ -98,7 +98,9 @@ void TfrmEmpMaster::DesignMainPage(Page &page)
     DesignPerson(left);
 
     Page &control = right.Group(" Control ");
-    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus").OnChange([this] { ShowStatus(); });
+    control.Add(pdcbStatus, "Status", "status").Required().Codes("io_employeestatus").OnChange([this] {
+        ShowStatus();
+    });
     control.Beside(lbstatus);
     control.Add(pdcbBranch, "Branch", "branch_id").Required().Codes("cfg_branchProfile");
     control.Add(pdcbUserOwner, "User Owner", "UserOwner").Required().Codes("cfg_UserProfile");
@@ -208,14 +210,6 @@ void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         key = 0;
     else
         TEmployeeRecordForm::FormKeyDown(key, shift);
-}
-
-void TfrmEmpMaster::FormClose(TCloseAction &action)
-{
-    if (!Resume.MayClose())
-        action = TCloseAction::None;
-    else
-        TEmployeeRecordForm::FormClose(action);
 }
 
 // ---- Loading

@@ -32,14 +32,12 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override;
 
     void bDeleteClick() override;
     void bRefreshClick() override;
-    void bExitClick() override;
 
     // Above the pages
     QLabel *LabelEmployeeInfo = Own<QLabel>("LabelEmployeeInfo");

@@ -119,9 +119,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
             MenuDirectedAdd->MenuItemByCaption(caption, true)->SetVisible(updateMode);
     if (!updateMode)
         return;
-    const auto option = [this](TLoader loader) {
-        return MenuRegular->OptionsMenu()->SubMenuItemByTag(int(loader));
-    };
+    const auto option = [this](TLoader loader) { return MenuRegular->OptionsMenu()->SubMenuItemByTag(int(loader)); };
     for (const auto &[loader, allowed] :
          {std::pair(TLoader::LoadAddToHotList, pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()),
           std::pair(TLoader::LoadEmployeeACASummaryForm,
@@ -156,6 +154,8 @@ void TfrmEmpMaster::bDeleteClick()
 
 bool TfrmEmpMaster::MayBeDeleted()
 {
+    if (!Resume.MayClose())
+        return false;
     QString related;
     for (const char *kind : {"Application", "Availability", "Education", "Interview", "Interview Summary",
                              "Past Employer", "Payroll", "Test Score", "Agenda", "History"})
@@ -179,12 +179,6 @@ void TfrmEmpMaster::bRefreshClick()
 {
     TEmployeeRecordForm::bRefreshClick();
     CheckDeleteEmployeeSecurity();
-}
-
-void TfrmEmpMaster::bExitClick()
-{
-    if (Resume.MayClose())
-        TEmployeeRecordForm::bExitClick();
 }
 
 // ---- The contact that an employee also is

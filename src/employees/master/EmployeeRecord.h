@@ -21,6 +21,8 @@ class Page;
 class TEmployeeRecordForm : public TRecordForm
 {
 public:
+    void FormClose(TCloseAction &action) override;
+
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
     TJexxEdit *pdeFName = Own<TJexxEdit>("pdeFName");
     TJexxEdit *pdeMName = Own<TJexxEdit>("pdeMName");

@@ -200,11 +200,14 @@ void TResumePage::ReadFromDisk()
     if (User.MSWordAccessOK && CheckWord())
         kinds << "Word 97-2003 document (*.doc *.DOC)"
               << "Word Document (*.docx *.DOCX)";
+    if (OfNewEmployee)
+        kinds << "All Files (*)";
     dialog.setNameFilters(kinds);
-    PrepStandardOpenDlg(dialog, "EM01");
+    const char *const place = OfNewEmployee ? "EN02_A" : "EM01"; // each screen comes back to its own folder
+    PrepStandardOpenDlg(dialog, place);
     if (dialog.exec() != QDialog::Accepted)
         return;
-    RememberFileOpenDlgFolder(dialog, "EM01");
+    RememberFileOpenDlgFolder(dialog, place);
     if (CheckResumeSaveToHistory(rsFile))
         ReadResume(dialog.selectedFiles().first());
 }
@@ -216,7 +219,10 @@ bool TResumePage::ReadResume(const QString &file)
         ReadDocument(file, document);
         FEditor.SetRtf(document.Rtf());
     } catch (const Exception &) {
-        Tell(QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
+        Tell(OfNewEmployee
+                 ? QStringLiteral("Unable to load resume from disk.\n\nCheck to make sure that this is an RTF "
+                                  "or TXT\nformat file.")
+                 : QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
         return false;
     }
     HasChanged();

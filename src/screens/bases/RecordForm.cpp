@@ -196,9 +196,9 @@ void TRecordForm::CloseWithoutAsking()
 {
     FNothingToLose = true;
     if (Modal())
-        SetModalResult(mrOk);
-    else
-        Close();
+        return SetModalResult(mrOk);
+    Close();
+    FNothingToLose = false; // what has kept it open may still change it
 }
 
 void TRecordForm::FormClose(TCloseAction &action)
