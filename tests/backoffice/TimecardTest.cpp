@@ -115,6 +115,7 @@ TEST_F(TimecardTest, IsStoredAsAWhole)
 
     // Another person at the other one's rates: the old timecard goes only when the new one is there.
     stored.ChooseRecord("00000138");
+    EXPECT_EQ(stored.PONumber, "") << "the purchase order was the first one's";
     EXPECT_EQ(stored.Lines.Lines[0].PayUnits, Currency(40));
     EXPECT_EQ(stored.Lines.Lines[0].PayRate, stored.Assignment.Rates[0].Pay);
     EXPECT_NE(stored.Lines.Lines[0].PayRate, card.Lines.Lines[0].PayRate);

@@ -20,6 +20,6 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = A.VendorKey
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey
-LEFT JOIN dbo.AIM_Timecard T ON T.TimecardKey = @timecard
+LEFT JOIN dbo.AIM_Timecard T ON T.TimecardKey = @timecard AND T.AssignmentKey = A.Assignment_ID
 WHERE A.Assignment_ID = @record
 GO

@@ -83,6 +83,17 @@ void TTimecard::ReadAssignment()
         if (const QString code = rate[0].trimmed(); !RatesOf(code))
             Assignment.Rates.push_back({code, JexStrToCurrency(rate[isVendor ? 3 : 1]), JexStrToCurrency(rate[2])});
     PONumber = FLoadedPONumber = text(25);
+    if (FCareerOrder && !RecordKey.isEmpty()) { // what the invoice is for
+        const QStringList placement =
+            db1->GetArrayString(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C JOIN "
+                                    "OrderMaster O ON O.Order_ID = C.Order_ID LEFT JOIN DivisionMaster D ON "
+                                    "D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
+                                    RecordKey));
+        Assignment.Job = QString("%1 / %2\n%3")
+                             .arg(JexFormatCurr(Currency::FromText(placement[0]).value_or(0)), placement[1].trimmed(),
+                                  placement[2].trimmed())
+                             .trimmed();
+    }
 }
 
 const TTimecard::TRates *TTimecard::RatesOf(const QString &code) const

@@ -110,6 +110,8 @@ void TfrmPennonAdvanced::DesignTimecard()
         label->setWordWrap(true);
         label->setTextFormat(Qt::PlainText);
     }
+    lblJob->setMaximumHeight(Scaled(102, this)); // of a placement it is the whole job description
+    lblJob->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     QPalette red = lblComment->palette();
     red.setColor(QPalette::WindowText, Qt::red);
     lblComment->setPalette(red);
@@ -268,6 +270,8 @@ void TfrmPennonAdvanced::ShowAssignment()
                                       : isVendor ? TTimecardGrid::Kind::Vendor
                                                  : TTimecardGrid::Kind::Regular);
     SetEnabled(Grid, isKnown);
+    if (isVendor)
+        QApplication::beep(); // not paid by the agency
     ShowBurden();
     LineChanged();
 }
@@ -331,10 +335,10 @@ void TfrmPennonAdvanced::EmployeeEntered()
     const QString typed = (isCareer ? dfOrderNumber : dfEmployeeKey)->GetEditText();
     if (typed == FChosen || FSearching)
         return;
-    if (typed.isEmpty())
-        return Choose({});
     if (isCareer)
         return SearchOrder();
+    if (typed.isEmpty() && !FTimecard->IsStored()) // a stored one belongs to somebody
+        return Choose({});
     bool isNumber = false;
     const QString employee = QString::number(typed.toInt(&isNumber)).rightJustified(8, u'0');
     const QString assignment = isNumber ? OnlyAssignmentOf(employee) : QString();
@@ -394,8 +398,6 @@ void TfrmPennonAdvanced::Choose(const QString &record)
     FReplaces = FReplaces || (FTimecard->IsStored() && record != FTimecard->RecordKey);
     FTimecard->ChooseRecord(record);
     ShowAssignment();
-    if (FTimecard->Type() == tctVendor)
-        QApplication::beep(); // not paid by the agency
     if (!record.isEmpty())
         Grid->EnterGrid();
 }

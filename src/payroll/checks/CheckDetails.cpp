@@ -345,7 +345,7 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (!pdneNetAmount->GetValue().IsNegative())
         return true;
     pcLines->SetActivePage(Earnings.Page);
-    return Refuse("The manual check net amount cannot be less than zero.");
+    return Refuse("The manual check net amount cannot be less than zero.", pdneNetAmount);
 }
 
 // The whole check or nothing.

@@ -324,7 +324,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
 {
     std::vector<int> rows = ChosenRows();
     if (alignment == caAlignment)
-        rows = {std::max(1, Current().Grid->GetRow())};
+        rows.resize(1, 1); // any batch will do
     if (rows.empty())
         return Refuse("Please select at least one batch in the grid.");
     if (!SplitChecksHaveTheirCheckbook(rows))
