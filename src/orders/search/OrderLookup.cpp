@@ -70,6 +70,7 @@ void TfrmOrderAssignmentLookUp::Design()
 {
     Page filter(pnlFilter);
     DesignFilter(filter);
+    pnlFilter->layout()->setContentsMargins(0, Scaled(6, this), 0, 0); // a small desktop has little room beside the menus
     pnlFilter->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlFilter);
     viewGridSQL->OnAfterReadGridINI = [this] {
@@ -86,9 +87,11 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
     const auto box = [this](Page &row, TJexCheckbox *check, const char *caption) {
         row.Add(check, caption).CaptionRight().NotSaved().OnClick([this] { Search(); });
     };
+    Page &kinds = page.Row();
+    choice(kinds, radOrders, "&Order View", 2);
+    choice(kinds, radAssignments, "&Assignment View", 2);
+    kinds.Add(new QLabel);
     Page &whose = page.Row();
-    choice(whose, radOrders, "&Order View", 2);
-    choice(whose, radAssignments, "&Assignment View", 2);
     choice(whose, radAll, "A&ll", 1);
     choice(whose, radUser, "&User", 1);
     whose.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().Width(180).OnClick([this] { Search(); });
