@@ -233,7 +233,9 @@ void TfrmDivMaster::ShowRelated()
     LockPostalCode("DV", "division", FWasNew ? QString() : ID(), {pdePostalCode, pdePostalCodePlus, btnSetupGNIS});
     pdeCustomer->SetIsReadOnly(!FWasNew && KnownToService());
     FLastCustomerID = pdeCustomer->GetEditText();
-    GetCustomerCustName(FLastCustomerID, *lblCustomer);
+    lblCustomer->setText(CustomerNameFromID(FLastCustomerID));
+    if (!FWasNew)
+        AddMailMenu(*lblCustomer, MailTarget::Division, ID());
     pdeProfile->setelookup(!FLastCustomerID.isEmpty());
     lblIndustry->setText(GetCodeInfo(pdeIndustry->GetEditText(), "Industry"));
     ShowProfile();
@@ -262,7 +264,7 @@ void TfrmDivMaster::CustomerExit()
     if (customer == FLastCustomerID)
         return;
     FLastCustomerID = customer;
-    GetCustomerCustName(customer, *lblCustomer);
+    lblCustomer->setText(CustomerNameFromID(customer));
     pdeProfile->setelookup(!customer.isEmpty());
     pdeProfile->SetEditText({}); // it belonged to the other customer
     ShowProfile();
