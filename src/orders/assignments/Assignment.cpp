@@ -272,7 +272,7 @@ void TfrmAssignment::ShowRelated()
     HealthFee.Show();
     Commissions.Show();
     RefreshPayCodeCount();
-    ShowSchedule();
+    PageShown(); // after a refresh it may hold a list
     RespectDoNotService();
     CheckStateTaxes();
 }

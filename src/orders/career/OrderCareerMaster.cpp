@@ -106,9 +106,9 @@ void TfrmOrderCareerMaster::DesignMainPage(Page &page)
 
     Page &salary = right.Group(" Compensation ");
     const auto range = [this](auto field) {
-        field.Rounding(ToWhole).Format("$,0;($,0)").Required().Width(90).OnExit([this] { MoneyExit(); });
+        field.Rounding(ToWhole).Format("$,0;($,0)").Width(90).OnExit([this] { MoneyExit(); });
     };
-    range(salary.Add(pdneLowerSalary, "Salary Range", "Lower_SalaryRange"));
+    range(salary.Add(pdneLowerSalary, "Salary Range", "Lower_SalaryRange").Required());
     range(salary.Beside(pdneUpperSalary, "to", "Upper_SalaryRange"));
     salary.Add(pdneAdditional, "Additional Compensation", "AdditionalCompensation")
         .Table("OrderCareer")
@@ -250,9 +250,7 @@ void TfrmOrderCareerMaster::DesignControlPage(Page &page)
         .Required();
     order.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
     order.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
-    order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen(TLoader::LoadOrderAssignmentRequirementsList, {.Key = ID()});
-    });
+    DesignRequirements(order);
     SetVisible(pdcbServiceArea, db1->ConfigSysReadString("CareerPlacement\\ShowServiceAreaFields").toUpper() != u"NO");
     DesignPipeline(right.Group(" Sales Pipeline "));
 }
@@ -332,7 +330,6 @@ void TfrmOrderCareerMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
     FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
-    SetEnabled(pbRequirements, updateMode);
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 

@@ -69,7 +69,6 @@ public:
 
     // Control
     TJexCombo *pdcbOrderSource = Own<TJexCombo>("pdcbOrderSource");
-    TJexButton *pbRequirements = Own<TJexButton>("pbRequirements");
 
     TCommissions Commissions{*this};
 

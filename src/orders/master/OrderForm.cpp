@@ -218,6 +218,15 @@ void TOrderForm::DesignPipeline(Page &group)
         .Hint("Enter a percentage (0-100)");
 }
 
+void TOrderForm::DesignRequirements(Page &group)
+{
+    Page &line = group.Row();
+    line.Add(new QLabel, "Assignment Requirements");
+    line.Add(pbRequirements, "Edit").OnClick([this] {
+        OpenScreen(TLoader::LoadOrderAssignmentRequirementsList, {.Key = ID()});
+    });
+}
+
 void TOrderForm::DesignEnd(Page &group)
 {
     group.Add(pdmeEndActualDate, "End Actual Date", "End_Actual_date").Null();
@@ -306,6 +315,12 @@ void TOrderForm::bRefreshClick()
     TRecordMaster::bRefreshClick();
     if (Showing())
         PageShown(); // it may hold a list
+}
+
+void TOrderForm::SetButtons(bool updateMode)
+{
+    TRecordMaster::SetButtons(updateMode);
+    SetEnabled(pbRequirements, updateMode);
 }
 
 void TOrderForm::ShowTab(const QString &caption)

@@ -68,6 +68,7 @@ public:
 
     void FormShow() override;
     void bRefreshClick() override;
+    void SetButtons(bool updateMode) override;
     bool ChangesMade() override { return Posting.Pending() != TJobPosting::None || TRecordMaster::ChangesMade(); }
 
     TPageControl *pcOrder = Own<TPageControl>("pcOrder");
@@ -121,6 +122,7 @@ public:
     TJexxEdit *pdeApprovalPendingType = Own<TJexxEdit>("pdeApprovalPendingType");
     TJexCombo *pdcbPipelineStage = Own<TJexCombo>("pdcbPipelineStage");
     TJexNumEdit *pdneProbability = Own<TJexNumEdit>("pdneProbability");
+    TJexButton *pbRequirements = Own<TJexButton>("pbRequirements");
 
     // How it ended
     TJexxDate *pdmeEndActualDate = Own<TJexxDate>("pdmeEndActualDate");
@@ -165,6 +167,7 @@ protected:
     void DesignPlacement(Page &group);
     void DesignControl(Page &group);
     void DesignPipeline(Page &group);
+    void DesignRequirements(Page &group); // of those who are assigned
     void DesignEnd(Page &group);
     void DesignInternet(Page &group);
 

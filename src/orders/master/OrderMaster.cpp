@@ -129,7 +129,11 @@ void TfrmOrderMaster::DesignSchedule(Page &column)
     regular.Add(pdmeEndEstimate, "End Estimate", "end_estimate_date").Required();
     regular.Add(pdeEndEstimateComment, "Comment", "End_Estimate_Comment").Length(50).Null();
     regular.Add(pdneWeeklyHours, "Weekly Hours", "schedule_weekly_hours").Kind(ntFloat).Required().Width(60);
-    regular.Add(pdneQuantityNeeded, "Quantity Needed", "quantity_needed").Kind(ntInteger).Required().Width(60);
+    regular.Add(pdneQuantityNeeded, "Quantity Needed", "quantity_needed")
+        .Kind(ntInteger)
+        .Required()
+        .Width(60)
+        .OnExit([this] { ShowShort(FActive, FInProcessing); });
     regular.Beside(lblShort);
     Page &advanced = kinds.Group(grpAdvancedSchedule, " Advanced Schedule ");
     advanced.Add(lblAdvancedSchedule);
@@ -209,7 +213,7 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
     hire.New<TJexNumEdit>("pdneTempToHireBilling", "Liquidation Fee", "TempToHire_Billing").Width(90);
     hire.Add(pdneCareerFee, "Career Fee", "Career_Fee").Width(90);
     hire.New<TJexxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title").Length(50).Null();
-    hire.New<TJexCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment").Codes("IO_MethodPayment").Null();
+    hire.Add(pdcbMethodPayment, "Method of Payment", "Method_Payment").Codes("IO_MethodPayment").Null();
 }
 
 void TfrmOrderMaster::DesignCategoriesPage(Page &page)
@@ -257,9 +261,7 @@ void TfrmOrderMaster::DesignControlPage(Page &page)
         .Codes("io_PerformanceFrequency")
         .Required();
     order.Add(pdcbOrderReason, "Order Reason", "order_reason").Codes("io_orderreason").Required();
-    order.Add(pbRequirements, "Assignment Requirements").OnClick([this] {
-        OpenScreen(TLoader::LoadOrderAssignmentRequirementsList, {.Key = ID()});
-    });
+    DesignRequirements(order);
     DesignPipeline(right.Group(" Sales Pipeline "));
 }
 
@@ -276,6 +278,7 @@ void TfrmOrderMaster::PrepareNewRecord()
     pdcbSickPlan->SelectCode("NONE");
     pdcbVacationPlan->SelectCode("NONE");
     pdcbPerformance->SelectDefault();
+    pdcbMethodPayment->SelectDefault();
     TOrderForm::PrepareNewRecord();
 }
 
@@ -356,6 +359,7 @@ TRateContext TfrmOrderMaster::RateContext() const
 
 void TfrmOrderMaster::ShowShort(int active, int inProcessing)
 {
+    FActive = active;
     FInProcessing = inProcessing;
     const int needed = int(pdneQuantityNeeded->GetValue().ToDouble());
     QString text = QString("Short %1").arg(std::max(needed - active, 0));
@@ -413,6 +417,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setEnabled(updateMode && FindScreen(TLoader::ConvertTempOrderToCareerOrder));
+    SetVisible(pbCalendar, Locked() && HereIAm1->MaySave()); // it stores the schedule at once
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 

@@ -67,6 +67,7 @@ public:
     TJexNumEdit *pdneLowerSalary = Own<TJexNumEdit>("pdneLowerSalary"),
                 *pdneUpperSalary = Own<TJexNumEdit>("pdneUpperSalary"),
                 *pdneCareerFee = Own<TJexNumEdit>("pdneCareerFee");
+    TJexCombo *pdcbMethodPayment = Own<TJexCombo>("pdcbMethodPayment");
 
     // Categories
     TJexCombo *pdcbConfidence = Own<TJexCombo>("pdcbConfidence");
@@ -82,7 +83,6 @@ public:
 
     // Control
     TJexCombo *pdcbPerformance = Own<TJexCombo>("pdcbPerformance");
-    TJexButton *pbRequirements = Own<TJexButton>("pbRequirements");
 
     TOrderAssignments Assignments{*this, tsAssignments};
 
@@ -120,7 +120,7 @@ private:
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneScheduleHoursTotal};
     bool FSpecialtyChanged = false;
-    int FInProcessing = 0; // assignments that are only soft-booked
+    int FActive = 0, FInProcessing = 0; // assignments; the latter are only soft-booked
     TMenuItem *FQuickAssign, *FMatch;
     QAction *FDuplicate, *FConvert;
 };
