@@ -17,11 +17,14 @@
 #include "orders/assignments/DefaultPayCodes.h"
 #include "payroll/payroll.h"
 #include "platform/forms/MessageBox.h"
+#include "screens/bases/FormSettings.h"
 #include "screens/bases/PutFields.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
+
+static TFormSettings LastPlace; // of one offer after another, for as long as the program runs
 
 QString LoadAssignmentOfferScreen(const TOfferRequest &request)
 {
@@ -206,19 +209,11 @@ void TfrmQuillonAssignOffer::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     SetTitle("Quillon - Assignment Offer - " + FEmployeeName);
+    GetFormSettings(*this, LastPlace);
     Reload();
     pdckHistory->SetChecked(db1->ConfigSysYesNo("Korvel\\AddEmailToHistory"));
     pdckCalendar->SetChecked(db1->ConfigSysYesNo("Korvel\\Quillon\\AddCalendar"));
-    TOfferResult first = FRequest.ChooseShifts ? TOfferResult::Accepted
-                         : FRequest.Previous   ? FRequest.Previous->Response
-                                               : TOfferResult::Other;
-    if (first == TOfferResult::Accepted && !WhyNotAccepted().isEmpty())
-        first = TOfferResult::Other;
-    Results[std::size_t(first)]->SetStateWithNoEvent(true);
-    ResultChosen();
-    for (TJexPanel *field : All<TJexPanel>()) // what is proposed is nobody's work yet
-        if (!field->GetJexTable().isEmpty())
-            field->ClearChange();
+    const TOfferResult first = Result();
     SetControlFocus(first == TOfferResult::Accepted ? static_cast<QWidget *>(pdmeStart) : Results[std::size_t(first)]);
     if (FRequest.ChooseShifts && first == TOfferResult::Accepted && FIsAdvanced && Enabled(pbCalendar))
         OpenCalendar();
@@ -233,11 +228,25 @@ void TfrmQuillonAssignOffer::FormActivate()
     ShowPayCodes();
 }
 
+// As the order has it, and the offer before; what was typed is gone.
 void TfrmQuillonAssignOffer::Reload()
 {
+    FFirstAcceptance = true;
+    pdmComment->Clear();
     ShowSummaries();
     LoadOrder();
     AllowAccepted();
+    TOfferResult first = FRequest.ChooseShifts ? TOfferResult::Accepted
+                         : FRequest.Previous   ? FRequest.Previous->Response
+                                               : TOfferResult::Other;
+    if (first == TOfferResult::Accepted && !WhyNotAccepted().isEmpty())
+        first = TOfferResult::Other;
+    Results[std::size_t(first)]->SetStateWithNoEvent(true);
+    ResultChosen();
+    for (TJexPanel *field : All<TJexPanel>()) // what is proposed is nobody's work yet
+        if (!field->GetJexTable().isEmpty())
+            field->ClearChange();
+    FResultChosen = false;
 }
 
 void TfrmQuillonAssignOffer::ShowSummaries()
@@ -622,6 +631,8 @@ bool TfrmQuillonAssignOffer::ChangesMade()
 void TfrmQuillonAssignOffer::FormClose(TCloseAction &action)
 {
     TBaseOKCancelForm::FormClose(action);
-    if (action != TCloseAction::None)
-        Discard();
+    if (action == TCloseAction::None)
+        return;
+    SaveFormSettings(*this, LastPlace);
+    Discard();
 }
