@@ -70,7 +70,8 @@ void TfrmOrderAssignmentLookUp::Design()
 {
     Page filter(pnlFilter);
     DesignFilter(filter);
-    pnlFilter->layout()->setContentsMargins(0, Scaled(6, this), 0, 0); // a small desktop has little room beside the menus
+    // A small desktop has little room beside the menus.
+    pnlFilter->layout()->setContentsMargins(0, Scaled(6, this), 0, 0);
     pnlFilter->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlFilter);
     viewGridSQL->OnAfterReadGridINI = [this] {
