@@ -14,6 +14,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Dates.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
@@ -262,7 +263,10 @@ void TfrmARPaymentMaster::LoadPayment()
 {
     if (IsUnapplied()) {
         pdeDocument->SetEditText(FPaymentID);
-        pdeApplyDate->LoadDate(QDate::currentDate());
+        const QDate applied = JexStrToDate(db1->ExecuteCommand(
+            Sql("SELECT MAX(applied_date) FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?", FPaymentID,
+                FEntry.Batch.toInt())));
+        pdeApplyDate->LoadDate(applied.isValid() ? applied : QDate::currentDate());
         if (!FPaymentID.isEmpty())
             DocumentExit();
         ClearChanges(this);
@@ -286,12 +290,15 @@ void TfrmARPaymentMaster::LoadPayment()
 
 void TfrmARPaymentMaster::LoadHeader()
 {
+    const bool showsAll = pdckShowAll->GetChecked(); // once wanted, also for the next payment
     GetFields(
         Sql("SELECT document_date, Checkbook, PAYMENT_METHOD, CHARGE_EXPIRE, RIGHT(RTRIM(CHARGE_ACCOUNT), 4) AS "
             "CHARGE_ACCOUNT, CHARGE_TYPE, CHECK_BANK, CHECK_ACCOUNT, Check_Number, Reference, IS_SHOW_CUSTOMER FROM "
             "AR_PENDING_PAYMENT WHERE document_id = ?",
             FPaymentID),
         {}, this);
+    if (showsAll)
+        pdckShowAll->SetStateWithNoEvent(true);
     const QStringList row = db1->GetArrayString(
         Sql("SELECT P.primary_billing_id, ISNULL(L.AmountOriginal, P.Amount) FROM AR_PENDING_PAYMENT P LEFT JOIN "
             "IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ?",

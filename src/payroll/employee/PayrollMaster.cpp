@@ -77,6 +77,7 @@ void TfrmEmpPayRollMaster::Design()
     screen.Add(pdeEmployeeID, "Employee ID").Length(8).ReadOnly().NotSaved().Jump([this] {
         LoadEmployeeMasterForm(FID);
     });
+    pdeEmployeeID->SetA_JexJumpAlwaysDisable(Wizard()); // that is a step of its own there
     screen.Beside(lblEmployeeName);
     screen.Add(pcPayroll);
     {
