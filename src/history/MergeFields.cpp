@@ -17,12 +17,25 @@ namespace
 enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, TaxNumber, Rate4, Rate2, Amount };
 
 struct TField {
-    const char *Name, *Column;
+    const char *Name, *Column = "";
     TForm Form = Text;
 };
 
 // The records that a field can come from, in the order in which their keys are found.
-enum TSource { Vendor, Employee, Customer, Division, Contact, Order, Career, Assignment, TheUser, Branch, SourceCount };
+enum TSource {
+    Vendor,
+    Employee,
+    Customer,
+    Division,
+    Contact,
+    Order,
+    Career,
+    Assignment,
+    TheUser,
+    Branch,
+    Evaluation,
+    SourceCount
+};
 using TKeys = std::array<QString, SourceCount>;
 
 constexpr TField VendorFields[] = {
@@ -219,6 +232,13 @@ constexpr TField BranchFields[] = {
     {"BranchPhone", "Phone", Phone},
     {"BranchFacsimile", "Facsimile", Phone}};
 
+// The evaluation forms bring their own values; anywhere else these are missing.
+constexpr TField EvaluationFields[] = {
+    {"Tamsin_Line_1"},        {"Tamsin_Line_2"},       {"Tamsin_Customer_ID"},      {"Tamsin_Supervisor_Name"},
+    {"Tamsin_Address_1"},     {"Tamsin_Address_2"},    {"Tamsin_CityStateZIP"},     {"Tamsin_Employee_ID"},
+    {"Tamsin_Employee_Name"}, {"Tamsin_Job_Title"},    {"Tamsin_OAStart_DateTime"}, {"Tamsin_Last_Eval"},
+    {"Tamsin_Line_3"},        {"Tamsin_Assignment_ID"}};
+
 struct TSourceTable {
     std::span<const TField> Fields;
     const char *From;
@@ -236,12 +256,13 @@ const TSourceTable Sources[SourceCount] = {
                   "O.SupervisorContactKey LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = "
                   "O.BillingProfileKey LEFT JOIN OrderCareerSupplement S ON S.Order_ID = O.Order_ID WHERE O.Order_ID = "
                   "?"},
-    {CareerFields, "OrderCareer C JOIN OrderMaster O ON O.Order_ID = C.Order_ID LEFT JOIN EmployeeMaster E ON "
-                   "E.Employee_ID = C.Employee_ID WHERE C.Order_ID = ?"},
+    {CareerFields, "OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID LEFT JOIN EmployeeMaster E ON "
+                   "E.Employee_ID = C.Employee_ID WHERE O.Order_ID = ?"},
     {AssignmentFields, "OrderAssignment A LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE "
                        "A.Assignment_ID = ?"},
     {UserFields, "CFG_UserProfile WHERE User_ID = ?"},
-    {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"}};
+    {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"},
+    {EvaluationFields, ""}};
 
 // The keys of all that belongs to a record, in the order of TSource up to the assignment.
 const char *RelatedKeys(TJexContext context)
@@ -299,7 +320,7 @@ QString Expression(const TField &field)
 QString Shown(const QString &value, TForm form)
 {
     if (form == Amount)
-        return CurrencyFormat(value, "0.00");
+        return DomainFormatMoney(value);
     if (value.isEmpty())
         return form == MayBeEmpty ? QString("") : QString();
     switch (form) {

@@ -18,7 +18,7 @@ TDirections Way(const QStringList &row)
                 "Internet\\MapURL."};
     QStringList escaped, ends;
     for (const QString &part : row)
-        escaped << QString::fromLatin1(QUrl::toPercentEncoding(part.trimmed()));
+        escaped << QString::fromLatin1(QUrl::toPercentEncoding(part.trimmed(), " ")).replace(u' ', u'+');
     for (const int at : {0, 5}) {
         if (row.value(at).trimmed().isEmpty() || row.value(at + 1).trimmed().isEmpty())
             return {{}, at ? "The address to go to is incomplete." : "The address to start from is incomplete."};

@@ -29,7 +29,8 @@ TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
                      "($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
                      ctAssignment, "00000006"),
               "Prescott at Tallgrass Software for 18.50 (18.5000)");
-    for (const char *missing : {"$$$VendorName$$$", "$$$CareerActualFee$$$", "$$$AssignmentVendorChargeRate$$$"}) {
+    for (const char *missing :
+         {"$$$VendorName$$$", "$$$CareerActualFee$$$", "$$$AssignmentVendorChargeRate$$$", "$$$Tamsin_Last_Eval$$$"}) {
         EXPECT_EQ(Filled(missing, ctAssignment, "00000006"), MergeError) << missing;
         EXPECT_TRUE(FMissing);
     }

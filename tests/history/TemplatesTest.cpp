@@ -71,6 +71,10 @@ TEST_F(Templates, WayToWorkNeedsBothAddresses)
     EXPECT_TRUE(WayToWork("00000004", division)
                     .Link.startsWith("https://maps.example.com/?a=1%20Main%20St%20%26%20Elm%2C%20Salem"));
     EXPECT_FALSE(WayToWork("none", division).Problem.isEmpty());
+    MapQuestURL = "https://maps.example.com";
+    EXPECT_TRUE(
+        WayToWork("00000004", division)
+            .Link.startsWith("https://maps.example.com/directions/main.adp?go=1&1a=1+Main+St+%26+Elm&1c=Salem&1s="));
     EXPECT_TRUE(WayToContact(db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster")).Problem.isEmpty());
     MapQuestURL.clear();
 }

@@ -63,7 +63,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     ReadAgencySettings();
     if (UpdateKorvel(true, TheStatus, *db1))
         return false;
-    if (login.IsAdministrator() && AdministrationComesFirst(login))
+    if (login.IsAdministrator() && AdministrationComesFirst())
         return false;
     TakeServerCommandLine();
     FMain.SetCaption(gKorvelName);
@@ -137,7 +137,7 @@ void TDeskTop::ReadAgencySettings()
 // ---- The database's administrator
 
 // An administrator without a profile of the agency can administer, and nothing else.
-bool TDeskTop::AdministrationComesFirst(const Credentials &)
+bool TDeskTop::AdministrationComesFirst()
 {
     if (IsUnattendedUpdate()) {
         EnterAdministration();
@@ -309,6 +309,7 @@ void TDeskTop::SynchronizeWorkstationFiles()
 
 void TDeskTop::ReadPrintSettings()
 {
+    Status("Checking for Dynamics");
     if (CLOptions.DynamicsPath.compare(u"NONE", Qt::CaseInsensitive) == 0)
         g_DynamicsEXEPath.clear();
     else

@@ -50,7 +50,7 @@ private:
     // The session, in this order.
     bool SetUpSession(const Credentials &login, bool changeOfDatabase);
     void ReadAgencySettings();
-    bool AdministrationComesFirst(const Credentials &login);
+    bool AdministrationComesFirst();
     void EnterAdministration();
     void TakeServerCommandLine();
     bool IsSynchronisationDue() const;
