@@ -181,8 +181,7 @@ void TfrmManageUser::ShowMode()
 {
     FResetPassword->SetEnabled(FEdit->Enabled());
     ShowBoardRules();
-    if (Editing())
-        ShowTwitter();
+    ShowTwitter();
 }
 
 // Who publishes orders has an account at the job board.
@@ -427,8 +426,8 @@ void TfrmManageUser::ShowTwitter(const QString &note)
     const bool isShared = !TwitterConfigurationEnabled;
     lblTwitter->setText(QString("Twitter Setup Completed:  ") + (user.GetTwitterAuthorized() ? "Yes" : "No") + "     " +
                         (isShared ? "All users are using the Twitter config keys for Twitter access" : note));
-    SetEnabled(FTwitterReset, !isShared && !FKey.isEmpty());
-    SetEnabled(FTwitterShare, user.GetTwitterAuthorized());
+    SetEnabled(FTwitterReset, Editing() && !isShared && !FKey.isEmpty());
+    SetEnabled(FTwitterShare, Editing() && user.GetTwitterAuthorized());
 }
 
 void TfrmManageUser::ResetTwitter()

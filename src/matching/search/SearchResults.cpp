@@ -54,6 +54,8 @@ void LoadResultsScreen(const QString &searchKey, bool refresh)
     if (auto *open = g_wq.FindForm<TfrmFennickResults>([&](auto &form) { return form.SearchKey() == searchKey; });
         open && refresh)
         open->GetQualifiedCandidates();
+    else if (open)
+        open->ReadLibraryKey();
     OpenInQueue<TfrmFennickResults>([&](auto &open) { return open.SearchKey() == searchKey; },
                                     [&](auto &screen) { screen.OfSearch(searchKey); });
 }
@@ -89,12 +91,13 @@ void TfrmFennickResults::Design()
     On(pbViewAttachment, &QPushButton::clicked, [this] { ViewAttachment(); });
 
     (new QVBoxLayout(tsSummary))->addWidget(FSplitter);
-    FSplitter->addWidget(pnlGrid);
     FSplitter->addWidget(FDocuments);
-    FSplitter->setSizes({Scaled(700, this), Scaled(440, this)});
+    PutGridBesideDocument();
     new QVBoxLayout(tsDetails);
     pcResults->OnChange = [this] { ShowGridOn(pcResults->ActivePage()); };
-    pcResults->OnChanging = [this](TTabSheet &, bool &can) { can = viewGridSQL->GetRowCount() > 0; };
+    pcResults->OnChanging = [this](TTabSheet &next, bool &can) {
+        can = &next == tsSummary || viewGridSQL->GetRowCount() > 0;
+    };
 
     viewGridSQL->OnClick = [this] { RowChanged(); };
     viewGridSQL->OnDblClick = [this] {
@@ -120,11 +123,17 @@ void TfrmFennickResults::Design()
     }
 }
 
+void TfrmFennickResults::PutGridBesideDocument()
+{
+    FSplitter->insertWidget(0, pnlGrid);
+    FSplitter->setSizes({Scaled(700, this), Scaled(440, this)});
+}
+
 // The list stands beside the document, or has the whole width.
 void TfrmFennickResults::ShowGridOn(TTabSheet *page)
 {
     if (page == tsSummary)
-        FSplitter->insertWidget(0, pnlGrid);
+        PutGridBesideDocument();
     else
         tsDetails->layout()->addWidget(pnlGrid);
     SetControlFocus(viewGridSQL);
@@ -235,13 +244,19 @@ void TfrmFennickResults::FormShow()
 void TfrmFennickResults::GetQualifiedCandidates()
 {
     const WaitCursor wait;
-    FSearch.LibraryKey = GetFennickCriteria(FSearchKey).LibraryKey;
+    ReadLibraryKey();
     viewGridSQL->SaveCurrentRow({"ObjectKey", "Object Type"});
     viewGridSQL->RefreshSQL();
     ShowCount();
     FShown.clear();
     LoadInformation();
     SetControlFocus(viewGridSQL);
+}
+
+// The search may have come into the library from another screen, or gone from it.
+void TfrmFennickResults::ReadLibraryKey()
+{
+    FSearch.LibraryKey = GetFennickCriteria(FSearchKey).LibraryKey;
 }
 
 void TfrmFennickResults::ShowCount()
@@ -283,6 +298,7 @@ void TfrmFennickResults::RowChanged()
 void TfrmFennickResults::LoadInformation()
 {
     if (viewGridSQL->GetRow() == 0) {
+        FDocuments->setCurrentIndex(0);
         pdeResumeBIORTF->clear();
         FShown.clear();
         return;
@@ -381,7 +397,11 @@ void TfrmFennickResults::BeforeMenu()
         {"OM", RecordKind::Order, "Order ID", [](const QString &id, int tag) { return DoOrderPopup(id, tag, true); }},
         {"OA", RecordKind::Assignment, "Assignment ID", DoAssignmentPopup}};
     viewGridSQL->PopupMenu = popCandidate;
-    if (viewGridSQL->GetRow() == 0)
+    const bool anyRow = viewGridSQL->GetRow() > 0;
+    for (QAction *command : popCandidate->actions()) // the others are about a hit
+        command->setVisible(anyRow || command == popCandidate->actions().last() ||
+                            StringInArray(command->text(), {"Change Search", "New Search"}));
+    if (!anyRow)
         return;
     for (const TOwner &owner : owners)
         if (Cell("Owner") == QLatin1String(owner.Letters)) {
@@ -401,6 +421,10 @@ void TfrmFennickResults::BeforeMenu()
         item("Select Candidate")->setText(Cell("Select") == u"1" ? "Unselect Candidate" : "Select Candidate");
         item("Edit Biography")->setVisible(type == u"BIO" && CanEditDocuments());
         popCandidate->actions().last()->setText(isMaximized() ? "Restore" : "Maximize");
+        popCandidate->findChild<QAction *>("Email This")->setEnabled(!Cell("Email Address").isEmpty());
+        for (QAction *command : popCandidate->findChildren<QAction *>())
+            if (command->text() == u"All Selected Candidates")
+                command->setEnabled(FMarks.Any("Select"));
     }
     if (QAction *convert = item("Convert to Career Order"))
         convert->setVisible(!IsCareerOrder());
@@ -417,8 +441,8 @@ void TfrmFennickResults::AddOrderCommands(TJexPopupMenu &menu)
 {
     const auto order = [this] { return Cell("Order ID").mid(1); };
     menu.Add("Convert to Career Order", [order] {
-        ConvertToCareerOrder(order(), db1->DoesTableRowExist(
-                                          "OrderMaster", Sql("Order_ID = ? AND Quantity_Active_Count > 0", order())));
+        ConvertToCareerOrder(
+            order(), db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND Quantity_Active_Count > 0", order())));
     });
     AddOrderHistoryCommands(menu, order, [this] { return IsCareerOrder(); });
 }

@@ -22,7 +22,8 @@ public:
     TfrmFennickResults();
     void OfSearch(const QString &searchKey) { FSearchKey = searchKey; }
     const QString &SearchKey() const { return FSearchKey; }
-    void GetQualifiedCandidates();      // reads the hits anew
+    void GetQualifiedCandidates(); // reads the hits anew
+    void ReadLibraryKey();
     QStringList Marked(bool all) const; // employees: those marked, else the current one
 
     void Design() override;
@@ -45,6 +46,7 @@ private:
     void AddSearchCommands(TJexPopupMenu &menu); // all menus have them
     void AddOrderCommands(TJexPopupMenu &menu);
     void BeforeMenu();
+    void PutGridBesideDocument();
     void ShowGridOn(TTabSheet *page);
     void ShowCount();
 
