@@ -148,15 +148,12 @@ void TfrmFennickResults::MakeMenu()
     mnuMain->SaveMenu()->SetVisible(false);
     const auto row = [this] { return viewGridSQL->GetRow(); };
     add("Refresh", [this] { GetQualifiedCandidates(); });
-    add("Remove Employees<br>from Start of List", [=, this] { RemoveRows(1, row()); });
-    add("Delete Employee", [=, this] { RemoveRows(row(), row()); });
-    add("Remove Employees<br>to End of List", [=, this] { RemoveRows(row(), viewGridSQL->GetRowCount()); });
+    FOfRows = {add("Remove Employees<br>from Start of List", [=, this] { RemoveRows(1, row()); }),
+               add("Delete Employee", [=, this] { RemoveRows(row(), row()); }),
+               add("Remove Employees<br>to End of List", [=, this] { RemoveRows(row(), viewGridSQL->GetRowCount()); })};
     FView = add("Employee View", [this] { DoQuickview(Cell("Employee ID")); });
-    FMaster = add("Employee Master", [this] { OpenMaster(); });
-    add("History", [this] {
-        if (viewGridSQL->GetRow() > 0)
-            LoadHistoryView("EM", Cell("Employee ID"));
-    });
+    FOfRows.push_back(add("Employee Master", [this] { OpenMaster(); }));
+    FOfRows.push_back(add("History", [this] { LoadHistoryView("EM", Cell("Employee ID")); }));
     FMail = add("Email All Selected", [this] { Send(false, true); });
     FText = add("SMS All Selected", [this] { Send(true, true); });
     add("Change Search", [this] { LoadFennickCriteriaForm(FSearchKey, FSearch.Form != TQueryForm::Basic); });
@@ -456,7 +453,8 @@ void TfrmFennickResults::EnableDisable()
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
     FMail->SetEnabled(anyMarked("Email Address"));
     FText->SetEnabled(anyMarked("SMS Email Address"));
-    FMaster->SetEnabled(anyRow);
+    for (TMenuItem *item : FOfRows)
+        item->SetEnabled(anyRow);
     FView->SetEnabled(anyRow && IsEmployee());
 }
 

@@ -82,7 +82,8 @@ private:
     QLabel *lblCount = Own<QLabel>("lblCount");
     class QSplitter *FSplitter;
     class QStackedWidget *FDocuments;
-    TMenuItem *FMail, *FText, *FMaster, *FView;
+    TMenuItem *FMail, *FText, *FView;
+    std::vector<TMenuItem *> FOfRows; // for nothing in an empty list
     std::map<QString, TJexPopupMenu *> FOwnerMenus;
     std::optional<THistoryFile> FFile;
 };

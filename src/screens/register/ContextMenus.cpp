@@ -374,13 +374,9 @@ void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function
 {
     static constexpr const char *targets[] = {"EMPLOYEE", "CUSTOMER", "DIVISION",  "CONTACT",
                                               "ORDER",    "VENDOR",   "ASSIGNMENT"};
-    QAction *mail = menu.Add("Send Email with Outlook", [=] {
-        if (const QString to = address ? address() : EMailAddressOf(target, id()); !to.isEmpty())
-            DisplayMail({.To = {to}});
-    });
-    mail->setEnabled(IsOutlookEnabled());
-    if (address)
-        On(&menu, &QMenu::aboutToShow, [=] { mail->setEnabled(IsOutlookEnabled() && !address().isEmpty()); });
+    const auto to = [=] { return address ? address() : EMailAddressOf(target, id()); };
+    QAction *mail = menu.Add("Send Email with Outlook", [=] { DisplayMail({.To = {to()}}); });
+    On(&menu, &QMenu::aboutToShow, [=] { mail->setEnabled(IsOutlookEnabled() && !to().isEmpty()); });
     menu.Add("Word Document...",
              [=] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = id(), .Context = targets[int(target)]}); })
         ->setEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());

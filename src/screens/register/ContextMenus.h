@@ -49,7 +49,8 @@ bool IsWordEnabled();    // the user may write letters, and there is a word proc
 // A right click on a name and address offers an e-mail and a letter to them.
 enum class MailTarget { Employee, Customer, Division, Contact, Order, Vendor, Assignment };
 void AddMailMenu(QWidget &control, MailTarget target, const QString &id);
-// A screen with the address on it tells what stands there now; without one there is nobody to write to.
+// A screen with the address on it tells what stands there now, else the stored one counts. Without an address there is
+// nobody to write to.
 void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id,
                      const std::function<QString()> &address = {});
 QString EMailAddressOf(MailTarget target, const QString &id);
