@@ -451,27 +451,44 @@ QString TDossier::Text(const DossierRows &rows, int row, const QString &value)
     return hasValues && text.size() == fixed ? QString() : text;
 }
 
+// How a value is written.
+static const QHash<QString, std::function<QString(const QString &)>> Formats = {
+    {"phone",
+     [](const QString &v) {
+         return v.size() == 10 ? QString("(%1) %2-%3").arg(v.left(3), v.mid(3, 3), v.mid(6)) : QString();
+     }},
+    {"number", [](const QString &v) { return v.isEmpty() ? v : VBFormatStr(v, "General Number"); }},
+    {"date", [](const QString &v) { return v.section(u' ', 0, 0); }}, // without its time
+    {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
+    {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
+    {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QStringLiteral("********"); }}};
+
+// What a key stands for.
+static const QHash<QString, const char *> Names = {
+    {"county", "SELECT Description FROM CodeFIPS WHERE Code = ?"},
+    {"bank", "SELECT Bank_Name FROM BankMaster WHERE Bank_RTN = ?"},
+    {"billing", "SELECT Billing_Description FROM JobBillCode WHERE Billing_Code = ?"},
+    {"wc", "SELECT Description50 FROM WCCode WHERE WCCode = ?"},
+    {"contact", "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = ?"},
+    {"employee", "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = ?"},
+    {"customer", "SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?"},
+    {"vendor", "SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = ?"},
+    {"event", "SELECT Description FROM ContactEventMaster WHERE Event_ID = ?"},
+    {"supplement", "SELECT Description FROM WorksiteSupplement WHERE Supplement_ID = ?"},
+    {"profile", "SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = ?"}};
+
 QString TDossier::Call(const QString &function, const QStringList &values)
 {
     const QString value = values.value(0).trimmed();
-    const auto named = [&](const char *statement) { return value.isEmpty() ? QString() : Ask(Sql(statement, value)); };
     const auto codes = [&](const char *statement, const char *table) {
         const QStringList all = FDatabase.GetOneColumn(Sql(statement, value), 1);
         const QString joined = all.join(u'/');
         return SelectionType == QStringLiteral("S") || all.size() == 1 ? TranslateCode(table, joined) : joined;
     };
-    static const QHash<QString, std::function<QString(const QString &)>> formats = {
-        {"phone",
-         [](const QString &v) {
-             return v.size() == 10 ? QString("(%1) %2-%3").arg(v.left(3), v.mid(3, 3), v.mid(6)) : QString();
-         }},
-        {"number", [](const QString &v) { return v.isEmpty() ? v : VBFormatStr(v, "General Number"); }},
-        {"date", [](const QString &v) { return v.section(u' ', 0, 0); }}, // without its time
-        {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
-        {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
-        {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QStringLiteral("********"); }}};
-    if (const auto format = formats.find(function); format != formats.end())
+    if (const auto format = Formats.find(function); format != Formats.end())
         return format.value()(value);
+    if (const auto name = Names.find(function); name != Names.end())
+        return value.isEmpty() ? QString() : Ask(Sql(name.value(), value));
     if (function == "with") // a text and a value, or nothing
         return values.value(1).isEmpty() ? QString() : values[0] + values[1];
     if (function == "behind") // a text behind a value, when there is one
@@ -482,20 +499,10 @@ QString TDossier::Call(const QString &function, const QStringList &values)
         return value.isEmpty() && values.value(1).isEmpty() ? "Yes" : "No";
     if (function == "state")
         return TranslateCode("CodeGeoState", value);
-    if (function == "county")
-        return named("SELECT Description FROM CodeFIPS WHERE Code = ?");
     if (function == "ssn") { // only some may see more than its end
         const QString number = Ask(Sql("SELECT dbo.FMTSSN(?)", QString(value).remove(u'-')));
         return number.isEmpty() || User.IsSSNEdit ? number : "***-**-" + number.right(4);
     }
-    if (function == "bank")
-        return named("SELECT Bank_Name FROM BankMaster WHERE Bank_RTN = ?");
-    if (function == "billing")
-        return named("SELECT Billing_Description FROM JobBillCode WHERE Billing_Code = ?");
-    if (function == "wc")
-        return named("SELECT Description50 FROM WCCode WHERE WCCode = ?");
-    if (function == "contact")
-        return named("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = ?");
     if (function == "contactphone") { // name, telephone and extension
         const QStringList c = FDatabase.GetArrayString(
             Sql("SELECT First_Name, Last_Name, Phone, Phone_Extension FROM ContactMaster WHERE Contact_ID = ?", value));
@@ -509,18 +516,6 @@ QString TDossier::Call(const QString &function, const QStringList &values)
             Sql("SELECT Phone, Phone_Extension FROM ContactMaster WHERE Contact_ID = ?", value));
         return value.isEmpty() ? QString() : Call("phone", {c.value(0)}) + Call("with", {"  Ext  ", c.value(1)});
     }
-    if (function == "employee")
-        return named("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = ?");
-    if (function == "customer")
-        return named("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?");
-    if (function == "vendor")
-        return named("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = ?");
-    if (function == "event")
-        return named("SELECT Description FROM ContactEventMaster WHERE Event_ID = ?");
-    if (function == "supplement")
-        return named("SELECT Description FROM WorksiteSupplement WHERE Supplement_ID = ?");
-    if (function == "profile")
-        return named("SELECT ProfileDescription FROM CustomerBillingProfile WHERE BillingProfileKey = ?");
     if (function == "profilekey") // "key - description"
         return value.isEmpty() ? QString() : value + " - " + Call("profile", {value});
     if (function == "vendorkey")
