@@ -135,7 +135,6 @@ private:
     QStringList CheckedKeys() const;
     void EnableCommands(); // of the Pay / Bill page
     bool CheckOut(const QString &batchKey);
-    void CheckIn(const QString &batchKey);
     void TellBatchWarning();
     void NewPayBillBatch(bool vessick);
     void PayAtOnce(const QString &key, bool passed);

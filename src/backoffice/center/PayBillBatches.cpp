@@ -102,12 +102,6 @@ bool TfrmBrevaneControlCenter::CheckOut(const QString &batchKey)
     return true;
 }
 
-void TfrmBrevaneControlCenter::CheckIn(const QString &batchKey)
-{
-    db1->SQLCheckIn(FCheckedBatchList.extract(batchKey).mapped());
-    TellServer(batchKey, false);
-}
-
 void TfrmBrevaneControlCenter::ToggleCheck(int row)
 {
     if (row <= 0 || FTogglingCheck || FClosingForm)
@@ -119,7 +113,7 @@ void TfrmBrevaneControlCenter::ToggleCheck(int row)
     show(); // the grid ticks by itself; the server decides
     const bool done = wasChecked ? TellServer(key, false) : CheckOut(key);
     if (done && wasChecked)
-        CheckIn(key);
+        db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());
     if (!done)
         ShowMessageBox({.Text = wasChecked ? "This batch is checked out to someone else, so you cannot check it in"
                                            : "This batch is checked out to someone else, so you cannot check it out",
@@ -131,7 +125,8 @@ void TfrmBrevaneControlCenter::ToggleCheck(int row)
 void TfrmBrevaneControlCenter::CheckInAll()
 {
     for (const QString &key : CheckedKeys()) {
-        CheckIn(key);
+        db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());
+        TellServer(key, false);
         if (const int row = RowOf(key); row > 0)
             BatchView->SetCell(Check, row, "0");
     }
