@@ -110,8 +110,6 @@ void TfrmPennonAdvanced::DesignTimecard()
         label->setWordWrap(true);
         label->setTextFormat(Qt::PlainText);
     }
-    lblJob->setMaximumHeight(Scaled(102, this)); // of a placement it is the whole job description
-    lblJob->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     QPalette red = lblComment->palette();
     red.setColor(QPalette::WindowText, Qt::red);
     lblComment->setPalette(red);
@@ -255,7 +253,10 @@ void TfrmPennonAdvanced::ShowAssignment()
                          : isCareer         ? about.EmployeeName
                          : about.HasPayroll ? about.EmployeeKey + ' ' + about.EmployeeName
                                             : "No Payroll on file for " + about.EmployeeName);
-    lblJob->setText(about.Job);
+    constexpr int most = 90; // a placement has its whole job description: there is room for how it begins
+    const bool isLong = about.Job.size() > most;
+    lblJob->setText(isLong ? about.Job.left(most).section(' ', 0, -2) + " ..." : about.Job);
+    SetHint(lblJob, isLong ? "<qt>" + about.Job.toHtmlEscaped() + "</qt>" : QString());
     lblComment->setText(about.ProcessingComment);
     lblTimecardType->setText(!isKnown   ? QString()
                              : isCareer ? "Career Invoice : " + about.Description
