@@ -61,13 +61,12 @@ public:
         Page &debit = page.Group(" Accounts Receivable + Discount ");
         Amount(debit, pdneAR, "Accounts Receivable");
         Amount(debit, pdneDiscount, "Discount");
-        debit.Add(pdcbDiscountType, "Discount Type").Codes("AR_DISCOUNT_TYPE").NotSaved();
+        debit.Add(pdcbDiscountType, "Discount Type").Codes("AR_DISCOUNT_TYPE");
         page.New<QLabel>("lblEqual", "must equal");
         Page &credit = page.Group(" Sales + Tax + Finance Charge ");
         Amount(credit, pdneSales, "Sales");
         credit.Add(pdedBillCode, "Billing Code")
             .Length(10)
-            .NotSaved()
             .Lookup([this] {
                 BillingCodeLookUp(*pdedBillCode, pdcbBranch->GetCDCode());
                 ShowBillingCode();
@@ -78,7 +77,7 @@ public:
         credit.Add(pdcbEarningsCode, "Earnings Code").Codes("CodePayBill").NotSaved();
         Amount(credit, pdneSalesTax, "Tax");
         Amount(credit, pdedTaxableSales, "Taxable Sales");
-        credit.Add(pdcbSalesTaxType, "Tax Type").Codes("CodeRMSalesTax").NotSaved();
+        credit.Add(pdcbSalesTaxType, "Tax Type").Codes("CodeRMSalesTax");
         Amount(credit, pdneFinanceCharge, "Finance Charge");
         page.Add(lblDifference);
         const std::pair<TJexNumEdit *, const char *> amounts[] = {{pdneAR, "AR Amount"},

@@ -404,10 +404,13 @@ TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
                 SavePicture(&line, "MemoLine");
                 Answer(mrOk);
                 Press(Qt::Key_F9);
+                EXPECT_TRUE(TakeMessages().contains("Billing Code"));
+                Type(&line, "pdedBillCode", "WELD");
+                Answer(mrOk);
+                Press(Qt::Key_F9);
                 EXPECT_TRUE(TakeMessages().contains("must sum to $0.00"));
                 Type(&line, "pdneSalesTax", "8");
                 line.Find<TJexCombo>("pdcbSalesTaxType")->SelectCode("NONE");
-                Type(&line, "pdedBillCode", "WELD");
                 Press(Qt::Key_F9);
             });
             click(memo, "New Transaction");
