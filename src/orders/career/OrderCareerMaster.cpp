@@ -93,7 +93,6 @@ void TfrmOrderCareerMaster::DesignMainPage(Page &page)
     pdeSupervisorContactKey->OnEnter = [this] { CopyCaller(*pdeSupervisorContactKey); };
 
     Page &job = right.Group(" Job ");
-    job.Add(pdcbStatus, "Order Status", "status").Codes("io_orderstatus").Required().NoClear();
     job.Add(pdePositionTitle, "Position Title", "Position_Title").Length(50).Required();
     job.Add(pdmJobDescription, "Position Description", "job_description").Length(5000).Lines(5).Wide().Null();
     job.Add(pdcbOrderReason, "Order Reason", "order_reason").Codes("io_orderreason").Required();
@@ -116,6 +115,7 @@ void TfrmOrderCareerMaster::DesignMainPage(Page &page)
         .Width(90)
         .OnExit([this] { ShowMoney(); });
     salary.Beside(lblTotalCompensation);
+    DesignOccupation(right.Group(" Occupation "));
 }
 
 void TfrmOrderCareerMaster::DesignAdditionalPage(Page &page)
@@ -128,7 +128,6 @@ void TfrmOrderCareerMaster::DesignAdditionalPage(Page &page)
     skills.New<TJexxEdit>("pdePersonality", "Personality Preferred", "PersonalityPreferred").Length(50).Null();
     skills.New<TJexxMemo>("pdmSizzle", "Sizzle Comments", "SizzleComments").Length(254).Lines(3).Wide().Null();
 
-    DesignOccupation(right.Group(" Occupation "));
     Page &more = right.Group(" Relocation and Instructions ");
     more.Table("OrderCareer");
     more.New<TJexCheckbox>("pdckWillRelocate", "Company Will Relocate Employee", "WillRelocate").CaptionRight();
@@ -243,6 +242,7 @@ void TfrmOrderCareerMaster::DesignControlPage(Page &page)
     Page &left = page.Column(), &right = page.Column();
     DesignControl(left.Group(" Control "));
     Page &order = right.Group(" Order ");
+    order.Add(pdcbStatus, "Order Status", "status").Codes("io_orderstatus").Required().NoClear();
     order.Add(pdcbServiceArea, "Service Area", "Service_Area").Codes("IO_ServiceArea").KeyType("T").Required();
     order.Add(pdcbOrderSource, "Source of Order", "OrderSource")
         .Table("OrderCareer")
