@@ -88,7 +88,10 @@ void TOrderForm::DesignDivision(Page &group)
     Page &credit = group.Row();
     credit.Add(lblReceivables);
     credit.Add(pbReceivables, "Details").OnClick([this] {
-        OpenScreen(TLoader::LoadReceivableAging, {.Key = FCustomerID, .Context = FProfile, .Modal = true});
+        if (*FType == 'C')
+            OpenScreen(TLoader::LoadCustBillingProfileSummaryFormFromCustomerID, {.Key = FCustomerID});
+        else
+            OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = FProfile});
     });
     group.Unseen(pdeOrderType, "OrderType");
 }
