@@ -83,6 +83,8 @@ void TfrmAssignment::Design()
     Page screen(Content());
     screen.Add(lblWarning);
     screen.Add(pcAssignment);
+    lblWarning->setText("Can't change this assignment to hard booked or make any changes because the employee has no "
+                        "state tax information.");
     lblWarning->setStyleSheet("color: #c0392b; font-weight: bold");
     lblWarning->hide();
     pcAssignment->OnChange = [this] { PageShown(); };
@@ -329,11 +331,7 @@ void TfrmAssignment::CheckStateTaxes()
     FMayChange = !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments") ||
                  db1->DoesTableRowExist("EmployeePRState", Sql("EMPLOYEE_ID = ?", pdeEmployeeID->GetEditText()));
     SetVisible(lblWarning, !FMayChange);
-    if (FMayChange)
-        return;
-    lblWarning->setText("Can't change this assignment to hard booked or make any changes because the employee has no "
-                        "state tax information.");
-    SetEnabled(pdckSoftBooked, false);
+    SetEnabled(pdckSoftBooked, FMayChange);
 }
 
 void TfrmAssignment::FormShow()
