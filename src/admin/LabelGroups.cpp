@@ -291,7 +291,8 @@ bool TfrmNewGroup::Manage(const QString &group)
 
 void TfrmNewGroup::StopManaging()
 {
-    if (!cbremain->GetChecked())
+    LabelList.KeepsGroup = cbremain->GetChecked();
+    if (!LabelList.KeepsGroup)
         UseGroup(db1->ExecuteCommand(Sql("SELECT LabelGroup FROM CFG_UserProfile WHERE USER_ID = ?", User.ID)));
     LabelList.ChangeLabels(false);
     ShowCaptions();

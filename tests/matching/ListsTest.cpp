@@ -50,6 +50,9 @@ TEST_F(Lists, ASearchIsTypedAndItsResultWorkedThrough)
     EXPECT_TRUE(results->pdeResumeBIORTF->PlainText().contains("forklift", Qt::CaseInsensitive));
     EXPECT_FALSE(results->pdeResumeBIORTF->extraSelections().isEmpty());
     const QString second = grid.CellText("Employee ID", 2);
+    grid.OnJustBeforePopupMenu(0, 1);
+    EXPECT_TRUE(results->popCandidate->ItemByCaption("Quickview")->isVisible());
+    SavePicture(results, "SearchResults");
     grid.SetRow(2);
     results->popCandidate->ItemByCaption("Select Candidate")->trigger();
     grid.SetJexSortOrder("2 DESC");
@@ -58,6 +61,10 @@ TEST_F(Lists, ASearchIsTypedAndItsResultWorkedThrough)
     results->popCandidate->ItemByCaption("Delete All Unselected")->trigger();
     EXPECT_EQ(grid.GetRowCount(), 1);
     EXPECT_EQ(results->Marked(false), QStringList{second});
+    results->popCandidate->ItemByCaption("Delete")->trigger();
+    grid.OnJustBeforePopupMenu(0, 0);
+    EXPECT_FALSE(results->popCandidate->ItemByCaption("Quickview")->isVisible());
+    EXPECT_TRUE(results->popCandidate->ItemByCaption("New Search")->isVisible());
     EXPECT_EQ(TakeMessages(), "");
 }
 

@@ -50,6 +50,7 @@ public:
 
     QString GroupName() const { return FGroupName; } // empty: the default group
     void SetGroupName(const QString &name);
+    bool KeepsGroup = false; // for testing: whoever logs in next has this one too
     QString ShownGroupName() const { return FGroupName.isEmpty() ? QStringLiteral("DEFAULT") : FGroupName; }
 
     // The customisation of a field; those of a screen serve its second and later copies ("frmX_2") too.

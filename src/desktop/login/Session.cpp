@@ -205,7 +205,7 @@ void TDeskTop::ReadUser(const Credentials &login)
     Status("Reading Korvel user profile settings");
     User.ReadSettings(*db1);
     ReadMailServer();
-    if (LabelList.Assigning())
+    if (LabelList.Assigning() || LabelList.KeepsGroup)
         return;
     Status("Reading Korvel user profile label group");
     const QString known = db1->ExecuteCommand(
