@@ -56,7 +56,7 @@ TEST_F(DetailForms, DeletedRecordsAreGone)
     EXPECT_TRUE(TakeMessages().contains("isn't there any more"));
 }
 
-// Codes coincide between owners, and a new record is nobody else's.
+// Codes coincide between owners. A new record that nobody has saved yet is gone on with, by its own owner alone.
 TEST_F(DetailForms, AnOpenScreenIsFoundAgainByItsOwner)
 {
     const TLoader loader = TLoader::LoadCustomerAssignmentRequirementsForm;
@@ -66,8 +66,8 @@ TEST_F(DetailForms, AnOpenScreenIsFoundAgainByItsOwner)
     EXPECT_EQ(g_wq.Forms().size(), 2u);
     OpenScreen(loader, {.Key = code, .Context = "00000002"});
     EXPECT_EQ(g_wq.Forms().size(), 2u);
-    for (int i = 0; i < 2; ++i)
-        OpenScreen(loader, {.Key = {}, .Context = "00000002"});
+    for (const char *customer : {"00000002", "00000002", "00000004"})
+        OpenScreen(loader, {.Key = {}, .Context = customer});
     EXPECT_EQ(g_wq.Forms().size(), 4u);
     Serve();
     EXPECT_EQ(g_wq.NewestForm()->objectName(), "frmCustAssignReqs"); // its captions are its own

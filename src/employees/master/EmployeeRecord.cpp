@@ -69,10 +69,9 @@ void TEmployeeRecordForm::DesignAddresses(Page &addresses)
         group.Beside(country);
     };
     const auto same = [this] { SameAddress(); };
-    const char *const most = "Enter up to 30 characters";
     Page &mailing = addresses.Group(gbMailing, " Mailing Address ");
-    mailing.Add(pdeMAddress1, "Address 1", "address1").Length(30).Hint(most).OnExit(same);
-    mailing.Add(pdeMAddress2, "Address 2", "address2").Length(30).Hint(most).OnExit(same);
+    mailing.Add(pdeMAddress1, "Address 1", "address1").Length(30).OnExit(same);
+    mailing.Add(pdeMAddress2, "Address 2", "address2").Length(30).OnExit(same);
     mailing.Add(pdeMPostal, "Postal Code", "postalcode").Length(6).Required().OnExit([this] { LeavePostal(FMailing); });
     mailing.Beside(pdeMPostalPlus, "", "Postalcodeplus").Length(4).OnExit(same).Lookup([this] {
         LookupPostal(FMailing);

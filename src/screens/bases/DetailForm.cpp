@@ -32,7 +32,7 @@ void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
         OpenInQueue<TDetailForm>(
             [&](TDetailForm &open) {
                 return !open.Wizard() && !TWizard::Opening && &open.FKind == &kind && open.FOwnerID == owner &&
-                       open.ID() == id && (oneForOwner ? !owner.isEmpty() : !id.isEmpty());
+                       open.ID() == id && !(owner.isEmpty() && id.isEmpty()); // a new one is gone on with
             },
             prepare, kind);
 }
