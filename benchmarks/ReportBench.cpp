@@ -1,8 +1,8 @@
 // A thousand checks and invoices, from the database to pages, to the first look and to one PDF.
 #include "Agency.h"
 #include "foundation/database/Database.h"
-#include "platform/forms/PrintPreview.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/PrintPreview.h"
 #include "reports/reports.h"
 
 #include <QTemporaryDir>
@@ -44,7 +44,8 @@ TJexReport Report(bool checks)
     TJexReport report(KORVEL_SOURCE_DIR "/resources/reports/" + QString(checks ? "CHECKS.RPT" : "INVOICE.RPT"));
     report.SetJexDataBase(Agency());
     report.SetParams({"900", "LARK", "0", "EMNAMELASTFIRST, CHECKDATE", "1"});
-    report.SetFormula("InitialCheckNumber", "Global NumberVar RealCheckNumber := 1; Global StringVar RealCheckBook := 'PAYROLL';");
+    report.SetFormula("InitialCheckNumber",
+                      "Global NumberVar RealCheckNumber := 1; Global StringVar RealCheckBook := 'PAYROLL';");
     if (!checks)
         report.SetSelectionFormula("{V_Invoice.BATCHKEY} = 900");
     return report;

@@ -356,8 +356,8 @@ std::unique_ptr<TJexDatabase> ConnectWithPassword()
     }
     if (!connection->Active() || connection->EarlyError()) {
         ResetSAPassword();
-        ShowMessageBox({.Text = QString("Invalid Password") + (isPreset ? " used on command line" : ""),
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text = QString("Invalid Password") + (isPreset ? " used on command line" : ""), .Type = TMsgType::Error});
         return {};
     }
     connection->FDisplayErrors = true;

@@ -83,8 +83,9 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
         gridBranches->SetCellText("Access", gridBranches->CellText("Access") == u"Yes" ? "-" : "Yes");
         FBranchesChanged = true;
     };
-    FParts.push_back(
-        {.Table = "USERROLE", .Fields = pcRole, .Key = [this] { return TTableRecord{{"USERROLEKEY", FKey}}; }});
+    FParts.push_back({.Table = "USERROLE", .Fields = pcRole, .Key = [this] {
+                          return TTableRecord{{"USERROLEKEY", FKey}};
+                      }});
 }
 
 void TfrmManageRoles::Loaded()

@@ -30,7 +30,7 @@ protected:
     void DesignSkills(Page &page, const char *find);
     virtual void SkillChosen() {}
     virtual void SkillDoubleClicked() {}
-    void FocusSkills(); // where the next one is chosen
+    void FocusSkills();           // where the next one is chosen
     QString FSkill, FDescription; // the chosen one
 
 private:

@@ -122,8 +122,8 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite, "",
-     "", GetDivisionNAP},
+    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite, "", "",
+     GetDivisionNAP},
     {TLoader::LoadWorkSiteSupplementForm, "WS01", "frmWorksiteSupplement", "WorksiteSupplement", "Customer_ID",
      "Supplement_ID", "", Supplement, "",
      "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},

@@ -14,8 +14,8 @@ extern std::function<void(TJexPopupMenu &menu, const std::function<void(int tag)
 
 extern std::function<bool()> DoAdmin; // the administration desktop; true: it was entered
 
-extern std::function<void(bool mayEdit)> PrepareReminders;          // at start-up and after every login
-extern std::function<void(bool changeOfDatabase)> PreparePlanner;   // once the user's settings are read
+extern std::function<void(bool mayEdit)> PrepareReminders;        // at start-up and after every login
+extern std::function<void(bool changeOfDatabase)> PreparePlanner; // once the user's settings are read
 // The exchange of appointments with the user's own calendar; the user goes on meanwhile, unless the program ends.
 extern std::function<void(bool wait)> SynchronizeOutlook;
 extern std::function<bool(const QString &searchKey)> ExecuteSearch; // a saved full-text search; true: it has results

@@ -14,7 +14,7 @@ struct ChosenEmployee {
 // employee can take the data of a contact.
 void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab = {}, const QString &contactId = {});
 void UpdateEmployeeInformation(const QString &employeeId); // the assignments have changed: an open master follows
-void LoadDirectedAdd(); // a new employee, step by step through all that is required
+void LoadDirectedAdd();                                    // a new employee, step by step through all that is required
 
 void LoadEmployeeLookup();                                              // the list from which employees are opened
 std::optional<ChosenEmployee> LookupEmployee(bool quickAssign = false); // lets the user choose one

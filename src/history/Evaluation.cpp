@@ -1,5 +1,5 @@
-// What a customer thinks of somebody's work, and what somebody thinks of an assignment: one sheet each, filled in from the
-// form that came back.
+// What a customer thinks of somebody's work, and what somebody thinks of an assignment: one sheet each, filled in from
+// the form that came back.
 #include "controls/captions/CustomLabels.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
@@ -171,10 +171,10 @@ void TfrmEvaluationSheet::DesignRatings(Page &page)
     page.New<TJexxDate>("pdmeDateSent", "Date Sent", "Date_Sent").Required();
     page.New<TJexxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").Required();
     if (*FKind.Appraiser)
-        pdeAppraiser = page.New<TJexxEdit>("pdeAppraiser", "Appraiser Name", FKind.Appraiser)
-                           .Length(50)
-                           .Null()
-                           .Lookup([this] { LookUpAppraiser(); });
+        pdeAppraiser =
+            page.New<TJexxEdit>("pdeAppraiser", "Appraiser Name", FKind.Appraiser).Length(50).Null().Lookup([this] {
+                LookUpAppraiser();
+            });
     const auto rate = [this](Field<TJexCombo> field) {
         field.Codes("IO_TamsinRating").Null().OnChange([this] { ShowScore(); });
         FRatings.push_back(field);
@@ -311,8 +311,8 @@ void TfrmEvaluationSheet::ArrangeOwnRatings()
     for (std::size_t i = 1; i <= FOwnRatings.size(); ++i)
         counts << QString("COUNT(Custom_Code_%1)").arg(i);
     const bool anyUnnamed = std::ranges::any_of(FOwnRatings, [](auto *box) { return box->GetLabel() == Unnamed; });
-    const QStringList used = anyUnnamed ? db1->GetArrayString("SELECT " + counts.join(", ") + " FROM " + FKind.Table)
-                                        : QStringList();
+    const QStringList used =
+        anyUnnamed ? db1->GetArrayString("SELECT " + counts.join(", ") + " FROM " + FKind.Table) : QStringList();
     bool any = false;
     for (std::size_t i = 0; i < FOwnRatings.size(); ++i) {
         TJexCombo *box = FOwnRatings[i];
@@ -366,13 +366,12 @@ void Open(const TEvaluationKind &kind, const TOpenRequest &request)
                                      },
                                      kind);
 }
-const ScreenEntered Entered[] = {
-    TScreenEntry{.Loader = Merit.Loader,
-                 .ScreenID = Merit.ScreenID,
-                 .Open = [](const TOpenRequest &request) { Open(Merit, request); },
-                 .Sample = {.Key = "00000001"}},
-    TScreenEntry{.Loader = Satisfaction.Loader,
-                 .ScreenID = Satisfaction.ScreenID,
-                 .Open = [](const TOpenRequest &request) { Open(Satisfaction, request); },
-                 .Sample = {.Key = "00000001"}}};
+const ScreenEntered Entered[] = {TScreenEntry{.Loader = Merit.Loader,
+                                              .ScreenID = Merit.ScreenID,
+                                              .Open = [](const TOpenRequest &request) { Open(Merit, request); },
+                                              .Sample = {.Key = "00000001"}},
+                                 TScreenEntry{.Loader = Satisfaction.Loader,
+                                              .ScreenID = Satisfaction.ScreenID,
+                                              .Open = [](const TOpenRequest &request) { Open(Satisfaction, request); },
+                                              .Sample = {.Key = "00000001"}}};
 } // namespace

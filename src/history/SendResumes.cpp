@@ -61,7 +61,8 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
     std::vector<TLetter> letters;
     if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {
-        const bool alone = db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate"); // without a cover sheet
+        const bool alone =
+            db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate"); // without a cover sheet
         for (const TResume &resume : resumes) {
             const QString file = folder + '/' + QString(resume.Name).replace('/', ' ') + ".rtf";
             if (alone)

@@ -1,6 +1,7 @@
 #include "localserver/Version.h"
 
-namespace korvelsql {
+namespace korvelsql
+{
 
 const char *const productVersion = "11.00.7001";
 

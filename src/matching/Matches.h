@@ -5,7 +5,7 @@
 
 // Matches: named lists of candidates, as a rule for one order.
 
-bool MayChangeMatches(); // if not, the user is told
+bool MayChangeMatches();                                // if not, the user is told
 QString GetQuillonKeyFromOrder(const QString &orderId); // empty when the order has none
 // The order's match; a new one when it has none yet.
 QString InitializeQuillon(const QString &orderId, const QString &description);

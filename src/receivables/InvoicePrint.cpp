@@ -69,7 +69,8 @@ public:
         GridInvoicePrint->OnClick = [this] { EnableDisable(); };
         GridInvoicePrint->OnDblClick = [this] { mnuMain->Click(mnuMain->SaveMenu()); };
         auto *menu = Own<TJexPopupMenu>("PopupMenu1");
-        menu->Add("Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
+        menu->Add(
+            "Mark as Printed/Emailed", [this] { MarkAsSent(); }, "mnuMark");
         GridInvoicePrint->PopupMenu = menu;
     }
     void FormShow() override

@@ -374,10 +374,9 @@ void TfrmARMemo::EditLine(bool isNew)
     if (MissingRequired(this) || g_wq.NewWindow() < 0)
         return;
     const Currency total(pdneTotalAmount->GetValue());
-    const auto line =
-        MakeDialog<TfrmARMemoEdit>(FCredit ? "Credit Memo Item" : "Debit Memo Item", *gridAR,
-                                   isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
-                                   gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
+    const auto line = MakeDialog<TfrmARMemoEdit>(FCredit ? "Credit Memo Item" : "Debit Memo Item", *gridAR,
+                                                 isNew ? 0 : gridAR->GetRow(), FDefaultBranch, FTaxGroupKey,
+                                                 gridAR->GetRowCount() < (isNew ? 1 : 2) ? total : Currency());
     if (line->ShowModal() != mrOk)
         return;
     const int row = isNew ? gridAR->AddBlankRow() : gridAR->GetRow();

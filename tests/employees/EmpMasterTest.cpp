@@ -82,7 +82,7 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     EXPECT_EQ(TextOf(master, "lblWebID"), "ID: NOT ASSIGNED");
     Open({});
     EXPECT_EQ(g_wq.Forms().size(), 1U); // gone on with
-    Press(Qt::Key_F9); // required fields are empty
+    Press(Qt::Key_F9);                  // required fields are empty
     EXPECT_NE(TakeMessages(), "");
     Type(master, "pdeFName", "Ann");
     Type(master, "pdeLName", "Lee");

@@ -50,7 +50,9 @@ TEST_F(GreatPlains, WagesAreMappedAndExported)
         Press(Qt::Key_F9);
     });
     OpenScreen(TLoader::LoadGreatPlainsExport);
-    EXPECT_EQ(TakeMessages(), "Use the description \"Wages of 2026.TXT\" as the file name ?\n1 records were written to Wages of 2026.TXT");
+    EXPECT_EQ(
+        TakeMessages(),
+        "Use the description \"Wages of 2026.TXT\" as the file name ?\n1 records were written to Wages of 2026.TXT");
     QFile file(fileName);
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const QStringList line = QString::fromUtf8(file.readAll()).trimmed().split('\t');

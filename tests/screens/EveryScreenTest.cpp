@@ -131,8 +131,7 @@ TEST_F(EveryScreenTest, AsksForTheRight)
     openAll([&](const char *screen, TForm &form) {
         for (const TJexSmoothMenu *menu : form.All<TJexSmoothMenu>())
             for (const auto &item : menu->Items())
-                if (item->Enabled() && item->Visible() && 
-                    commands.contains(item->PlainCaption()))
+                if (item->Enabled() && item->Visible() && commands.contains(item->PlainCaption()))
                     ADD_FAILURE() << screen << " offers " << qPrintable(item->Caption()) << " to a reader";
     });
 }

@@ -403,7 +403,8 @@ static bool ConcernsSelectedBatch(const CenterCommand &command)
 {
     using enum TLoader;
     using Center = TfrmBrevaneControlCenter;
-    static constexpr TLoader others[] = {ApproveAccountingBatch, PrintAccountingBatch, ChangeGLBatchStatus, PostGLBatch};
+    static constexpr TLoader others[] = {ApproveAccountingBatch, PrintAccountingBatch, ChangeGLBatchStatus,
+                                         PostGLBatch};
     static constexpr decltype(command.Run) own[] = {&Center::ToggleSelected, &Center::ProofBatches,
                                                     &Center::ApproveBatches, &Center::RecastBatch,
                                                     &Center::MarkInvoicesForReprint};

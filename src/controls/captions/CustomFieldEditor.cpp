@@ -330,13 +330,13 @@ bool NewCustomField(const QString &screenId)
     // Their numbers are ten apart, so that others can be put in between by hand.
     const QString last = db1->ExecuteCommand(Sql(
         "SELECT MAX(ComponentID) FROM JexCustomFieldDefinitions WHERE ComponentID LIKE ?", screenId.left(4) + u'%'));
-    TCustomFieldDefinition field{
-        .ComponentID = screenId.left(4) + QString::number(JexStrToInt(last.mid(4)) + 10).rightJustified(6, u'0'),
-        .Type = kind.Type,
-        .LookupTable = kind.Type == pctCombo ? OwnList : QString(),
-        .LookupType = ioCodeDescription,
-        .Column = ColLeft,
-        .Items = QString::fromLatin1(kind.Mask)};
+    TCustomFieldDefinition field{.ComponentID = screenId.left(4) +
+                                                QString::number(JexStrToInt(last.mid(4)) + 10).rightJustified(6, u'0'),
+                                 .Type = kind.Type,
+                                 .LookupTable = kind.Type == pctCombo ? OwnList : QString(),
+                                 .LookupType = ioCodeDescription,
+                                 .Column = ColLeft,
+                                 .Items = QString::fromLatin1(kind.Mask)};
     if (kind.Type == pctNumber)
         field.Items = QStringLiteral("NTINTEGER/TOWHOLE");
     if (kind.Type == pctALabel)

@@ -29,7 +29,10 @@ public:
 
 protected:
     QString RawValue() const override { return GetMemoText(); }
-    bool MayBeEnabled() const override { return true; } // a long text can be scrolled and copied, also where it is fixed
+    bool MayBeEnabled() const override
+    {
+        return true;
+    } // a long text can be scrolled and copied, also where it is fixed
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     QString HintText() const override;

@@ -257,7 +257,8 @@ void TfrmEmpASAP::ShowRelated()
     ShowPortalAccess();
     Resume.Load(FID);
     InitializeSpecialties();
-    if (const QString kind = KindOfSubmission(); FWasNew || kind == u"DVKNEW" || kind == u"RESUME") { // nobody has chosen
+    if (const QString kind = KindOfSubmission();
+        FWasNew || kind == u"DVKNEW" || kind == u"RESUME") { // nobody has chosen
         pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
         pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
     }

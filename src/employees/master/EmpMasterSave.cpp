@@ -23,9 +23,8 @@ void TfrmEmpMaster::EditTaken()
 bool TfrmEmpMaster::MayBeSaved()
 {
     FStatusChanged = !FWasNew && pdcbStatus->GetDataValueChanged();
-    return CodesAreKnown() &&
-           !User.CheckEmployeeClassification(pdcbClassification->GetEditText(),
-                                             Wizard() || pdcbStatus->GetCDCode() == u"1", *db1);
+    return CodesAreKnown() && !User.CheckEmployeeClassification(pdcbClassification->GetEditText(),
+                                                                Wizard() || pdcbStatus->GetCDCode() == u"1", *db1);
 }
 
 // The badge number comes from the counter that numbers assignments.

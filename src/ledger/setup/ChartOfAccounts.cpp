@@ -54,8 +54,9 @@ protected:
         page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().OnClick([this] {
             FConfirm = pdckConfirm->GetChecked();
         });
-        FParts.push_back(
-            {.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] { return TTableRecord{{"Account", FKey, true}}; }});
+        FParts.push_back({.Table = "GL_ACCOUNT", .Fields = place, .Key = [this] {
+                              return TTableRecord{{"Account", FKey, true}};
+                          }});
     }
     TJexxEdit *KeyField() const override { return pdeAccount; }
     QString WholeKey(const QString &typed) const override { return QString::number(typed.toInt()); }

@@ -700,7 +700,8 @@ SQLRETURN SQLSetPos(SQLHSTMT handle, SQLSETPOSIROW row, SQLUSMALLINT operation, 
 
 SQLRETURN SQLBulkOperations(SQLHSTMT handle, SQLSMALLINT)
 {
-    return Enter<Statement>(
-        handle, [](Statement &) -> SQLRETURN { throw Failure{"HYC00", "Optional feature not implemented"}; });
+    return Enter<Statement>(handle, [](Statement &) -> SQLRETURN {
+        throw Failure{"HYC00", "Optional feature not implemented"};
+    });
 }
 }

@@ -220,7 +220,8 @@ Value TextToFloat(const Value &value, const Type &to)
     if (text.find_first_not_of("0123456789+-.eEdD") != std::string::npos)
         throw ErrorConverting(value.GetType(), to);
     std::string plain = text;
-    std::ranges::replace_if(plain, [](char c) { return c == 'd' || c == 'D'; }, 'e');
+    std::ranges::replace_if(
+        plain, [](char c) { return c == 'd' || c == 'D'; }, 'e');
     const auto number = ParseDouble(plain);
     if (!number)
         throw ErrorConverting(value.GetType(), to);

@@ -135,10 +135,9 @@ public:
     {
         Page page(Content());
         Page &terms = DesignTerms(page);
-        terms.Add(pdcbPlanType, "Plan Type")
-            .Items({"Vacation Plan", "Sick Plan"})
-            .Required()
-            .OnClick([this] { ShowPlanCodes(*pdcbPlanType, *pdcbPlanCode); });
+        terms.Add(pdcbPlanType, "Plan Type").Items({"Vacation Plan", "Sick Plan"}).Required().OnClick([this] {
+            ShowPlanCodes(*pdcbPlanType, *pdcbPlanCode);
+        });
         terms.Add(pdcbPlanCode, "Plan Code").Required().Width(260);
         terms.Add(pdcbBranch, "Branch").Codes("CFG_BranchProfile").Sorted().Required().Width(260);
         terms.Add(pdneDays, "Number of Days").Kind(ntInteger).Required();

@@ -20,8 +20,8 @@ class TJobPosting
 public:
     explicit TJobPosting(TOrderForm &order);
     void Design(TTabSheet *page, bool withCompany = false); // at the job board
-    void Load(); // after the order's fields
-    void Show(); // when the page comes forward
+    void Load();                                            // after the order's fields
+    void Show();                                            // when the page comes forward
     enum TAction { None, Submit, Post, Remove };
     void Choose(TAction action);
     TAction Pending() const { return FPending; }

@@ -42,7 +42,7 @@ void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()>
                              const std::function<bool()> &isCareer)
 {
     const auto add = [&](const char *caption, const char *shortcut, TLoader loader, const char *kind,
-                            const char *careerKind) {
+                         const char *careerKind) {
         QAction *item = menu.Add(caption, [=] {
             OpenScreen(loader, {.Key = order(), .Context = "OM", .More = {isCareer() ? careerKind : kind}});
         });

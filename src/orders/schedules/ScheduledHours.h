@@ -32,5 +32,5 @@ private:
     Weeks FLast;
 };
 
-QDate DateOf(const TJexDateTime &field); // no date when it holds none
+QDate DateOf(const TJexDateTime &field);                          // no date when it holds none
 QString ShiftMoment(const DateTime &when, const char *none = ""); // "03/04/2027  8:00 AM", or that there is none

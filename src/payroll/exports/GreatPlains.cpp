@@ -112,9 +112,9 @@ private:
     void ChooseFile()
     {
         const QFileInfo typed(pdedExportFileName->GetEditText());
-        const QString file = AskExportFile(
-            this, "Please select the export file", "Text Files (*.txt)",
-            typed.isDir() ? QDir(typed.filePath()).filePath(ProposedName()) : typed.filePath());
+        const QString file =
+            AskExportFile(this, "Please select the export file", "Text Files (*.txt)",
+                          typed.isDir() ? QDir(typed.filePath()).filePath(ProposedName()) : typed.filePath());
         if (!file.isEmpty())
             pdedExportFileName->SetEditText(file);
     }

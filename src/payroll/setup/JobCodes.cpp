@@ -121,8 +121,9 @@ void TfrmJobBillCode::DesignRecord(QWidget *place)
     page.Group(gbRates, " Rates ");
     DesignCode();
     DesignRates();
-    FParts.push_back(
-        {.Table = "JobBillCode", .Fields = pcCode, .Key = [this] { return TTableRecord{{"Billing_Code", FKey}}; }});
+    FParts.push_back({.Table = "JobBillCode", .Fields = pcCode, .Key = [this] {
+                          return TTableRecord{{"Billing_Code", FKey}};
+                      }});
     FParts.push_back({.Table = "JobBillRate", .Fields = gbRates, .Key = [this] {
                           return TTableRecord{{"Billing_Code", FKey}, {"Branch_ID", pdcbBranch->GetCDCode()}};
                       }});

@@ -16,8 +16,8 @@
 
 namespace
 {
-// Qt packs each page in large blocks. Without this they go back to the system after every page, which costs more than the
-// packing itself.
+// Qt packs each page in large blocks. Without this they go back to the system after every page, which costs more than
+// the packing itself.
 void KeepFreedMemory()
 {
 #ifdef __GLIBC__
@@ -91,26 +91,47 @@ void Pages::Text(double x, double y, const QString &text, const TTextLook &look,
                  TTextFit fit)
 {
     if (!text.isEmpty())
-        Add({.X = float(x), .Y = float(y), .Width = float(width), .Height = 0, .What = Kind::Text, .Side = quint8(side),
-             .Fit = quint8(fit), .Look = LookNumber(look), .Text = text});
+        Add({.X = float(x),
+             .Y = float(y),
+             .Width = float(width),
+             .Height = 0,
+             .What = Kind::Text,
+             .Side = quint8(side),
+             .Fit = quint8(fit),
+             .Look = LookNumber(look),
+             .Text = text});
 }
 
 void Pages::Line(double x1, double y1, double x2, double y2, double thickness, QRgb color)
 {
-    Add({.X = float(x1), .Y = float(y1), .Width = float(x2), .Height = float(y2), .What = Kind::Line,
-         .Thickness = float(thickness), .Color = color});
+    Add({.X = float(x1),
+         .Y = float(y1),
+         .Width = float(x2),
+         .Height = float(y2),
+         .What = Kind::Line,
+         .Thickness = float(thickness),
+         .Color = color});
 }
 
 void Pages::Box(const QRectF &place, double thickness, QRgb color)
 {
-    Add({.X = float(place.x()), .Y = float(place.y()), .Width = float(place.width()), .Height = float(place.height()),
-         .What = Kind::Box, .Thickness = float(thickness), .Color = color});
+    Add({.X = float(place.x()),
+         .Y = float(place.y()),
+         .Width = float(place.width()),
+         .Height = float(place.height()),
+         .What = Kind::Box,
+         .Thickness = float(thickness),
+         .Color = color});
 }
 
 void Pages::Fill(const QRectF &place, QRgb color)
 {
-    Add({.X = float(place.x()), .Y = float(place.y()), .Width = float(place.width()), .Height = float(place.height()),
-         .What = Kind::Fill, .Color = color});
+    Add({.X = float(place.x()),
+         .Y = float(place.y()),
+         .Width = float(place.width()),
+         .Height = float(place.height()),
+         .What = Kind::Fill,
+         .Color = color});
 }
 
 void Pages::Image(const QRectF &place, const QImage &image)
@@ -124,8 +145,12 @@ void Pages::Image(const QRectF &place, const QImage &image)
     if (found == FImages.end())
         FImages.push_back(image);
     const QSizeF size = QSizeF(image.size()).scaled(place.size(), Qt::KeepAspectRatio);
-    Add({.X = float(place.x()), .Y = float(place.y()), .Width = float(size.width()), .Height = float(size.height()),
-         .What = Kind::Image, .Picture = number});
+    Add({.X = float(place.x()),
+         .Y = float(place.y()),
+         .Width = float(size.width()),
+         .Height = float(size.height()),
+         .What = Kind::Image,
+         .Picture = number});
 }
 
 void Pages::Drawing(const QRectF &place, const std::function<void(QPainter &, QSizeF)> &draw)
@@ -135,8 +160,12 @@ void Pages::Drawing(const QRectF &place, const std::function<void(QPainter &, QS
     draw(painter, place.size() * 96 / 25.4);
     painter.end();
     FDrawings.push_back(picture);
-    Add({.X = float(place.x()), .Y = float(place.y()), .Width = float(place.width()), .Height = float(place.height()),
-         .What = Kind::Drawing, .Picture = int(FDrawings.size() - 1)});
+    Add({.X = float(place.x()),
+         .Y = float(place.y()),
+         .Width = float(place.width()),
+         .Height = float(place.height()),
+         .What = Kind::Drawing,
+         .Picture = int(FDrawings.size() - 1)});
 }
 
 void Pages::Replace(int firstPage, const QString &from, const QString &to)
@@ -255,7 +284,8 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
             const double foot = place.y() + font.Metrics.ascent();
             if (font.Look.Pitch > 0)
                 for (qsizetype i = 0; i < text.size(); ++i)
-                    painter.drawText(QPointF(x + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot), text.mid(i, 1));
+                    painter.drawText(QPointF(x + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot),
+                                     text.mid(i, 1));
             else
                 painter.drawText(QPointF(x, foot), text);
             break;

@@ -25,9 +25,9 @@ struct TTextLook {
 enum class TTextSide { Left, Right, Center };
 enum class TTextFit { Free, Cut, Shrink }; // what happens to a text that is wider than its place
 
-// Finished pages: texts, lines, boxes and pictures, each at its place in millimetres from the paper's upper left corner.
-// Whatever Korvel prints is laid out here once; preview, printer, PDF and tests all read the same pages. They are plain
-// records, so that a thousand pages cost a few megabytes.
+// Finished pages: texts, lines, boxes and pictures, each at its place in millimetres from the paper's upper left
+// corner. Whatever Korvel prints is laid out here once; preview, printer, PDF and tests all read the same pages. They
+// are plain records, so that a thousand pages cost a few megabytes.
 class Pages
 {
 public:
@@ -76,10 +76,10 @@ private:
         float X, Y, Width, Height; // of a line: its end instead of its size
         Kind What;
         quint8 Side = 0, Fit = 0;
-        quint16 Look = 0;     // of texts
-        float Thickness = 0;  // of lines and boxes
+        quint16 Look = 0;    // of texts
+        float Thickness = 0; // of lines and boxes
         QRgb Color = 0;
-        QString Text = {};    // of pictures: empty
+        QString Text = {}; // of pictures: empty
         int Picture = -1;
     };
     struct Page {

@@ -50,8 +50,9 @@ QAction *TRichEditor::Toggle(const QString &icon, const QString &hint, const QKe
 void TRichEditor::Design()
 {
     FTools->setIconSize({Scaled(18, this), Scaled(18, this)});
-    Tool("save", "Save and Exit", QKeySequence::Save, [this] { SetModalResult(mrOk); })
-        ->setShortcuts({QKeySequence(QKeySequence::Save), QKeySequence(Qt::Key_F9)}); // F9 saves on every screen
+    Tool("save", "Save and Exit", QKeySequence::Save, [this] {
+        SetModalResult(mrOk);
+    })->setShortcuts({QKeySequence(QKeySequence::Save), QKeySequence(Qt::Key_F9)}); // F9 saves on every screen
     Tool("open", "Open a File", QKeySequence::Open, [this] { Open(); });
     Tool("saveas", "Save a Copy as a File", Qt::Key_F12, [this] { SaveAs(); });
     Tool("print", "Print", QKeySequence::Print, [this] { Editor->Print(PrintTitle); });

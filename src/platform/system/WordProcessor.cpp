@@ -225,7 +225,8 @@ private:
     }
     bool IsOver() const
     {
-        return std::ranges::any_of(Log(), [](const QStringList &parts) { return parts[0] == u"done" || parts[0] == u"error"; });
+        return std::ranges::any_of(
+            Log(), [](const QStringList &parts) { return parts[0] == u"done" || parts[0] == u"error"; });
     }
 
     const std::span<TLetter> FLetters;

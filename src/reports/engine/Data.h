@@ -19,7 +19,10 @@ public:
     const QStringList &Names() const { return FNames; }
     int Column(const QString &name) const; // -1: none
     Value::Kind Kind(int column) const { return FKinds[size_t(column)]; }
-    const QString &Cell(int row, int column) const { return FCells[size_t(row) * size_t(FNames.size()) + size_t(column)]; }
+    const QString &Cell(int row, int column) const
+    {
+        return FCells[size_t(row) * size_t(FNames.size()) + size_t(column)];
+    }
     Value At(int row, int column) const { return Value::Read(Cell(row, column), Kind(column)); }
     void Keep(const std::function<bool(int row)> &wanted);
     void SortBy(const QStringList &fields); // "Name", "Amount DESC"; rows that are equal stay in their order

@@ -41,5 +41,6 @@ private:
 inline const QString PageCountMark = QString(QChar(0xE000)); // stands for {pages} until the last page is known
 
 // Drops the rows of the first data for which the condition doesn't hold.
-void SelectRows(const Template &report, std::vector<ReportRows> &rows, const ReportValues &values, const QString &condition);
+void SelectRows(const Template &report, std::vector<ReportRows> &rows, const ReportValues &values,
+                const QString &condition);
 ReportResult LayOut(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values);

@@ -42,7 +42,7 @@ public:
     // Opens the screen of a record, or comes back to the one that is open for it.
     static void Load(const TDetailKind &kind, const TOpenRequest &request);
     const QString &OwnerID() const { return FOwnerID; }
-    void MayMove(); // to another owner. For the function Design of a record with a key of its own
+    void MayMove();             // to another owner. For the function Design of a record with a key of its own
     QString Code() const;       // what the user chose, or what is stored
     QString DivisionID() const; // whose contacts are offered
 

@@ -18,8 +18,7 @@ static QString Ask(const char *statement, const QString &id)
 static const TRecordOwner Owners[] = {
     {"Employee_ID", "Employee", "EM", TLoader::LoadEmployeeMasterForm,
      [](const QString &id) { return GetEmployeeFullName(id); }, "00000001"},
-    {"Customer_ID", "Customer", "CM", TLoader::LoadCustomerMasterForm, CustomerNameFromID, "00000001",
-     LookUpCustomer},
+    {"Customer_ID", "Customer", "CM", TLoader::LoadCustomerMasterForm, CustomerNameFromID, "00000001", LookUpCustomer},
     {"Division_ID", "Division", "DV", TLoader::LoadDivisionMasterForm,
      [](const QString &id) { return Ask("EXEC ep_get_division 'CUSTNAME', ?", id); }, "00000001", LookUpDivision,
      GetDivisionCDN},
@@ -49,7 +48,8 @@ const TRecordOwner &RecordOwner(const char *key)
 void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow)
 {
     const QString name = QLatin1String(owner.Name);
-    TJexxEditKey *key = page.New<TJexxEditKey>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
+    TJexxEditKey *key =
+        page.New<TJexxEditKey>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
     Field(key).Jump([key, &owner] { OpenScreen(owner.Master, {.Key = key->GetEditText()}); });
     const QString label = "lbl" + name + "Name";
     if (nameBelow || owner.Describe)

@@ -12,7 +12,8 @@ QString BankRTNtoBankName(const QString &routingNumber);
 bool IsRoutingNumber(const QString &text);
 // Shows the bank of a field beside it. With `validate` a wrong number is taken back and an unknown bank can be added.
 void ShowBankName(bool validate, QLabel &name, TJexxEdit &routingNumber);
-// Makes a field one for routing numbers: its bank is looked up, opened and shown by the label, a changed number is checked.
+// Makes a field one for routing numbers: its bank is looked up, opened and shown by the label, a changed number is
+// checked.
 Field<TJexxEdit> BankNumber(Field<TJexxEdit> field, QLabel &name, std::function<void()> shown = {});
 int LoadBankMasterForm(const QString &routingNumber); // mrOk after a change; a bank that is not there can be added
 

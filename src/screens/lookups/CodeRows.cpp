@@ -167,8 +167,9 @@ bool TfrmCodeRow::MayBeSaved()
         return Refuse(QString("This %1 code is not valid. Please enter a valid %1 code.").arg(FIsDOT ? "DOT" : "skill"),
                       pdeCode);
     return !AnotherRowHasIt() ||
-           Refuse(QString("This %1 already exists. Please edit the existing %1.").arg(FIsDOT ? "DOT Code" : "skill code"),
-                  pdeCode);
+           Refuse(
+               QString("This %1 already exists. Please edit the existing %1.").arg(FIsDOT ? "DOT Code" : "skill code"),
+               pdeCode);
 }
 
 bool TfrmCodeRow::Save()

@@ -275,8 +275,7 @@ void TDialogLookupOccupationalTitle::FormKeyDown(int &key, Qt::KeyboardModifiers
     else if (enter && lvFindResult->hasFocus())
         Choose();
     else if (QTreeWidgetItem *item = TreeView1->currentItem(); enter && TreeView1->hasFocus() && item) {
-        const bool isGroup =
-            item->childCount() > 0 || item->childIndicatorPolicy() == QTreeWidgetItem::ShowIndicator;
+        const bool isGroup = item->childCount() > 0 || item->childIndicatorPolicy() == QTreeWidgetItem::ShowIndicator;
         isGroup ? item->setExpanded(!item->isExpanded()) : Choose();
     } else if (key == Qt::Key_F2) {
         pageMain->SetActivePage(tsFind);

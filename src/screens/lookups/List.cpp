@@ -458,10 +458,10 @@ bool LookUpDivision(TJexxEdit &division, QString &customerName)
 
 bool LookUpVendor(TJexxEdit &vendor, QString &name, bool affiliatedOnly, bool deductionOnly)
 {
-    const auto list = Choose(vendors, {.Search = vendor.GetEditText(),
-                                       .Parameters = Sql("?, ?", affiliatedOnly ? "1" : "0", deductionOnly ? "1" : "0"),
-                                       .Hidden = affiliatedOnly || deductionOnly ? QStringList{"Affiliated", "Deduction"}
-                                                                                 : QStringList{}});
+    const auto list = Choose(
+        vendors, {.Search = vendor.GetEditText(),
+                  .Parameters = Sql("?, ?", affiliatedOnly ? "1" : "0", deductionOnly ? "1" : "0"),
+                  .Hidden = affiliatedOnly || deductionOnly ? QStringList{"Affiliated", "Deduction"} : QStringList{}});
     if (!list)
         return false;
     vendor.SetEditText(list->Key());
@@ -481,10 +481,10 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
 
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch)
 {
-    const auto list = Choose(profilesOfCustomer,
-                             {.Parameters = Sql("?, ?", customerId, OrNull(branch)),
-                              .NewOf = User.IsBillingEdit ? customerId : QString(), // only he can make a new one
-                              .Current = profile.GetEditText()});
+    const auto list =
+        Choose(profilesOfCustomer, {.Parameters = Sql("?, ?", customerId, OrNull(branch)),
+                                    .NewOf = User.IsBillingEdit ? customerId : QString(), // only he can make a new one
+                                    .Current = profile.GetEditText()});
     if (list)
         profile.SetEditText(list->Key());
     return bool(list);
@@ -500,10 +500,11 @@ bool LookUpContact(TJexxEdit &contact)
 
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen)
 {
-    const auto list = Choose(contactsOfRecord, {.Parameters = Sql("NULL, NULL, ?, ?, ?", OrNull(customerId),
-                                                                  OrNull(divisionId), OrNull(chosen.Key)),
-                                                .NewOf = divisionId,
-                                                .Current = chosen.Key});
+    const auto list =
+        Choose(contactsOfRecord,
+               {.Parameters = Sql("NULL, NULL, ?, ?, ?", OrNull(customerId), OrNull(divisionId), OrNull(chosen.Key)),
+                .NewOf = divisionId,
+                .Current = chosen.Key});
     if (!list)
         return false;
     const QString name = list->Cell("Name"); // last name, first name

@@ -55,12 +55,12 @@ void FillGeoLocationBlock(TPostalFields &fields)
     }
     const AddressInfo place = GeoLocationKeyToAddressInfo(key);
     if (place.IsEmpty())
-        ShowMessageBox({.Text =
-                            "The Postal code information on this record is incorrect.\n\nThis can happen if your system "
-                            "administrator has edited the postal\ncodes incorrectly, or if new postal codes have been "
-                            "added to your\nsystem from a third party source or contractor.\n\nPlease edit the postal "
-                            "code information on this record and save it again.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text = "The Postal code information on this record is incorrect.\n\nThis can happen if your system "
+                     "administrator has edited the postal\ncodes incorrectly, or if new postal codes have been "
+                     "added to your\nsystem from a third party source or contractor.\n\nPlease edit the postal "
+                     "code information on this record and save it again.",
+             .Type = TMsgType::Error});
     ShowPlace(fields, place.IsEmpty() ? QString() : place.City + " / " + place.StateCode, place.County, place.Country);
     fields.PostalCode->setLEditText(place.PostalCode);
     fields.Known = place.PostalCode;
