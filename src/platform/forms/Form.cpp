@@ -236,6 +236,7 @@ void TForm::Place()
     const QRect desktop = (below && below != this ? below->screen() : screen())->availableGeometry();
     // The window system's frame comes on top: this one's will be as thick as that of the window below.
     const QSize frame = below && below != this ? below->frameGeometry().size() - below->size() : QSize();
+    const TWindowState state = WindowState();
     resize(size().boundedTo(desktop.size() - frame));
     const bool hasPlace = FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved),
                overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
@@ -247,6 +248,7 @@ void TForm::Place()
     place.moveLeft(std::clamp(place.left(), limits.left(), std::max(limits.left(), limits.right() - place.width())));
     place.moveTop(std::clamp(place.top(), limits.top(), std::max(limits.top(), limits.bottom() - place.height())));
     move(place.topLeft());
+    SetWindowState(state); // a window that fills the desktop would end that with a new size
 }
 
 void TForm::Show()

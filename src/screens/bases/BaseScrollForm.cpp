@@ -170,7 +170,7 @@ void TBaseScrollForm::WidenToContent()
     const bool scrolls = content.height() + StatusBar1->sizeHint().height() > std::min(height(), highest);
     const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
                      (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0);
-    if (wide > width())
+    if (wide > width() && WindowState() == TWindowState::Normal)
         resize(wide, height());
 }
 
