@@ -244,9 +244,8 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QS
                     body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
         QStringList fields = subject.Missing + body.Missing;
         fields.removeDuplicates();
-        for (const QString &field : fields)
-            for (QString *text : {&subject.Text, &body.Text})
-                text->remove("$$$" + field + "$$$", Qt::CaseInsensitive);
+        subject.ReplaceMissing();
+        body.ReplaceMissing();
         if (!fields.isEmpty())
             missing << NameOf(person) + ": no value for " + fields.join(", ");
         if (FMaxLength > 0 && body.Text.size() > FMaxLength)

@@ -58,8 +58,7 @@ TEvaluation Read(const TForms &forms, const QString &entry)
 QString Merged(const QString &text, const TEvaluation &evaluation)
 {
     TMergedText merged = MergeMessage(text, ctAssignment, evaluation.Assignment, {}, evaluation.Fields);
-    for (const QString &name : merged.Missing)
-        merged.Text.remove("$$$" + name + "$$$", Qt::CaseInsensitive);
+    merged.ReplaceMissing();
     return merged.Text;
 }
 

@@ -412,12 +412,17 @@ TMergedText MergeMessage(const QString &text, TJexContext context, const QString
     return merged;
 }
 
+void TMergedText::ReplaceMissing(const QString &by)
+{
+    for (const QString &name : Missing)
+        Text.replace("$$$" + name + "$$$", by, Qt::CaseInsensitive);
+}
+
 bool FillMergeFields(QString &text, TJexContext context, const QString &key, const QString &employeeId)
 {
-    const TMergedText merged = MergeMessage(text, context, key, employeeId);
+    TMergedText merged = MergeMessage(text, context, key, employeeId);
+    merged.ReplaceMissing(MergeError);
     text = merged.Text;
-    for (const QString &name : merged.Missing)
-        text.replace("$$$" + name + "$$$", MergeError, Qt::CaseInsensitive);
     return !merged.Missing.isEmpty();
 }
 

@@ -18,6 +18,7 @@ bool FillMergeFields(QString &text, TJexContext context, const QString &key, con
 struct TMergedText {
     QString Text;
     QStringList Missing;
+    void ReplaceMissing(const QString &by = {}); // in the text; they are still named
 };
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {},
                          const std::map<QString, QString> &own = {}); // fields of the caller's; names in lower case
