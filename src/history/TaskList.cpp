@@ -15,6 +15,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
@@ -271,16 +272,11 @@ bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
 
 void DeleteTickedTasks(TJexGridSQL &tasks)
 {
-    QStringList keys;
-    for (int row = 1; row <= tasks.GetRowCount(); ++row) {
-        if (tasks.CellText("Select", row) != u"1")
-            continue;
-        const QString key = tasks.CellText("Planner ID", row).trimmed();
+    for (int row = 1; row <= tasks.GetRowCount(); ++row)
         if (tasks.CellText("Event Code", row).trimmed() == u"PF")
             tasks.SetCellText("Select", "0", row);
-        else if (!key.isEmpty())
-            keys << key;
-    }
+    QStringList keys = TickedValues(tasks, "Select", "Planner ID");
+    keys.removeAll(QString()); // calls that the automatic planner proposes
     if (keys.isEmpty()) {
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;
