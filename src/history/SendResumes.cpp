@@ -15,6 +15,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QTemporaryDir>
 
 namespace
@@ -51,27 +52,37 @@ bool Ask(const char *question)
     return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
 }
 
+void Copy(const TResume &resume, const QString &file)
+{
+    if (!QFile::copy(resume.File, file))
+        throw Exception(file + " can't be written.");
+}
+
 // One document with all resumes; by mail, when the agency wants it, one for each candidate. Without an order nobody is
 // known to address: a fax gets the rest of its cover sheet in the word processor, a mail has no cover sheet.
 bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume> &resumes, const QString &folder)
 {
-    if (order.isEmpty() && byMail)
-        return QFile::copy(resumes.front().File, folder + "/Resume.rtf");
+    if (order.isEmpty() && byMail) {
+        Copy(resumes.front(), folder + "/Resume.rtf");
+        return true;
+    }
+    const auto ownFile = [&](const TResume &resume) { // namesakes are told apart by their numbers
+        const bool isOnly = std::ranges::count(resumes, resume.Name, &TResume::Name) == 1;
+        return folder + '/' + QString(resume.Name).replace('/', ' ') +
+               (isOnly ? ".rtf" : ' ' + QFileInfo(resume.File).fileName());
+    };
+    const bool eachAlone = byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually");
+    if (eachAlone && db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate")) { // without a cover sheet
+        for (const TResume &resume : resumes)
+            Copy(resume, ownFile(resume));
+        return true;
+    }
     const QString cover = LetterTemplates() + (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
     const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
     std::vector<TLetter> letters;
-    if (byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually")) {
-        const bool alone =
-            db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate"); // without a cover sheet
-        for (const TResume &resume : resumes) {
-            const QString file = folder + '/' + QString(resume.Name).replace('/', ' ') + ".rtf";
-            if (alone)
-                QFile::copy(resume.File, file);
-            else
-                letters.push_back({cover, values, {resume.File}, {file}});
-        }
-        if (alone)
-            return true;
+    if (eachAlone) {
+        for (const TResume &resume : resumes)
+            letters.push_back({cover, values, {resume.File}, {ownFile(resume)}});
     } else {
         letters.push_back({cover, values, {}, {folder + "/Resumes.rtf"}});
         for (const TResume &resume : resumes)

@@ -54,6 +54,19 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM Planner WHERE Comment LIKE 'Followup on resumes sent to%' AND "
                                   "DatetimeSuggested > GETDATE()"),
               "2");
+
+    // Each as a file of its own, namesakes too.
+    Configure("Korvel\\Quillon\\SendResumesIndividually");
+    Configure("Korvel\\Quillon\\IgnoreIndividualEmailTemplate");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Pat', Middle_Name = '', Last_Name = 'Reed' WHERE "
+                        "Employee_ID IN ('00000004', '00000005')");
+    qsizetype files = 0;
+    Replace(MailHook, [&](const TMail &mail, bool) { files = mail.Attachments.size(); });
+    WhenModal(MailToClient);
+    Answer(mrNo);
+    send();
+    EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
+    EXPECT_EQ(files, 2);
 }
 
 TEST_F(SendResumes, OnePersonsGoesToWhomeverTheUserNames)
