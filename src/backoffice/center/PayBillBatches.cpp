@@ -269,8 +269,9 @@ void TfrmBrevaneControlCenter::ProofBatches(const CenterCommand &command)
 // What the agency wants to be known before anybody works with its batches: told once.
 void TfrmBrevaneControlCenter::TellBatchWarning()
 {
-    const QString warning = db1->ConfigSysReadString("TimecardManager\\BatchWarning").trimmed();
-    if (!std::exchange(FToldBatchWarning, true) && !warning.isEmpty())
+    if (std::exchange(FToldBatchWarning, true))
+        return;
+    if (const QString warning = db1->ConfigSysReadString("TimecardManager\\BatchWarning").trimmed(); !warning.isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
 }
 
