@@ -10,6 +10,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/values/Dates.h"
 #include "platform/forms/Clipboard.h"
+#include "platform/forms/Messages.h"
 #include "platform/system/OpenUrl.h"
 #include "support/Printers.h"
 #include "support/ScreenTest.h"
@@ -328,6 +329,23 @@ TEST_F(FieldTest, KeysOfATextField)
     Press(Qt::Key_Tab);
     EXPECT_EQ(exits, 2);
     EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 20 characters");
+}
+
+TEST_F(FieldTest, TheStatusBarTellsWhatALongSaveIsDoing)
+{
+    struct : QObject {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            Painted = Painted || event->type() == QEvent::Paint;
+            return false;
+        }
+        bool Painted = false;
+    } watch;
+    FForm->StatusBar1->installEventFilter(&watch);
+    TransactionBegan();
+    FForm->StatusBar1->SetText("Posting the batch...");
+    TransactionEnded();
+    EXPECT_TRUE(watch.Painted);
 }
 
 // --- Drop-down fields ---

@@ -1,5 +1,6 @@
 #include "controls/layout/JexStatusBar.h"
 
+#include "platform/forms/Messages.h"
 #include "platform/forms/Style.h"
 #include "platform/system/KeyLights.h"
 
@@ -36,6 +37,8 @@ void TJexStatusBar::SetText(const QString &text, int panel)
         return FPanels.at(panel)->setText(text);
     FMessage = text;
     ShowHint({}); // until the next field is entered
+    if (InTransaction())
+        repaint(); // it tells what takes so long, and by itself no window paints until the end
 }
 
 void TJexStatusBar::ShowHint(const QString &hint)

@@ -33,7 +33,6 @@ public:
 
 private:
     void ShowAction();
-    void Tell(const QString &state);
     void Import();
     void ClearAll();
     TMenuItem *FImport, *FClear;
@@ -100,12 +99,6 @@ void ImportLine(const QString &line)
 }
 } // namespace
 
-void TfrmHealthcareCostImporter::Tell(const QString &state)
-{
-    StatusBar1->SetText(state);
-    StatusBar1->repaint();
-}
-
 // The whole file or nothing of it: it can be mended and imported again.
 void TfrmHealthcareCostImporter::Import()
 {
@@ -115,7 +108,7 @@ void TfrmHealthcareCostImporter::Import()
     int count = 0;
     try {
         const WaitCursor wait;
-        Tell("Initializing import from file...");
+        StatusBar1->SetText("Initializing import from file...");
         QFile file(pdeFile->GetEditText());
         if (!file.open(QFile::ReadOnly | QFile::Text))
             throw Exception(file.errorString());
@@ -126,13 +119,13 @@ void TfrmHealthcareCostImporter::Import()
         for (; count < lines.size(); ++count)
             try {
                 if (count % 100 == 0)
-                    Tell(QString("Processing line %1 of %2").arg(count).arg(lines.size()));
+                    StatusBar1->SetText(QString("Processing line %1 of %2").arg(count).arg(lines.size()));
                 ImportLine(lines[count]);
             } catch (const Exception &fault) {
                 throw Exception(QString("Line %1: %2").arg(count + 1).arg(fault.Message()));
             }
         transaction.Commit();
-        Tell("Complete");
+        StatusBar1->SetText("Complete");
     } catch (const Exception &fault) {
         ShowMessageBox(
             {.Text = "File import failed.\n\nPossible problems include blank lines in file and data columns "
