@@ -9,13 +9,27 @@
 #include "platform/system/OpenUrl.h"
 #include "screens/shared/RecordNames.h"
 
-TClientForm::TClientForm(const Kind &kind, std::span<const TCommandName> commands) : TRecordMaster(kind)
+TClientForm::TClientForm(const Kind &kind, const char *related, std::span<const TCommandName> commands)
+    : TRecordMaster(kind), FRelated(related)
 {
     OfferOnly(*popCommands, commands);
     if (QAction *summary = popCommands->ItemByCaption("Billing Summary"))
         popCommands->OnPopup = [this, summary] {
             summary->setEnabled(User.IsBillingView && AnyBillingDataForCust(CustomerID()));
         };
+}
+
+bool TClientForm::MayBeDeleted()
+{
+    QString related;
+    for (const QString &kind : QString(FRelated).split(", "))
+        related += "Any related " + kind + " items.\n";
+    return ShowMessageBox({.Text = "You are about to remove this record.  Removing this record will also remove the "
+                                   "following:\n" +
+                                   related + "\nContinue with delete?",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
 }
 
 void TClientForm::AddWebButtons(Page &page)

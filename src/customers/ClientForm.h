@@ -16,11 +16,16 @@ public:
     TJexButton *btnLinkedInCompanyProfile = Own<TJexButton>("btnLinkedInCompanyProfile");
 
 protected:
-    TClientForm(const Kind &kind, std::span<const TCommandName> commands);
+    // Related: what is deleted with the record, parted by commas.
+    TClientForm(const Kind &kind, const char *related, std::span<const TCommandName> commands);
     virtual QString CustomerID() const = 0;
+    bool MayBeDeleted() override;
     void AddWebButtons(Page &page); // the customer's pages in the timesheet service and on LinkedIn
     void SearchLinkedIn(const QString &kind, const QString &words);
     QStringList FOwners;
+
+private:
+    const char *const FRelated;
 };
 
 // Opens a record's master, or comes back to it; also to a new one of the same owners that nobody has saved yet.

@@ -42,7 +42,6 @@ static const ScreenEntered MasterEntered{{.Loader = TLoader::LoadContactMasterFo
 
 static const TClientForm::Kind Contacts{"CT03",
                                         "Contact",
-                                        "Call Report, Event Detail, Agenda, History",
                                         RecordKind::Contact,
                                         DoContactPopup,
                                         MailTarget::Contact,
@@ -57,7 +56,8 @@ static bool MayExport()
 static constexpr TCommandName Commands[] = {
     {1, "Sales &Call Reports"}, {2, "&Event Details"}, {3, "&Recent Contact Dates"}, {9, "Send to ZozuDudid"}};
 
-TfrmContMaster::TfrmContMaster() : TClientForm(Contacts, Commands), TAddressFields(this)
+TfrmContMaster::TfrmContMaster()
+    : TClientForm(Contacts, "Call Report, Event Detail, Agenda, History", Commands), TAddressFields(this)
 {
     FEmployee = MenuRegular->Insert(MenuRegular->IndexOf(MenuRegular->OptionsMenu()) + 1, "Employee", 0,
                                     [this] { OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID()}); });

@@ -20,7 +20,6 @@ static const ScreenEntered MasterEntered{
 
 static const TClientForm::Kind Customers{"CM02",
                                          "Customer",
-                                         "Credit, Competitor, Supplement, Agenda, History",
                                          RecordKind::Customer,
                                          DoCustomerPopup,
                                          MailTarget::Customer,
@@ -43,7 +42,9 @@ static constexpr TCommandName Commands[] = {{1, "&Assignments"},
                                             {15, "Temp &Orders"},
                                             {16, "&Worksite Supplement"}};
 
-TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers, Commands) {}
+TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers, "Credit, Competitor, Supplement, Agenda, History", Commands)
+{
+}
 
 void TfrmCustMaster::Design()
 {

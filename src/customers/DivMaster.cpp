@@ -34,7 +34,6 @@ static const ScreenEntered MasterEntered{
 
 static const TClientForm::Kind Divisions{"DV02",
                                          "Division",
-                                         "Billing, Targeted Skill, Project, Worksite, Agenda, History",
                                          RecordKind::Division,
                                          DoDivisionPopup,
                                          MailTarget::Division,
@@ -59,7 +58,11 @@ static constexpr TCommandName Commands[] = {{1, "&Assignments"},
                                             {16, "Worksite &Supplements"},
                                             {22, "Send to ZozuDudid"}};
 
-TfrmDivMaster::TfrmDivMaster() : TClientForm(Divisions, Commands), TAddressFields(this) {}
+TfrmDivMaster::TfrmDivMaster()
+    : TClientForm(Divisions, "Billing, Targeted Skill, Project, Worksite, Agenda, History", Commands),
+      TAddressFields(this)
+{
+}
 
 void TfrmDivMaster::Design()
 {

@@ -41,7 +41,6 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
 
 static const TRecordMaster::Kind Assignments{"OA02",
                                              "Assignment",
-                                             "",
                                              RecordKind::Assignment,
                                              DoAssignmentPopup,
                                              MailTarget::Assignment,

@@ -85,7 +85,6 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
-    bool MayBeDeleted() override { return TRecordForm::MayBeDeleted(); }
     QString DeletedMessage() const override { return {}; }
     void Deleted() override;
     QString RecordName() const override;

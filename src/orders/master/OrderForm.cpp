@@ -48,7 +48,6 @@ TRecordMaster::Kind OrdersOn(const char *screenID)
 {
     return {.ScreenID = screenID,
             .Name = "Order",
-            .Related = "Quillon, Calendar, History",
             .Commands = RecordKind::Order,
             .Command = [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
             .Mail = MailTarget::Order,

@@ -58,19 +58,6 @@ QString TRecordMaster::AddedMessage() const
         .arg(QString(FKind.Name).toLower());
 }
 
-bool TRecordMaster::MayBeDeleted()
-{
-    QString related;
-    for (const QString &kind : QString(FKind.Related).split(", "))
-        related += "Any related " + kind + " items.\n";
-    return ShowMessageBox({.Text = "You are about to remove this record.  Removing this record will also remove the "
-                                   "following:\n" +
-                                   related + "\nContinue with delete?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
-}
-
 bool TRecordMaster::DeleteRecord()
 {
     db1->ExecuteDeleteCommand(Sql("EXECUTE ? ?", SqlName(QString("DELETE_") + FKind.Name), FID));

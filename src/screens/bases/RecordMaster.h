@@ -16,8 +16,7 @@ class TRecordMaster : public TRecordForm
 public:
     struct Kind {
         const char *ScreenID;
-        const char *Name;    // "Customer": its table, key and procedures are named after it
-        const char *Related; // what goes with it, parted by commas
+        const char *Name; // "Customer": its table, key and procedures are named after it
         RecordKind Commands;
         bool (*Command)(const QString &id, int tag);
         MailTarget Mail;
@@ -42,7 +41,6 @@ protected:
 
     TTableRecord Key() const override { return {{FKey, FID}}; }
     QString AddedMessage() const override;
-    bool MayBeDeleted() override;
     bool DeleteRecord() override;
     QString DeletedMessage() const override { return "Delete successful"; }
     void FieldsLoaded() override { ReadServiceID(); }
