@@ -38,7 +38,7 @@ public:
     TJexGroupBox *gbSalesgenie = Own<TJexGroupBox>("gbSalesgenie");
     TJexxEdit *pdeSalesVolume = Own<TJexxEdit>("pdeSalesVolume"), *pdePrimarySIC = Own<TJexxEdit>("pdePrimarySIC");
 
-    TOrderCalendar Calendar{*this, tsCalendar, "GRID_CUSTOMER_PLANNER"};
+    TOrderCalendar Calendar{*this, tsCalendar, "GRID_CUSTOMER_PLANNER", "Division"};
 
 protected:
     void ShowRelated() override;

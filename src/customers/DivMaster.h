@@ -25,7 +25,7 @@ public:
     TTabSheet *tsMain = Own<TTabSheet>("tsMain", pcDivision, "Main"),
               *tsOther = Own<TTabSheet>("tsOther", pcDivision, "Other"),
               *tsCalendar = Own<TTabSheet>("tsCalendar", pcDivision, "Calendar");
-    TOrderCalendar Calendar{*this, tsCalendar, "GRID_DIVISION_PLANNER"};
+    TOrderCalendar Calendar{*this, tsCalendar, "GRID_DIVISION_PLANNER", "Customer"};
 
     TJexxEditKey *pdeCustomer = Own<TJexxEditKey>("pdeCustomer");
     QLabel *lblCustomer = Own<QLabel>("lblCustomer");

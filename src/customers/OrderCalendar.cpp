@@ -26,9 +26,9 @@ TPlannerItem ItemOf(const QStringList &row, const QString &whose)
 }
 } // namespace
 
-TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure)
+TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure, const char *whose)
     : FPage(*page), FToday(*screen.Own<TJexButton>("btnToday")),
-      FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}, &FToday), FProcedure(procedure)
+      FViews(screen, page, {{"Filled", Filled}, {"Unfilled", Unfilled}}, &FToday), FProcedure(procedure), FWhose(whose)
 {
     FToday.setText("&Today");
     FToday.SetOnClick([this] { FViews.SelectDay(QDate::currentDate()); });
@@ -48,9 +48,8 @@ void TOrderCalendar::Read()
     if (FRead || FPage.PageControl()->ActivePage() != &FPage)
         return;
     FRead = true;
-    const char *whose = FProcedure == QLatin1String("GRID_CUSTOMER_PLANNER") ? "Division" : "Customer";
     std::vector<TPlannerItem> items;
     for (const QStringList &row : db1->GetRows(Sql("EXECUTE ? '1', ?", SqlName(FProcedure), FOwnerID)))
-        items.push_back(ItemOf(row, whose));
+        items.push_back(ItemOf(row, FWhose));
     FViews.SetItems(items);
 }

@@ -6,8 +6,8 @@
 class TOrderCalendar
 {
 public:
-    // The procedure answers the scheduled days of an owner's orders.
-    TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure);
+    // The procedure answers the scheduled days of an owner's orders, each with the name of its division or customer.
+    TOrderCalendar(TForm &screen, TTabSheet *page, const char *procedure, const char *whose);
     void Load(const QString &ownerId); // read once somebody looks at the page
 
 private:
@@ -15,7 +15,7 @@ private:
     TTabSheet &FPage;
     class TJexButton &FToday;
     TCalendarViews FViews;
-    const char *FProcedure;
+    const char *FProcedure, *FWhose;
     QString FOwnerID;
     bool FRead = true;
 };
