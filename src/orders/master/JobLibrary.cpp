@@ -202,20 +202,11 @@ void TfrmAsapOrder::ShowOrder()
 
 void TfrmAsapOrder::ShowBillingCode()
 {
-    DisplayOrderBillingInfo(pdeBillingCode->GetEditText(), FBranchID, *lblBillingCode); // its hint has all rates
-    if (const QStringList code = BillingCode(); !code[0].isEmpty())
-        lblBillingCode->setText(
-            QString("%1 - %2 (A Rates : Pay $ %3 / Bill $ %4)")
-                .arg(pdeBillingCode->GetEditText(), code[0].trimmed(), CurrencyText(code[1]), CurrencyText(code[2])));
-}
-
-// The code's title, its rates A and its job description, in the order's branch.
-QStringList TfrmAsapOrder::BillingCode() const
-{
-    return db1->GetArrayString(
-        Sql("SELECT C.Billing_Description, R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C JOIN "
-            "JobBillRate R ON R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
-            FBranchID, pdeBillingCode->GetEditText()));
+    const QString code = pdeBillingCode->GetEditText();
+    const QStringList info = DisplayOrderBillingInfo(code, FBranchID, *lblBillingCode); // its hint has all rates
+    if (!info[0].isEmpty())
+        lblBillingCode->setText(QString("%1 - %2 (A Rates : Pay $ %3 / Bill $ %4)")
+                                    .arg(code, info[0].trimmed(), CurrencyText(info[1]), CurrencyText(info[2])));
 }
 
 void TfrmAsapOrder::LookUpBilling()
@@ -224,10 +215,13 @@ void TfrmAsapOrder::LookUpBilling()
     BillingCodeLookUp(*pdeBillingCode, FBranchID, IsCareer());
     if (pdeBillingCode->GetEditText() == before)
         return;
-    const QStringList code = BillingCode();
-    pdnePay->LoadValue(code[1]);
-    pdneBill->LoadValue(code[2]);
-    pdmJobDescription->SetMemoText(code[3].trimmed());
+    const QStringList row = db1->GetArrayString(
+        Sql("SELECT R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C JOIN JobBillRate R ON "
+            "R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
+            FBranchID, pdeBillingCode->GetEditText()));
+    pdnePay->LoadValue(row[0]);
+    pdneBill->LoadValue(row[1]);
+    pdmJobDescription->SetMemoText(row[2].trimmed());
     ShowBillingCode();
     SetControlFocus(pdnePay);
 }

@@ -48,7 +48,6 @@ private:
     void ShowOrders();
     void ShowOrder();
     void ShowBillingCode();
-    QStringList BillingCode() const;
     void LookUpBilling();
     void CreateOrder(bool withMatch); // also its match, with the criteria of the earlier one
     void CreateBlankOrder();

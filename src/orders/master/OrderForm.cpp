@@ -694,8 +694,8 @@ void TOrderForm::ClearForeignContact(TJexxEditKey &contact) const
 
 // ---- What a billing code stands for
 
-void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
-                             QLabel *payGrades)
+QStringList DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
+                                    QLabel *payGrades)
 {
     const QStringList row = db1->GetArrayString(
         Sql("SELECT jbc.Billing_Description, jbr.Pay_Rate_A, jbr.Bill_Rate_A, jbr.Pay_Rate_B, jbr.Bill_Rate_B, "
@@ -713,4 +713,5 @@ void DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId
     SetHint(&description, grades.isEmpty() ? QString() : lines.join('\n'));
     if (payGrades)
         payGrades->setText(grades.join("  "));
+    return row;
 }
