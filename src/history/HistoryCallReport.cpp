@@ -366,7 +366,7 @@ void TfrmHistoryCallReport::LoadEntry()
     pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));
     pdmComment->SetLMemoText(ReQuote(pdmComment->GetMemoText()));
     FDelete->SetVisible(!FWasNew);
-    FPrint->SetVisible(!FWasNew && DossierHooks::PrintDossier && User.IsPrintDossier);
+    FPrint->SetVisible(!FWasNew && MayPrintDossier());
     if (FWasNew) {
         ShowMoment(*pddtActualDateTime, DateTime::Now());
         User.SelectUser(*pdcbUser);

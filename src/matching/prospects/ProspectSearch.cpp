@@ -8,7 +8,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
-#include "foundation/user/User.h"
 #include "history/history.h"
 #include "matching/matching.h"
 #include "matching/prospects/ProspectCriteria.h"
@@ -238,7 +237,7 @@ void TFormTobrin::EnableDisable()
                anyRow = viewGridSQL->GetRowCount() > 0;
     FRefreshMenuItem->SetEnabled(hasList);
     FCriteria->SetEnabled(hasList);
-    FPrint->SetEnabled(anyRow && DossierHooks::PrintDossier && User.IsPrintDossier);
+    FPrint->SetEnabled(anyRow && MayPrintDossier());
     for (TMenuItem *item : FOfRows)
         item->SetEnabled(anyRow);
     FMail->SetEnabled(anyRow && viewGridSQL->ColumnCheckCount("Email ?") > 0 &&

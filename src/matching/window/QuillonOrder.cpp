@@ -6,7 +6,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
-#include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "history/history.h"
 #include "matching/CandidateActions.h"
@@ -321,9 +320,7 @@ void TfrmQuillonOrder::MakeMenu()
     history.Add("Add Calendar", 0, [this] { AddCalendar(); })->SetShortcut(Qt::Key_F8);
     add("&Options")->SetPopupMenu(popOptions);
     place = mnuMain->IndexOf(FHelpMenuItem);
-    add("Print", [this] {
-        PrintDossier("frmQuillon", FQuillonKey);
-    })->SetEnabled(DossierHooks::PrintDossier && User.IsPrintDossier);
+    add("Print", [this] { PrintDossier("frmQuillon", FQuillonKey); })->SetEnabled(MayPrintDossier());
     add("Audit Trail", [this] { ShowAuditTrail(); });
 }
 

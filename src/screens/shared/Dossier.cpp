@@ -27,6 +27,11 @@ bool IsEvaluation(const QString &formName)
 }
 } // namespace
 
+bool MayPrintDossier()
+{
+    return User.IsPrintDossier && DossierHooks::PrintDossier;
+}
+
 bool PrintDossier(const QString &formName, const QString &formKey, bool print, bool email)
 {
     LogCmd("PrintDossier - FormName: " + formName + ", FormKey: " + formKey);

@@ -6,6 +6,7 @@
 // The printed sheet of a record: an employee, an order, an assignment's confirmation, an evaluation. Users without the
 // right to print dossiers get nothing. False when nothing was printed.
 bool PrintDossier(const QString &formName, const QString &formKey, bool print = true, bool email = false);
+bool MayPrintDossier(); // whether a command that prints one is offered: the user has the right, and there is a printer
 
 enum TTamsin { tmSatisfaction, tmMerit };
 // The evaluation of one assignment.
