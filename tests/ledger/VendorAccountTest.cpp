@@ -129,7 +129,8 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
 TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
 {
     const QTemporaryDir folder;
-    ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name.section('/', -1)); };
+    const QDir bank(folder.filePath("bank")); // isn't there yet
+    ExportFileHook = [&](const QString &, const QString &name) { return bank.filePath(name.section('/', -1)); };
     const QString file = "SELECT ACHTRANBATCHKEY FROM VENDORACH WHERE Batch_id = 9002";
     db1->ExecuteCommand("INSERT AP_DOCUMENT (document_id, Vendor_ID, document_date, Amount, pay_checkbook) SELECT "
                         "9002, MIN(Vendor_ID), '1/6/2027', -10, 'PAYROLL' FROM VendorAffiliated INSERT VENDORACH "
@@ -150,7 +151,7 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
         EXPECT_GT(Value(file).toInt(), before) << TakeMessages().toStdString();
         TakeMessages();
     }
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 2);
+    EXPECT_EQ(bank.entryList(QDir::Files).size(), 2);
 }
 
 // The provider of the paycards hears of a change once.

@@ -258,6 +258,7 @@ QString TfrmGenerateACHFile::CreateAtOnce(const QString &fileName, const QString
         if (Rebuilds())
             db1->ExecuteCommand(Sql("EXECUTE JexEXP_AP_ResetBatchList ?, ?", batches, checkbook));
         const QByteArray lines = Lines("EXECUTE " + QString(Procedures().Generate) + parameters, checkbook);
+        QDir().mkpath(QFileInfo(fileName).path());
         if (!lines.isEmpty() && Written(fileName, lines)) {
             transaction.OnRollback([fileName] { QFile::remove(fileName); });
             transaction.Commit();
@@ -307,11 +308,12 @@ QString TfrmGenerateACHFile::Rebuild()
         const WaitCursor wait;
         const QString statement = FUseNewACHLogicConfig ? Sql("EXECUTE ? ?, 1", SqlName(Procedures().Create), key)
                                                         : Sql("EXECUTE ? ?", SqlName(Procedures().Rebuild), key);
+        folder = QFileInfo(fileName).path();
+        QDir().mkpath(folder);
         if (!Written(fileName, Lines(statement, checkbook))) {
             ShowMessageBox({.Text = NotWritten + Reversed, .Type = TMsgType::Error});
             return {};
         }
-        folder = QFileInfo(fileName).path();
     }
     return folder;
 }
