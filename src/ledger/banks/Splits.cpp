@@ -14,6 +14,7 @@
 #include "platform/Exception.h"
 #include "platform/system/SysInfoApps.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/SaveOnEnter.h"
 #include "screens/register/WindowQueue.h"
 
 #include <numeric>
@@ -123,12 +124,8 @@ public:
             SetControlFocus(pdeNew);
         });
         page.Add(pdeNew, "New Category").Length(50).Required().Initial(FProposed);
+        SaveOnEnter(*pdeNew, *mnuMain);
         SetActiveControl(pdeNew->GetEdt());
-    }
-    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
-    {
-        if (!StepByEnter(*this, key, {{pdeNew, nullptr}}))
-            TBaseOKCancelForm::FormKeyDown(key, shift);
     }
 
 protected:
