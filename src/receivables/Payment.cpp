@@ -304,7 +304,7 @@ void TfrmARPaymentMaster::LoadHeader()
             "IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ?",
             FPaymentID));
     pdeProfile->SetEditText(row.value(0).trimmed());
-    pdneAmount->SetEditText(row.value(1, "0"));
+    pdneAmount->LoadValue(row.value(1));
     pdeProfile->SetIsReadOnly(!FNewPayment);
     pdeInvoice->SetIsReadOnly(!FNewPayment);
     if (FNewPayment)
@@ -427,7 +427,7 @@ void TfrmARPaymentMaster::DocumentExit()
                          FPaymentID))
             .value(0);
     FProfileKey = row.value(0).trimmed();
-    pdneAmount->SetEditText(row.value(3, "0"));
+    pdneAmount->LoadValue(row.value(3));
     lblDetails->setText(row.isEmpty()
                             ? "There is no such payment or credit memo."
                             : QString("Date: %1    Reference: %2    Original Amount: $ %3")

@@ -48,7 +48,7 @@ public:
         ponumber->SetIsReadOnly(!FNumber.isEmpty());
         podesc30->SetEditText(row.value(0).trimmed());
         ValidDateRange->SetRange(date(1, today), date(2, FNumber.isEmpty() ? today.addDays(90) : today));
-        limit->SetValue(Decimal::FromText(row[3]).value_or(0));
+        limit->LoadValue(row[3]);
         cbvisible->SetChecked(FNumber.isEmpty() || row.value(4) == u"1");
     }
 
