@@ -142,7 +142,7 @@ void TOutlookLookupForm::FormShow()
 void TOutlookLookupForm::ShowFolders()
 {
     const WaitCursor wait;
-    const QString favourite = GetIniFileValue(GetReadWritePathUser() + "WORK.ini", Section, Favourite);
+    const QString favourite = GetIniFileValue(WorkFile(), Section, Favourite);
     QTreeWidgetItem *chosen = nullptr;
     {
         const QSignalBlocker quiet(tvFolders);
@@ -234,8 +234,7 @@ void TOutlookLookupForm::PickFile()
 {
     if (lvAttachments->currentRow() < 0)
         return;
-    SetIniFileValue(GetReadWritePathUser() + "WORK.ini", Section, Favourite,
-                    tvFolders->currentItem()->data(0, Qt::UserRole + 1).toString());
+    SetIniFileValue(WorkFile(), Section, Favourite, tvFolders->currentItem()->data(0, Qt::UserRole + 1).toString());
     const TMailFile &file = FMail.Files[lvAttachments->currentRow()];
     Pick(file.Name, file.Bytes);
 }

@@ -93,7 +93,7 @@ private:
     }
     void ChooseFile()
     {
-        TIniFile settings(GetReadWritePathUser() + "/WORK.ini");
+        TIniFile settings(WorkFile());
         const QString file = QFileDialog::getOpenFileName(this, Caption() + " - Select File",
                                                           settings.ReadString("Import", FolderKey(), PathDocuments()),
                                                           "Text Files (*.txt);;All Files (*)");

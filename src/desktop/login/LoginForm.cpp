@@ -18,8 +18,7 @@ constexpr unsigned NoDatabaseMessage = 0xA047;
 
 QString LastLogin(const char *key)
 {
-    return GetIniFileValue(GetReadWritePathUser() + QStringLiteral("WORK.ini"), "Login", QString::fromLatin1(key))
-        .trimmed();
+    return GetIniFileValue(WorkFile(), "Login", QString::fromLatin1(key)).trimmed();
 }
 } // namespace
 

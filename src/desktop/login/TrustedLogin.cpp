@@ -29,7 +29,7 @@ QString GroupFile()
 
 QString LastLogin(const char *key)
 {
-    return GetIniFileValue(GetReadWritePathUser() + QStringLiteral("WORK.ini"), "Login", QString::fromLatin1(key));
+    return GetIniFileValue(WorkFile(), "Login", QString::fromLatin1(key));
 }
 } // namespace
 

@@ -97,11 +97,6 @@ constexpr Numbered Programs[] = {
     {"ExternalProgramParameter", &TWorkstation::ProgramParameters},
 };
 
-QString WorkFile()
-{
-    return GetReadWritePathUser() + QStringLiteral("WORK.ini");
-}
-
 // As the desktop's menu shows it, else that of the kind of file.
 QIcon IconOf(const QFileInfo &program)
 {

@@ -60,11 +60,6 @@ constexpr RememberedTick Ticks[] = {{"placement_temporary", &TSingleResumeImport
                                     {"placement_other", &TSingleResumeImportForm::CheckC, false},
                                     {"save_original_to_history", &TSingleResumeImportForm::SaveInHistory, true}};
 
-QString SettingsFile()
-{
-    return GetReadWritePathUser() + "WORK.ini";
-}
-
 // What helps the parser: the agency's lexicon of names, and how its skills are called.
 TResumeWords KnownWords()
 {
@@ -176,7 +171,7 @@ void TSingleResumeImportForm::DesignSource(Page &page)
     original.Add(SaveFolder, "To Folder").Width(240).NotSaved().Lookup([this] {
         if (QString folder = SaveFolder->GetEditText(); BrowseForPath(folder)) {
             SaveFolder->SetEditText(folder);
-            SetIniFileValue(SettingsFile(), Section, "save_handling_target_folder", folder);
+            SetIniFileValue(WorkFile(), Section, "save_handling_target_folder", folder);
         }
     });
 }
@@ -325,7 +320,7 @@ void TSingleResumeImportForm::FormClose(TCloseAction &action)
 
 void TSingleResumeImportForm::LoadSettings()
 {
-    const TIniFile settings(SettingsFile());
+    const TIniFile settings(WorkFile());
     const auto value = [&](const char *key, const QString &byDefault = {}) {
         return settings.ReadString(Section, key, byDefault);
     };
@@ -352,7 +347,7 @@ void TSingleResumeImportForm::LoadSettings()
 
 void TSingleResumeImportForm::SaveSettings() const
 {
-    TIniFile settings(SettingsFile());
+    TIniFile settings(WorkFile());
     const auto write = [&](const char *key, const QString &value) { settings.WriteString(Section, key, value); };
     for (const Remembered &each : Codes)
         write(each.Key, (this->*each.Field)->GetCDCode());
@@ -397,13 +392,13 @@ void TSingleResumeImportForm::ChooseFile()
                            "Word 97-2003 Documents (*.doc)", "Rich Text Format (*.rtf)", "Text Files (*.txt)",
                            "Web Pages (*.html)", "All Files (*.*)"});
     const QString now = SourceDocumentFile->GetEditText();
-    dialog.setDirectory(
-        !now.isEmpty() ? QFileInfo(now).path()
-                       : GetIniFileValue(SettingsFile(), Section, "last_file_folder", TSysInfoFiles::PathDesktop()));
+    dialog.setDirectory(!now.isEmpty()
+                            ? QFileInfo(now).path()
+                            : GetIniFileValue(WorkFile(), Section, "last_file_folder", TSysInfoFiles::PathDesktop()));
     if (dialog.exec() != QDialog::Accepted)
         return;
     SourceDocumentFile->SetEditText(dialog.selectedFiles().first());
-    SetIniFileValue(SettingsFile(), Section, "last_file_folder", dialog.directory().path());
+    SetIniFileValue(WorkFile(), Section, "last_file_folder", dialog.directory().path());
 }
 
 void TSingleResumeImportForm::ChooseMail()

@@ -10,11 +10,6 @@
 namespace
 {
 
-QString WorkFile()
-{
-    return GetReadWritePathUser() + QStringLiteral("WORK.ini");
-}
-
 // The remembered folder, or the person's documents when there is none or it is gone.
 void OpenIn(QFileDialog &dialog, const QString &folder)
 {
@@ -26,6 +21,11 @@ void OpenIn(QFileDialog &dialog, const QString &folder)
 QString GetReadWritePathUser()
 {
     return TSysInfoFiles::GetPathKorvelWriteable();
+}
+
+QString WorkFile()
+{
+    return GetReadWritePathUser() + QStringLiteral("WORK.ini");
 }
 
 QString GetReadOnlyPathApplication()

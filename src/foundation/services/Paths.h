@@ -6,7 +6,8 @@ class QFileDialog;
 
 // Where the program reads and writes its files. Every folder ends in "/".
 
-QString GetReadWritePathUser();       // the user's own settings and files, WORK.ini among them
+QString GetReadWritePathUser();       // the user's own settings and files
+QString WorkFile();                   // WORK.ini there: what screens remember for the user
 QString GetReadOnlyPathApplication(); // what is shipped with the program
 QString PathDocuments();
 QString PathProgramFiles();

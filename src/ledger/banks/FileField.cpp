@@ -33,7 +33,7 @@ void TFileField::Design(Page &page, const QString &label, const QString &filter,
 
 void TFileField::Choose()
 {
-    TIniFile settings(GetReadWritePathUser() + "WORK.ini");
+    TIniFile settings(WorkFile());
     const QString file =
         QFileDialog::getOpenFileName(&FScreen, FEdit->GetLabel(), settings.ReadString("Import", FKind, PathDocuments()),
                                      FFilter + ";;All Files (*)");

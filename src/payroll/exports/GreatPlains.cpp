@@ -107,7 +107,6 @@ protected:
 
 private:
     static constexpr char Section[] = "Export", RememberedFolder[] = "GreatPlainsFolder";
-    static QString WorkFile() { return GetReadWritePathUser() + "WORK.ini"; }
     QString ProposedName() const { return pdedDescription->GetEditText().replace(u'/', u'-') + ".TXT"; }
     void ChooseFile()
     {

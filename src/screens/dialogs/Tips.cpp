@@ -14,11 +14,6 @@
 
 namespace
 {
-QString SettingsFile()
-{
-    return GetReadWritePathUser() + "WORK.ini";
-}
-
 class TTipsForm : public TBForm
 {
 public:
@@ -70,7 +65,7 @@ public:
 
     void FormClose(TCloseAction &action) override
     {
-        TIniFile(SettingsFile()).WriteBool("ShowTipAtStartup", User.ID, StartupChk->isChecked());
+        TIniFile(WorkFile()).WriteBool("ShowTipAtStartup", User.ID, StartupChk->isChecked());
         TBForm::FormClose(action);
         action = TCloseAction::Free;
     }
@@ -116,5 +111,5 @@ QStringList ShippedTips()
 
 bool ShowTipsAtStartup()
 {
-    return TIniFile(SettingsFile()).ReadBool("ShowTipAtStartup", User.ID, true);
+    return TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
 }
