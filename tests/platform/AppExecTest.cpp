@@ -1,5 +1,9 @@
 #include "platform/system/AppExec.h"
 
+#include <QFile>
+#include <QTemporaryDir>
+#include <QThread>
+
 TEST(AppExec, WaitsForTheProgramsEnd)
 {
     TAppExec program;
@@ -29,4 +33,38 @@ TEST(AppExec, TellsWhyNothingStarted)
     TAppExec root;
     root.SetExePath("C:\\");
     EXPECT_EQ(root.ExePath(), "C:\\");
+}
+
+// The word processor is a script that starts the program itself.
+TEST(AppExec, EndsWithAllThatItHasStarted)
+{
+    const QTemporaryDir folder;
+    const auto runs = [&](const QString &name) {
+        QFile id(folder.filePath(name)); // of the sleeper
+        EXPECT_TRUE(id.open(QFile::ReadOnly));
+        QFile command("/proc/" + QString::fromLatin1(id.readAll().trimmed()) + "/cmdline");
+        return command.open(QFile::ReadOnly) && !command.readAll().isEmpty();
+    };
+    const auto ends = [&](const QString &name) {
+        for (int i = 0; i < 200 && runs(name); ++i)
+            QThread::msleep(10);
+        return !runs(name);
+    };
+    const auto sleeper = [&](const QString &name) {
+        TAppExec program;
+        program.ExeName = "sh";
+        program.ExeParams = {"-c", "sleep 60 & echo $! > \"$1\"; wait", "sh", folder.filePath(name)};
+        program.Wait = true;
+        program.TimeLimit = 1;
+        program.Start();
+        return program;
+    };
+    {
+        TAppExec late = sleeper("late");
+        const TAppExec givenUp = sleeper("given up");
+        EXPECT_THROW(late.Await(), EAppExec);
+        EXPECT_TRUE(ends("late"));
+        EXPECT_TRUE(runs("given up"));
+    }
+    EXPECT_TRUE(ends("given up"));
 }

@@ -3,18 +3,29 @@
 #include "platform/forms/Messages.h"
 
 #include <QDir>
-#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QStandardPaths>
 #include <csignal>
 #include <memory>
 #include <unistd.h>
+#include <utility>
 
 namespace
 {
 
 enum { NoExecution = -1, FileNotFound = 2, PathNotFound = 3, NotStarted = 5 };
+
+// With what it has started, where it leads a session of its own.
+void End(QProcess *process)
+{
+    if (process->state() != QProcess::NotRunning) {
+        kill(-pid_t(process->processId()), SIGKILL);
+        process->kill();
+        process->waitForFinished();
+    }
+    delete process;
+}
 
 } // namespace
 
@@ -35,6 +46,13 @@ void TAppExec::Clear()
 }
 
 void TAppExec::Execute()
+{
+    Start();
+    if (Wait)
+        Await();
+}
+
+void TAppExec::Start()
 {
     FErrNo = 0;
     FExitCode = 0;
@@ -69,14 +87,16 @@ void TAppExec::Execute()
         process.release()->waitForBytesWritten();
         return;
     }
-    QElapsedTimer time;
-    time.start();
+    FProcess = {process.release(), End};
+    FTime.start();
+}
+
+void TAppExec::Await()
+{
+    const std::shared_ptr<QProcess> process = std::exchange(FProcess, nullptr);
     while (process->state() != QProcess::NotRunning) {
-        if (TimeLimit > 0 && time.elapsed() > TimeLimit * 1000LL) {
-            kill(-pid_t(process->processId()), SIGKILL);
-            process->waitForFinished();
+        if (TimeLimit > 0 && FTime.elapsed() > TimeLimit * 1000LL)
             throw EAppExec(ExeName + QStringLiteral(" did not end in time"));
-        }
         process->waitForFinished(20);
         ProcessMessages();
     }

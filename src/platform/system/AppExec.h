@@ -2,7 +2,11 @@
 
 #include "platform/Exception.h"
 
+#include <QElapsedTimer>
 #include <QStringList>
+#include <memory>
+
+class QProcess;
 
 class EAppExec : public Exception
 {
@@ -40,6 +44,8 @@ public:
     void Clear();                           // name, folder and parameters
 
     void Execute();                            // raises one of the errors above
+    void Start();                              // the first half of it: others can be started before the wait
+    void Await();                              // the second half, where Wait is set
     int ErrNo() const { return FErrNo; }       // why the last start failed; 0: it did not, -1: none since Clear
     int ExitCode() const { return FExitCode; } // of the program that was waited for
     QString GetErrorString() const;            // the text of ErrNo; empty for 0
@@ -47,6 +53,8 @@ public:
 private:
     [[noreturn]] void FailToStart();
 
+    std::shared_ptr<QProcess> FProcess; // the one that is waited for; given up, it ends
+    QElapsedTimer FTime;
     QString FExePath, FSystemMessage;
     int FErrNo = 0;
     int FExitCode = 0;

@@ -7,7 +7,6 @@
 #include "platform/system/SysInfoApps.h"
 
 #include <QDir>
-#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QLockFile>
 #include <QSaveFile>
@@ -179,56 +178,34 @@ public:
         InstallModule(settings);
         Write(FJob, JobOf(letters));
         FProgram.ExeParams << "--headless" << QStringLiteral("macro:///Standard.Korvel.Run(\"%1\")").arg(FJob);
+        FProgram.TimeLimit = 60 + int(letters.size());
     }
 
-    void Start(bool wait)
-    {
-        FProgram.Wait = wait;
-        FProgram.TimeLimit = wait ? 60 + int(FLetters.size()) : 0;
-        FProgram.Execute();
-    }
-
-    void Await() // one that was only started
-    {
-        if (FProgram.Wait)
-            return;
-        QElapsedTimer time;
-        for (time.start(); !IsOver() && time.elapsed() < (60 + qint64(FLetters.size())) * 1000;)
-            ProcessMessagesFor(20);
-    }
+    void Start() { FProgram.Start(); }
+    void Await() { FProgram.Await(); }
 
     void ReadLog()
     {
+        QFile log(FJob + QStringLiteral(".log"));
+        (void)log.open(QFile::ReadOnly);
         std::size_t at = 0;
-        for (const QStringList &parts : Log()) {
+        bool isDone = false;
+        for (const QString &line : QString::fromUtf8(log.readAll()).split(u'\n')) {
+            const QStringList parts = line.trimmed().split(u'\t');
             if (parts[0] == u"error")
                 throw EWordProcessor(QStringLiteral("The word processor could not %1 %2: %3")
                                          .arg(parts.value(1), parts.value(2), parts.value(3)));
+            isDone = isDone || parts[0] == u"done";
             if (parts[0] == u"closed")
                 ++at;
             else if (parts[0] == u"unknown" && at < FLetters.size() && !FLetters[at].Missing.contains(parts.value(1)))
                 FLetters[at].Missing << parts.value(1);
         }
-        if (!IsOver())
+        if (!isDone)
             throw EWordProcessor(QStringLiteral("The word processor ended before the letters were written"));
     }
 
 private:
-    QList<QStringList> Log() const
-    {
-        QFile log(FJob + QStringLiteral(".log"));
-        (void)log.open(QFile::ReadOnly);
-        QList<QStringList> lines;
-        for (const QString &line : QString::fromUtf8(log.readAll()).split(u'\n'))
-            lines << line.trimmed().split(u'\t');
-        return lines;
-    }
-    bool IsOver() const
-    {
-        return std::ranges::any_of(
-            Log(), [](const QStringList &parts) { return parts[0] == u"done" || parts[0] == u"error"; });
-    }
-
     const std::span<TLetter> FLetters;
     QLockFile FAlone;
     const QTemporaryDir FFolder; // values may be anybody's secrets
@@ -250,10 +227,10 @@ void WriteLetters(std::vector<TLetter> &letters)
         const std::size_t begin = letters.size() * i / count, end = letters.size() * (i + 1) / count;
         runs.push_back(std::make_unique<LetterRun>(settings[i], std::span(letters).subspan(begin, end - begin)));
     }
-    for (std::size_t i = count; i-- > 0;)
-        runs[i]->Start(i == 0); // the first is waited for
-    for (const auto &run : runs) {
+    for (const auto &run : runs)
+        run->Start();
+    for (const auto &run : runs)
         run->Await();
+    for (const auto &run : runs)
         run->ReadLog();
-    }
 }
