@@ -34,6 +34,17 @@ TAppExec Program(const char *settings)
     program.Wait = true;
     return program;
 }
+
+// Held while a program runs with these settings: a second one would end without a word. None when the first takes too
+// long.
+std::unique_ptr<QLockFile> OnlyRun(const char *settings)
+{
+    QDir().mkpath(SettingsFolder(settings));
+    auto alone = std::make_unique<QLockFile>(SettingsFolder(settings) + QStringLiteral("/run.lock"));
+    alone->setStaleLockTime(0);
+    return alone->tryLock(120'000) ? std::move(alone) : nullptr;
+}
+
 void Write(const QString &file, const QByteArray &bytes)
 {
     QSaveFile target(file);
@@ -149,10 +160,8 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
 {
     const QString result = QDir(folder).filePath(QFileInfo(file).completeBaseName() + u'.' + kind.section(':', 0, 0));
     QFile::remove(result);
-    QDir().mkpath(SettingsFolder("converter"));
-    QLockFile alone(SettingsFolder("converter") + QStringLiteral("/run.lock")); // a second run would end without a word
-    alone.setStaleLockTime(0);
-    if (!alone.tryLock(120'000))
+    const auto alone = OnlyRun("converter");
+    if (!alone)
         return {};
     TAppExec program = Program("converter");
     program.TimeLimit = 120;
@@ -169,11 +178,9 @@ class LetterRun
 {
 public:
     LetterRun(const char *settings, std::span<TLetter> letters)
-        : FLetters(letters), FAlone(SettingsFolder(settings) + QStringLiteral("/run.lock")), FProgram(Program(settings))
+        : FLetters(letters), FAlone(OnlyRun(settings)), FProgram(Program(settings))
     {
-        QDir().mkpath(SettingsFolder(settings));
-        FAlone.setStaleLockTime(0);
-        if (!FAlone.tryLock(120'000)) // a second run would end without a word
+        if (!FAlone)
             throw EWordProcessor(QStringLiteral("Other letters are still being written"));
         InstallModule(settings);
         Write(FJob, JobOf(letters));
@@ -207,7 +214,7 @@ public:
 
 private:
     const std::span<TLetter> FLetters;
-    QLockFile FAlone;
+    const std::unique_ptr<QLockFile> FAlone;
     const QTemporaryDir FFolder; // values may be anybody's secrets
     const QString FJob = FFolder.filePath(QStringLiteral("job"));
     TAppExec FProgram;
