@@ -9,14 +9,13 @@
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/MessageBox.h"
-#include "platform/system/AppExec.h"
+#include "platform/system/SysInfoApps.h"
 #include "screens/bases/FormSettings.h"
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/lookups/List.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
-#include <QStandardPaths>
 
 namespace
 {
@@ -37,14 +36,6 @@ int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always)
     const int answer = ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll});
     always = answer == mrYesToAll;
     return always ? int(mrYes) : answer;
-}
-// The system's own.
-QString Calculator()
-{
-    for (const char *program : {"calc", "gnome-calculator", "kcalc", "mate-calc", "galculator", "xcalc"})
-        if (const QString found = QStandardPaths::findExecutable(program); !found.isEmpty())
-            return found;
-    return {};
 }
 
 const TJexPanel *FieldOf(const QWidget *control) // none: it stands by itself
@@ -143,11 +134,7 @@ void TfrmPennonAdvanced::DesignTimecard()
     QFont bold = lblTimecardType->font();
     bold.setBold(true);
     lblTimecardType->setFont(bold);
-    title.Add(btnCalculator).Hint("Show the calculator").OnClick([] {
-        TAppExec calculator;
-        calculator.ExeName = Calculator();
-        calculator.Execute();
-    });
+    title.Add(btnCalculator).Hint("Show the calculator").OnClick([] { TSysInfoApps::ShowCalculator(); });
     btnCalculator->setIcon(StandardIcon("calculator"));
     page.Add(Grid);
     page.Add(lblRates);
@@ -212,7 +199,6 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
     SetVisible(dfDaysWorked, !isCareer && Setting("IsDaysWorked"));
     SetVisible(dfWeeksWorked, !isCareer && Setting("IsWeeksWorked"));
     SetVisible(AdditionalBurdenGroup, !isCareer && Setting("HasAdditionalCosting"));
-    SetVisible(btnCalculator, !Calculator().isEmpty());
 
     const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
