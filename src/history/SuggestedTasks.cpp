@@ -34,21 +34,18 @@ public:
     }
 
 private:
+    // The list follows by itself what becomes of a task.
     void OpenAs(const char *formType)
     {
-        if (!OpenTask(*viewGridSQL, formType))
-            return;
-        mnuRefreshClick();
-        CloseUnlessKept();
+        if (OpenTask(*viewGridSQL, formType))
+            CloseUnlessKept();
     }
     void Delete()
     {
         if (ShowMessageBox({.Text = "You are about to remove this Task entry. \nContinue with delete?",
                             .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
-            return;
-        DeleteTickedTasks(*viewGridSQL);
-        mnuRefreshClick();
+                            .Buttons = mbYes | mbNo}) == mrYes)
+            DeleteTickedTasks(*viewGridSQL);
     }
     TMenuItem *FDelete;
 };

@@ -50,10 +50,18 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     }
     EXPECT_EQ(LayoutFaults(calendar), "");
 
-    WhenModal([](TForm &tasks) {
+    InsertPlannerItem({.Event = "GC", .Subject = "Ask for the gate", .User = "RUTH", .Due = DateTime::Now()});
+    WhenModal([this](TForm &tasks) {
         SavePicture(&tasks, "suggested-tasks");
         EXPECT_EQ(LayoutFaults(&tasks), "");
-        dynamic_cast<TBaseViewGridForm &>(tasks).mnuSelectClick();
+        auto &list = dynamic_cast<TBaseViewGridForm &>(tasks);
+        EXPECT_TRUE(list.viewGridSQL->SelectRow({"Subject"}, {"Ask for the gate"}));
+        list.viewGridSQL->SetCellText("Select", "1");
+        Answer(mrYes);
+        list.mnuMain->Click(list.mnuMain->MenuItemByCaption("Delete"));
+        EXPECT_TRUE(TakeMessages().startsWith("You are about to remove this Task entry."));
+        EXPECT_FALSE(list.viewGridSQL->SelectRow({"Subject"}, {"Ask for the gate"}));
+        list.mnuSelectClick();
         tasks.SetModalResult(mrCancel);
     });
     WhenModal([](TForm &editor) { editor.SetModalResult(mrCancel); }); // to make it an appointment
