@@ -86,7 +86,7 @@ TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
     const QString key = Value(assign.arg("9000, 9001"));
     db1->ExecuteCommand("UPDATE ACH_FILE SET CreateDate = '1/5/2027 08:30' WHERE ACHBatchKey = " + key);
     const QStringList expected{
-        "101 070000110 0700001102701050830A094101FIRST PRAIRIE BANK     LARKFIELD STAFFING             ",
+        "101 070000111 0700001112701050830A094101FIRST PRAIRIE BANK     LARKFIELD STAFFING             ",
         "5220LARKFIELD                           1000000001PPDPAYROLL   270108270108   1070000110000001",
         "6221234567800001234          000001255000000001       ANN LEE                 0070000110000001",
         "633987654320998877           000000000000000002       BEN OKAFOR              0070000110000002",
