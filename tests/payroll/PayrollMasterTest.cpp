@@ -309,8 +309,6 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     EXPECT_EQ(TakeMessages(), "");
 }
 
-// With the outside tax engine the elections are its own, and every tax has to be looked at. The program asks once
-// whether it is used: this test stands last.
 TEST_F(PayrollMaster, ARecruiterSeesNeitherPayNorWholeSocialSecurityNumbers)
 {
     LogIn("OWEN");
@@ -319,6 +317,8 @@ TEST_F(PayrollMaster, ARecruiterSeesNeitherPayNorWholeSocialSecurityNumbers)
     EXPECT_EQ(TakeShown(), "You may not see the pay history of employees.");
 }
 
+// With the outside tax engine the elections are its own, and every tax has to be looked at. The program asks once
+// whether it is used: this test stands last.
 TEST_F(PayrollMaster, WithTheTaxEngine)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
