@@ -18,7 +18,8 @@ WHERE W.AmountRequired > 0 AND W.ArrearsKey IS NULL AND 1 IN (D.IsPretaxFIT, D.I
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings - (E.Earnings * 0.0765 + CASE WHEN C.Due < E.Earnings * P.Share THEN C.Due ELSE E.Earnings * P.Share END) / 0.6 AS Most
 INTO #most FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Earnings FROM #line) E LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = E.EmployeeKey
 CROSS APPLY (SELECT CASE WHEN M.ADEPercent > 0 THEN M.ADEPercent / 100 ELSE 0.25 END AS Share) P
-CROSS APPLY (SELECT ISNULL(SUM(CASE WHEN W.NetPercent IS NULL THEN W.AmountRequired ELSE E.Earnings * W.NetPercent / 100 END), 0) AS Due FROM dbo.PR_WORK_BUILD_DUE W WHERE W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey AND W.IsVoluntary = 0) C
+CROSS APPLY (SELECT ISNULL(SUM(D.Due), 0) AS Due FROM (SELECT CASE WHEN W.NetPercent IS NULL THEN W.AmountRequired ELSE E.Earnings * W.NetPercent / 100 END AS Due
+  FROM dbo.PR_WORK_BUILD_DUE W WHERE W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey AND W.IsVoluntary = 0) D) C
 UPDATE W SET PretaxAmount = CASE WHEN P.UpTo <= M.Most THEN P.AmountRequired WHEN P.UpTo - P.AmountRequired >= M.Most THEN 0 ELSE ROUND(M.Most - P.UpTo + P.AmountRequired, 2, 1) END
 FROM dbo.PR_WORK_BUILD_DUE W JOIN #pretax P ON P.DueKey = W.DueKey JOIN #most M ON M.EmployeeKey = W.EmployeeKey AND M.PRTaxGroupKey = W.PRTaxGroupKey
 
