@@ -378,6 +378,10 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
             throw LocatedError(line, 209, "Ambiguous column name '" + name + "'.", 16);
         if (found) {
             Term term = found->term;
+            if (reach) {
+                reach->columns.insert(term.sql);
+                reach->isOuter |= at != scope;
+            }
             if (at == setAsideScope && setAside) {
                 auto known = std::find(setAside->begin(), setAside->end(), term.sql);
                 if (known == setAside->end())
@@ -407,8 +411,13 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
         }
     }
     if (parent && !inModule) {
-        if (auto term = parent->Resolve(parts, line, prefixKnown))
+        if (auto term = parent->Resolve(parts, line, prefixKnown)) {
+            if (reach) {
+                reach->columns.insert(term->sql);
+                reach->isOuter = true;
+            }
             return Captured(*term);
+        }
     }
     return {};
 }

@@ -401,15 +401,26 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
             throw LocatedError(expr.line, 130,
                                "Cannot perform an aggregate function on an expression containing an aggregate or a "
                                "subquery.");
-        if (!expr.over)
+        Reach columns;
+        if (!expr.over) {
             scope->allowsAggregates = false;
+            reach = &columns;
+        }
         try {
             operand = BindValue(*expr.args[0]);
         } catch (...) {
             scope->allowsAggregates = true;
+            reach = nullptr;
             throw;
         }
         scope->allowsAggregates = true;
+        reach = nullptr;
+        if (columns.isOuter && columns.columns.size() > 1)
+            throw LocatedError(expr.line, 8124,
+                               "Multiple columns are specified in an aggregated expression containing an outer "
+                               "reference. If an expression being aggregated contains an outer reference, then that "
+                               "outer reference must be the only column referenced in the expression.",
+                               16);
     }
     const Operand type = operand ? OperandOf(*operand) : Operand();
     const Computation computation = korvelsql::BindAggregate(name, operand ? &type : nullptr);

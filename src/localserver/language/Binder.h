@@ -340,6 +340,13 @@ private:
     Binder *parent = nullptr;
     std::vector<std::string> captured;
 
+    // The columns that an aggregate works on: an outer one may only stand there alone.
+    struct Reach {
+        std::set<std::string> columns;
+        bool isOuter = false;
+    };
+    Reach *reach = nullptr;
+
     // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
     std::set<int> running; // variables that change from row to row
     std::vector<std::string> *setAside = nullptr;
