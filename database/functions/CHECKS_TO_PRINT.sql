@@ -5,8 +5,7 @@ GO
 CREATE FUNCTION dbo.CHECKS_TO_PRINT (@batch int, @taxgroup nvarchar(15), @mode int, @paytype int) RETURNS TABLE AS RETURN (
 SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist WHERE @mode = 4 AND PRHistoryKey = @batch
 UNION ALL
-SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist
-WHERE @mode <> 4 AND BatchKey = @batch AND PRTaxGroupKey = @taxgroup AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL
-  AND CASE WHEN CashAmount > 0 OR CheckAmount = 0 THEN 1 WHEN DirectDepositAmount > 0 THEN 2 ELSE 3 END = @paytype
+SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, CheckDate FROM dbo.PRHist CROSS APPLY dbo.PaycheckKind(CashAmount, CheckAmount, DirectDepositAmount) K
+WHERE @mode <> 4 AND BatchKey = @batch AND PRTaxGroupKey = @taxgroup AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL AND K.Kind = CASE @paytype WHEN 1 THEN 'CHECKS' WHEN 2 THEN 'DIRECT' WHEN 3 THEN 'PAYCARD' END
 )
 GO

@@ -5,8 +5,8 @@ GO
 CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort nvarchar(100) = '3', @batches nvarchar(max) = '', @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.BatchKey AS [Batch ID], RTRIM(H.EMNAMELASTFIRST) AS Name, H.CheckDate AS [Check Date], H.CheckAmount AS Amount, RTRIM(H.PRTaxGroupKey) AS [Tax Group] INTO #rows
-FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey WHERE ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL
-  AND CASE WHEN H.CashAmount > 0 OR H.CheckAmount = 0 THEN 'CHECKS' WHEN H.DirectDepositAmount > 0 THEN 'DIRECT' ELSE 'PAYCARD' END = @kind
+FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey CROSS APPLY dbo.PaycheckKind(H.CashAmount, H.CheckAmount, H.DirectDepositAmount) K
+WHERE ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL AND K.Kind = @kind
   AND ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

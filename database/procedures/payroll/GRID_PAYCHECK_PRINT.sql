@@ -4,8 +4,8 @@ GO
 CREATE PROCEDURE dbo.GRID_PAYCHECK_PRINT @sort nvarchar(100) = '4', @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], MIN(H.CheckDate) AS [Check Date], RTRIM(H.PRTaxGroupKey) AS [Tax Group], H.BatchKey AS [Batch ID], B.Comment, COUNT(*) AS Checks, SUM(H.CheckAmount) AS Amount INTO #rows
-FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey
-WHERE B.Type = 'PAYROLL' AND B.Status = 'O' AND ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL AND CASE WHEN H.CashAmount > 0 OR H.CheckAmount = 0 THEN 'CHECKS' WHEN H.DirectDepositAmount > 0 THEN 'DIRECT' ELSE 'PAYCARD' END = @kind
+FROM dbo.Batch B JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey CROSS APPLY dbo.PaycheckKind(H.CashAmount, H.CheckAmount, H.DirectDepositAmount) K
+WHERE B.Type = 'PAYROLL' AND B.Status = 'O' AND ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL AND K.Kind = @kind
 GROUP BY H.PRTaxGroupKey, H.BatchKey, B.Comment
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
