@@ -13,7 +13,7 @@
 #include "platform/forms/PrintPreview.h"
 #include "screens/register/WindowQueue.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QDir>
 #include <QPrinter>
 #include <QTabBar>
@@ -103,8 +103,11 @@ void NewAgency::BeginAgency()
            [](TForm &form) {
                auto &screen = static_cast<TfrmManageSystemTables &>(form);
                screen.IOTables->SetFocus();
+               const int interval = QApplication::keyboardInputInterval();
+               QApplication::setKeyboardInputInterval(10'000); // one word, however busy the machine is
                for (const char key : {'C', 'H', 'E', 'C', 'K', 'B'})
                    Press(key);
+               QApplication::setKeyboardInputInterval(interval);
                EXPECT_EQ(screen.TableName(), "GL_CHECKBOOK");
                Press(Qt::Key_F4);
                Type(screen.pdeCode, "PAYROLL");
