@@ -81,8 +81,9 @@ void TfrmViewTasks::Design()
     show.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] {
         ShowDay(MonthView->selectedDate());
     });
-    columns.Add(MonthView).Width(300);
-    columns.Add(bToday, "&Today").Hint("Go to today").OnClick([this] { ShowDay(QDate::currentDate()); });
+    Page &month = columns.Column();
+    month.Add(MonthView).Width(280);
+    month.Add(bToday, "&Today").Hint("Go to today").OnClick([this] { ShowDay(QDate::currentDate()); });
     MonthView->OnSelectDay = [this](QDate day) { ShowDay(day); };
     above.Widget()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, above.Widget());

@@ -72,6 +72,10 @@ void TfrmOrderAssignmentLookUp::Design()
     DesignFilter(filter);
     // A small desktop has little room beside the menus.
     pnlFilter->layout()->setContentsMargins(0, Scaled(6, this), 0, 0);
+    for (const QWidget *view : {pnlOrders, pnlAssignments})
+        for (QHBoxLayout *line : view->layout()->findChildren<QHBoxLayout *>())
+            line->setSpacing(Scaled(5, this));
+    pnlFilter->setMinimumWidth(1);
     pnlFilter->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlFilter);
     viewGridSQL->OnAfterReadGridINI = [this] {
@@ -91,14 +95,12 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
     Page &kinds = page.Row();
     choice(kinds, radOrders, "&Order View", 2);
     choice(kinds, radAssignments, "&Assignment View", 2);
-    kinds.Add(new QLabel);
     Page &whose = page.Row();
     choice(whose, radAll, "A&ll", 1);
     choice(whose, radUser, "&User", 1);
     whose.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().Width(180).OnClick([this] { Search(); });
     choice(whose, radBranch, "&Branch", 1);
     whose.Add(pdcbBranch).Codes("cfg_branchprofile").NotSaved().Width(180).OnClick([this] { Search(); });
-    whose.Add(new QLabel);
 
     Page &views = page.Stack();
     Page &ofOrders = views.Panel(pnlOrders);
@@ -110,19 +112,16 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
     box(orders, ckActive, "Acti&ve");
     box(orders, ckUnfilled, "U&nfilled");
     box(orders, ckInquiry, "&Inquiry");
-    orders.Add(new QLabel);
     Page &posted = ofOrders.Row();
     posted.Add(new QLabel, "Job Posting Status:");
     static constexpr const char *postings[] = {"Not Posted", "Submitted", "Posted", "Removed", "Expired"};
     for (std::size_t i = 0; i < Postings.size(); ++i)
         box(posted, Postings[i], postings[i]);
-    posted.Add(new QLabel);
     Page &assignments = views.Panel(pnlAssignments).Row();
     assignments.Add(new QLabel, "Assignment Type:");
     box(assignments, ckHardBooked, "&Hard Booked");
     box(assignments, ckSoftBooked, IncludeSoftBooked ? "&Soft Booked" : "In &Processing");
     box(assignments, ckExpiredEnd, "Show Only E&xpired Estimated End Dates");
-    assignments.Add(new QLabel);
 }
 
 void TfrmOrderAssignmentLookUp::MakeMenus()
