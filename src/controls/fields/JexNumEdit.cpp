@@ -244,7 +244,10 @@ bool TJexNumEdit::KeyDown(QKeyEvent &key)
 void TJexNumEdit::Enter()
 {
     FBox->selectAll();
-    Later(FBox, [box = FBox] { box->selectAll(); }); // the click that brought the focus has set the caret meanwhile
+    Later(FBox, [box = FBox] { // the click that brought the focus has set the caret meanwhile
+        if (box->hasFocus())
+            box->selectAll();
+    });
     TJexPanel::Enter();
 }
 
