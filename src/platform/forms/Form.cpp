@@ -1,6 +1,7 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/Style.h"
 #include <QApplication>
 #include <QCloseEvent>
 #include <QComboBox>
@@ -230,8 +231,11 @@ void TForm::Place()
     if (FEverPlaced || FDocked)
         return;
     FEverPlaced = true;
-    if (!testAttribute(Qt::WA_Resized))
+    if (!testAttribute(Qt::WA_Resized)) {
         adjustSize();
+        // The title stands whole between the window system's buttons.
+        resize(size().expandedTo({fontMetrics().horizontalAdvance(Caption()) + Scaled(140, this), 0}));
+    }
     const QWidget *below = QApplication::activeWindow() ? QApplication::activeWindow() : Main.data();
     const QRect desktop = (below && below != this ? below->screen() : screen())->availableGeometry();
     // The window system's frame comes on top: this one's will be as thick as that of the window below.
