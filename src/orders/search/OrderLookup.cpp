@@ -74,8 +74,7 @@ void TfrmOrderAssignmentLookUp::Design()
     pnlFilter->layout()->setContentsMargins(0, Scaled(6, this), 0, 0);
     for (const QWidget *view : {pnlOrders, pnlAssignments})
         for (QHBoxLayout *line : view->layout()->findChildren<QHBoxLayout *>())
-            line->setSpacing(Scaled(5, this));
-    pnlFilter->setMinimumWidth(1);
+            line->setSpacing(Scaled(3, this));
     pnlFilter->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlFilter);
     viewGridSQL->OnAfterReadGridINI = [this] {
