@@ -50,6 +50,11 @@ bool InRange(const QString &text, TNumberEditType type)
         return text.isEmpty() || text == "-";
     return type == ntWord ? number >= 0 && number <= 65535 : number >= INT_MIN && number <= INT_MAX;
 }
+
+Decimal Within(const std::optional<std::pair<int, int>> &limits, Decimal value)
+{
+    return limits ? std::clamp(value, Decimal(limits->first), Decimal(limits->second)) : value;
+}
 } // namespace
 
 TJexNumEdit::TJexNumEdit(QWidget *parent) : TJexLineField(JexNumEditType, parent, 90)
@@ -100,8 +105,7 @@ Decimal TJexNumEdit::Rounded(Decimal value) const
 
 void TJexNumEdit::SetValue(Decimal value)
 {
-    if (FLimits)
-        value = std::clamp(value, Decimal(FLimits->first), Decimal(FLimits->second));
+    value = Within(FLimits, value);
     if (value == FValue)
         return;
     FValue = value;
@@ -254,8 +258,7 @@ void TJexNumEdit::Enter()
 void TJexNumEdit::Exit()
 {
     Parse();
-    if (FLimits)
-        FValue = std::clamp(FValue, Decimal(FLimits->first), Decimal(FLimits->second));
+    FValue = Within(FLimits, FValue);
     Show();
     TJexPanel::Exit();
 }
@@ -283,7 +286,7 @@ void TJexNumEdit::SetUpDown(int least, int most)
         SetAfterBox(arrows);
     }
     FLimits = {least, most};
-    SetValue(std::clamp(FValue, Decimal(least), Decimal(most)));
+    SetValue(FValue);
 }
 
 void TJexNumEdit::Step(int by)
