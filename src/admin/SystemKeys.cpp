@@ -14,6 +14,7 @@
 #include "foundation/user/LoginMode.h"
 #include "foundation/values/Decimal.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/DoubleClick.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Splitter.h"
@@ -103,7 +104,6 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void bSaveClick() override;
     bool ChangesMade() override { return FEditing && pdeValue->GetDataValueChanged(); }
-    bool eventFilter(QObject *watched, QEvent *event) override;
 
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
     QTreeWidget *tvKeys = Own<QTreeWidget>("tvKeys");
@@ -199,7 +199,10 @@ void TfrmConfigKeys::DesignKey(Page &page)
     lblColour->setAutoFillBackground(true);
     lblColour->setFrameShape(QFrame::Box);
     lblColour->setFixedSize(Scaled(120, this), Scaled(24, this));
-    lblColour->installEventFilter(this);
+    OnDoubleClick(lblColour, [this] {
+        if (btnColour->isEnabled())
+            ChooseColour();
+    });
 }
 
 // ---- Loading
@@ -348,13 +351,6 @@ void TfrmConfigKeys::ChooseColour()
 void TfrmConfigKeys::Clear()
 {
     Store(FKey.IsLinkColour() ? TJexVisual::JexColorToString(Visual.HoverLabelColor()) : QString());
-}
-
-bool TfrmConfigKeys::eventFilter(QObject *watched, QEvent *event)
-{
-    if (watched == lblColour && event->type() == QEvent::MouseButtonDblClick && btnColour->isEnabled())
-        Guarded([this] { ChooseColour(); });
-    return TBaseScrollForm::eventFilter(watched, event);
 }
 
 // ---- Searching: 0 from the top, 1 behind the current one, -1 in front of it

@@ -4,10 +4,9 @@
 #include "controls/captions/LabelPassword.h"
 #include "controls/layout/Page.h"
 #include "history/history.h"
-#include "platform/forms/Handler.h"
+#include "platform/forms/DoubleClick.h"
 #include "platform/forms/Style.h"
 
-#include <QEvent>
 #include <QPainter>
 
 namespace
@@ -53,7 +52,7 @@ void TfrmBranchTamsin::Design()
     Page page(this);
     Page &picture = page.Column(), &fields = page.Column();
     imgForm->setPixmap(PictureOfForm({Scaled(84, this), Scaled(112, this)}));
-    imgForm->installEventFilter(this);
+    OnDoubleClick(imgForm, [this] { ResetChangedLabelsWithPassword(this); });
     picture.Add(imgForm);
     for (std::size_t i = 0; i < Lines.size(); ++i)
         fields.Add(Lines[i], QStringLiteral("Line %1").arg(i + 1)).Length(120).Width(480);
@@ -78,11 +77,4 @@ void TfrmBranchTamsin::paintEvent(QPaintEvent *event)
     for (std::size_t i = 0; i < Lines.size(); ++i)
         painter.drawLine(corner + QPoint(size.width(), int(size.height() * Places[i])),
                          Lines[i]->mapTo(this, QPoint(-Scaled(4, this), Lines[i]->height() / 2)));
-}
-
-bool TfrmBranchTamsin::eventFilter(QObject *watched, QEvent *event)
-{
-    if (watched == imgForm && event->type() == QEvent::MouseButtonDblClick)
-        Guarded([this] { ResetChangedLabelsWithPassword(this); });
-    return TBForm::eventFilter(watched, event);
 }

@@ -23,5 +23,4 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *event) override; // a frame, and what leads from the picture to the fields
-    bool eventFilter(QObject *watched, QEvent *event) override;
 };

@@ -10,6 +10,7 @@
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "platform/forms/DoubleClick.h"
 #include "platform/forms/Handler.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/dialogs/AlertBox.h"
@@ -86,8 +87,8 @@ void TfrmEmpMaster::Design()
     pcEmployeeMaster->OnChange = [this] { LoadPage(); };
     FApproval.OnChange = [this] { ShowApproval(); };
     lasthot->setToolTip("Double-click to clear the hot-list status");
-    lasthot->installEventFilter(this);
-    lblUpdatedResume->installEventFilter(this);
+    OnDoubleClick(lasthot, [this] { ClearHotList(); });
+    OnDoubleClick(lblUpdatedResume, [this] { ShowResumeStatus(); });
     lblUpdatedResume->setContextMenuPolicy(Qt::ActionsContextMenu);
     On(lblUpdatedResume->addAction("View / Change Resume Status"), &QAction::triggered, [this] { ShowResumeStatus(); });
 }

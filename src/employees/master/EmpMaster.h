@@ -114,7 +114,6 @@ protected:
     bool MayBeDeleted() override;
     bool DeleteRecord() override;
     QString DeletedMessage() const override { return "Delete successful"; }
-    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     TTabSheet *MakeBiographyTab() { return Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography"); }

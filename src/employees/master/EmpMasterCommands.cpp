@@ -11,12 +11,10 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
-#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/RtfReader.h"
 #include "screens/register/ContextMenus.h"
 
-#include <QEvent>
 #include <span>
 
 namespace
@@ -253,15 +251,6 @@ void TfrmEmpMaster::AddToHotList()
     hotdate->LoadValue(now.value(0));
     hotcomment->LoadValue(now.value(1));
     AdjustEmployeeInfoAndApprovedLabel();
-}
-
-bool TfrmEmpMaster::eventFilter(QObject *watched, QEvent *event)
-{
-    if (watched == lasthot && event->type() == QEvent::MouseButtonDblClick)
-        Guarded([this] { ClearHotList(); });
-    if (watched == lblUpdatedResume && event->type() == QEvent::MouseButtonDblClick)
-        Guarded([this] { ShowResumeStatus(); });
-    return TEmployeeRecordForm::eventFilter(watched, event);
 }
 
 // At once, not with the next save.

@@ -33,7 +33,6 @@ class TfrmOrderScheduleManager : public TfrmAdvancedScheduleManager
 public:
     TfrmOrderScheduleManager(const QString &orderId, TOrderSchedule::TKind kind);
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
-    bool eventFilter(QObject *watched, QEvent *event) override;
 
 protected:
     void Reload() override;

@@ -3,7 +3,7 @@
 #include "orders/schedules/RecurringSchedule.h"
 #include "orders/schedules/ScheduleLists.h"
 #include "orders/schedules/ScheduleManager.h"
-#include "platform/forms/Handler.h"
+#include "platform/forms/DoubleClick.h"
 
 TfrmOrderScheduleManager::TfrmOrderScheduleManager(const QString &orderId, TOrderSchedule::TKind kind)
     : TfrmAdvancedScheduleManager("OM01", orderId, "Click the Schedule menu item to change this schedule.",
@@ -19,15 +19,8 @@ TfrmOrderScheduleManager::TfrmOrderScheduleManager(const QString &orderId, TOrde
     options.Add("Clear Current Day", 0, [this] { ClearDay(); });
     options.Add("Clear All...", 0, [this] { ClearAll(); });
     AddCommand("Details", [this] { ShowDetails(); });
-    lblCurrentSchedule->installEventFilter(this);
+    OnDoubleClick(lblCurrentSchedule, [this] { Schedule(); });
     ShowPlan();
-}
-
-bool TfrmOrderScheduleManager::eventFilter(QObject *watched, QEvent *event)
-{
-    if (watched == lblCurrentSchedule && event->type() == QEvent::MouseButtonDblClick)
-        Guarded([this] { Schedule(); });
-    return TfrmAdvancedScheduleManager::eventFilter(watched, event);
 }
 
 void TfrmOrderScheduleManager::ShowPlan()
