@@ -490,7 +490,7 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
     otherTables = nullptr;
     std::string list;
     for (std::size_t i = 0; i < outputs.size(); ++i)
-        list += (i ? ", " : "") + outputs[i] + " AS c" + std::to_string(i + 1);
+        list += (i ? ", " : "") + outputs[i] + " AS " + OutputName(i);
     bound.sql = "SELECT " + list + " FROM " + RowsFrom(around.ChangedRows(), "", alias);
     if (output.into.IsGiven()) {
         const TablePtr into = FindTarget(output.into, "INSERT", 1);
@@ -586,10 +586,7 @@ std::vector<ResultColumn> Binder::ModuleColumns(const Query &query, const std::m
         term.free = true;
         arguments[name] = term;
     }
-    if (!query.order.empty() && !query.top && !query.offset)
-        throw LocatedError(query.line, 1033,
-                           "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and "
-                           "common table expressions, unless TOP, OFFSET or FOR XML is also specified.");
+    CheckOrder(query);
     std::vector<ResultColumn> columns = Select(query)->columns;
     inModule = false;
     arguments.clear();

@@ -544,15 +544,14 @@ std::string Binder::BindRows(const TableSource &from)
         }
     }
     BoundQuery query;
-    for (const auto &row : rows) {
-        query.sql += query.sql.empty() ? "SELECT " : " UNION ALL SELECT ";
+    for (std::vector<Term> &row : rows)
         for (std::size_t i = 0; i < row.size(); ++i)
-            query.sql += (i ? ", " : "") + Collated(Convert(row[i], types[i])) + " AS c" + std::to_string(i + 1);
-    }
+            row[i].sql = Collated(Convert(row[i], types[i]));
+    query.sql = UnionOf(rows);
     for (std::size_t i = 0; i < types.size(); ++i) {
         OutputColumn column;
         column.term.type = types[i].IsNull() ? Type(TypeId::Int) : types[i];
-        column.term.sql = "c" + std::to_string(i + 1);
+        column.term.sql = OutputName(i);
         column.term.collated = types[i].IsText();
         query.columns.push_back(std::move(column));
     }

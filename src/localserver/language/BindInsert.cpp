@@ -207,20 +207,10 @@ std::string Binder::InsertValues(const InsertStatement &insert, const TablePtr &
     if (rows.size() == 1 && limit.empty() && !plan->instead)
         return InsertText(table, columns, rows[0], "", false);
 
-    constexpr std::size_t mostParts = 400; // SQLite takes 500
-    std::string from;
-    std::size_t count = 0;
-    for (const std::vector<Term> &terms : rows) {
-        if (++count % mostParts == 0)
-            from = "SELECT * FROM (" + from + ")";
-        from += from.empty() ? "SELECT " : " UNION ALL SELECT ";
-        for (std::size_t i = 0; i < width; ++i)
-            from += (i ? ", " : "") + terms[i].sql + " AS " + OutputName(i);
-    }
     std::vector<Term> terms(width);
     for (std::size_t i = 0; i < width; ++i)
         terms[i].sql = OutputName(i);
-    return InsertText(table, columns, terms, " FROM (" + from + ")" + (limit.empty() ? " WHERE 1" : limit),
+    return InsertText(table, columns, terms, " FROM (" + UnionOf(rows) + ")" + (limit.empty() ? " WHERE 1" : limit),
                       plan->instead);
 }
 

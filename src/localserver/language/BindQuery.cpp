@@ -13,6 +13,38 @@ std::string OutputName(std::size_t position)
     return "c" + std::to_string(position + 1);
 }
 
+std::string OutputNames(std::size_t count)
+{
+    std::vector<std::string> names;
+    for (std::size_t i = 0; i < count; ++i)
+        names.push_back(OutputName(i));
+    return Listed(names);
+}
+
+std::string UnionOf(const std::vector<std::vector<Term>> &rows)
+{
+    constexpr std::size_t mostParts = 400; // SQLite takes 500
+    std::string sql;
+    std::size_t count = 0;
+    for (const std::vector<Term> &row : rows) {
+        if (++count % mostParts == 0)
+            sql = "SELECT * FROM (" + sql + ")";
+        sql += sql.empty() ? "SELECT " : " UNION ALL SELECT ";
+        for (std::size_t i = 0; i < row.size(); ++i)
+            sql += (i ? ", " : "") + row[i].sql + " AS " + OutputName(i);
+    }
+    return sql;
+}
+
+void CheckOrder(const Query &query)
+{
+    if (!query.order.empty() && !query.top && !query.offset && !query.xmlPath)
+        throw LocatedError(
+            query.line, 1033,
+            "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table "
+            "expressions, unless TOP, OFFSET or FOR XML is also specified.");
+}
+
 std::string Listed(std::span<const std::string> parts)
 {
     std::string sql;
@@ -31,11 +63,8 @@ std::string Binder::NewAlias()
 
 BoundQuery Binder::BindQuery(const Query &query, const QueryUse &use)
 {
-    if (!query.order.empty() && !use.ordered && !query.top && !query.offset && !query.xmlPath)
-        throw LocatedError(
-            query.line, 1033,
-            "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table "
-            "expressions, unless TOP, OFFSET or FOR XML is also specified.");
+    if (!use.ordered)
+        CheckOrder(query);
     const std::size_t before = common.size();
     for (const CommonTable &table : query.with)
         common.push_back({&table, common.size(), "", {}});

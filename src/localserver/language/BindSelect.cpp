@@ -139,7 +139,6 @@ private:
     std::string Head();
     std::string Ranked(std::string head, const std::string &tail);
     std::string Limited(std::string sql);
-    std::string OutputNames() const;
     void RefuseLoose(int number, const std::string &clause) const;
     bool IsGrouped() const { return inner.hasAggregates || !query.groupBy.empty(); }
 
@@ -414,14 +413,6 @@ std::string SelectBinder::Head()
     return (query.distinct ? "SELECT DISTINCT " : "SELECT ") + Listed(columns) + totals;
 }
 
-std::string SelectBinder::OutputNames() const
-{
-    std::vector<std::string> names;
-    for (std::size_t i = 0; i < outputs.size(); ++i)
-        names.push_back(OutputName(i));
-    return Listed(names);
-}
-
 // TOP n PERCENT and WITH TIES: rows are numbered within their order, and the first are taken.
 std::string SelectBinder::Ranked(std::string head, const std::string &tail)
 {
@@ -444,10 +435,10 @@ std::string SelectBinder::Ranked(std::string head, const std::string &tail)
     const std::string limit = query.topPercent
                                   ? "(all_rows * " + binder.Convert(top, TypeId::Float).sql + " + 99.9999999) / 100"
                                   : binder.Convert(top, TypeId::BigInt).sql;
-    return "SELECT " + OutputNames() + " FROM (SELECT *, " + (query.topWithTies ? "rank()" : "row_number()") +
-           " OVER (" + (sorted.empty() ? "" : "ORDER BY " + Listed(sorted)) +
-           ") AS place, count(*) OVER () AS all_rows FROM (" + head + tail + ")) WHERE place <= CAST(" + limit +
-           " AS INTEGER) ORDER BY place";
+    return "SELECT " + OutputNames(outputs.size()) + " FROM (SELECT *, " +
+           (query.topWithTies ? "rank()" : "row_number()") + " OVER (" +
+           (sorted.empty() ? "" : "ORDER BY " + Listed(sorted)) + ") AS place, count(*) OVER () AS all_rows FROM (" +
+           head + tail + ")) WHERE place <= CAST(" + limit + " AS INTEGER) ORDER BY place";
 }
 
 std::string SelectBinder::Limited(std::string sql)
@@ -518,9 +509,7 @@ BoundQuery Binder::BindTotals(const Query &query)
                                "With ROLLUP and CUBE the local server sorts by selected columns only.", 16);
         order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
     }
-    std::string names;
-    for (std::size_t i = 0; i < all.columns.size(); ++i)
-        names += (i ? ", " : "") + OutputName(i);
+    std::string names = OutputNames(all.columns.size());
     for (std::size_t i = 1; order.empty() && i <= count; ++i)
         names +=
             (i == 1 ? " FROM (" + all.sql + ") ORDER BY f" : ", f") + std::to_string(i) + ", g" + std::to_string(i);

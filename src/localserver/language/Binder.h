@@ -355,7 +355,10 @@ private:
 
 std::string StoredColumns(const Table &table, const std::string &prefix); // all that SQLite keeps, as triggers see them
 std::string OutputName(std::size_t position); // c1, c2 ...: a query's own, so that no alias is taken for a column
-std::string Listed(std::span<const std::string> parts); // with commas
-bool HoldsQueryOrAggregate(const Expr &expr);           // what neither GROUP BY nor an aggregate may work on
+std::string OutputNames(std::size_t count);   // "c1, c2, c3"
+std::string Listed(std::span<const std::string> parts);          // with commas
+std::string UnionOf(const std::vector<std::vector<Term>> &rows); // "SELECT 1 AS c1 UNION ALL SELECT 2 AS c1"
+void CheckOrder(const Query &query);                             // inside of another one, sorting alone does nothing
+bool HoldsQueryOrAggregate(const Expr &expr);                    // what neither GROUP BY nor an aggregate may work on
 
 } // namespace korvelsql

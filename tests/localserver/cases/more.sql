@@ -211,3 +211,8 @@ CREATE TABLE Shelf (Id int IDENTITY, Stored int DEFAULT 5, Note int)
 MERGE Shelf USING (SELECT 1 AS Id) s ON Shelf.Note = s.Id WHEN NOT MATCHED THEN INSERT DEFAULT VALUES;
 SELECT * FROM Shelf
 DROP TABLE Shelf
+GO
+-- a list of more rows than one compound SELECT may have
+DECLARE @rows varchar(4000)
+SET @rows = 'SELECT COUNT(*) AS n, SUM(x) AS total FROM (VALUES (0)' + REPLICATE(', (1)', 600) + ') v(x)'
+EXEC (@rows)
