@@ -4,6 +4,8 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/TextLib.h"
+#include "platform/forms/Messages.h"
+#include "screens/bases/BForm.h"
 
 namespace
 {
@@ -16,6 +18,12 @@ void InsertMatch(const QString &key, const QString &description, const QString &
             "SELECT ?, ?, ?, (SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? WHERE NOT "
             "EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
             key, description.left(DescriptionLength), db1->FUserName, db1->FUserName, OrNull(orderId), orderId));
+}
+
+// The open lists of matches have a new one.
+void TellOfNewMatch()
+{
+    AfterTransaction([] { TellOpenScreens("UM01", {}); });
 }
 
 void RemovePortion(const QString &match, const QList<TCandidate> &candidates)
@@ -56,6 +64,7 @@ QString NewQuillon(const QString &description, const QString &orderId)
 {
     const QString key = db1->ExecuteCommand("EXECUTE FetchNextSequence Quillon").trimmed();
     InsertMatch(key, description, orderId);
+    TellOfNewMatch();
     return orderId.isEmpty() ? key : GetQuillonKeyFromOrder(orderId); // a colleague may have been faster
 }
 
@@ -66,8 +75,10 @@ QString AssignQuillonKeyToOrder(const QString &match, const QString &orderId)
     const QString user =
         db1->ExecuteCommand(Sql("SELECT User_ID FROM CFG_LOCK WHERE Table_Name = 'Quillon' AND ID = ?", match))
             .trimmed();
-    if (user.isEmpty())
+    if (user.isEmpty()) {
         db1->ExecuteCommand(Sql("EXECUTE JexOM_CopyQuillonToOrder ?, ?", match, orderId));
+        TellOfNewMatch();
+    }
     return user;
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
+#include "matching/Matches.h"
 #include "matching/export/CandidateExport.h"
 #include "matching/matching.h"
 #include "matching/search/SearchResults.h"
@@ -149,4 +150,23 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     ASSERT_GT(window->viewGridSQL->GetRowCount(), 0);
     EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
     EXPECT_EQ(TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin").size(), 1);
+}
+
+TEST_F(Lists, ANewMatchIsInTheOpenList)
+{
+    NewQuillon("Welders for the harbour");
+    OpenScreen(TLoader::QuillonFromDeskTop);
+    auto *list = g_wq.FindForm<TBaseViewGridForm>();
+    ASSERT_TRUE(list);
+    list->mnuRefreshClick();
+    Serve();
+    const int before = list->viewGridSQL->GetRowCount();
+    ASSERT_GT(before, 0);
+    {
+        Transaction transaction(*db1);
+        NewQuillon("Riggers for the harbour");
+        transaction.Commit();
+    }
+    Serve();
+    EXPECT_EQ(list->viewGridSQL->GetRowCount(), before + 1);
 }

@@ -217,7 +217,6 @@ void TfrmQuillonOrder::FormShow()
     doQuillonSearch();
     if (FRules.IsCareer)
         doAgendaSearch();
-    TellOpenScreens("UM01", FQuillonKey); // the list of matches has a new one
     SetControlFocus(viewGridSQL);
 }
 
