@@ -1,4 +1,5 @@
 #include "platform/forms/Form.h"
+#include "platform/forms/FirstField.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
@@ -12,7 +13,6 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
-#include <QTabBar>
 #include <QVBoxLayout>
 #include <QWindow>
 #include <cxxabi.h>
@@ -299,17 +299,9 @@ void TForm::Show()
 // What is typed first has a place. A text that a screen begins with is selected, as by the tab key: typing replaces it.
 void TForm::FocusFirst()
 {
-    const auto takesFocus = [this](const QWidget *control) {
-        const bool reached = control->focusPolicy() & Qt::TabFocus && isAncestorOf(control);
-        while (control->focusProxy())
-            control = control->focusProxy();
-        return reached && control->isEnabled() && control->isVisible() &&
-               !qobject_cast<const QAbstractButton *>(control) && !qobject_cast<const QTabBar *>(control);
-    };
     QWidget *first = FActiveControl;
-    for (QWidget *next = nextInFocusChain(); !first && !FDocked && next != this; next = next->nextInFocusChain())
-        if (takesFocus(next))
-            first = next;
+    if (!first && !FDocked)
+        first = FirstField(*this);
     if (!first)
         return;
     first->setFocus();

@@ -8,12 +8,11 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/FirstField.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Splitter.h"
 
-#include <QAbstractButton>
 #include <QHBoxLayout>
-#include <QTabBar>
 
 namespace
 {
@@ -34,19 +33,6 @@ private:
     const int FWidth;
 };
 } // namespace
-
-// Typing begins in the first field that can be filled in.
-static void BeginIn(const QWidget &fields)
-{
-    for (QWidget *next = fields.nextInFocusChain(); next != &fields; next = next->nextInFocusChain()) {
-        const QWidget *box = next;
-        while (box->focusProxy())
-            box = box->focusProxy();
-        if (next->focusPolicy() & Qt::TabFocus && fields.isAncestorOf(next) && box->isEnabled() && box->isVisible() &&
-            !qobject_cast<const QAbstractButton *>(box) && !qobject_cast<const QTabBar *>(box))
-            return next->setFocus(Qt::TabFocusReason);
-    }
-}
 
 TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *procedure, const char *keyColumn)
     : FProcedure(procedure), FKeyColumn(keyColumn)
@@ -196,31 +182,24 @@ void TSetupForm::Add()
     FEditing = 0; // what is loaded is a new record
     Loaded();
     SetMode(0);
-    BeginIn(*FParts[0].Fields);
-    EditBegins(0);
+    BeginIn(0);
     ClearChanges(this); // what it begins with is nobody's entry
     if (KeyField())
         KeyField()->SetFocus();
-    else
-        FocusFirst(0);
 }
 
 void TSetupForm::Edit(int part)
 {
     SetMode(part);
-    BeginIn(*FParts[std::size_t(part)].Fields);
-    EditBegins(part);
-    FocusFirst(part);
+    BeginIn(part);
 }
 
-// Unless the screen has chosen another field.
-void TSetupForm::FocusFirst(int part)
+// In its first field, unless the screen chooses another one.
+void TSetupForm::BeginIn(int part)
 {
-    if (FParts[std::size_t(part)].Fields->isAncestorOf(focusWidget()))
-        return;
-    for (TJexPanel *field : All<TJexPanel>())
-        if (Tag(field) == part + 1 && field->GetEn() && field->isVisible() && !field->BoxIsReadOnly())
-            return field->SetFocus();
+    if (QWidget *first = FirstField(*FParts[std::size_t(part)].Fields))
+        first->setFocus(Qt::TabFocusReason);
+    EditBegins(part);
 }
 
 void TSetupForm::Cancel()

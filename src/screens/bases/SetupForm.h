@@ -82,7 +82,7 @@ protected:
 
 private:
     void SetMode(int editing);
-    void FocusFirst(int part);
+    void BeginIn(int part);
     void KeyLeft();
     void FitList();
     QString FProcedure, FKeyColumn;
