@@ -83,11 +83,8 @@ public:
         FPrint->SetEnabled(anyRow && User.IsPrintDossier);
         for (TMenuItem *item : FTick)
             item->SetEnabled(anyRow);
-        bool anyAddress = false;
-        for (int row = 1; row <= viewGridSQL->GetRowCount() && !anyAddress; ++row)
-            anyAddress = !viewGridSQL->CellText("Email ?", row).trimmed().isEmpty();
-        const bool mayMail =
-            anyAddress && User.IsPrintDossier && CustomTamsin && User.MSWordAccessOK && User.MSOutlookAccessOK;
+        const bool mayMail = User.IsPrintDossier && CustomTamsin && User.MSWordAccessOK && User.MSOutlookAccessOK &&
+                             HasAny(*viewGridSQL, "Email ?");
         FMail->SetEnabled(mayMail);
         FChooseMail->SetEnabled(mayMail);
         viewGridSQL->PopupMenu = mayMail ? popMail : nullptr;

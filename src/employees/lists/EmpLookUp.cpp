@@ -153,14 +153,6 @@ bool TfrmEmpLookUp::MaySearch(const QString &text, bool isRefresh)
     return isRefresh || DisplayLookupWarningForAllRowsPrompt(text.isEmpty());
 }
 
-bool TfrmEmpLookUp::HasAny(const char *column) const
-{
-    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        if (!viewGridSQL->CellText(column, row).isEmpty())
-            return true;
-    return false;
-}
-
 void TfrmEmpLookUp::EnableDisable()
 {
     TEmpSearchForm::EnableDisable();
@@ -178,7 +170,7 @@ void TfrmEmpLookUp::EnableDisable()
     for (int i = 0; i < 3; ++i)
         FAddMenuItem->SubMenuItemByTag(i + 1)->SetEnabled(canAdd[i]);
     FAddMenuItem->SetEnabled(FUse == Use::Open && (canAdd[0] || canAdd[1] || canAdd[2]));
-    const bool hasMail = anyRow && HasAny("Email Address"), hasText = anyRow && HasAny("Text Address");
+    const bool hasMail = HasAny(*viewGridSQL, "Email Address"), hasText = HasAny(*viewGridSQL, "Text Address");
     for (const char *item : {"Select All for Email", "Unselect All for Email"})
         popEmployee->ItemByCaption(item)->setEnabled(hasMail);
     for (const char *item : {"Select All for SMS", "Unselect All for SMS"})

@@ -28,7 +28,6 @@ private:
     void EmployeeClick(int tag);
     void NewEmployee();
     void SendSelectedEmployeesToZozuDudid();
-    bool HasAny(const char *column) const;
     void Done() override; // closes the list, unless it is to stay
 
     Use FUse;

@@ -291,10 +291,8 @@ void TvwL::EnableDisable()
     const bool isOwn = &FPick != &matches || pdckMyOnly->GetChecked() || User.IsAdministrator;
     FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete());
     FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave());
-    bool anyAddress = false;
-    for (int row = 1; row <= viewGridSQL->GetRowCount() && FMail->Visible() && !anyAddress; ++row)
-        anyAddress = !viewGridSQL->CellText("Email ?", row).isEmpty();
-    FMail->SetEnabled(anyAddress && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+    FMail->SetEnabled(FMail->Visible() && HasAny(*viewGridSQL, "Email ?") &&
+                      FindScreen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
 }
 

@@ -11,6 +11,14 @@ void TickRows(TJexGridSQL &list, const QString &ticks, bool tick)
             list.SetCellText(ticks, tick ? "1" : "0", row);
 }
 
+bool HasAny(const TJexGridSQL &list, const QString &column)
+{
+    for (int row = 1; row <= list.GetRowCount(); ++row)
+        if (!list.CellText(column, row).isEmpty())
+            return true;
+    return false;
+}
+
 QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QString &column)
 {
     QStringList values;

@@ -7,6 +7,7 @@ class TJexGridSQL;
 // Messages to many people: to the rows of a list that are ticked. Rows without an address have no box.
 
 void TickRows(TJexGridSQL &list, const QString &ticks, bool tick);
+bool HasAny(const TJexGridSQL &list, const QString &column); // a row with a text there: an address, a box
 QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QString &column);
 
 // Opens the composer; without a ticked row it says that no `people` have been selected. The composer gets the records'
