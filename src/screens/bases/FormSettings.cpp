@@ -1,14 +1,11 @@
 #include "screens/bases/FormSettings.h"
 
-#include <QScreen>
-
 void GetFormSettings(TForm &form, const TFormSettings &settings)
 {
     if (!settings.Place.isValid())
         return;
-    const QSize desktop = form.screen()->availableGeometry().size();
     form.SetPosition(TPosition::Designed);
-    form.resize(settings.Place.size().boundedTo(desktop));
+    form.resize(settings.Place.size());
     form.move(settings.Place.topLeft());
     form.SetWindowState(settings.State);
 }
