@@ -24,8 +24,7 @@ void Supplement(TDetailForm &form, Page &page)
 
 const TDetailKind kinds[] = {
     {TLoader::LoadOrderMasterAssignmentRequirementsForm, "OM18", "frmOrdAssignReqs",
-     "OrderMasterAssignmentRequirements", "Order_ID", "", "Assignment_Requirement", DesignRequirement, "", "",
-     GetOrderAssignSummary},
+     "OrderMasterAssignmentRequirements", "Order_ID", "", "Assignment_Requirement", DesignRequirement},
     {TLoader::LoadOrderCareerSupplement, "OM07", "frmOrderCareerSupplement", "OrderCareerSupplement", "Order_ID", "",
      "", Supplement, "", "", GetOrderCareerSupplement},
 };

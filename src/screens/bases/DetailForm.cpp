@@ -6,7 +6,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
-#include "screens/bases/RecordOwner.h"
 
 void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
 {
@@ -49,8 +48,16 @@ bool EnterDetails(std::span<const TDetailKind> details)
     return true;
 }
 
+static TRecordOwner OwnerOf(const TDetailKind &kind)
+{
+    TRecordOwner owner = RecordOwner(kind.Owner);
+    if (kind.Summary)
+        owner.Describe = kind.Summary;
+    return owner;
+}
+
 TDetailForm::TDetailForm(const TDetailKind &kind)
-    : TRecordForm(kind.ScreenID, kind.Table), FKind(kind), FOwner(RecordOwner(kind.Owner))
+    : TRecordForm(kind.ScreenID, kind.Table), FKind(kind), FOwner(OwnerOf(kind))
 {
     setObjectName(kind.Name);
     const bool isSmall = *kind.Key || *kind.CodeKey;
@@ -63,7 +70,7 @@ TDetailForm::TDetailForm(const TDetailKind &kind)
 void TDetailForm::Design()
 {
     Page page(Content(), FTable);
-    DesignOwner(page, FOwner, FKind.Summary);
+    DesignOwner(page, FOwner);
     FKind.Design(*this, page);
     if (auto *code = CodeField())
         Field(code).NotSaved().OnExit([this] { CodeExit(); });
@@ -163,8 +170,6 @@ void TDetailForm::FieldsLoaded()
 {
     SetScreenContext(FOwner.Context); // its history and calendar are the owner's
     ShowOwner(*this, FOwner, FOwnerID);
-    if (FKind.Summary)
-        FKind.Summary(FOwnerID, *Find<QLabel>("lbl" + QString(FOwner.Name) + "Name"));
     if (auto *code = CodeField()) {
         code->SetIsReadOnly(!IsNew());
         if (IsNew())

@@ -3,12 +3,12 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "screens/bases/RecordForm.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <span>
 
 class TDetailForm;
-struct TRecordOwner;
 
 // A record that belongs to an employee, a customer, a division or an order: a licence, a competitor, a requirement ...
 // Each area enters a table of them, with a function that says what fields they have:
@@ -28,7 +28,7 @@ struct TDetailKind {
     void (*Design)(TDetailForm &form, Page &page);
     const char *Dossier = "";                                          // what prints it, where it isn't the name
     const char *InUse = "";                                            // what is told when others refer to it
-    void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells more of the owner than its name
+    void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells of the owner, in place of the usual
 };
 // Enters them in the register of screens. The request's Key is the record, none for a new one, and its Context the
 // owner; where the owner has one such record, the Key is the owner. Those of employees that the table of screens names
@@ -85,7 +85,7 @@ private:
     void OwnerExit();
 
     const TDetailKind &FKind;
-    const TRecordOwner &FOwner;
+    const TRecordOwner FOwner;
     QString FOwnerID;
     bool FMoves = false;
 };

@@ -29,7 +29,7 @@ static const TRecordOwner Owners[] = {
                     "WHERE O.Order_ID = ?",
                     id);
      },
-     "00000091"},
+     "00000091", nullptr, GetOrderAssignSummary},
     {"Assignment_ID", "Assignment", "OA", TLoader::LoadAssignmentForm,
      [](const QString &id) {
          return Ask("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' at ' + C.Customer_Name FROM "
@@ -45,14 +45,14 @@ const TRecordOwner &RecordOwner(const char *key)
                               [](const TRecordOwner &owner) { return QLatin1String(owner.Key); });
 }
 
-void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow)
+void DesignOwner(Page &page, const TRecordOwner &owner)
 {
     const QString name = QLatin1String(owner.Name);
     TJexxEditKey *key =
         page.New<TJexxEditKey>("pde" + name + "ID", name + " ID").Length(8).ReadOnly().Required().NotSaved();
     Field(key).Jump([key, &owner] { OpenScreen(owner.Master, {.Key = key->GetEditText()}); });
     const QString label = "lbl" + name + "Name";
-    if (nameBelow || owner.Describe)
+    if (owner.Describe)
         page.New<QLabel>(label);
     else
         page.NewBeside<QLabel>(label);

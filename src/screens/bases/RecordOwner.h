@@ -14,13 +14,12 @@ struct TRecordOwner {
     const char *Context;
     TLoader Master;
     QString (*NameOf)(const QString &id);
-    const char *Sample; // one of the sample agency
-    // For those that a detail can be given to:
-    bool (*LookUp)(TJexxEdit &key, QString &name) = nullptr;
+    const char *Sample;                                            // one of the sample agency
+    bool (*LookUp)(TJexxEdit &key, QString &name) = nullptr;       // for those that a detail can be given to
     void (*Describe)(const QString &id, QWidget &label) = nullptr; // with more than the name
 };
 const TRecordOwner &RecordOwner(const char *key);
 
 // The first line of its screens: the owner's key, with the way there ("pdeEmployeeID"), and name ("lblEmployeeName").
-void DesignOwner(Page &page, const TRecordOwner &owner, bool nameBelow = false);
+void DesignOwner(Page &page, const TRecordOwner &owner);
 void ShowOwner(TForm &screen, const TRecordOwner &owner, const QString &id);

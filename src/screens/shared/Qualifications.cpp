@@ -8,7 +8,6 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/shared/RecordNames.h"
 
 bool EnterQualifications(std::span<const TQualificationKind> kinds)
 {
@@ -38,7 +37,7 @@ TQualificationsForm::TQualificationsForm(const TQualificationKind &kind)
 void TQualificationsForm::Design()
 {
     Page page(Content());
-    DesignOwner(page, FOwner, OfOrder());
+    DesignOwner(page, FOwner);
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure(FKind.Procedure);
     viewGridSQL->OnDblClick = [this] { Edit(); };
@@ -88,8 +87,6 @@ void TQualificationsForm::ShowCount()
 bool TQualificationsForm::ReadFields()
 {
     ShowOwner(*this, FOwner, FID);
-    if (OfOrder())
-        GetOrderAssignSummary(FID, *Find<QLabel>("lblOrderName"));
     viewGridSQL->SetSortAllowed(true);
     viewGridSQL->SetJexSQLParameters(Sql("?", FID));
     viewGridSQL->RefreshSQL();
