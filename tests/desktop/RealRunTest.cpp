@@ -59,10 +59,14 @@ protected:
             active = FDisplay.ActiveWindow();
         QThread::msleep(500); // until it is painted
         FDisplay.Picture(QStringLiteral("run-%1-%2").arg(++FSteps, 2, 10, QLatin1Char('0')).arg(picture));
-        if (!isThere())
+        if (!isThere()) {
+            FProgram.waitForFinished(100);
             ADD_FAILURE() << "In front is \"" << active.toStdString() << "\". The program "
-                          << (FProgram.state() == QProcess::Running ? "runs" : "has ended") << ": "
+                          << (FProgram.state() == QProcess::Running          ? "runs: "
+                              : FProgram.exitStatus() == QProcess::CrashExit ? "has crashed: "
+                                                                             : "has ended: ")
                           << FProgram.readAllStandardError().toStdString();
+        }
         return isThere();
     }
 

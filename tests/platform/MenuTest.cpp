@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QTabBar>
+#include <QTest>
 
 namespace
 {
@@ -89,6 +90,20 @@ TEST_F(MenuTest, ClicksByMouseKeysAndLetters)
     Press(Qt::Key_Return);
     EXPECT_EQ(QApplication::focusWidget(), form->edit);
     EXPECT_EQ(clicks.join(' '), "&Save &Close 23 21 &Save");
+}
+
+TEST_F(MenuTest, StaysClosedUnderTheMouseAfterAQuickChoice)
+{
+    const QPoint options = menu->ItemRect(menu->OptionsMenu()).center();
+    ClickAt(menu, options);
+    Press(Qt::Key_W);
+    EXPECT_EQ(clicks, QStringList("21"));
+    // The mouse lies on the menu again, as the window system tells.
+    menu->setAttribute(Qt::WA_UnderMouse);
+    QMouseEvent move(QEvent::MouseMove, options, menu->mapToGlobal(options), Qt::NoButton, Qt::NoButton, {});
+    QApplication::sendEvent(menu, &move);
+    QTest::qWait(400); // longer than the mouse must rest to open an item
+    EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
 TEST_F(MenuTest, ShowsAPopUpMenuInColumns)

@@ -274,16 +274,18 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
     if (item->FSections.empty())
         return;
     FOpened = item;
-    FPopup = new MenuPopup(this, item, byKey);
-    connect(FPopup, &QObject::destroyed, this, [this, closed = FPopup.data()] {
+    auto *popup = new MenuPopup(this, item, byKey);
+    FPopup = popup;
+    connect(popup, &QObject::destroyed, this, [this, closed = FPopup.data()] {
         if (!FPopup || FPopup == closed) // else the next one is there already
             FOpened = nullptr;
+        FClosedAt = QCursor::pos();
         if (!hasFocus() && !rect().contains(mapFromGlobal(QCursor::pos()))) // the mouse left by way of it
             SetHot(nullptr);
         update();
     });
     const QRect place = ItemRect(item);
-    FPopup->Place(mapToGlobal(QPoint(width(), place.top())));
+    popup->Place(mapToGlobal(QPoint(width(), place.top())));
     update();
 }
 
@@ -401,6 +403,8 @@ void TJexSmoothMenu::timerEvent(QTimerEvent *event)
     if (event->timerId() != FHoverTimer)
         return QWidget::timerEvent(event);
     killTimer(std::exchange(FHoverTimer, 0));
+    if (QCursor::pos() == FClosedAt) // it has only been left lying after a choice by keys, or Escape
+        return;
     if (FHot && FHot->Enabled() && underMouse() && window()->isActiveWindow() && !QApplication::activePopupWidget())
         Guarded([this] { Open(FHot, false); });
 }

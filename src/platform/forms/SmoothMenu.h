@@ -145,8 +145,9 @@ private:
 
     std::vector<std::unique_ptr<TMenuItem>> FItems;
     TMenuItem *FHot = nullptr, *FPressed = nullptr, *FOpened = nullptr;
-    QPointer<MenuPopup> FPopup;
+    QPointer<QWidget> FPopup;
     QPointer<QWidget> FFocusBefore;
+    QPoint FClosedAt; // where the mouse was when the last pop-up menu closed
     bool FOpenOnClick = false;
     int FHoverTimer = 0;
     void timerEvent(QTimerEvent *event) override;
