@@ -13,7 +13,7 @@ struct ChosenEmployee {
 // Opens an employee, or comes back to the open one; without a key a new employee. The tab is a page's caption; a new
 // employee can take the data of a contact.
 void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab = {}, const QString &contactId = {});
-void UpdateEmployeeInformation(const QString &employeeId); // the assignments have changed: an open master follows
+void UpdateEmployeeInformation(const QString &employeeId); // an open master follows assignments and history
 void LoadDirectedAdd();                                    // a new employee, step by step through all that is required
 
 void LoadEmployeeLookup();                                              // the list from which employees are opened

@@ -1,5 +1,6 @@
 #include "history/Entries.h"
 
+#include "employees/employees.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -66,6 +67,8 @@ QString InsertHistory(const THistoryEntry &entry)
         insert.ParamByName("healthcare_date").SetAsDateTime(entry.HealthDate);
     insert.ParamByName("healthcare_tax_group").SetAsString(entry.HealthTaxGroup);
     insert.Execute();
+    if (const QString employee = entry.Keys[ctEmployee].trimmed(); !employee.isEmpty())
+        AfterTransaction([employee] { UpdateEmployeeInformation(employee); }); // the last contact
     return insert.ParamByName("HistoryKey").GetAsString().trimmed();
 }
 

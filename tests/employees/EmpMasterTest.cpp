@@ -73,6 +73,12 @@ TEST_F(EmpMasterTest, SavesWhatWasTyped)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Stored("EmployeeMaster.NickName", Id), "O'Neil");
     EXPECT_TRUE(g_wq.Forms().empty());
+
+    const QString applicant = db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeApplication");
+    Type(Open(applicant), "pdeRecruitingSourceDetail", "Job fair"); // alone, in a table of its own
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored("EmployeeApplication.Recruiting_Source_Detail", applicant), "Job fair");
 }
 
 TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)

@@ -131,6 +131,7 @@ private:
     void ShowStatus();
     bool KnownToService() const { return pdZozuDudidId->GetEditText().toInt() > 0; }
 
+    bool ClassificationIsRefused(); // tells why
     void ResetTaxLocation();
 
     // Commands

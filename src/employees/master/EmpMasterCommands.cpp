@@ -200,7 +200,7 @@ void TfrmEmpMaster::ShowAsContactClick()
 
 void TfrmEmpMaster::CreateAsContactClick()
 {
-    if (ChangesMade() || MissingRequired(this)) {
+    if (ChangesMade() || MissingRequired(this) || ClassificationIsRefused()) {
         ShowMessageBox({.Text = "Please save this employee to finalize the data before making him or her a contact.",
                         .Type = TMsgType::Error});
         return;

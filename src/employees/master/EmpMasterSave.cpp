@@ -9,7 +9,7 @@
 bool TfrmEmpMaster::ChangesMade()
 {
     return Resume.Changed() || Calendar.Changed() || Biography.Changed() || FSpecialtyChanged ||
-           TEmployeeRecordForm::ChangesMade();
+           pdeRecruitingSourceDetail->GetDataValueChanged() || TEmployeeRecordForm::ChangesMade();
 }
 
 void TfrmEmpMaster::EditTaken()
@@ -23,8 +23,13 @@ void TfrmEmpMaster::EditTaken()
 bool TfrmEmpMaster::MayBeSaved()
 {
     FStatusChanged = !FWasNew && pdcbStatus->GetDataValueChanged();
-    return CodesAreKnown() && !User.CheckEmployeeClassification(pdcbClassification->GetEditText(),
-                                                                Wizard() || pdcbStatus->GetCDCode() == u"1", *db1);
+    return CodesAreKnown() && !ClassificationIsRefused();
+}
+
+bool TfrmEmpMaster::ClassificationIsRefused()
+{
+    const bool active = Wizard() || pdcbStatus->GetCDCode() == u"1";
+    return User.CheckEmployeeClassification(pdcbClassification->GetEditText(), active, *db1);
 }
 
 // The badge number comes from the counter that numbers assignments.
