@@ -21,15 +21,15 @@ bool TellsOfRollback = true; // until somebody has had enough of it
 // How the three kinds of payment differ.
 struct Kind {
     const char *Parameter, *Checkbooks, *NextNumber, *NumberCaption, *PrintCaption;
-    const char *Word, *Words, *Failed;
+    const char *Word, *Review;
 };
 constexpr std::array<Kind, 3> Kinds{{
-    {"CHECKS", "GL_CHECKBOOK", "NextCheck", "Starting Check Number", "Print Checks", "check", "checks",
-     "reprint the checks that failed"},
+    {"CHECKS", "GL_CHECKBOOK", "NextCheck", "Starting Check Number", "Print Checks", "check",
+     "checks and reprint the checks that failed"},
     {"DIRECT", "GL_CHECKBOOK DD", "NextDirectDeposit", "Starting Deposit Number", "Print Remittance Slips",
-     "direct deposit", "direct deposits", "reprint the deposits that failed"},
+     "direct deposit", "direct deposits and reprint the deposit deposits that failed"},
     {"PAYCARD", "GL_CHECKBOOK PC", "NextPayCard", "Starting Paycard Number", "Print Paycard Slips", "paycard",
-     "paycards", "reprint the paycards that failed"},
+     "paycards reprint the paycards that failed"},
 }};
 const Kind &KindOf(TPayType type)
 {
@@ -146,11 +146,11 @@ void TfrmBrevanePrintChecks::ShowTab()
         pdcbCheckbook->SetItemIndex(0);
     else
         pdcbCheckbook->SelectCode(checkbook);
-    const QString word = kind.Word;
-    SetHint(pdcbCheckbook, PayType() == TPayType::Check ? QString()
-                           : pdcbCheckbook->Count()
-                               ? QString("Only checkbooks which have been activated for %1 are shown").arg(word)
-                               : QString("No checkbooks have been activated for %1").arg(word));
+    SetHint(pdcbCheckbook,
+            PayType() == TPayType::Check ? ""
+            : pdcbCheckbook->Count()
+                ? "Only checkbooks which have been activated for direct deposit / paycard are shown"
+                : "No checkbooks have been activated for direct deposit / paycard");
     RefreshGrid();
     ReadNextNumber();
 }
@@ -227,8 +227,8 @@ void TfrmBrevanePrintChecks::WriteNextNumber(std::optional<int> last)
                                 *last + 1, checkbook));
     else
         ShowMessageBox({.Text = QString("The last %1 printed for Checkbook %2 wasn't successful. \n"
-                                        "Please review your %3 and %4. \n%5 will not be updated.")
-                                    .arg(kind.Word, checkbook, kind.Words, kind.Failed, kind.NumberCaption),
+                                        "Please review your %3. \n%4 will not be updated.")
+                                    .arg(kind.Word, checkbook, kind.Review, kind.NumberCaption),
                         .Type = TMsgType::Error});
     ReadNextNumber();
 }

@@ -200,7 +200,7 @@ void TPayrollBuildForm::Watch(TPayrollRun &run)
         shown = clock.elapsed();
         ProgressBar1->setRange(0, all);
         ProgressBar1->setValue(done);
-        Label2->setText(QString("%1 : %2").arg(text).arg(shown / 1000 + 1));
+        Label2->setText(text + QString::number(shown / 1000 + 1));
         ProcessMessages();
     };
     if (!CLOptions.DeveloperMode)
@@ -216,30 +216,28 @@ void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std
              {std::pair("EARNINGS", TimecardsGrid), std::pair("GRID_PRMASTER", gridEmployeePRMaster),
               std::pair("GRID_TABLE", gridPRDeduction), std::pair("GRID_PRSTATE", gridEmployeePRState)})
             FDatabase.GetNRSetsToGrid(QString("EXECUTE PR_BUILD_TAX_ENGINE_") + list, *grid, true);
-    const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
-    const auto fill = [](TStringGrid &grid, const QStringList &captions, const auto &rows, auto texts) {
-        grid.SetColCount(int(captions.size()));
-        grid.SetRowCount(1);
-        grid.SetRowTexts(0, captions);
-        for (const auto &row : rows)
-            grid.AddRow(texts(row));
+    const auto rowOf = [](const TStringGrid &grid, int row) {
+        QStringList texts;
+        for (int column = 0; column < grid.ColCount(); ++column)
+            texts << grid.Cell(column, row);
+        return texts;
     };
-    fill(*EarningsGrid, {"Key", "EmployeeKey", "WeekEnding", "Gross", "FIT", "State", "Local", "WCCode"}, group,
-         [&](const TEarnings &line) {
-             return QStringList{line.Key,
-                                line.EmployeeKey,
-                                line.WeekEnding,
-                                money(line.Wages[TWages::OASDI].Gross),
-                                money(line.Wages[TWages::FIT].Gross - line.Wages[TWages::FIT].Shelter),
-                                line.EmployeeStateTax,
-                                line.EmployeeLocalTax,
-                                line.WCCode};
-         });
-    fill(*Paycheck, {"Responsible", "StateW", "DeductionKey", "Gross", "Taxable", "Amount"}, lines,
-         [&](const TDeductionEmployee &line) {
-             return QStringList{QString::number(line.m_Responsible), line.m_MAGMEDIA01,         line.m_DeductionKey,
-                                money(line.EarningsGross),           money(line.EarningsTaxed), money(line.Amount)};
-         });
+    EarningsGrid->SetColCount(TimecardsGrid->ColCount());
+    EarningsGrid->SetRowCount(1);
+    EarningsGrid->SetRowTexts(0, rowOf(*TimecardsGrid, 0));
+    for (int row = 1; row < TimecardsGrid->RowCount(); ++row)
+        if (TimecardsGrid->Cell(0, row) == group.front().Key)
+            EarningsGrid->AddRow(rowOf(*TimecardsGrid, row));
+
+    const QStringList captions{"Key", "Responsible", "StateW", "DeductionKey", "Gross", "Sheltered", "Amount", "WCCode"};
+    Paycheck->SetColCount(int(captions.size()));
+    Paycheck->SetRowCount(1);
+    Paycheck->SetRowTexts(0, captions);
+    const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
+    for (const TDeductionEmployee &line : lines)
+        Paycheck->AddRow({QString::number(Paycheck->RowCount()), QString::number(line.m_Responsible),
+                          line.m_MAGMEDIA01, line.m_DeductionKey, money(line.EarningsGross), money(line.EarningsTaxed),
+                          money(line.Amount), line.m_DeductionKey == u"WC" ? line.m_MAGMEDIA01 : QString()});
     LogList->scrollToBottom();
     FPausing = PauseBetween->GetChecked();
     while (FPausing && !FbCancel)

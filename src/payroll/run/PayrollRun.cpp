@@ -45,13 +45,14 @@ QString TPayrollRun::Calculate(const Order &order)
                                  order.AccrueBenefits, order.EICCode));
     transaction.Commit();
     Log(QStringLiteral("PR_BUILD_STEP03 RETURNED"));
+    Tell(QStringLiteral("Done : "), 1, 1);
     return FBatchKey;
 }
 
 void TPayrollRun::ReadTimecards()
 {
     Log(QStringLiteral("GetAllTimecards"));
-    Tell(QStringLiteral("Reading the timecards"), 0, 0);
+    Tell(QStringLiteral("Running ... "), 0, 0);
     ForEachNamedRow(FDatabase, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS"),
                     [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
 }
@@ -69,7 +70,7 @@ void TPayrollRun::CalculateGroups()
         FLines.insert(FLines.end(), lines.begin(), lines.end());
         if (OnGroup)
             OnGroup(group, lines);
-        Tell(QStringLiteral("Calculating"), qsizetype(end), qsizetype(FTimecards.size()));
+        Tell(QStringLiteral("Running ... "), qsizetype(end), qsizetype(FTimecards.size()));
     }
     if (!engine.Failures.isEmpty()) {
         engine.Failures.removeDuplicates();
@@ -103,7 +104,7 @@ void TPayrollRun::Upload()
                   line.TimecardDetailKey < 0 ? TBulkInsert::Value() : TBulkInsert::Value(line.TimecardDetailKey),
                   line.WeekEnding, isOregon ? line.LocalTaxTimecardDetailKey : line.EarningsFrequency});
         if (i % 1000 == 0)
-            Tell(QStringLiteral("Uploading"), qsizetype(i), qsizetype(FLines.size()));
+            Tell(QStringLiteral("Uploading : "), qsizetype(i), qsizetype(FLines.size()));
     }
     rows.Finish();
     transaction.Commit();

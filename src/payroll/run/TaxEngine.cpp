@@ -96,12 +96,21 @@ std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarning
     if (FPeriods == 0)
         throw Exception(QStringLiteral("Employee %1 is paid in a frequency that payroll does not know: \"%2\".")
                             .arg(first.EmployeeKey, first.Frequency));
+    const auto begin = [&](const char *calculation) {
+        if (Log)
+            Log(QLatin1StringView(calculation) + " : " + first.Key);
+    };
     FTaxFICA = 0;
+    begin("CalculateTaxes");
     for (const TEarnings &earnings : group)
         CalculateTaxes(earnings, lines);
+    begin("CalculateFIT");
     const qint64 taxFIT = CalculateFIT(group, lines);
+    begin("CalculateSIT");
     CalculateSIT(group, taxFIT, lines);
+    begin("CalculateEIC");
     CalculateEIC(group, lines);
+    begin("CalculateLOCALList");
     CalculateLOCALList(group, taxFIT, lines);
     return lines;
 }
