@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.BankMaster', 'U') IS NULL
 CREATE TABLE dbo.BankMaster (
     Bank_RTN       nvarchar(9) NOT NULL,
     Bank_Name      nvarchar(50) NULL,
-    Creation       nvarchar(50) NULL DEFAULT CONVERT(nvarchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
+    Creation       nvarchar(50) NULL DEFAULT (CONVERT(nvarchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30)),
     Address1       nvarchar(50) NULL,
     Address2       nvarchar(50) NULL,
     PostalCode     nvarchar(10) NULL,

@@ -34,3 +34,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistDed_DeductionKey')
 CREATE INDEX IX_PRHistDed_DeductionKey ON dbo.PRHistDed (DeductionKey)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistDed_DeductionItemKey')
+CREATE INDEX IX_PRHistDed_DeductionItemKey ON dbo.PRHistDed (DeductionItemKey)
+GO

@@ -7,7 +7,7 @@ CREATE TABLE dbo.Tamsin_EmployeeSatisfaction (
     Employee_ID            char(8) NULL,
     Customer_ID            char(8) NULL,
     Division_ID            char(8) NULL,
-    Creation               nvarchar(50) NULL DEFAULT CONVERT(nvarchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30),
+    Creation               nvarchar(50) NULL DEFAULT (CONVERT(nvarchar(19), GETDATE(), 120) + SPACE(1) + LEFT(SYSTEM_USER, 30)),
     Staff_Courtesy         nvarchar(10) NULL,
     Assignment_Description nvarchar(10) NULL,
     Working_Conditions     nvarchar(10) NULL,

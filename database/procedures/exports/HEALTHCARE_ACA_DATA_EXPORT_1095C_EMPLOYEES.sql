@@ -5,7 +5,7 @@ GO
 -- harbour (2A not employed, 2C covered, 2F, 2G or 2H as chosen).
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES @year int, @group nvarchar(15), @employees char(1), @harbour char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-CREATE TABLE #month (EmployeeKey char(8) NOT NULL, Month int NOT NULL, Hours money NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
+CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
   ISNULL(MAX(CASE M.Month WHEN 1 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END END), '1H') AS Offer01, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 1 THEN M.Share ELSE 0 END)) AS Share01, ISNULL(MAX(CASE M.Month WHEN 1 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G' WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour01,

@@ -17,7 +17,7 @@ SET @message = CASE
                WHERE J.batch_id = @batch AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
 IF @message IS NOT NULL
 BEGIN
-  RAISERROR (@message, 16, 1)
+  RAISERROR ('%s', 16, 1, @message)
   RETURN
 END
 BEGIN TRANSACTION

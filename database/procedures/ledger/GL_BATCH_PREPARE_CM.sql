@@ -37,7 +37,7 @@ WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.' WHEN corporation IS NULL THEN Name + ' belongs to no corporation.' END), @corporation = MIN(corporation) FROM #side
 IF @missing IS NOT NULL
 BEGIN
-  RAISERROR (@missing, 16, 1)
+  RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
 

@@ -19,7 +19,7 @@ SELECT @missing = CASE WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) I
   WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1 THEN 'The tax group ' + ISNULL(@group, '') + ' has no corporation.' END, @corporation = MIN(corporation) FROM #gl_line
 IF @missing IS NOT NULL
 BEGIN
-  RAISERROR (@missing, 16, 1)
+  RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
 SET @description = ISNULL(NULLIF(@description, ''), CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))

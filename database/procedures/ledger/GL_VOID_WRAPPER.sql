@@ -13,7 +13,7 @@ FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
   SET @refusal = ISNULL(@refusal, 'This entry isn''t there any more.')
-  RAISERROR (@refusal, 16, 1)
+  RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
 BEGIN TRANSACTION

@@ -25,7 +25,7 @@ BEGIN
 END
 SET @payroll = CASE WHEN dbo.CurrentUserKey() = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1 ELSE 0 END
 
-CREATE TABLE #hits (ObjectType nvarchar(10), ObjectKey char(8), Employee_ID char(8) NULL, Rank int)
+CREATE TABLE #hits (ObjectType nvarchar(10) COLLATE DATABASE_DEFAULT, ObjectKey char(8) COLLATE DATABASE_DEFAULT, Employee_ID char(8) COLLATE DATABASE_DEFAULT NULL, Rank int)
 -- People are asked for by key, one by one: joined, a server may begin with all people of a status.
 SET @query = ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee + N', K.RANK FROM ' + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
   + CASE WHEN @status IS NULL THEN N'' ELSE N' AND (SELECT E.Status FROM dbo.EmployeeMaster E WHERE E.Employee_ID = ' + P.Employee + N') = @status' END

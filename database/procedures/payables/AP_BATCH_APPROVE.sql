@@ -12,7 +12,7 @@ FROM dbo.AP_PENDING_DOCUMENT D CROSS APPLY (SELECT CASE WHEN D.document_type NOT
 WHERE D.batch_id = @batch
 IF @refusal IS NOT NULL
 BEGIN
-  RAISERROR (@refusal, 16, 1)
+  RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
 BEGIN TRANSACTION

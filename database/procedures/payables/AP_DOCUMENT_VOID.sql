@@ -11,7 +11,7 @@ FROM dbo.AP_DOCUMENT WHERE document_id = @document
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
   SET @refusal = ISNULL(@refusal, 'There is no such document.')
-  RAISERROR (@refusal, 16, 1)
+  RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
 BEGIN TRANSACTION

@@ -27,7 +27,7 @@ EXEC dbo.PR_LEDGER_ADD
 UPDATE B SET NextCheck = CASE WHEN N.C >= B.NextCheck THEN N.C + 1 ELSE B.NextCheck END, NextDirectDeposit = CASE WHEN N.D >= B.NextDirectDeposit THEN N.D + 1 ELSE B.NextDirectDeposit END,
   NextPaycard = CASE WHEN N.P >= B.NextPaycard THEN N.P + 1 ELSE B.NextPaycard END
 FROM dbo.GL_CHECKBOOK B CROSS JOIN (SELECT MAX(CASE Kind WHEN 'CHECKS' THEN Number END) AS C, MAX(CASE Kind WHEN 'DIRECT' THEN Number END) AS D, MAX(CASE Kind WHEN 'PAYCARD' THEN Number END) AS P
-  FROM (SELECT Kind, CONVERT(int, RIGHT(CheckNumber, 9)) AS Number FROM #issued WHERE CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]') I) N WHERE B.CheckbookKey = @checkbook
+  FROM (SELECT Kind, TRY_CONVERT(int, RIGHT(CheckNumber, 9)) AS Number FROM #issued WHERE CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]') I) N WHERE B.CheckbookKey = @checkbook
 DELETE dbo.PR_WORK_BUILD_CHECK_PRINT WHERE process_id = @process AND BatchKey = @batch AND PRTaxGroupKey = @group AND PRHistoryKey = ISNULL(@check, PRHistoryKey)
 IF NOT EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch AND VOIDDATETIME IS NULL AND ISNULL(CheckbookKey, '') = '')
 BEGIN

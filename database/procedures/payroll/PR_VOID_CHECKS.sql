@@ -38,7 +38,7 @@ DROP TABLE #ledger_undo
 IF @again = 0
 BEGIN
   -- What it had paid of older arrears is owed again; what it had left owing is no longer.
-  UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A JOIN (SELECT CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void) GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
+  UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void) GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
   UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Balance = 0 WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
   DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Origin = 'A' AND Comment50 IN (SELECT 'Payroll advance, check ' + RTRIM(PRHistoryKey) FROM #void)
   INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)

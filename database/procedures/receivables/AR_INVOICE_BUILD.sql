@@ -16,7 +16,7 @@ FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey JOIN dbo
 WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID AND D.BillExtended <> 0 AND NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile P WHERE P.BillingProfileKey = O.BillingProfileKey)
 IF @missing IS NOT NULL
 BEGIN
-  RAISERROR (@missing, 16, 1)
+  RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
 

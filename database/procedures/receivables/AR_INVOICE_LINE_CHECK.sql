@@ -10,6 +10,6 @@ SELECT @refusal = CASE WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THE
 FROM dbo.AR_INVOICE_DETAIL L JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey WHERE L.DocumentKey = @document AND L.SequenceKey = @line
 IF @refusal = '' RETURN 0
 SET @refusal = ISNULL(@refusal, 'This line isn''t there any more.')
-RAISERROR (@refusal, 16, 1)
+RAISERROR ('%s', 16, 1, @refusal)
 RETURN 1
 GO

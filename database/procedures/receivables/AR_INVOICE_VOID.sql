@@ -12,7 +12,7 @@ IF @profile IS NULL SET @refusal = 'There is no document ' + RTRIM(@document) + 
 IF @refusal IS NULL AND EXISTS (SELECT * FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1) SET @refusal = 'The receivables of the present period are closed.'
 IF @refusal IS NOT NULL
 BEGIN
-  RAISERROR (@refusal, 16, 1)
+  RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
 BEGIN TRANSACTION

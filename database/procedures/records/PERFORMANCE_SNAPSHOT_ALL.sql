@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime
 SET @month = DATEADD(month, DATEDIFF(month, 0, GETDATE()), 0)
-CREATE TABLE #figures (UserKey nvarchar(36), Description512 nvarchar(512), Value money)
+CREATE TABLE #figures (UserKey nvarchar(36) COLLATE DATABASE_DEFAULT, Description512 nvarchar(512) COLLATE DATABASE_DEFAULT, Value money)
 INSERT INTO #figures
 SELECT UserOwner, 'Applicants entered this month', COUNT(*) FROM dbo.EmployeeMaster WHERE CreateDatetime >= @month GROUP BY UserOwner
 UNION ALL SELECT User_Taken, 'Orders taken this month', COUNT(*) FROM dbo.OrderMaster WHERE Taken_DateTime >= @month GROUP BY User_Taken

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.CHECK_NSP', 'P') IS NOT NULL DROP PROCEDURE dbo.CHECK_NSP
 GO
 -- Whether a user may see a record: @Res is 1, or N when the record belongs to a branch that is closed to the user.
 -- Records without a branch, unknown keys and code tables are open to everybody.
-CREATE PROCEDURE dbo.CHECK_NSP @TableName nvarchar(50), @UserKey nvarchar(36), @RecordKey nvarchar(20), @Res char(1) OUTPUT AS
+CREATE PROCEDURE dbo.CHECK_NSP @TableName nvarchar(50), @UserKey nvarchar(36), @RecordKey char(8), @Res char(1) OUTPUT AS
 SET NOCOUNT ON
 DECLARE @branch nvarchar(8)
 SET @branch = CASE

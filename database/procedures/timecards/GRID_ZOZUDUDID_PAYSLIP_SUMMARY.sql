@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY', 'P') IS NOT NULL DROP PROCEDU
 GO
 -- Payslips that wait for import, one for each assignment and week; of a branch or a customer, (ALL): of every customer.
 -- Those of the branches that the user may see.
-CREATE PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY @sort nvarchar(100) = '5', @branch nvarchar(8) = NULL, @customer nvarchar(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_SUMMARY @sort nvarchar(100) = '5', @branch nvarchar(8) = NULL, @customer char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], O.branch_id AS Branch, P.AssignmentKey AS [Assignment ID], A.Customer_ID AS [Customer ID], C.Customer_Name AS Customer, P.WeekEnding AS [Week Ending], P.TimecardKey AS [Timecard ID],
        RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Title], CONVERT(decimal(9,2), P.Hours) AS Hours

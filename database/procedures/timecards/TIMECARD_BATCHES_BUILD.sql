@@ -18,7 +18,7 @@ WHERE A.Assignment_ID IS NULL OR P.Code IS NULL OR H.WeekEnding IS NULL ORDER BY
 IF @message IS NULL AND NOT EXISTS (SELECT * FROM #hours) SET @message = 'There are no hours to import.'
 IF @message IS NOT NULL
 BEGIN
-  RAISERROR (@message, 16, 1)
+  RAISERROR ('%s', 16, 1, @message)
   RETURN 1
 END
 

@@ -127,8 +127,8 @@ void FindCandidates(const TMatchRun &run)
 {
     const std::vector<TMatchCriterion> criteria = LoadCriteria(run.QuillonKey);
     db1->ExecuteCommand(Dropped);
-    db1->ExecuteCommand("CREATE TABLE #QuillonDetailTemp (Employee_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL, "
-                        "PercentMatch INT NULL, HoursAvailable DECIMAL(9,2) NULL)");
+    db1->ExecuteCommand("CREATE TABLE #QuillonDetailTemp (Employee_ID CHAR(8) COLLATE DATABASE_DEFAULT NOT NULL, "
+                        "CHECKFLAG INT NOT NULL, PercentMatch INT NULL, HoursAvailable DECIMAL(9,2) NULL)");
     if (criteria.empty())
         return;
     const TCriteriaByStep step(criteria);
