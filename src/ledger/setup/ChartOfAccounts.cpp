@@ -20,8 +20,7 @@ public:
         : TSetupForm("GL80", QString(GLConfigurationTitle) + "Accounts", "GRID_GL_ACCOUNT_LIST", "Account Number"),
           FNewDescription(std::move(newDescription))
     {
-        FExpand = mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Expand >>", 0,
-                                  [this] { Expand(FRecord->isVisibleTo(this)); });
+        AddExpandCommand();
     }
     void FormClose(TCloseAction &action) override
     {
@@ -35,7 +34,6 @@ protected:
     {
         FListWidth = 520;
         resize(Scaled(1080, this), Scaled(600, this));
-        FRecord = place;
         Page page(place, "GL_ACCOUNT");
         page.Add(pdeAccount, "Account Number").Length(GLConfiguration.AccountLength()).NotSaved();
         page.Add(pdeDescription, "Description", "Description").Length(50).Required();
@@ -87,12 +85,7 @@ protected:
                 pdeDescription->SetEditText(FNewDescription());
         }
     }
-    void ShowMode() override
-    {
-        SetEnabled(pdckConfirm, Browsing());
-        if (!Browsing())
-            Expand(false);
-    }
+    void ShowMode() override { SetEnabled(pdckConfirm, Browsing()); }
     void Saved(int) override { ForgetSearchedGLAccounts(); }
     QString DeleteQuestion() const override { return FConfirm ? "Delete account " + FKey + " ?" : QString(); }
     void DeleteRecord() override
@@ -102,12 +95,6 @@ protected:
     }
 
 private:
-    void Expand(bool wide) // the list, over the record's place
-    {
-        FRecord->setVisible(!wide);
-        FExpand->SetCaption(wide ? "Regular" : "Expand >>");
-        FExpand->SetHint(wide ? "Restore the regular grid width" : "Show a wider account grid");
-    }
     // What the end of the year does with its balance follows from the category.
     void ShowClosingType()
     {
@@ -120,8 +107,6 @@ private:
     TJexCheckbox *pdckActive = Own<TJexCheckbox>("pdckActive"), *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
     TJexCombo *pdcbCategory = Own<TJexCombo>("pdcbCategory"), *pdcbBalance = Own<TJexCombo>("pdcbBalance");
     QLabel *lblClosingType = Own<QLabel>("lblClosingType");
-    QWidget *FRecord = nullptr;
-    TMenuItem *FExpand;
     bool FConfirm = true;                     // deletions
     std::function<QString()> FNewDescription; // when it stays open beside another page
 };

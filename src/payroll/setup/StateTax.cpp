@@ -10,6 +10,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/GLConfiguration.h"
 #include "payroll/setup/Setup.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/ElementGrid.h"
@@ -136,6 +137,7 @@ public:
     {
         FAdd->SetVisible(false); // the states are there
         FDelete->SetVisible(false);
+        AddExpandCommand();
     }
     void FormCreate() override
     {
@@ -174,6 +176,7 @@ private:
     {
         return tabTaxes->currentIndex() < MagMedia ? &Taxes[tabTaxes->currentIndex()] : nullptr;
     }
+    void ShowAccounts();
     void TabChosen();
     void EditCompany();
     void LoadElements();
@@ -235,6 +238,7 @@ void TfrmBrevaneStateTax::DesignRecord(QWidget *place)
         ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
     });
     media.Add(gridMagMedia);
+    viewGridSQL->OnSQLDone = [this] { ShowAccounts(); };
     FParts.push_back({.Table = "PR_STATE_US", .Fields = pnlAccounts, .Key = [this] {
                           return TTableRecord{{"state_us", FKey}};
                       }});
@@ -252,6 +256,21 @@ void TfrmBrevaneStateTax::FormShow()
     pdcbTaxGroup->SetItemIndex(0);
     TabChosen();
     TSetupForm::FormShow();
+}
+
+// The list has the accounts of all taxes, as the ledger writes them.
+void TfrmBrevaneStateTax::ShowAccounts()
+{
+    for (const Tax &tax : Taxes)
+        for (const Account &account : FAccounts) {
+            const QByteArray column = QByteArray(tax.Prefix).toLower() + account.Column;
+            if (!(account.OfExpense ? tax.HasExpense : tax.HasPayable))
+                continue;
+            const TEnumGLSegmentType type = column.endsWith("subaccount") ? stSubaccount : stAccount;
+            for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+                viewGridSQL->SetCellText(
+                    column, GLConfiguration.DisplayedSegment(viewGridSQL->CellText(column, row), type), row);
+        }
 }
 
 // One set of fields serves all taxes: it is bound to the columns of the chosen one.

@@ -53,12 +53,12 @@ TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *p
 void TSetupForm::Design()
 {
     auto *halves = new TSplitter(Content());
-    auto *record = new QWidget;
+    FRecord = new QWidget;
     halves->addWidget(new TListHalf(ListSide(), Scaled(FListWidth, this)));
-    halves->addWidget(record);
+    halves->addWidget(FRecord);
     auto *all = new QHBoxLayout(Content());
     all->addWidget(halves);
-    DesignRecord(record);
+    DesignRecord(FRecord);
     halves->SetOriginalWidth(Scaled(FListWidth, this));
     for (std::size_t part = 0; part < FParts.size(); ++part)
         for (TJexPanel *field : All<TJexPanel>())
@@ -99,6 +99,20 @@ void TSetupForm::FitList()
               wanted = std::max(Scaled(FListWidth, this), std::min(columns, width() / 3));
     if (wanted > halves->sizes()[0])
         halves->SetOriginalWidth(wanted);
+}
+
+void TSetupForm::AddExpandCommand()
+{
+    FExpand = mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Expand >>", 0,
+                              [this] { Expand(FRecord->isVisibleTo(this)); });
+    FExpand->SetHint("Show a wider account grid");
+}
+
+void TSetupForm::Expand(bool wide)
+{
+    FRecord->setVisible(!wide);
+    FExpand->SetCaption(wide ? "Regular" : "Expand >>");
+    FExpand->SetHint(wide ? "Restore the regular grid width" : "Show a wider account grid");
 }
 
 void TSetupForm::BeginWith(TEnumBusy mode, const QString &key)
@@ -158,6 +172,8 @@ void TSetupForm::SetMode(int editing)
 {
     FEditing = editing;
     const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
+    if (FExpand && !browsing)
+        Expand(false);
     viewGridSQL->setEnabled(browsing);
     const auto holds = [focus = focusWidget()](const Part &part) { return focus && part.Fields->isAncestorOf(focus); };
     if (browsing && Showing() && (!focusWidget() || std::ranges::any_of(FParts, holds)))

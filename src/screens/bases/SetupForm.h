@@ -70,6 +70,7 @@ protected:
     TTableRecord NumberKey(const char *column) const; // of a record that the database numbers
     bool AddingRecord() const { return FEditing == 0 && FParts[0].IsNew; }
     void ShowListOf(const QString &procedure, const QString &keyColumn); // another one than at first
+    void AddExpandCommand(); // of a list with more columns than fit: shows it over the record's place
     void RefreshList();
     virtual void LoadRecord(); // that of the list's current row
     void LoadPart(int part);
@@ -85,6 +86,9 @@ private:
     void BeginIn(int part);
     void KeyLeft();
     void FitList();
+    void Expand(bool wide);
+    QWidget *FRecord = nullptr;
+    TMenuItem *FExpand = nullptr;
     QString FProcedure, FKeyColumn;
     TEnumBusy FInitialMode = ebBrowse;
     int FEditing = -1; // the part; none while the list is browsed
