@@ -15,7 +15,7 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
        CASE WHEN EXISTS (SELECT * FROM dbo.EmployeePRState P WHERE P.EMPLOYEE_ID = D.Employee_ID AND P.InActive = 0) THEN 1 ELSE 0 END AS HasStateTax,
        (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders, (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
        ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
-               FROM dbo.EmployeeCredentials F LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID WHERE F.Employee_ID = D.Employee_ID AND F.ExpirationDate < GETDATE() HAVING COUNT(*) > 0), '') AS Expired,
+               FROM dbo.EmployeeCredentials F LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID WHERE F.Employee_ID = D.Employee_ID AND DATEDIFF(day, F.ExpirationDate, GETDATE()) > 0 HAVING COUNT(*) > 0), '') AS Expired,
        ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement)) + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
                FROM dbo.OrderMasterAssignmentRequirements Q LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
                WHERE Q.ORDER_ID = @order AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)

@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.EM_ASSIGN_TO_OM_INFO @order char(8), @employee char(8) AS
 SET NOCOUNT ON
 DECLARE @customer char(8)
 SELECT @customer = Customer_ID FROM dbo.OrderMaster WHERE Order_ID = @order
-SELECT CASE WHEN EXISTS (SELECT * FROM dbo.EmployeeCredentials WHERE Employee_ID = @employee AND RestrictAssignmentIfExpired = 1 AND ExpirationDate < GETDATE()) THEN '1' ELSE '0' END AS ExpiredCredentials,
+SELECT CASE WHEN EXISTS (SELECT * FROM dbo.EmployeeCredentials WHERE Employee_ID = @employee AND RestrictAssignmentIfExpired = 1 AND DATEDIFF(day, ExpirationDate, GETDATE()) > 0) THEN '1' ELSE '0' END AS ExpiredCredentials,
   CASE WHEN EXISTS (SELECT * FROM dbo.OrderMasterAssignmentRequirements R WHERE R.ORDER_ID = @order AND NOT EXISTS (
     SELECT * FROM dbo.EmployeeAssignmentRequirements E WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)) THEN '1' ELSE '0' END AS MissingRequirements,
   CASE WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee) THEN '1' ELSE '0' END AS HasPayroll,

@@ -336,7 +336,8 @@ void TfrmAssignment::CheckStateTaxes()
 void TfrmAssignment::FormShow()
 {
     TRecordMaster::FormShow();
-    FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
+    if (Locked())
+        FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
     pdneHoursTotal->ClearChange();
     SetControlFocus(Visible(lblShifts) && Visible(pbCalendar) && Enabled(pbCalendar)
                         ? static_cast<QWidget *>(pbCalendar)
@@ -409,7 +410,8 @@ void TfrmAssignment::Saved(bool)
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
-    OfferToCloseOrder(OrderID());
+    OfferToCloseOrder(OrderID(), "Would you like to also close the order?\n\nThis will take you to the order ending "
+                                 "fields\n on the order master if you select 'Yes'.\n");
 }
 
 void TfrmAssignment::Deleted()
@@ -418,13 +420,11 @@ void TfrmAssignment::Deleted()
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
 }
 
-void OfferToCloseOrder(const QString &orderId)
+void OfferToCloseOrder(const QString &orderId, const char *question)
 {
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE ORDER_ID = ? AND End_Actual_Date IS NULL",
                                 orderId)) != u"0" ||
-        ShowMessageBox({.Text = "There are no more open assigments for this order.\n     Would you like to also close "
-                                "the order?\n\nThis will take you to the order ending fields\n on the order master if "
-                                "you select 'Yes'.\n",
+        ShowMessageBox({.Text = QString("There are no more open assigments for this order.\n     ") + question,
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;

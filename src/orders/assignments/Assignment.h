@@ -112,4 +112,4 @@ private:
 };
 
 // An order whose last assignment has ended can be closed as well: asks, and leads there.
-void OfferToCloseOrder(const QString &orderId);
+void OfferToCloseOrder(const QString &orderId, const char *question);

@@ -208,7 +208,9 @@ void TOrderAssignments::End()
     if (dialog->ShowModal() != mrOk || !EndsAreMeant(Sql("?", dialog->pdmeEndDate->GetDate()), Ticked(Active)))
         return;
     Write(dialog->Assignments(), Ticked(Active));
-    OfferToCloseOrder(FOrderID);
+    OfferToCloseOrder(FOrderID,
+                      "Do you want to close the order too?\n\n(This will take you to the order-ending fields\n on "
+                      "the order screen if you select the 'Yes' button)\n");
 }
 
 void TOrderAssignments::ChangeEstimatedEnds()

@@ -74,8 +74,10 @@ void TOrderForm::DesignDivision(Page &group)
         .Lookup(
             [this] {
                 QString name;
-                if (LookUpDivision(*pdeDivisionID, name))
-                    DivisionExit();
+                if (!LookUpDivision(*pdeDivisionID, name))
+                    return;
+                DivisionExit();
+                SetControlFocus(pdeTakenContactKey);
             },
             "DivisionMaster")
         .Jump([this] { LoadDivisionMasterForm(pdeDivisionID->GetEditText()); })
@@ -251,6 +253,8 @@ void TOrderForm::DesignInternet(Page &group)
 
 void TOrderForm::PrepareNewRecord()
 {
+    FOriginalOrderID.clear(); // a copy that was refreshed is none any more
+    FProfile.clear();
     pdeOrderType->SetEditText(FType);
     pdmeTaken->SetDate(QDate::currentDate());
     pdmeTaken->SetTime(QTime::currentTime());
@@ -352,7 +356,6 @@ void TOrderForm::DivisionExit()
     ClearContactsOfOthers();
     if (!FAlert.isEmpty())
         DivisionAlert(std::exchange(FAlert, {}));
-    SetControlFocus(pdeTakenContactKey);
 }
 
 void TOrderForm::NameCustomer()
@@ -652,6 +655,7 @@ void TOrderForm::BecomeDuplicate()
     const QString caption = Caption();
     FOriginalOrderID = ID();
     BecomeNew();
+    ReadServiceID(); // which doesn't know the copy
     pdcbStatus->SelectCode("1");
     User.SelectUser(*pdcbUserTaken);
     pdmeTaken->SetDate(QDate::currentDate());

@@ -22,7 +22,7 @@ TScheduledHours::TScheduledHours(TJexDateTime &start, TJexxDate &end, TJexNumEdi
 
 TScheduledHours::Weeks TScheduledHours::Now() const
 {
-    return {DateOf(FStart), FEnd.GetDate(), int(FWeekly.GetValue().ToDouble())};
+    return {DateOf(FStart), FEnd.GetDate(), FWeekly.GetValue()};
 }
 
 void TScheduledHours::Remember()

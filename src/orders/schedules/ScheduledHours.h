@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/values/Decimal.h"
+
 #include <QDate>
 
 class DateTime;
@@ -25,7 +27,7 @@ private:
     TJexNumEdit &FWeekly, &FTotal;
     struct Weeks {
         QDate Start, End;
-        int Hours = 0;
+        Decimal Hours;
         bool operator==(const Weeks &) const = default;
     };
     Weeks Now() const;
