@@ -12,7 +12,6 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/SysInfoApps.h"
@@ -198,7 +197,11 @@ private:
                                (difference < Currency() ? -difference : difference).ToString());
         lblDifference->setStyleSheet(difference == Currency() ? QString() : "color: #C00000; font-weight: bold");
     }
-    void ShowBillingCode() { lblBillCode->setText(GetBillingCodeDescription(pdedBillCode->GetEditText())); }
+    void ShowBillingCode()
+    {
+        lblBillCode->setText(db1->ExecuteCommand(
+            Sql("SELECT Billing_Description FROM JobBillCode WHERE Billing_Code = ?", pdedBillCode->GetEditText())));
+    }
 
     TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbSalesTaxType = Own<TJexCombo>("pdcbSalesTaxType"),
               *pdcbDiscountType = Own<TJexCombo>("pdcbDiscountType"),
@@ -276,6 +279,8 @@ void TfrmARMemo::Design()
         FChanged = true;
         EnableDisable();
     });
+    FNewLine->SetShortcut(Qt::Key_F4);
+    FEditLine->SetShortcut(Qt::Key_F3);
     mnuMain->Insert(5, "Refresh", 0, [this] {
         if (!FChanged || RefreshPrompt())
             LoadMemo();
@@ -315,6 +320,7 @@ void TfrmARMemo::LoadMemo()
     gridAR->SetJexSQLParameters(Sql("?, ?", FCredit ? "C" : "D", FDocumentId));
     gridAR->RefreshSQL();
     pdedBillingProfile->SetIsReadOnly(!FWasNewMemo);
+    pdedBillingProfile->SetJump(!FWasNewMemo);
     if (FWasNewMemo)
         pdxdDate->SetDate(QDate::currentDate());
     FLastValidProfile.clear();
