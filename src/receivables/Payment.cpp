@@ -267,7 +267,9 @@ void TfrmARPaymentMaster::LoadPayment()
             Sql("SELECT MAX(applied_date) FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?", FPaymentID,
                 FEntry.Batch.toInt())));
         pdeApplyDate->LoadDate(applied.isValid() ? applied : QDate::currentDate());
-        if (!FPaymentID.isEmpty())
+        if (FPaymentID.isEmpty())
+            RefreshDocuments(); // none: there is nothing to apply yet
+        else
             DocumentExit();
         ClearChanges(this);
         return SetControlFocus(pdeDocument);
