@@ -134,6 +134,13 @@ public:
     }
 
 protected:
+    // What is built must be approved or rejected at once, in a window of its own.
+    bool MayBeSaved() override
+    {
+        return rbApprove->isChecked() || g_wq.NewWindow() > 0 ||
+               Refuse("There are too many open windows to show the invoices. Please close some of them first.",
+                      rbBuild);
+    }
     // The database builds in a transaction of its own.
     void Saved() override
     {

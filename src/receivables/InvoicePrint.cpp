@@ -28,6 +28,11 @@ namespace
 {
 enum Mode { Print, Reprint, Recast };
 
+const char *const Grouping =
+    "Invoices are grouped together by the handling code and the type of form specified in the template so that there "
+    "is no need to change paper forms during the printing of the group of invoices. If the delivery code is set to EML "
+    "- Email Invoice, the invoices will be sent via email.";
+
 // 123 is IVC000000000123.
 QString InvoiceNumber(const QString &typed)
 {
@@ -81,10 +86,11 @@ public:
             return ShowGroups();
         const bool recast = FMode == Recast;
         lbTitle->setText(recast ? "Recast Brevane Invoice Line Items" : "Reprint Brevane Invoices");
-        lbExplain->setText((recast
-                                ? QString("This will recast all line items for a given range of invoices.")
-                                : QString("This will designate the given range of enhanced invoices for printing.")) +
-                           "\nEnter the range of invoices you would like to " + (recast ? "recast." : "print.") +
+        const QString what =
+            recast ? QString("This will recast all line items for a given range of invoices.")
+                   : QString("This will designate the given range of enhanced invoices for printing.\n\n") + Grouping;
+        lbExplain->setText(what + "\n\nEnter the range of invoices you would like to " +
+                           (recast ? "recast." : "print.") +
                            "  After entering and accepting this range, you will be taken to the Print Enhanced Invoice "
                            "screen.");
         mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
@@ -122,12 +128,7 @@ private:
         SetVisible(FRange, false);
         SetVisible(FPrint, true);
         lbTitle->setText("Print Enhanced Invoices");
-        lbExplain->setText(
-            "Prints dazzling customer-specific invoices using Crystal Reports\n\n"
-            "Invoices are grouped together by the handling code and the type of form specified in the "
-            "template so that there is no need to change paper forms during the printing of the group of "
-            "invoices. If the delivery code is set to EML - Email Invoice, the invoices will be sent via "
-            "email.");
+        lbExplain->setText(QString("Prints dazzling customer-specific invoices using Crystal Reports\n\n") + Grouping);
         GridInvoicePrint->RefreshSQL();
         EnableDisable();
         SetControlFocus(GridInvoicePrint);
