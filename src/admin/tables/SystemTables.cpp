@@ -281,6 +281,8 @@ void TfrmManageSystemTables::ShowMode()
               !viewGridSQL->SelectRow({"ISJexOnly"}, {"0"}, false));
     allow(FEdit, FRule != u"F" || FTableName.compare("CodeRMInvoiceFormat", Qt::CaseInsensitive) == 0, true);
     allow(FDelete, isFree, !isMakers);
+    FAdd->SetHint(isMakers && !FAdd->Enabled() ? "Begins at a row of your own: this one came with the program" : "");
+    FDelete->SetHint(isMakers ? "This row came with the program and stays" : "");
     SetVisible(lblMakers, isMakers);
     SetEnabled(IOTables, Browsing());
     FRefresh->SetEnabled(Browsing());

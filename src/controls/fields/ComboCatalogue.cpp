@@ -49,7 +49,7 @@ constexpr std::array SimpleLists{
     SimpleList{"WCCODE", "WCCode + ' - ' + RTRIM(Description50)", "", "", "WCCode"},
     SimpleList{"PR_GREENSHADES_OPTION", "RTRIM(code) + ' - ' + RTRIM(Description)", "", "IsVisible = 1"},
     SimpleList{"CFG_USERPROFILE_ACTIVE", "RTRIM(User_ID) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name)",
-               "CFG_UserProfile", "Active = 1 AND IsVisible = 1"},
+               "CFG_UserProfile", "Active = 1 AND IsVisible = 1", "User_ID"},
     SimpleList{"GL_ACCOUNT_CATEGORY",
                "UPPER(RTRIM(Code)) + ' - ' + RTRIM(Description) + '   [' + gl_closing_type + ']'", "", "", "Code"},
     SimpleList{"GL_CORPORATION", "dbo.fmt_corporation( corporation ) + ' - ' + Description", "", "", "Corporation"},
@@ -166,10 +166,10 @@ QString VisibleBranches()
                ? QStringLiteral(
                      "SELECT BRANCH.Branch_ID + ' - ' + RTRIM(BRANCH.Branch_Name) FROM CFG_BranchProfile BRANCH, "
                      "SecurityFilterUserBranches FILTER WHERE BRANCH.Branch_ID = FILTER.BranchKey AND "
-                     "BRANCH.IsVisible = 1")
+                     "BRANCH.IsVisible = 1 ORDER BY 1")
                : QStringLiteral(
                      "SELECT RTRIM(BRANCH.Branch_ID) + ' - ' + RTRIM(BRANCH.Branch_Name) FROM CFG_BranchProfile "
-                     "BRANCH WHERE BRANCH.IsVisible = 1");
+                     "BRANCH WHERE BRANCH.IsVisible = 1 ORDER BY 1");
 }
 
 List HistoryEvents(const QString &keyType, bool withoutHealthCare)
@@ -212,7 +212,7 @@ List FundingUsers(const QString &configKey)
                      UserBranches + ")";
     else if (db1->UsingBranchSecurity())
         condition += QStringLiteral(" AND USR.Branch_ID IN ") + UserBranches;
-    return {Select(item, users, condition)};
+    return {Select(item, users, condition, "1")};
 }
 
 List CheckBooks(const QString &kind)

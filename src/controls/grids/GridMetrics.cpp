@@ -318,13 +318,21 @@ void TJexGridMetrics::ResetGrid()
     FVisibleGrid.EndUpdate();
 }
 
+// What a column needs to show its heading whole, with the mark of the order beside it.
+static int HeadingWidth(const TStringGrid &grid, const TGridColumn &column)
+{
+    const QFontMetricsF font(grid.horizontalHeader()->font());
+    const int sortMark = grid.SortColumn() == column.FSQLIndex ? Scaled(14, &grid) : 0;
+    return qCeil(font.horizontalAdvance(column.FCaption)) + GridCellMargin + GridFigureMargin + sortMark;
+}
+
 bool TJexGridMetrics::GridAutoSize()
 {
     bool changed = false;
     for (const TGridColumn &column : FColumns) {
         if (column.FHidden || column.FSQLIndex == 0)
             continue;
-        const int width = std::max(column.FWidthMax + extraWidth, narrowest);
+        const int width = std::max(column.FWidthMax + extraWidth, HeadingWidth(FVisibleGrid, column));
         if (FVisibleGrid.ColWidth(column.FSQLIndex) == width)
             continue;
         changed = true;
@@ -337,17 +345,13 @@ bool TJexGridMetrics::GridAutoSize()
 // Dates and figures are shown whole, and headings too where nobody has said how wide the column is to be.
 void TJexGridMetrics::FitFigures()
 {
-    const QFontMetricsF font(FVisibleGrid.horizontalHeader()->font());
     for (std::size_t i = 1; i < FColumns.size() && i < FFitted.size(); ++i) {
         const TGridColumn &column = FColumns[i];
         if (column.FHidden || !FFitted[i])
             continue;
         const bool isText =
             i > FResult.size() || FResult[i - 1].Kind == TResultColumn::Text || column.FDrawType != gcdText;
-        const int sortMark = FVisibleGrid.SortColumn() == int(i) ? Scaled(14, &FVisibleGrid) : 0;
-        const int heading =
-            qCeil(font.horizontalAdvance(column.FCaption)) + GridCellMargin + GridFigureMargin + sortMark;
-        const int wanted = std::max(heading, isText ? 0 : column.FWidthMax);
+        const int wanted = std::max(HeadingWidth(FVisibleGrid, column), isText ? 0 : column.FWidthMax);
         if (FVisibleGrid.ColWidth(int(i)) < wanted)
             FVisibleGrid.SetColWidth(int(i), wanted);
     }

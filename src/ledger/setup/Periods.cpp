@@ -231,7 +231,7 @@ protected:
         SetEnabled(btnClose, !Browsing());
         SetEnabled(btnOpen, !Browsing());
         SetEnabled(pdcbCorporation, Browsing());
-        SetEnabled(pdcbYear, Browsing());
+        SetEnabled(pdcbYear, Browsing() && pdcbYear->Count() > 1);
     }
     void SaveRelated(int) override
     {
@@ -330,6 +330,8 @@ private:
         pdcbYear->FillComboCommand(
             Sql("SELECT DISTINCT fiscal_year FROM GL_PERIOD WHERE Corporation = ? ORDER BY fiscal_year DESC",
                 Corporation()));
+        if (pdcbYear->Count() == 0)
+            pdcbYear->SetItems({QString::number(QDate::currentDate().year())});
         pdcbYear->SetItemIndex(0);
         Filter();
     }

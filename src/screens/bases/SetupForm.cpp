@@ -70,8 +70,10 @@ void TSetupForm::Design()
             LoadRecord();
     };
     viewGridSQL->OnDblClick = [this] { mnuMain->Click(FEdit); };
-    if (TJexxEdit *key = KeyField())
+    if (TJexxEdit *key = KeyField()) {
+        key->SetRequired(true);
         key->OnExit = [this] { KeyLeft(); };
+    }
 }
 
 void TSetupForm::FormShow()
