@@ -15,7 +15,8 @@
 bool MayChangeBilling()
 {
     if (!User.IsBillingEdit)
-        ShowMessageBox({.Text = "You may not change billing.", .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "Your user ID does not currently have the \"Edit Customer Billing and Credit\"\n"
+                                "permission which is required to change billing."});
     return User.IsBillingEdit;
 }
 
