@@ -185,8 +185,12 @@ void TBatchForm::RefreshList()
 
 void TBatchForm::EnableDisable()
 {
+    const bool chosen = lvTimecards->Row() > 0;
+    for (const char *caption : {"Edit Timecard", "Delete Timecard", "Edit Career Invoicing Order Entry",
+                                "Remove Career Order from Invoicing"})
+        mnuMain->MenuItemByCaption(caption)->SetEnabled(chosen);
     for (QAction *item : popTimecards->actions().mid(0, 2))
-        item->setEnabled(lvTimecards->Row() > 0);
+        item->setEnabled(chosen);
 }
 
 void TBatchForm::FormShow()
