@@ -75,7 +75,12 @@ void TdlgEmployeeSelect::ShowAssignments()
     gridAssignments->RefreshSQL();
     if (!FChosen.CustomerName.isEmpty())
         gridAssignments->SelectRow({"Customer"}, {FChosen.CustomerName});
-    FSelect->SetEnabled(gridAssignments->GetRowCount() > 0);
+    const bool any = gridAssignments->GetRowCount() > 0;
+    FSelect->SetEnabled(any);
+    lblAssignments->setText(any || FBranchKey.isEmpty()
+                                ? QStringLiteral("Assignments for the Selected Employee")
+                                : "No assignments of this employee for orders of branch " + FBranchKey +
+                                      ": timecards of another branch need a batch of that branch");
 }
 
 bool TdlgEmployeeSelect::Save()
