@@ -92,8 +92,9 @@ QStringList BatchesToProcess(bool payroll)
                      "Your system is configured to keep financial transactions separated by \rFederal ID.  " +
                      QString(payroll ? "Payroll" : "Invoicing") +
                      " can be calculated by individual payroll tax groups only. \r\rNot all of the batches that you "
-                     "have selected are for the same payroll tax group. \r\rPlease select batches from the same "
-                     "payroll tax group for processing at \rthe same time.",
+                     "have selected are for the same payroll tax group. \r\r" +
+                     QString(payroll ? "Select" : "Please select") +
+                     " batches from the same payroll tax group for processing at \rthe same time.",
                  .Type = TMsgType::Error});
             return {};
         }

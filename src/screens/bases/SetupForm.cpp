@@ -105,8 +105,8 @@ void TSetupForm::FitList()
 
 void TSetupForm::AddExpandCommand()
 {
-    FExpand = mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Expand >>", 0,
-                              [this] { Expand(FRecord->isVisibleTo(this)); });
+    FExpand =
+        mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Expand >>", 0, [this] { Expand(FRecord->isVisibleTo(this)); });
     FExpand->SetHint("Show a wider account grid");
 }
 
