@@ -116,19 +116,22 @@ BEGIN
 END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePayBill)
-INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA, IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY, IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax, is_healthcare_hours, IsJexOnly) VALUES
-  ('HOUR', 'Regular hours', 1, 1, 'RG', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-  ('OVER', 'Overtime', 0, 2, 'OT', 1, 0, 1, 150, 150, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-  ('DOUBLE', 'Double time', 0, 3, 'DT', 1, 0, 1, 200, 200, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-  ('SICK', 'Sick leave', 0, 4, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
-  ('VAC', 'Vacation', 0, 5, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
-  ('HOL', 'Holiday', 0, 6, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
-  ('TRAIN', 'Training', 0, 7, 'MSC', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
-  ('BONUS', 'Bonus', 0, 8, 'MSC', 0, 1, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 0),
-  ('EXPEN', 'Expenses', 0, 9, 'MSC', 0, 1, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
-  ('MILES', 'Mileage', 0, 10, 'MSC', 0, 0, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
-  ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
-  ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1)
+BEGIN
+  INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA, IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY, IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax, is_healthcare_hours, IsJexOnly) VALUES
+    ('HOUR', 'Regular hours', 1, 1, 'RG', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+    ('OVER', 'Overtime', 0, 2, 'OT', 1, 0, 1, 150, 150, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+    ('DOUBLE', 'Double time', 0, 3, 'DT', 1, 0, 1, 200, 200, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+    ('SICK', 'Sick leave', 0, 4, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+    ('VAC', 'Vacation', 0, 5, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+    ('HOL', 'Holiday', 0, 6, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+    ('TRAIN', 'Training', 0, 7, 'MSC', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
+    ('BONUS', 'Bonus', 0, 8, 'MSC', 0, 1, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 0),
+    ('EXPEN', 'Expenses', 0, 9, 'MSC', 0, 1, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
+    ('MILES', 'Mileage', 0, 10, 'MSC', 0, 0, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
+    ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
+    ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1)
+  UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code = 'EIC' -- payroll finds it: nobody enters it on a timecard
+END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVacation)
 INSERT INTO dbo.CodeVacation (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax, PayoutPayCode) VALUES
