@@ -302,10 +302,12 @@ std::vector<StagedHours> CSVImport::GoodLines() const
     for (const ImportLine &line : Lines) {
         if (!line[COL_ERROR].isEmpty())
             continue;
+        QStringList fields = line.Values;
         Decimal units = *Decimal::FromText(line[COL_TOTAL_HOURS_WORKED]);
         if (line[COL_COLLECTION_FORMAT].trimmed() == u"3") { // minutes behind the point: 7.30 is seven and a half
             const int hundredths = Hundredths(units);
             units = (Decimal(hundredths / 100) + Decimal(hundredths % 100) / Decimal(60)).Rounded(2);
+            fields[COL_TOTAL_HOURS_WORKED] = units.ToString(2);
         }
         hours.push_back({line.Number,
                          line[COL_ASSIGNMENT_ID],
@@ -316,7 +318,7 @@ std::vector<StagedHours> CSVImport::GoodLines() const
                          {},
                          {},
                          {},
-                         line.Values});
+                         fields});
     }
     return hours;
 }
