@@ -217,12 +217,6 @@ void ImportAll(const QString &provider, TSummary &summary)
 
 // ---- The screen
 
-bool HasFullAccess(const char *object)
-{
-    return !JexSecurityManager.FormSecurityActive() ||
-           JexSecurityManager.GetObjSecurity(object) == stReadWriteChangeDelete;
-}
-
 class TfrmOnboardingRequestSummary : public TBaseViewGridForm
 {
 public:
@@ -322,7 +316,7 @@ void TfrmOnboardingRequestSummary::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0, isOurs = FProvider != u"VNO",
-               mayImport = isOurs && HasFullAccess("EM36-PROCESSFILEMENU");
+               mayImport = isOurs && JexSecurityManager.Allows("EM36-PROCESSFILEMENU", stReadWriteChangeDelete);
     FProcess->SetEnabled(mayImport);
     FImport->SetEnabled(mayImport);
     FOverdue->setEnabled(anyRow && isOurs);
@@ -334,7 +328,7 @@ void TfrmOnboardingRequestSummary::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() <= 0)
         return;
-    const bool hasPage = HasFullAccess("EM01-ONBOARDTAB");
+    const bool hasPage = JexSecurityManager.Allows("EM01-ONBOARDTAB", stReadWriteChangeDelete);
     OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID(), .Context = hasPage ? "Onboarding" : ""});
 }
 

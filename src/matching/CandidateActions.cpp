@@ -2,7 +2,6 @@
 
 #include "controls/fields/JexButton.h"
 #include "controls/layout/Page.h"
-#include "foundation/user/Security.h"
 #include "history/history.h"
 #include "matching/Matches.h"
 #include "matching/matching.h"
@@ -54,15 +53,6 @@ void Plan(const QStringList &employees, const char *formType)
         LoadCompletePlannerForm(request);
 }
 } // namespace
-
-bool MayChange(const char *screenId, const QString &refusal)
-{
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity(screenId);
-    if (!JexSecurityManager.FormSecurityActive() || right == stReadWriteChange || right == stReadWriteChangeDelete)
-        return true;
-    ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
-    return false;
-}
 
 void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText, const QString &orderId)
 {

@@ -6,9 +6,6 @@
 
 // What is done with candidates, wherever they are listed.
 
-// Whether the user may change records of a screen; tells when not.
-bool MayChange(const char *screenId, const QString &refusal);
-
 // Opens the composer; without anybody the user is told so.
 void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText,
                       const QString &orderId = {});

@@ -6,7 +6,6 @@
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
-#include "matching/CandidateActions.h"
 #include "platform/Exception.h"
 #include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEdit.h"

@@ -45,9 +45,7 @@ void TDeskTop::FormDestroy()
 
 void TDeskTop::SetupDesktopAppointments()
 {
-    const bool closed =
-        JexSecurityManager.FormSecurityActive() && JexSecurityManager.GetObjSecurity("AA01") == stNoAccess;
-    Fire(DesktopHooks::PrepareReminders, !closed);
+    Fire(DesktopHooks::PrepareReminders, JexSecurityManager.Allows("AA01"));
 }
 
 void TDeskTop::FormShow()

@@ -161,8 +161,7 @@ void TfrmVelmora::OfferReview(bool ofEmployee, bool ofApplication)
     if (ofEmployee || ofApplication) {
         popCommands->Add("Check For Duplicates", [this] { CheckForDuplicates(); });
         popCommands->Add("Delete Employee", [this] { DeleteSubmission(Cell("Employee ID")); })
-            ->setEnabled(!JexSecurityManager.FormSecurityActive() ||
-                         JexSecurityManager.GetObjSecurity("EM01") == stReadWriteChangeDelete);
+            ->setEnabled(JexSecurityManager.Allows("EM01", stReadWriteChangeDelete));
     }
     if (ofEmployee)
         popCommands->Add("Approve Changes Without Review", [this] { Approve(); });

@@ -23,12 +23,6 @@ bool KeepListOpen = false; // the last state of the box, for the whole run
 const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeLookup,
                              .ScreenID = "EM02",
                              .Open = [](const TOpenRequest &) { LoadEmployeeLookup(); }});
-
-bool MayUse(const QString &screenId)
-{
-    return !JexSecurityManager.FormSecurityActive() ||
-           JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
-}
 } // namespace
 
 // ---- What other areas call
@@ -165,7 +159,8 @@ void TfrmEmpLookUp::EnableDisable()
         return FindScreen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
     };
     const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"),
-                           FindScreen(TLoader::LoadDirectedAdd) && MayUse("EM01-DIRECTEDADD"),
+                           FindScreen(TLoader::LoadDirectedAdd) &&
+                               JexSecurityManager.Allows("EM01-DIRECTEDADD", stReadWriteChangeDelete),
                            mayMake(TLoader::LoadSingleResumeImport, "EM35")};
     for (int i = 0; i < 3; ++i)
         FAddMenuItem->SubMenuItemByTag(i + 1)->SetEnabled(canAdd[i]);

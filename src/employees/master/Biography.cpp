@@ -123,7 +123,7 @@ void TBiographyPage::MakeMenus()
     QAction *spelling = text->Add("Check Spelling", [this] { CheckSpelling(); });
     spelling->setVisible(User.MSWordAccessOK);
     text->OnPopup = [this, edit, spelling] {
-        edit->setEnabled(!JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("EZ01"));
+        edit->setEnabled(JexSecurityManager.Allows("EZ01"));
         spelling->setEnabled(IsPresent());
     };
     show(FText, text);

@@ -120,9 +120,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     const auto option = [this](TLoader loader) { return MenuRegular->OptionsMenu()->SubMenuItemByTag(int(loader)); };
     for (const auto &[loader, allowed] :
          {std::pair(TLoader::LoadAddToHotList, pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()),
-          std::pair(TLoader::LoadEmployeeACASummaryForm,
-                    !JexSecurityManager.FormSecurityActive() ||
-                        JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete),
+          std::pair(TLoader::LoadEmployeeACASummaryForm, JexSecurityManager.Allows("EM39", stReadWriteChangeDelete)),
           std::pair(TLoader::ZozuDudid_SendEmployee, EnableZozuDudidMenu()),
           std::pair(TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && EmployeeHasPayrollHistory(FID))})
         option(loader)->SetEnabled(allowed && FindScreen(loader));
@@ -138,8 +136,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
 void TfrmEmpMaster::CheckDeleteEmployeeSecurity()
 {
     TMenuItem *item = MenuRegular->MenuItemByCaption("Delete");
-    if (item && JexSecurityManager.FormSecurityActive() &&
-        JexSecurityManager.GetObjSecurity("EM01-DELETE-EMPLOYEE") != stReadWriteChangeDelete)
+    if (item && !JexSecurityManager.Allows("EM01-DELETE-EMPLOYEE", stReadWriteChangeDelete))
         item->SetEnabled(false);
 }
 

@@ -94,8 +94,7 @@ void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
             item->setEnabled(allowed && FindScreen(loader));
     };
     allow("ACA Details", TLoader::LoadEmployeeACASummaryForm,
-          !JexSecurityManager.FormSecurityActive() ||
-              JexSecurityManager.GetFormIDSecurity("EM39") == stReadWriteChangeDelete);
+          JexSecurityManager.Allows("EM39", stReadWriteChangeDelete));
     allow("Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && hasPayroll);
     allow("Add to &Hot List", TLoader::LoadAddToHotList, isActive || !RemoveInactivesFromHotList());
 }

@@ -71,10 +71,7 @@ void TOnboardingPage::Load(const QString &employeeId)
 
 void TOnboardingPage::Update()
 {
-    const auto allowed = [](const char *object) {
-        return !JexSecurityManager.FormSecurityActive() ||
-               JexSecurityManager.GetObjSecurity(object) == stReadWriteChangeDelete;
-    };
+    const auto allowed = [](const char *object) { return JexSecurityManager.Allows(object, stReadWriteChangeDelete); };
     FFields->SetTabVisible(allowed("EM01-ONBOARDTAB-FIELDTAB"));
     FDocuments->SetTabVisible(allowed("EM01-ONBOARDTAB-DOCUMENTTAB"));
 

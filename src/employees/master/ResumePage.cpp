@@ -122,7 +122,7 @@ void TResumePage::MakeMenu()
 void TResumePage::PrepareMenu()
 {
     const bool isPresent = IsPresent(), isSaved = !FEmployeeID.isEmpty();
-    const bool mayEdit = !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("EZ01");
+    const bool mayEdit = JexSecurityManager.Allows("EZ01");
     const auto set = [this](const char *caption, bool visible, bool enabled) {
         QAction *item = FMenu->ItemByCaption(caption);
         item->setVisible(visible);

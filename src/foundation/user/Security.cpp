@@ -60,6 +60,11 @@ bool TJexSecurityManager::HasObjectSecurity(const QString &object) const
     return GetObjSecurity(object) <= stRead;
 }
 
+bool TJexSecurityManager::Allows(const QString &object, TJexSecurityType least) const
+{
+    return !FInitialized || GetObjSecurity(object) <= least;
+}
+
 TJexSecurityType TJexSecurityManager::GetFormIDSecurity(const QString &screenId) const
 {
     if (!FInitialized)

@@ -25,6 +25,8 @@ public:
 
     TJexSecurityType GetObjSecurity(const QString &object) const; // no access when it is not listed
     bool HasObjectSecurity(const QString &object) const;          // to read at least
+    // For what is there without a login too: whether the user has this right or a greater one.
+    bool Allows(const QString &object, TJexSecurityType least = stRead) const;
     // Before the login everything is open: its own screens must work.
     TJexSecurityType GetFormIDSecurity(const QString &screenId) const; // unknown when it is not listed
 

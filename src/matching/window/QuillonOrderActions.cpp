@@ -8,6 +8,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "matching/CandidateActions.h"

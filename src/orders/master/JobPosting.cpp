@@ -128,9 +128,7 @@ void TJobPosting::ShowState()
     const bool isPosted = state == u"10P";
     lblState->setText(answer.mid(3) + (FPending == None ? "" : '\n' + QString(Actions[FPending].OnSave)));
 
-    const TJexSecurityType right = JexSecurityManager.FormSecurityActive()
-                                       ? JexSecurityManager.GetFormIDSecurity("EC03")
-                                       : stReadWriteChangeDelete;
+    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("EC03");
     FChoices[Submit]->setEnabled(!isPosted);
     FChoices[Post]->setEnabled(right <= stReadWriteChange);
     FChoices[Remove]->setEnabled(right == stReadWriteChangeDelete);

@@ -647,7 +647,7 @@ void TOrderForm::Deleted()
 
 bool TOrderForm::MayDuplicate()
 {
-    return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.HasObjectSecurity("DUPLICATEORDER");
+    return JexSecurityManager.Allows("DUPLICATEORDER");
 }
 
 void TOrderForm::BecomeDuplicate()

@@ -200,8 +200,7 @@ void TTaxPages::AllowCommands()
     SetVisible(lblSetupComplete,
                !pdedGNIS->GetEditText().isEmpty() && !HasUnchecked(*States.Grid) && !HasUnchecked(*Locals.Grid));
 
-    const TJexSecurityType right =
-        JexSecurityManager.FormSecurityActive() ? JexSecurityManager.GetObjSecurity("EM41") : stReadWriteChangeDelete;
+    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("EM41");
     const bool rows = Deductions.Grid->GetRowCount() > 0;
     SetEnabled(Deductions.Add, locked && right <= stReadWriteChange);
     SetEnabled(Deductions.Edit, locked && right <= stRead && rows);

@@ -193,8 +193,7 @@ void TvwL::Design()
     }
     if (&FPick == &matches) {
         popCommands->Add("Change User Owner All Selected", [this] { ChangeOwner(); })
-            ->setEnabled(!JexSecurityManager.FormSecurityActive() ||
-                         JexSecurityManager.GetObjSecurity("UM09-CHANGE-USEROWNER") == stReadWriteChangeDelete);
+            ->setEnabled(JexSecurityManager.Allows("UM09-CHANGE-USEROWNER", stReadWriteChangeDelete));
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
         FOptions->SetVisible(true);
     }

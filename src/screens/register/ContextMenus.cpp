@@ -335,14 +335,12 @@ void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopup
 
 bool IsOutlookEnabled()
 {
-    return !JexSecurityManager.FormSecurityActive() || JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
+    return JexSecurityManager.Allows("OUTLOOK");
 }
 
 bool IsWordEnabled()
 {
-    const bool denied =
-        JexSecurityManager.FormSecurityActive() && JexSecurityManager.GetObjSecurity("MSWORD") == stNoAccess;
-    return !denied && !QStandardPaths::findExecutable("soffice").isEmpty();
+    return JexSecurityManager.Allows("MSWORD") && !QStandardPaths::findExecutable("soffice").isEmpty();
 }
 
 QString EMailAddressOf(MailTarget target, const QString &id)
