@@ -12,7 +12,7 @@ void TAddressFields::AddAddress(Page &page)
     page.Beside(pdePostalCodePlus, "", "PostalCodePlus").Length(4).Null().Lookup([this] { LookupPostalCode(FPlace); });
     pdePostalCode->SetOnLookup(pdePostalCodePlus->A_OnLookup); // F2
     page.Unseen(pdeGeoLocationKey, "GeoLocationKey").Numeric().Initial("0");
-    Page &place = page.Row();
-    for (QLabel *label : {lblCityState, lblCounty, lblCountry})
-        place.Add(label);
+    page.Add(lblCityState);
+    page.Beside(lblCounty);
+    page.Beside(lblCountry);
 }

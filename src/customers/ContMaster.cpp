@@ -109,7 +109,7 @@ void TfrmContMaster::DesignMainPage(Page &page)
         if (LookupTitle(*pdeTitle))
             pdeBirthday->SetFocus();
     });
-    person.Add(pdeBirthday, "Birthday", "Birthday").Length(5).Null().Hint("Month and day: 04/15");
+    person.Add(pdeBirthday, "Birthday", "Birthday").Mask("00/00;0; ").Width(50).Null().Hint("Month and day: 04/15");
     person.Add(pdeMailStop, "Mail Stop", "Mail_Stop").Length(15).Null();
 
     Page &phones = right.Group(" Phones ");
@@ -364,9 +364,9 @@ void TfrmContMaster::TakeAddressOfDivision()
 
 bool TfrmContMaster::MayBeSaved()
 {
-    const QString birthday = pdeBirthday->GetEditText().trimmed();
+    const QString birthday = pdeBirthday->RequiredText();
     return birthday.isEmpty() || !pdeBirthday->GetDataValueChanged() ||
-           QDate::fromString("2000/" + birthday, "yyyy/M/d").isValid() || // a leap year
+           QDate::fromString("2000" + birthday, "yyyyMMdd").isValid() || // a leap year
            Refuse("Please enter month and day of the birthday: 04/15", pdeBirthday);
 }
 

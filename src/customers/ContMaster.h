@@ -3,6 +3,7 @@
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexLinkEdit.h"
+#include "controls/fields/JexMaskEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxMemo.h"
@@ -37,8 +38,8 @@ public:
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation"), *pdeFirstName = Own<TJexxEdit>("pdeFirstName"),
               *pdeMiddleName = Own<TJexxEdit>("pdeMiddleName"), *pdeLastName = Own<TJexxEdit>("pdeLastName"),
               *pdeSuffix = Own<TJexxEdit>("pdeSuffix"), *pdeNickname = Own<TJexxEdit>("pdeNickname"),
-              *pdeTitle = Own<TJexxEdit>("pdeTitle"), *pdeMailStop = Own<TJexxEdit>("pdeMailStop"),
-              *pdeBirthday = Own<TJexxEdit>("pdeBirthday");
+              *pdeTitle = Own<TJexxEdit>("pdeTitle"), *pdeMailStop = Own<TJexxEdit>("pdeMailStop");
+    TJexMaskEdit *pdeBirthday = Own<TJexMaskEdit>("pdeBirthday"); // month and day
     TJexxPhone *pdmePhone = Own<TJexxPhone>("pdmePhone"), *pdmeMobile = Own<TJexxPhone>("pdmeMobile");
     TJexxEdit *pdeExtension = Own<TJexxEdit>("pdeExtension");
     TJexxFax *pdmeFacsimile = Own<TJexxFax>("pdmeFacsimile");

@@ -48,7 +48,9 @@ void Contacts(TListForm &list)
 void CareerOrders(TListForm &list)
 {
     OfCareerOrders(list);
-    list.mnuMain->MenuItemByCaption("New")->SetCaption("Career");
+    TMenuItem *career = list.mnuMain->MenuItemByCaption("New");
+    career->SetCaption("Career");
+    career->SetShortcut(QKeySequence("F4, Shift+F5")); // the second one as in the order lookup
 }
 
 void Profiles(TListForm &list)

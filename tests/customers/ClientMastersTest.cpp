@@ -152,6 +152,7 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     Press(Qt::Key_F9);
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
+    EXPECT_EQ(Stored("SELECT Birthday FROM ContactMaster WHERE Contact_ID = '00000001'"), "0229"); // for the dossier
 
     LoadContactMasterForm({}, "00000003", "00000007");
     form = Opened<TfrmContMaster>();

@@ -91,7 +91,10 @@ void TDirectedAdd::Shown(TRecordForm &step)
 {
     const std::size_t index = IndexOf(step);
     const bool isFirst = index == 0, isLast = index + 1 == FSteps.size();
-    const auto title = [&](std::size_t other) { return ScreenInfo.GetScreenCaption(FSteps[other].Screen.ScreenID); };
+    const auto title = [&](std::size_t other) { // in two lines: the widest step has to fit a small desktop
+        QString text = ScreenInfo.GetScreenCaption(FSteps[other].Screen.ScreenID);
+        return text.replace(text.indexOf(u' '), 1, "<br>");
+    };
     const auto &items = step.MenuDirectedAdd->Items();
     items[0]->SetCaption(isLast ? "Save" : "Next to<br>" + title(index + 1));
     items[1]->SetCaption(isFirst ? "Close" : "Previous to<br>" + title(index - 1));

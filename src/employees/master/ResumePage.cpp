@@ -134,7 +134,7 @@ void TResumePage::PrepareMenu()
     set("Read Resume from Disk", true, true);
     const bool canBeSent = isSaved && FindScreen(TLoader::DoSendResume);
     set("Send Resume via Fax", isPresent && !OfNewEmployee, canBeSent && CheckWord());
-    set("Send Resume via Email", isPresent && !OfNewEmployee, canBeSent);
+    set("Send Resume via Email", isPresent && !OfNewEmployee, canBeSent && User.MSOutlookAccessOK);
     set("Save As...", isPresent, true);
     set("Clear Resume", isPresent, true);
     set("Edit Using MSWord", User.MSWordAccessOK, isSaved && CheckWord());

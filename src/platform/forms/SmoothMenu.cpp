@@ -311,8 +311,11 @@ bool TJexSmoothMenu::TakeFormKey(int key, Qt::KeyboardModifiers shift)
     }
     const bool letter = (shift & ~Qt::ShiftModifier) == Qt::AltModifier && key < 0x10000;
     const auto takes = [&](const TMenuItem &item) {
-        return !item.Shortcut().isEmpty() && item.Shortcut()[0] == QKeyCombination(shift, Qt::Key(key)) &&
-               item.Visible() && item.Enabled();
+        const QKeySequence keys = item.Shortcut(); // each of them alone
+        for (int i = 0; i < keys.count(); ++i)
+            if (keys[uint(i)] == QKeyCombination(shift, Qt::Key(key)))
+                return item.Visible() && item.Enabled();
+        return false;
     };
     for (const auto &item : FItems) {
         if (takes(*item)) {

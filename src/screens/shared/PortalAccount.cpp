@@ -36,8 +36,8 @@ TPortalAccount::TPortalAccount(TForm &screen, Person person, TJexLinkEdit &email
 
 void TPortalAccount::Design(Page &group)
 {
-    group.Add(lblRegistrationCode);
-    group.Add(lblWebAccount);
+    group.Add(lblRegistrationCode, "Registration Code");
+    group.Add(lblWebAccount, "Web Account");
     group.Add(pdcmbWrenlowSiteID, "Wrenlow Site").Codes("portal_site").NotSaved();
     group.Add(btnSendWelcomeLetter, "Send &Welcome Letter").OnClick([this] { SendWelcomeLetter(); });
     group.Beside(btnManageSettings, "&Manage Settings").OnClick([this] {
