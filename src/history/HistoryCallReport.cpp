@@ -232,7 +232,9 @@ void TfrmHistoryCallReport::OpenCompletion()
     SetEnabled(pdckTemporaryEvents, candidate.has_value());
     FillEvents(careerEvent ? "CP" : "ALL");
     SelectEvent(FRequest.Event);
+    StartEntered();
     ShowMoment(*pddtActualDateTime, DateTime::Now());
+    ShowMoment(*pddtEnd, DateTime::Now().AddMinutes(FMinutes));
 }
 
 void TfrmHistoryCallReport::OpenCallReport()

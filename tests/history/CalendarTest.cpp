@@ -2,6 +2,7 @@
 #include "history/Calendar.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Dates.h"
 #include "history/AddAppointment.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
@@ -115,8 +116,6 @@ TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
 TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
 {
     const DateTime now = DateTime::Now();
-    if (now.AddMinutes(11).Date() != now.Date())
-        GTEST_SKIP() << "The appointment would be tomorrow's.";
     db1->ExecuteCommand("UPDATE Planner SET DatetimeAlarm = NULL");
     const QString key = Appointment(now.AddMinutes(10), now.AddMinutes(-1));
     TReminderLauncher &launcher = ReminderLauncher();
@@ -140,8 +139,7 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
     EXPECT_EQ(LayoutFaults(shown), "");
     Click(shown->bSnooze); // until five minutes before the start
     EXPECT_FALSE(reminder());
-    EXPECT_EQ(launcher.MyAlarms.GetAppItemAtIndex(launcher.MyAlarms.FindAppointment(key))->AppAlarm.Time().minute(),
-              now.AddMinutes(5).Time().minute());
+    EXPECT_EQ(JexStrToDateTime(Value("DatetimeAlarm", key)).Time().minute(), now.AddMinutes(5).Time().minute());
 
     Appointment(now.AddMinutes(10), now.AddMinutes(-1));
     launcher.FillAlarmList();

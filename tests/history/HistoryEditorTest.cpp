@@ -66,7 +66,8 @@ TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
         editor.pdcbEvent->SelectCode("FU");
         editor.pdeSubject->SetEditText("Friday");
         editor.pdmComment->SetMemoText("She can't work on Friday");
-        editor.PageControl1->SetActivePage(editor.tsOptions);
+        Press(Qt::Key_Tab, Qt::ControlModifier); // with the cursor below the pages
+        EXPECT_EQ(editor.PageControl1->ActivePage(), editor.tsOptions);
         SavePicture(&editor, "history-editor-options");
         editor.Recipients[0].Box->SetChecked(true);
         editor.pdckOther->SetChecked(true);

@@ -2,6 +2,7 @@
 #include "platform/forms/FirstField.h"
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/PageControl.h"
 #include "platform/forms/Style.h"
 #include <QApplication>
 #include <QCloseEvent>
@@ -555,6 +556,11 @@ void TForm::keyPressEvent(QKeyEvent *event)
                 return button->click();
         }
     }
+    // The cursor stands beside the pages: its keys turn them all the same.
+    for (QObject *component : Components())
+        if (auto *pages = dynamic_cast<TPageControl *>(component); pages && pages->isVisible())
+            if (pages->TurnedBy(*event))
+                return;
     QWidget::keyPressEvent(event);
 }
 

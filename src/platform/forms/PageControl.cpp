@@ -172,18 +172,25 @@ void TPageControl::TabChosen(int tab)
         ShowTabs(); // back to the tab of the page in front
 }
 
-void TPageControl::keyPressEvent(QKeyEvent *event)
+bool TPageControl::TurnedBy(const QKeyEvent &event)
 {
-    const bool back = event->key() == Qt::Key_Backtab;
+    const bool back = event.key() == Qt::Key_Backtab;
     const int count = FTabs->count();
-    if (count < 2 || !FTabsVisible || !(back || event->key() == Qt::Key_Tab) ||
-        !(event->modifiers() & Qt::ControlModifier))
-        return QWidget::keyPressEvent(event);
+    if (count < 2 || !FTabsVisible || !(back || event.key() == Qt::Key_Tab) ||
+        !(event.modifiers() & Qt::ControlModifier))
+        return false;
     int tab = FTabs->currentIndex();
     do
         tab = (tab + (back ? count - 1 : 1)) % count;
     while (!FTabs->isTabEnabled(tab) && tab != FTabs->currentIndex());
     FTabs->setCurrentIndex(tab);
+    return true;
+}
+
+void TPageControl::keyPressEvent(QKeyEvent *event)
+{
+    if (!TurnedBy(*event))
+        QWidget::keyPressEvent(event);
 }
 
 TTabSheet *TPageControl::PageByCaption(const QString &caption) const

@@ -53,13 +53,14 @@ public:
     void SetTabsVisible(bool visible); // the whole row of tabs
     bool TabsVisible() const { return FTabsVisible; }
     QTabBar *TabBar() const { return FTabs; }
+    bool TurnedBy(const QKeyEvent &event); // Ctrl+Tab and Ctrl+Shift+Tab walk through the tabs
 
     std::function<void()> OnChange;
     std::function<void(TTabSheet &next, bool &can)> OnChanging;
 
 protected:
     void paintEvent(QPaintEvent *event) override;
-    void keyPressEvent(QKeyEvent *event) override; // Ctrl+Tab and Ctrl+Shift+Tab walk through the tabs
+    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     friend class TTabSheet;
