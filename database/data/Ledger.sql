@@ -102,8 +102,11 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('Payroll taxes', 2200),
   ('Workers'' compensation', 2250),
   ('Deductions of employees', 2300),
-  ('BAI Lockbox deposit 115', 1010),
-  ('BAI Preauthorized credit 165', 1010)
+  ('BAI Loan deposit 171', 2000),
+  ('BAI Transfer in 275', 1010),
+  ('BAI Loan payment 481', 2000),
+  ('BAI Transfer out 575', 1010),
+  ('BAI Bank charge 699', 7100)
 GO
 INSERT INTO dbo.GL_BATCH_STATUS (Code, Description, IsDefault)
 SELECT * FROM (VALUES ('E', 'Editing', 1), ('A', 'Approved', 0)) V (Code, Description, IsDefault)

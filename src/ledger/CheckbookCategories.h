@@ -11,7 +11,7 @@ struct TGLCheckbookCategory {
     int Code;
     QString Description;
     int Account, Subaccount;
-    // The number by which bank statements name the category: 115 of "BAI Lockbox deposit 115".
+    // The number by which bank statements name the category: 275 of "BAI Transfer in 275".
     std::optional<int> BAITransactionCode() const;
 };
 

@@ -31,10 +31,8 @@ protected:
 
 TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
 {
-    db1->ExecuteCommand("INSERT GL_CHECKBOOK_CATEGORY (Description) SELECT 'BAI Loan payment 481' WHERE NOT EXISTS "
-                        "(SELECT * FROM GL_CHECKBOOK_CATEGORY WHERE Description LIKE 'BAI %481')");
     const QString file =
-        Write("statement.bai", "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,000333444,,,,/\n"
+        Write("statement.bai", "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
                                "16,481,10000,Z,B1,C1/\n88,LOAN PAYMENT/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n");
     WhenModal([&](TForm &form) {
         Type(&form, "pdeFile", file);

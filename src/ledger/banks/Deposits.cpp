@@ -126,7 +126,7 @@ void TfrmGLPaymentDeposit::Design()
     FNextCheckItem = popPayments->Add("Next Check", [this] { NextCheck(); });
     FNextCheckItem->setShortcut(QKeySequence("Ctrl+N"));
     FRange.Design(
-        *gridPayments, *popPayments, "Payment",
+        *gridPayments, *popPayments, "Select Payment 1 to Cu&rrent Payment", "Payment",
         [this](int row) {
             return gridPayments->CellText("Amount", row) + " on " + gridPayments->CellText("Payment Date", row);
         },

@@ -42,6 +42,10 @@ public:
             QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, FFrom.toString("MM/dd/yyyy")));
         page.Add(viewGridSQL);
         HideZeroAmounts(*viewGridSQL);
+        viewGridSQL->OnAfterReadGridINI = [this] {
+            for (const char *column : {"Select", "Balance"})
+                viewGridSQL->HideColumn(column);
+        };
         viewGridSQL->SetJexSQLProcedure("GRID_GL_CHECKBOOK_REGISTER");
         viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?", FCheckbook, FFrom, QDate::currentDate(), FNumber));
     }

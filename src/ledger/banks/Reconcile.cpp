@@ -17,6 +17,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QListWidget>
+#include <QSet>
 
 #include <memory>
 
@@ -188,6 +189,7 @@ public:
 private:
     void Load();
     void ShowBalances();
+    void TickWholeEntries();
     bool SaveSelections(); // asks; false: cancelled
     void ApplySelections();
     void Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf);
@@ -239,7 +241,6 @@ void TfrmReconcileCheckbook::Design()
     gridEntries->SetJexSQLParameters(Sql("?", Quoted(FCheckbooks)));
     gridEntries->OnSQLDone = [this] { ShowBalances(); };
     gridEntries->AfterCheckboxEvent = [this](bool ticked, int, int row) {
-        // A void entry and what takes it back are one.
         const QString entry = gridEntries->CellText("RegisterKey", row);
         for (int other = 1; other <= gridEntries->GetRowCount() && !gridEntries->CellText("Voided", row).isEmpty();
              ++other)
@@ -248,7 +249,8 @@ void TfrmReconcileCheckbook::Design()
         ShowBalances();
     };
     FRange.Design(
-        *gridEntries, *popEntries, "Entry", [this](int row) { return gridEntries->CellText("Payee/Description", row); },
+        *gridEntries, *popEntries, "Select Row 1 to Cu&rrent", "Entry",
+        [this](int row) { return gridEntries->CellText("Payee/Description", row); },
         [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
     popEntries->Add("Select &Voided Entries", [this] {
         TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); });
@@ -276,8 +278,22 @@ void TfrmReconcileCheckbook::TickWhere(const std::function<bool(int row)> &which
     ShowBalances();
 }
 
+// A void entry and what takes it back are one: a range that ends between them takes both.
+void TfrmReconcileCheckbook::TickWholeEntries()
+{
+    const auto isVoid = [this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); };
+    QSet<QString> ticked;
+    for (int row = 1; row <= gridEntries->GetRowCount(); ++row)
+        if (isVoid(row) && IsTicked(row))
+            ticked << gridEntries->CellText("RegisterKey", row);
+    for (int row = 1; row <= gridEntries->GetRowCount() && !ticked.isEmpty(); ++row)
+        if (isVoid(row) && ticked.contains(gridEntries->CellText("RegisterKey", row)))
+            gridEntries->SetCellText("Select", "1", row);
+}
+
 void TfrmReconcileCheckbook::ShowBalances()
 {
+    TickWholeEntries();
     Currency cleared;
     int ticked = 0;
     const int count = gridEntries->GetRowCount();

@@ -249,6 +249,8 @@ void TfrmGLCheckbookRegister::Design()
     right.Add(btnSearch, "&Search").OnClick([this] { Refresh(); });
     page.Add(viewGridSQL);
     page.Add(lblWhyNot);
+    lblWhyNot->setMinimumHeight(3 * lblWhyNot->fontMetrics().lineSpacing()); // or the grid would jump from row to row
+    lblWhyNot->setAlignment(Qt::AlignTop);
     Page &balance = page.Row();
     balance.Add(pdeAsOf, "Balance as of").OnChange([this] { lblBalance->setText("(Not calculated)"); });
     balance.Add(btnCalculate, "Calculate").OnClick([this] {

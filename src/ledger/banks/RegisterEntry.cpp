@@ -169,8 +169,7 @@ void TfrmGLCheckbookEntry::TransactionChosen()
     const bool deposit = IsDeposit();
     pdcbPayee->SetLabel(deposit ? "Description" : "Payee");
     lblAccount->setText(QString("%1 Account = %2").arg(deposit ? "Debited" : "Credited", FAccount));
-    lblCategory->setText(
-        QString("%1 Account%2 by category").arg(deposit ? "Credited" : "Debited", FSplits.IsSplit() ? "s" : ""));
+    lblCategory->setText(QString("%1 Account(s) by category").arg(deposit ? "Credited" : "Debited"));
 }
 
 void TfrmGLCheckbookEntry::PadNumber()

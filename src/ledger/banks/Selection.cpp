@@ -8,7 +8,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
 
-void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row,
+void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, const QString &row,
                              std::function<QString(int row)> name, std::function<Currency(int row)> amount,
                              std::function<void()> changed)
 {
@@ -17,7 +17,7 @@ void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QStri
     FName = std::move(name);
     FAmount = std::move(amount);
     FChanged = std::move(changed);
-    AddSelectionMenu(grid, menu, row, FChanged);
+    AddSelectionMenu(grid, menu, toCurrent, FChanged);
     const auto add = [&](QMenu &place, const QString &caption, int key, std::function<void()> work) {
         QAction *item = place.addAction(caption);
         On(item, &QAction::triggered, std::move(work));

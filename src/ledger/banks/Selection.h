@@ -15,9 +15,11 @@ class TJexPopupMenu;
 class TRangeSelection
 {
 public:
-    // What a row is called, how the user knows it again, and how much it is.
-    void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row, std::function<QString(int row)> name,
-                std::function<Currency(int row)> amount, std::function<void()> changed);
+    // The item that ticks all down to the current row, what a row is called, how the user knows it again, how much it
+    // is.
+    void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, const QString &row,
+                std::function<QString(int row)> name, std::function<Currency(int row)> amount,
+                std::function<void()> changed);
     void Forget() { FBegin = 0; }
 
 private:

@@ -197,7 +197,8 @@ public:
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
-        if (!StepByEnter(*this, key, {{pdcbCategory, pdcbBranch}, {pdcbBranch, pdneAmount}, {pdneAmount, nullptr}}))
+        QWidget *const next = pdcbBranch->IsReadOnly() ? static_cast<QWidget *>(pdneAmount) : pdcbBranch;
+        if (!StepByEnter(*this, key, {{pdcbCategory, next}, {pdcbBranch, pdneAmount}, {pdneAmount, nullptr}}))
             TBaseOKCancelForm::FormKeyDown(key, shift);
     }
     void FormShow() override
@@ -254,7 +255,7 @@ public:
             ShowLines();
         });
         Page page(Content());
-        page.New<QLabel>("lblPayee", QString("%1  for  $%2").arg(FTitle, JexFormatCurr(FAmount)).replace("&", "&&"));
+        page.New<QLabel>("lblPayee", QString("%1  for  $%2").arg(FTitle, JexFormatCurr(FAmount)));
         page.Add(gridSplits);
         page.Add(lblTotals);
         gridSplits->SetJexSQLProcedure(FMode == smCheckbook ? "GRID_GL_CHECKBOOK_REGISTER_DETAIL"

@@ -23,7 +23,7 @@ Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, st
                            .Lookup(
                                [=] {
                                    if (QString chosen; LookUpVendor(*vendor, chosen)) {
-                                       name->setText(chosen.replace("&", "&&"));
+                                       name->setText(chosen);
                                        exit();
                                    }
                                },
@@ -52,7 +52,7 @@ bool ValidDocumentNumber(TJexxEdit &number)
     return false;
 }
 
-void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &rows, std::function<void()> changed)
+void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, std::function<void()> changed)
 {
     const auto add = [&](const QString &caption, const char *keys, auto select) {
         QAction *item = menu.Add(caption, [&grid, changed, select] {
@@ -65,7 +65,7 @@ void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &row
     };
     add("Select &All", "Ctrl+A", [](TJexGridSQL &all) { all.SetCheckbox(true, "Select"); });
     add("&Unselect All", "Ctrl+U", [](TJexGridSQL &all) { all.SetCheckbox(false, "Select"); });
-    add(QString("Select %1 1 to Cu&rrent").arg(rows), "Ctrl+R", [](TJexGridSQL &some) {
+    add(toCurrent, "Ctrl+R", [](TJexGridSQL &some) {
         for (int row = 1; row <= some.GetRow(); ++row)
             some.SetCellText("Select", "1", row);
     });

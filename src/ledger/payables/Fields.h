@@ -18,4 +18,4 @@ Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, st
 bool ValidDocumentNumber(TJexxEdit &number);
 
 // The rows' own menu: select all, none, or down to the current one. The screen adds what it does with them.
-void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &rows, std::function<void()> changed);
+void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, std::function<void()> changed);

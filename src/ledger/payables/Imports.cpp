@@ -93,7 +93,7 @@ public:
         gridBatches->SetJexSQLProcedure("AP_GRID_IMPORT_TIMECARD_BATCHES");
         gridTimecards->SetJexSQLProcedure("AP_GRID_IMPORT_TIMECARD_TIMECARDS");
         gridBatches->OnClick = [this] { ShowTimecards(); };
-        AddSelectionMenu(*gridBatches, *popBatches, "Batches", {});
+        AddSelectionMenu(*gridBatches, *popBatches, "Select Batches 1 to Cu&rrent", {});
         pdeDate->SetDate(QDate::currentDate());
         SetActiveControl(pdeDescription->GetEdt());
     }

@@ -21,7 +21,7 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
     gridDocuments->OnClick = [this] { pdneApply->SetValue(gridDocuments->CellCurrency("Applied")); };
     gridDocuments->OnDblClick = [this] { SetControlFocus(pdneApply); };
     gridDocuments->AfterCheckboxEvent = [this](bool, int, int) { RowsChanged(); };
-    AddSelectionMenu(*gridDocuments, *popDocuments, "Documents", [this] { RowsChanged(); });
+    AddSelectionMenu(*gridDocuments, *popDocuments, "Select Documents 1 to Cu&rrent", [this] { RowsChanged(); });
     popDocuments->Add("Clear All Applied Amounts",
                       [this] { ApplyToRows([](int) { return std::optional(Currency()); }); });
     popDocuments

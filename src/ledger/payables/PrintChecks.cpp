@@ -39,7 +39,7 @@ public:
                          "Clear the boxes of checks that did not come out right. They can be printed again.");
         page.Add(gridChecks);
         gridChecks->SetJexSQLProcedure("AP_GRID_CHECK_CONFIRM");
-        AddSelectionMenu(*gridChecks, *popChecks, "Rows", {});
+        AddSelectionMenu(*gridChecks, *popChecks, "Select Rows 1 to Cu&rrent", {});
         mnuMain->Insert(2, "Select All", 0, [this] { gridChecks->SetCheckbox(true, "Select"); });
         mnuMain->Insert(3, "Unselect All", 0, [this] { gridChecks->SetCheckbox(false, "Select"); });
         SetActiveControl(gridChecks);

@@ -135,7 +135,7 @@ public:
         FEdit = mnuMain->Insert(3, "Edit", 0, [this] { Edit(Chosen()); });
         FDelete = mnuMain->Insert(4, "Delete", 0, [this] { Delete(); });
         Page page(Content());
-        page.New<QLabel>("lblVendor", "Vendor  " + FVendorID + "   " + QString(FVendorName).replace("&", "&&"));
+        page.New<QLabel>("lblVendor", "Vendor  " + FVendorID + "   " + FVendorName);
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("VENDOR_GRID_ADDRESSES");
         viewGridSQL->SetJexSQLParameters(Sql("?", FVendorID));

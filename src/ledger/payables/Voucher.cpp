@@ -254,7 +254,7 @@ void TfrmVoucher::EditSplits()
         FSplits.Lines = pdcbCategory->GetEditText().isEmpty()
                             ? std::vector<TSplitLine>()
                             : std::vector<TSplitLine>{{pdcbCategory->GetEditText(), pdcbBranch->GetCDCode(), Amount()}};
-    if (FSplits.Edit(lblVendor->text().replace("&&", "&"), FCredit, Amount(), pdcbBranch->GetCDCode())) {
+    if (FSplits.Edit(lblVendor->text(), FCredit, Amount(), pdcbBranch->GetCDCode())) {
         FSplitsEdited = true;
         if (FSplits.AskForSum(Amount())) {
             pdneAmount->SetValue(FSplits.Sum());
