@@ -4,6 +4,7 @@ GO
 -- renew.
 CREATE PROCEDURE dbo.BIOGRAPHY_START_JOB AS
 SET NOCOUNT ON
+SET XACT_ABORT OFF -- else a refusal would undo what the caller saves
 BEGIN TRY
   IF EXISTS (SELECT * FROM msdb..sysjobs WHERE name = 'Korvel Biography Index')
     EXECUTE msdb..sp_start_job @job_name = 'Korvel Biography Index', @output_flag = 0

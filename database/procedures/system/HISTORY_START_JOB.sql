@@ -3,6 +3,7 @@ GO
 -- Asks the server to renew the full-text index of the history. An index that follows every change has nothing to renew.
 CREATE PROCEDURE dbo.HISTORY_START_JOB AS
 SET NOCOUNT ON
+SET XACT_ABORT OFF -- else a refusal would undo what the caller saves
 BEGIN TRY
   IF EXISTS (SELECT * FROM msdb..sysjobs WHERE name = 'Korvel History Index')
     EXECUTE msdb..sp_start_job @job_name = 'Korvel History Index', @output_flag = 0

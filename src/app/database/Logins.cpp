@@ -46,5 +46,7 @@ int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOn
         }
         AdmitLogin(database, user);
     }
+    // A database that came from another server has these users already, but tied to the logins there.
+    database.ExecuteCommand(QStringLiteral("EXECUTE dbo.JexSYS_FIXUSERS 1"));
     return made;
 }

@@ -17,8 +17,8 @@ const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), Begi
 void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
     LetReadersPass();
-    // Procedures keep this setting of the moment they are made: a key that is NULL must not find the rows without one.
-    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
+    // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
+    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
     ReadState();
     if (copied && !FTables.isEmpty() && !FDigests.contains(BeginOfCopy))
         throw Exception(QStringLiteral("There is a database of that name already. A copy needs a new one."));

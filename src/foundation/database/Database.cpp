@@ -127,10 +127,12 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
         return;
 
     // The settings that every statement of the system is written for. A login may have a language with dates of its
-    // own, and some drivers leave it to the server to cut long texts and pictures.
+    // own, some drivers leave it to the server to cut long texts and pictures, and only some heed a data source that
+    // lets queries of the agency write "texts" like this.
     for (const char *setting :
-         {"IF @@LANGUAGE <> 'us_english' SET LANGUAGE us_english", "SET TEXTSIZE 2147483647", "SET ANSI_NULLS OFF",
-          "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
+         {"IF @@LANGUAGE <> 'us_english' SET LANGUAGE us_english", "SET TEXTSIZE 2147483647 SET QUOTED_IDENTIFIER OFF",
+          "SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON",
+          "SET CONCAT_NULL_YIELDS_NULL OFF"})
         ExecuteCommand(QString::fromLatin1(setting));
     FActive = true;
     FFiltersBranches.reset();

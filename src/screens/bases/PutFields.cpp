@@ -168,9 +168,9 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
     }
     if (!SaveCustomFieldsOf(form))
         return false;
+    transaction.Commit();
     if (historyChanged)
         HistoryStartJob("1");
-    transaction.Commit();
 
     if (isWhole)
         for (TJexPanel *field : written)
