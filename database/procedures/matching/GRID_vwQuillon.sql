@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GRID_vwQuillon', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwQuillon
 GO
 -- The candidates of a match. What depends on an order is empty without one. DNSB: the order's customer, or the
--- employee, does not want another assignment there. Why Not: all that speaks against placing the candidate.
+-- employee, does not want another assignment there. Why Not: all that speaks against placing the candidate. Previous:
+-- all assignments so far, also the present one.
 CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @customer char(8), @division char(8), @calls int, @types nvarchar(500)
@@ -37,7 +38,7 @@ SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
          + CASE WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10), E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
        E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email, CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty, ISNULL(K.call_result, '') AS Call, F.State AS Response,
        CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
-       E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count - E.Assignment_Active_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
+       E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders], E.Assignment_Total_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
        CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax], F.LastContact AS [Last Contact], E.UserOwner AS Owner, ISNULL(K.call_detail, '') AS [Call Detail], F.Expired AS [Expired Credentials],
        F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert, CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved, CASE E.Status WHEN '1' THEN '0' ELSE '1' END AS [Is Inactive]
 INTO #rows

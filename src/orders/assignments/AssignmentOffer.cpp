@@ -243,9 +243,8 @@ void TfrmQuillonAssignOffer::Reload()
         first = TOfferResult::Other;
     Results[std::size_t(first)]->SetStateWithNoEvent(true);
     ResultChosen();
-    for (TJexPanel *field : All<TJexPanel>()) // what is proposed is nobody's work yet
-        if (!field->GetJexTable().isEmpty())
-            field->ClearChange();
+    for (TJexPanel *field : Answers()) // what is proposed is nobody's work yet
+        field->ClearChange();
     FResultChosen = false;
 }
 
@@ -623,9 +622,15 @@ void TfrmQuillonAssignOffer::Saved()
 
 bool TfrmQuillonAssignOffer::ChangesMade()
 {
-    return FResultChosen || FIsProvisional || std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
-               return !field->GetJexTable().isEmpty() && field->GetDataValueChanged();
-           });
+    return FResultChosen || FIsProvisional || std::ranges::any_of(Answers(), &TJexPanel::GetDataValueChanged);
+}
+
+std::vector<TJexPanel *> TfrmQuillonAssignOffer::Answers() const
+{
+    std::vector<TJexPanel *> answers{pdcbReason, pdmComment};
+    std::ranges::copy_if(All<TJexPanel>(), std::back_inserter(answers),
+                         [](const TJexPanel *field) { return !field->GetJexTable().isEmpty(); });
+    return answers;
 }
 
 void TfrmQuillonAssignOffer::FormClose(TCloseAction &action)

@@ -4,6 +4,8 @@
 #include "foundation/values/Formats.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QRegularExpression>
+
 namespace
 {
 constexpr int Resolution = 15; // minutes
@@ -213,10 +215,15 @@ void TfrmRecurringSchedule::FormShow()
 }
 
 // "8", "0830" and the like become times as the list has them.
-void TfrmRecurringSchedule::ReadTyped(TJexCombo &time)
+bool TfrmRecurringSchedule::ReadTyped(TJexCombo &time)
 {
-    if (const auto typed = ReadTime(time.GetEditText()))
-        time.SetEditText(TimeOf(*typed));
+    static const QRegularExpression withoutColon("^(\\d{1,2})(\\d\\d)(?!\\d)");
+    const QString typed = time.GetEditText().trimmed();
+    const auto read = ReadTime(QString(typed).replace(withoutColon, "\\1:\\2"));
+    if (read)
+        time.SetEditText(TimeOf(*read));
+    return read || typed.isEmpty() ||
+           Refuse(QString("The time value (%1) was not interpreted as valid").arg(typed), &time);
 }
 
 // The end is looked for behind the start.
@@ -300,9 +307,8 @@ TShiftPlan TfrmRecurringSchedule::Plan() const
 
 bool TfrmRecurringSchedule::MayBeSaved()
 {
-    for (TJexCombo *time : {pdcbxStartTime, pdcbxEndTime})
-        if (!ReadTime(time->GetEditText()))
-            return Refuse(QString("The time value (%1) was not interpreted as valid").arg(time->GetEditText()), time);
+    if (!ReadTyped(*pdcbxStartTime) || !ReadTyped(*pdcbxEndTime))
+        return false;
     const TRecurrence recurrence = Hours().Recurrence;
     if (recurrence.Pattern == TRecurrence::Weekly && std::ranges::count(recurrence.OnDays, true) == 0)
         return Refuse("Please select at least one day of the week", WeekDays[1]);

@@ -54,7 +54,7 @@ private:
     void ShowPattern(const TRecurrence &last);
     void ShowDuration();
     void FillEndTimes();
-    void ReadTyped(TJexCombo &time);
+    bool ReadTyped(TJexCombo &time); // false when that is no time
     void CountToEnd();
     TRecurrence Recurrence() const;
 
