@@ -195,6 +195,9 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
     form->DuplicateOrder();
     EXPECT_TRUE(form->Caption().contains("Copied from"));
+    form->pcOrder->SetActivePage(form->tsAssignments);
+    EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 0); // nobody is assigned to the copy
+    form->pcOrder->SetActivePage(form->tsMain);
     Fill(form);
     Press(Qt::Key_F9);
     Serve();

@@ -116,6 +116,7 @@ void TfrmOrderMaster::DuplicateOrder()
         pdcbVacationPlan->SelectCode("NONE");
     }
     PayCodes.Show({});
+    Assignments.SetOrder({});
     ShowAdvancedSchedule();
     pcOrder->SetActivePage(tsMain);
     pdmeStart->SetFocus();
