@@ -151,9 +151,9 @@ void TfrmFennickResults::MakeMenu()
     FOfRows = {add("Remove Employees<br>from Start of List", [=, this] { RemoveRows(1, row()); }),
                add("Delete Employee", [=, this] { RemoveRows(row(), row()); }),
                add("Remove Employees<br>to End of List", [=, this] { RemoveRows(row(), viewGridSQL->GetRowCount()); })};
-    FView = add("Employee View", [this] { DoQuickview(Cell("Employee ID")); });
+    FOfEmployee.push_back(add("Employee View", [this] { DoQuickview(Cell("Employee ID")); }));
     FOfRows.push_back(add("Employee Master", [this] { OpenMaster(); }));
-    FOfRows.push_back(add("History", [this] { LoadHistoryView("EM", Cell("Employee ID")); }));
+    FOfEmployee.push_back(add("History", [this] { LoadHistoryView("EM", Cell("Employee ID")); }));
     FMail = add("Email All Selected", [this] { Send(false, true); });
     FText = add("SMS All Selected", [this] { Send(true, true); });
     add("Change Search", [this] { LoadFennickCriteriaForm(FSearchKey, FSearch.Form != TQueryForm::Basic); });
@@ -165,7 +165,12 @@ void TfrmFennickResults::MakeCandidateMenu()
     const auto marked = [this](bool all) { return Marked(all); };
     TJexPopupMenu &menu = *popCandidate;
     menu.Add(
-        "Select Candidate", [this] { FMarks.Tick("Select", Cell("Select") != u"1"); }, "Select");
+        "Select Candidate",
+        [this] {
+            FMarks.Tick("Select", Cell("Select") != u"1");
+            EnableDisable();
+        },
+        "Select");
     menu.Add("Select All for Email", [this] { MarkForMessages("Email Address", true); });
     menu.Add("Unselect All for Email", [this] { MarkForMessages("Email Address", false); });
     menu.Add("Select All for SMS", [this] { MarkForMessages("SMS Email Address", true); });
@@ -455,7 +460,8 @@ void TfrmFennickResults::EnableDisable()
     FText->SetEnabled(anyMarked("SMS Email Address"));
     for (TMenuItem *item : FOfRows)
         item->SetEnabled(anyRow);
-    FView->SetEnabled(anyRow && IsEmployee());
+    for (TMenuItem *item : FOfEmployee)
+        item->SetEnabled(anyRow && IsEmployee());
 }
 
 void TfrmFennickResults::SaveInLibrary(bool saveAs)

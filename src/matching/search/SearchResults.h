@@ -82,8 +82,9 @@ private:
     QLabel *lblCount = Own<QLabel>("lblCount");
     class QSplitter *FSplitter;
     class QStackedWidget *FDocuments;
-    TMenuItem *FMail, *FText, *FView;
-    std::vector<TMenuItem *> FOfRows; // for nothing in an empty list
+    TMenuItem *FMail, *FText;
+    std::vector<TMenuItem *> FOfRows, // for nothing in an empty list
+        FOfEmployee;                  // for nothing on other hits
     std::map<QString, TJexPopupMenu *> FOwnerMenus;
     std::optional<THistoryFile> FFile;
 };
