@@ -357,7 +357,7 @@ void TfrmAssignment::SetButtons(bool updateMode)
         UnlockRow();
         MenuRegular->SaveMenu()->SetEnabled(false);
     }
-    SetVisible(pbCalendar, Locked() && FMayChange);
+    SetVisible(pbCalendar, MayEdit() && FMayChange);
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
         convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));

@@ -417,7 +417,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setEnabled(updateMode && FindScreen(TLoader::ConvertTempOrderToCareerOrder));
-    SetVisible(pbCalendar, Locked()); // it stores the schedule at once
+    SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
