@@ -156,7 +156,7 @@ void TfrmEmpPayRollMaster::DesignFederalTax(Page &page)
         group.New<TJexNumEdit>(name, caption, column).Format(Money).Width(96);
     };
     const auto number = [](Page &group, const char *name, const char *caption, const char *column) {
-        return group.New<TJexNumEdit>(name, caption, column).Kind(ntInteger).Format(",0;-,0").Width(96);
+        return group.New<TJexNumEdit>(name, caption, column).Kind(ntInteger).Format("0;-0").Width(96);
     };
     const auto count = [&](Page &group, const char *name, const char *caption, const char *column) {
         TJexNumEdit *field = number(group, name, caption, column);
@@ -232,7 +232,10 @@ void TfrmEmpPayRollMaster::MakeOptions()
     const auto open = [this](TLoader loader) { return [this, loader] { OpenScreen(loader, {.Key = FID}); }; };
     options.Add("Payroll Inquiry", 0, open(TLoader::LoadEmployeePayrollInquiryForm));
     options.Add("Benefits Inquiry", 0, open(TLoader::LoadBenefitsInquiry));
-    options.Add("Create Manual Check Entry", 0, [this] { LoadEmployeePayrollDetailsForm(FID); });
+    options.Add("Create Manual Check Entry", 0, [this] {
+        LoadEmployeePayrollDetailsForm(FID);
+        SetButtons(true); // now there may be something to inquire
+    });
 }
 
 // ---- Loading
