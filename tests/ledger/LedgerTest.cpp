@@ -63,7 +63,7 @@ TEST_F(Ledger, ListsAreReadFromTheDatabase)
     db1->ExecuteCommand("INSERT INTO GL_CHECKBOOK_CATEGORY (Description, Account) VALUES ('BAI later', 1010)");
     TGLCheckbookCategoryList categories;
     categories.ReadFromDatabase(*db1);
-    EXPECT_EQ(categories.CategoryByName("bai lockbox deposit 115")->BAITransactionCode(), 115);
+    EXPECT_EQ(categories.CategoryByName("bai transfer in 275")->BAITransactionCode(), 275);
     EXPECT_EQ(categories.CategoryByName("BAI later")->BAITransactionCode(), std::nullopt);
     EXPECT_EQ(categories.CategoryByName("Transfer")->BAITransactionCode(), std::nullopt);
 

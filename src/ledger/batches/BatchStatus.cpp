@@ -47,8 +47,20 @@ bool IsPEOBatch(int batch)
 
 namespace
 {
+// There is little to fill in: Enter saves as well.
+class TBatchStep : public TBaseOKCancelForm
+{
+public:
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (IsEnter(key))
+            key = Qt::Key_F9;
+        TBaseOKCancelForm::FormKeyDown(key, shift);
+    }
+};
+
 // Approves a batch, or moves it between the other statuses.
-class TfrmGLBatchStatus : public TBaseOKCancelForm
+class TfrmGLBatchStatus : public TBatchStep
 {
 public:
     TfrmGLBatchStatus(int batch, bool approve) : FBatch(batch), FApprove(approve)
@@ -105,7 +117,7 @@ private:
 };
 
 // Says why a batch can't be posted, or posts it.
-class TfrmGLBatchApprovePost : public TBaseOKCancelForm
+class TfrmGLBatchApprovePost : public TBatchStep
 {
 public:
     explicit TfrmGLBatchApprovePost(int batch) : FBatch(batch) { HereIAm1->SetScreenID("GL13"); }
@@ -128,6 +140,11 @@ protected:
         StatusBar1->SetText(QString("Posting batch %1 to the general ledger...").arg(FBatch));
         db1->ExecuteCommand(Sql("EXECUTE GL_BATCH_POST ?", FBatch));
         return true;
+    }
+    bool RolledBack() override
+    {
+        StatusBar1->SetText({});
+        return false;
     }
 
 private:

@@ -46,6 +46,7 @@ public:
                                     .value(0, QStringList(4));
         Page page(Content());
         page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row[0]);
+        page.NewBeside<QLabel>("lblIDs", QString("Batch ID:  %1     Journal ID:  %2").arg(FBatch).arg(FJournal));
         page.Add(pdedDate, "Transaction Date").Required().Initial(row[2]);
         page.Beside(pdedReversing, "Reversing Date").ReadOnly().Initial(row[3]);
         page.Beside(pdcbType, "Journal Type").Codes("GL_JOURNAL_TYPE").ReadOnly();

@@ -6,6 +6,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/StatusHints.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
@@ -50,7 +51,10 @@ void TfrmGLJournalTransaction::Design()
         .Codes("GL_ACCOUNT")
         .Width(420)
         .Required()
-        .Hint("The account, press Enter for the Account Search screen")
+        .OnEnter([this] {
+            StatusBar1->ShowHint(StatusHint(pdcbAccount->StatusMsgNumber) +
+                                 ", press Enter for the Account Search screen");
+        })
         .OnChange([this] { EnableDisable(); });
     SearchesGLAccounts(*pdcbAccount, [this] { EnableDisable(); });
     page.Add(pdeSubaccount, "Subaccount").Width(90);
