@@ -79,8 +79,10 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(3500), profit);
     Payable("AP-INVOICE", "INV", "100", "12/29/2026");
     PostAll();
+    db1->ExecuteCommand("UPDATE GL_PERIOD SET gl_closed = 1"); // for all but the year's own closing
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(6000), "0.00");
+    db1->ExecuteCommand("UPDATE GL_PERIOD SET gl_closed = 0");
     const QString again = Value(
         "DECLARE @batch int SELECT T.transaction_date AS post_date, T.Corporation AS corporation, T.Department AS "
         "department, T.Account, T.Subaccount, T.cr_amount - T.dr_amount AS Amount INTO #gl_line FROM GL_TRANSACTION T "

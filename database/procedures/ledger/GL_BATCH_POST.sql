@@ -1,18 +1,18 @@
 IF OBJECT_ID('dbo.GL_BATCH_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_POST
 GO
--- Posts a ledger batch: approved, every journal balanced in each company, no period closed. A reversing entry (type R)
--- is posted a second time on its reversing date, the other way round.
+-- Posts a ledger batch: approved, every journal balanced in each company, no period closed, unless it closes the year
+-- itself. A reversing entry (type R) is posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT ON
-DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)
-SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
+DECLARE @corporation int, @source nvarchar(10), @approved nvarchar(10), @message nvarchar(400)
+SELECT @corporation = Corporation, @source = Source FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'), 'A')
 SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
   WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
                WHERE J.batch_id = @batch GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation) HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount), 0)) THEN 'Debits and credits of the batch are not equal.'
-  WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
+  WHEN ISNULL(@source, '') <> 'CLOSE' AND EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
                AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date) OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
                WHERE J.batch_id = @batch AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
 IF @message IS NOT NULL

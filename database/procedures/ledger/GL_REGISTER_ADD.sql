@@ -12,6 +12,11 @@ BEGIN
   RAISERROR ('This entry can''t be changed any more: it is void, deleted, or the ledger has it.', 16, 1)
   RETURN
 END
+IF EXISTS (SELECT * FROM #register_entry WHERE Type = 'M' AND dbo.IsPeriodClosed(TAX_GROUP, checkdate, 'GL') = 1)
+BEGIN
+  RAISERROR ('The ledger is closed for that date: it couldn''t take the entry any more.', 16, 1)
+  RETURN
+END
 BEGIN TRANSACTION
 UPDATE R SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo, Amount = E.Amount, AmountOriginal = ABS(E.Amount), ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END, TAX_GROUP = E.TAX_GROUP, branch_id = E.branch_id,
   cm_corporation = G.corporation, cm_department = B.department, cm_void_corporation = G.corporation, cm_void_department = B.department
