@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "receivables/BatchTypes.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -61,6 +62,24 @@ TEST_F(Payments, AVendorHasAnAddressBeforeHeIsPaid)
     EXPECT_EQ(Value("SELECT RTRIM(V.postalcode) + A.Address1 + V.ACH_BankAccountType FROM VendorAffiliated V JOIN "
                     "Address A ON A.address_id = V.address_id WHERE V.Vendor_Name LIKE 'Rose City%'"),
               "9720412 Burnside StC");
+}
+
+TEST_F(Payments, AVendorsCreditAsksForNoTerms)
+{
+    WhenModal([&](TForm &memo) {
+        Type(&memo, "pdeVendorID", Value("SELECT MIN(Vendor_ID) FROM VendorAffiliated"));
+        Type(&memo, "pdeDocumentDate", "01/04/2027");
+        Type(&memo, "pdneAmount", "50");
+        Type(&memo, "pdeDescription", "Returned");
+        memo.Find<TJexCombo>("pdcbCategory")->SetItemIndex(0);
+        memo.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
+        Press(Qt::Key_F9);
+    });
+    const QString credits = Value("EXEC BATCH_ADD 'AP-CREDIT', 'Credits'");
+    OpenScreen(TLoader::LoadVoucher, {.Context = credits, .More = {QString::number(btAPCreditMemo)}, .Modal = true});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT Amount FROM AP_PENDING_DOCUMENT WHERE due_date = '20270104' AND batch_id = " + credits),
+              "-50.0000");
 }
 
 TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
