@@ -71,7 +71,7 @@ void TRecordForm::ShowLocked()
 {
     for (TJexPanel *field : std::exchange(FOnlyToRead, {}))
         field->SetIsReadOnly(false);
-    if (Locked())
+    if (Locked() && HereIAm1->FormSecurity() != stRead)
         return;
     for (TJexPanel *field : All<TJexPanel>())
         if (!field->IsReadOnly()) {
@@ -105,6 +105,7 @@ void TRecordForm::bPrintClick()
 void TRecordForm::FormShow()
 {
     TBaseForm::FormShow();
+    ShowLocked(); // now the rights are known
     if (FWizard)
         FWizard->Shown(*this);
 }

@@ -93,7 +93,7 @@ private:
     bool Store(bool isNew);
     void ShowLocked();
     const std::shared_ptr<TWizard> FWizard;
-    std::vector<TJexPanel *> FOnlyToRead; // while somebody else edits the record
+    std::vector<TJexPanel *> FOnlyToRead; // for somebody without the right, or while another edits the record
     QString FUntouched;                   // the texts of a new record
     bool FNothingToLose = false, FStaysOpen = false;
 };
