@@ -358,7 +358,7 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         FPreviousPaymentID = FPaymentID;
     }
     if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && !row.isEmpty())
-        pdcbCheckbook->SelectCode(row[2].trimmed());
+        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0) : pdcbCheckbook->SelectCode(row[2].trimmed());
     RefreshDocuments();
 }
 

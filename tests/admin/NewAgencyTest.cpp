@@ -92,6 +92,7 @@ void NewAgency::BeginAgency()
            [](TForm &screen) {
                Command(screen, "Edit");
                Type(&screen, "pdnumBranchNumber", "1");
+               Type(&screen, "pdeAddress1", "1 Elm Street");
                Type(&screen, "pdePostalCode", "62701");
                Press(Qt::Key_Tab);
                screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(1);
@@ -289,6 +290,9 @@ TEST_F(NewAgency, HiresPlacesPaysAndBills)
               "PAYROLL 1001 800.00");
     Bill();
     EXPECT_EQ(Value("SELECT RTRIM(Amount) FROM AR_INVOICE"), "1200.00");
+
+    EXPECT_EQ(Value("SELECT CompanyAddress + ', ' + CompanyCityLine + ': ' + Description FROM RPT_INVOICE"),
+              "1 Elm Street, Springfield, IL 62701: Clerk");
 
     // Both reach the ledger.
     for (const char *book : {"PR", "AR", "CM"}) {

@@ -140,10 +140,13 @@ protected:
         StatusBar1->SetText({});
         return false;
     }
-    void Saved() override
+    bool Finish() override // another range may have some
     {
-        if (!FBatch)
+        if (!FBatch) {
             ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was made."});
+            StatusBar1->SetText({});
+        }
+        return FBatch != 0;
     }
 
 private:
