@@ -202,7 +202,8 @@ QString TJexDatabase::GetInfoString(int code) const
 
 QString TJexDatabase::GetServerName() const
 {
-    return GetInfoString(SQL_SERVER_NAME);
+    const QString name = GetInfoString(SQL_SERVER_NAME); // some drivers don't know it
+    return name.isEmpty() ? DataSourceValue(GetInfoString(SQL_DATA_SOURCE_NAME), QStringLiteral("Server")) : name;
 }
 
 QString TJexDatabase::GetDatabaseName() const

@@ -205,11 +205,12 @@ void Definitions::AlterColumn(Table &table, const ColumnDef &definition)
     const bool grows = (sameKind || widens) && type.IsFixed() == old.type.IsFixed() &&
                        (type.length == Type::max || (old.type.length != Type::max && type.length >= old.type.length)) &&
                        type.precision >= old.type.precision;
-    if (!grows || !sameKind) {
+    const bool isResized = type.precision != old.type.precision || (type.IsFixed() && type.length != old.type.length);
+    if (!grows || !sameKind || isResized) {
         const auto depends = [&](const std::string &object) {
             throw Error(5074, "The object '" + object + "' is dependent on column '" + old.name + "'.");
         };
-        if (old.defaultId)
+        if (old.defaultId && !(grows && sameKind))
             depends(old.defaultName);
         for (const Index &index : table.indexes)
             for (const IndexColumn &part : index.columns)

@@ -62,6 +62,9 @@ void Definitions::CreateModule(const ModuleStatement &statement)
     }
     if (!isQuery)
         CheckBody(statement, module);
+    if (module->kind != ObjectKind::View && module->kind != ObjectKind::Procedure &&
+        module->kind != ObjectKind::Trigger)
+        CheckRepeats(*module);
 
     std::vector<ParameterDef> parameters;
     if (statement.what == What::ScalarFunction) { // its value is a parameter without a name
@@ -182,6 +185,18 @@ void Definitions::CheckBody(const ModuleStatement &statement, const std::shared_
     executor.CheckAll(*inner.code);
     if (inner.isFunction)
         CheckFunction(*inner.code);
+}
+
+// A function doesn't leave its answer to chance.
+void Definitions::CheckRepeats(const Module &function)
+{
+    const std::vector<Token> tokens = Cut(function.text, {function.quotedIdentifier});
+    for (std::size_t i = 0; i + 1 < tokens.size(); ++i)
+        for (const char *name : {"rand", "newid", "newsequentialid"})
+            if (tokens[i].kind == TokenKind::Word && SameWord(tokens[i].word, name) && tokens[i + 1].word == "(")
+                throw LocatedError(
+                    tokens[i].line, 443,
+                    std::string("Invalid use of a side-effecting operator '") + name + "' within a function.", 16);
 }
 
 // A function changes nothing but its own variables and tables, and ends with RETURN.

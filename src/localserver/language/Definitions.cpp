@@ -291,8 +291,43 @@ ForeignKey Definitions::MakeForeignKey(const Table &table, const ConstraintDef &
                                    "' is not the same data type as referencing column '" + table.name + "." +
                                    key.columns[i] + "' in foreign key '" + key.name + "'.",
                                16);
+        if ((mine.IsFixed() && mine.length != theirs.length) || mine.precision != theirs.precision)
+            throw LocatedError(definition.line, 1753,
+                               "Column '" + other->name + "." + key.otherColumns[i] +
+                                   "' is not the same length or scale as referencing column '" + table.name + "." +
+                                   key.columns[i] + "' in foreign key '" + key.name + "'.",
+                               16);
     }
+    CheckCascades(table, key, definition.line);
     return key;
+}
+
+// What is deleted or changed in one table may come to another one on a single way only.
+void Definitions::CheckCascades(const Table &table, const ForeignKey &key, int line)
+{
+    const auto cascades = [](const ForeignKey &candidate) {
+        return candidate.onDelete != ForeignKeyDef::Action::None || candidate.onUpdate != ForeignKeyDef::Action::None;
+    };
+    if (!cascades(key))
+        return;
+    std::string ways = "SELECT otherObject, object FROM " + connection.Schema(table.database) +
+                       "\"sys$foreignKeys\" WHERE onDelete <> 0 OR onUpdate <> 0";
+    for (const ForeignKey &mine : table.foreignKeys) // those of this statement
+        if (cascades(mine))
+            ways += " UNION SELECT " + std::to_string(mine.otherTable) + ", " + std::to_string(table.id);
+    if (Sql(connection.Handle(),
+            "WITH RECURSIVE step(a, b) AS (" + ways +
+                "), way(a, b) AS (SELECT a, b FROM step UNION SELECT way.a, step.b FROM way JOIN step ON step.a = "
+                "way.b), above(id) AS (SELECT ?1 UNION SELECT a FROM way WHERE b = ?1), below(id) AS (SELECT ?2 UNION "
+                "SELECT b FROM way WHERE a = ?2) SELECT 1 FROM above JOIN below ON above.id = below.id OR EXISTS "
+                "(SELECT 1 FROM way WHERE a = above.id AND b = below.id)")
+            .With(key.otherTable, table.id)
+            .Row())
+        throw LocatedError(line, 1785,
+                           "Introducing FOREIGN KEY constraint '" + key.name + "' on table '" + table.name +
+                               "' may cause cycles or multiple cascade paths. Specify ON DELETE NO ACTION or ON UPDATE "
+                               "NO ACTION, or modify other FOREIGN KEY constraints.",
+                           16);
 }
 
 void Definitions::AddConstraint(Table &table, const ConstraintDef &definition, const std::string &column)

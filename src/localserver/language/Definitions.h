@@ -25,6 +25,7 @@ public:
     void SetColumns(const ModuleStatement &statement, const std::vector<Type> &types, Module &module);
     void CheckBody(const ModuleStatement &statement, const std::shared_ptr<const Module> &module);
     void CheckFunction(const Code &code);
+    static void CheckRepeats(const Module &function);
     void CheckBound(const Object &object);
     void RenameTable(const Table &table, const std::string &name);
     void PermitChange(const std::string &database, std::string_view what); // 262; "CREATE TABLE" for its changes too
@@ -57,6 +58,7 @@ private:
     Index &AddIndex(Table &table, std::string name, Index::Kind kind, bool unique, bool clustered,
                     const std::vector<IndexColumn> &columns, int line);
     ForeignKey MakeForeignKey(const Table &table, const ConstraintDef &definition, const std::string &column);
+    void CheckCascades(const Table &table, const ForeignKey &key, int line);
     std::string NewName(const Table &table, std::string_view kind, std::string_view column = "");
     void CheckName(const std::string &database, const std::string &schema, const std::string &name);
 

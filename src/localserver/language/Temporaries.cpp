@@ -20,6 +20,8 @@ TablePtr Executor::FindTemporary(std::string_view name)
         const auto found = frame->code->byName.find(key);
         return found == frame->code->byName.end() ? nullptr : frame->tables[static_cast<std::size_t>(found->second)];
     }
+    if (frame && frame->isFunction)
+        throw Error(2772, "Cannot access temporary tables from within a function.");
     if (comingTables && comingTables->contains(key))
         return nullptr;
     for (std::size_t i = temporaries.size(); i-- > 0;)

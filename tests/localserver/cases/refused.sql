@@ -1,6 +1,8 @@
 SET NOCOUNT ON
 GO
 CREATE TABLE Job (id int NOT NULL PRIMARY KEY, name nvarchar(20) NULL, [Order] int NULL, note ntext NULL)
+CREATE TABLE JobCode (id char(8) NOT NULL PRIMARY KEY)
+CREATE TABLE JobStep (id int NOT NULL PRIMARY KEY, job int REFERENCES Job (id) ON DELETE CASCADE)
 CREATE TABLE Asked (n int IDENTITY PRIMARY KEY, statement nvarchar(max), error int NULL)
 GO
 CREATE PROCEDURE Lines AS CREATE TABLE #line (id int, pay money) INSERT #line VALUES (1, 5)
@@ -35,6 +37,11 @@ INSERT Asked (statement) VALUES
   (N'CREATE FUNCTION F () RETURNS int AS BEGIN EXEC (''SELECT 1'') RETURN 1 END'),
   (N'CREATE TABLE #line (id int, pay money) EXEC Lines'),
   (N'CREATE TABLE #line (id int, bill money) EXEC Lines'),
+  (N'CREATE FUNCTION F () RETURNS float AS BEGIN RETURN RAND() END'),
+  (N'CREATE FUNCTION F () RETURNS int AS BEGIN RETURN (SELECT COUNT(*) FROM #line) END'),
+  (N'ALTER TABLE JobCode ALTER COLUMN id char(9) NOT NULL'),
+  (N'CREATE TABLE T (code char(5) REFERENCES JobCode (id))'),
+  (N'CREATE TABLE T (job int REFERENCES Job (id) ON DELETE CASCADE, step int REFERENCES JobStep (id) ON DELETE CASCADE)'),
   (N'INSERT Job (id) VALUES ' + REPLICATE(CONVERT(nvarchar(max), N'(1), '), 1000) + N'(1)')
 GO
 -- what SQL Server refuses is refused here too; the number is its error, 0 what goes
