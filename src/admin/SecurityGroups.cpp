@@ -261,6 +261,7 @@ void Tfrmmngsecgrp::SetLevel(int level)
         if (viewGridSQL->CellText("Access", row) == QLatin1String(Levels[own].Text))
             continue;
         viewGridSQL->SetCellText("Access", Levels[own].Text, row);
+        viewGridSQL->SetCellText("Changed", "  *", row);
         FChangedItems[viewGridSQL->CellText("Name", row)] = own;
     }
     ShowMode();

@@ -5,6 +5,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -94,6 +95,8 @@ bool LoadCompletePlannerForm(const THistoryRequest &request)
     {
         const auto form = MakeDialog<TfrmHistoryCallReport>();
         form->Open(request);
+        if (form->IsEmpty() && !MayChange(form->GetScreenID(), "You may not enter history or calendar items here."))
+            return false;
         saved = form->ShowModal() == mrOk;
         next = form->Next;
     }

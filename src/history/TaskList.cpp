@@ -8,6 +8,7 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "history/AddAppointment.h"
+#include "history/CalendarExchange.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
@@ -283,5 +284,9 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
         return;
     }
     db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
+    for (int row = 1; row <= tasks.GetRowCount(); ++row)
+        if (const QString key = tasks.CellText("Planner ID", row).trimmed();
+            keys.contains(key) && tasks.CellText("Actual", row).trimmed() != u"Task")
+            AppointmentDeleted(key);
     PlannerHasChanged();
 }

@@ -48,9 +48,8 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        const bool isMissing =
-            GetFields(JexPanelFieldNames(this, "portal_accounts", Sql("account_id = ?", FAccount), true), {}, this);
-        mnuMain->SaveMenu()->SetEnabled(!isMissing);
+        if (GetFields(JexPanelFieldNames(this, "portal_accounts", Sql("account_id = ?", FAccount), true), {}, this))
+            mnuMain->SaveMenu()->SetEnabled(false); // there is no account yet
         pdckEnabled->SetFocus();
     }
 

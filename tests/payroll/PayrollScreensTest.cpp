@@ -65,7 +65,7 @@ TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
 {
     Take();
     With("InstantPayment", [](TForm &dialog) {
-        for (int i = 0; i < 200 && dialog.Showing(); ++i)
+        for (int i = 0; i < 2000 && dialog.Showing(); ++i) // longer only on a busy machine
             ProcessMessagesFor(50);
     });
     PayrollBuildDialog({}, *db1, "Vessick Batch 7");

@@ -152,7 +152,7 @@ Email reply to: WebSMTPEmailReply [70]
 * Posting Information: WebPublishDescription
 
 Order Close Information
-End Actual Date: End_Actual_date
+End Actual Date: End_Actual_date | =Order_UD_3: UserDefined3
 End Reason: End_Actual_Reason>IO_OrderClose [70]
 
 * End Comment: End_actual_comment
