@@ -7,7 +7,7 @@ SELECT D.TimecardDetailKey, D.BranchKey, I.CustomerKey, D.Units, D.SLSAmount - D
 INTO #sales
 FROM dbo.AR_INVOICE I JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = I.DocumentKey AND D.VoidDate IS NULL
 WHERE I.DocumentDate >= @from AND I.DocumentDate < DATEADD(day, 1, @to)
-SELECT S.TimecardDetailKey, SUM(E.Amount) AS Wages, SUM(E.Amount * ISNULL(M.Amount / NULLIF(H.GROSS, 0), 0)) AS Burden
+SELECT S.TimecardDetailKey, SUM(E.Amount) AS Wages, SUM(ISNULL(E.Amount * M.Amount / NULLIF(H.GROSS, 0), 0)) AS Burden
 INTO #costs
 FROM (SELECT DISTINCT TimecardDetailKey FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey

@@ -105,7 +105,8 @@ void TJexToggle::paintEvent(QPaintEvent *)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(palette().color(QPalette::Highlight));
-    painter.drawRoundedRect(QRectF(FBox->geometry()).adjusted(-1.5, 0.5, 1.5, -0.5), 2, 2);
+    const QRectF inside = QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5); // a box at the edge has no room beside it
+    painter.drawRoundedRect(QRectF(FBox->geometry()).adjusted(-1.5, 0.5, 1.5, -0.5).intersected(inside), 2, 2);
 }
 
 // --- Check box ---

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
+#include "ledger/ledger.h"
 #include "ledger/payables/Fields.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -147,13 +148,7 @@ void TfrmPrintComputerChecks::ShowPage()
 {
     const Kind &kind = Kinds[Current()];
     pdneNumber->SetLabel(kind.NumberCaption);
-    const QString checkbook = pdcbCheckbook->GetCDCode();
-    pdcbCheckbook->SetCodes(kind.Checkbooks, ioCodeDescription);
-    pdcbCheckbook->FillCombo();
-    if (pdcbCheckbook->Count() == 1)
-        pdcbCheckbook->SetItemIndex(0);
-    else
-        pdcbCheckbook->SelectCode(checkbook);
+    OfferCheckbooks(*pdcbCheckbook, kind.Checkbooks, "AP");
     SetHint(pdcbCheckbook, Current() == 0           ? QString()
                            : pdcbCheckbook->Count() ? "Only checkbooks which have been activated for ACH are shown"
                                                     : "No checkbooks have been activated for ACH");

@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
+#include "ledger/ledger.h"
 #include "payroll/checks/ManualChecks.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -139,18 +140,11 @@ void TfrmBrevanePrintChecks::ShowTab()
     for (const Tab &tab : Tabs)
         SetVisible(tab.Number, &tab == &Current());
     rbPrintChecks->SetLabel(kind.PrintCaption);
-    const QString checkbook = pdcbCheckbook->GetCDCode();
-    pdcbCheckbook->SetCodes(kind.Checkbooks, ioCodeDescription);
-    pdcbCheckbook->FillCombo();
-    if (pdcbCheckbook->Count() == 1)
-        pdcbCheckbook->SetItemIndex(0);
-    else
-        pdcbCheckbook->SelectCode(checkbook);
-    SetHint(pdcbCheckbook,
-            PayType() == TPayType::Check ? ""
-            : pdcbCheckbook->Count()
-                ? "Only checkbooks which have been activated for direct deposit / paycard are shown"
-                : "No checkbooks have been activated for direct deposit / paycard");
+    OfferCheckbooks(*pdcbCheckbook, kind.Checkbooks, "PR");
+    SetHint(pdcbCheckbook, PayType() == TPayType::Check ? ""
+                           : pdcbCheckbook->Count()
+                               ? "Only checkbooks which have been activated for direct deposit / paycard are shown"
+                               : "No checkbooks have been activated for direct deposit / paycard");
     RefreshGrid();
     ReadNextNumber();
 }

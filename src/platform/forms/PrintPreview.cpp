@@ -9,6 +9,7 @@
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QLabel>
 #include <QPainter>
 #include <QPrintDialog>
@@ -152,8 +153,9 @@ QString AskForPdf(const QString &title)
     dialog.selectFile(QString(title).replace(forbidden, "-") + ".pdf");
     if (dialog.exec() != QDialog::Accepted)
         return {};
-    folder = dialog.directory().absolutePath();
-    return dialog.selectedFiles().value(0);
+    const QString file = dialog.selectedFiles().value(0);
+    folder = QFileInfo(file).absolutePath();
+    return file;
 }
 
 class TfrmPrintPreview : public TForm

@@ -75,7 +75,7 @@ void TAddToFavsDlg::Design()
     page.New<QLabel>("lblReport", QString("%1 (%2)").arg(FReport.ReportName, FReport.ReportNumber));
     page.Add(tvFolders);
     tvFolders->setHeaderHidden(true);
-    On(tvFolders, &QTreeWidget::itemDoubleClicked, [this] { bSaveClick(); });
+    On(tvFolders, &QTreeWidget::itemActivated, [this] { bSaveClick(); });
     SetActiveControl(tvFolders);
     ShowFolders(LastFolder);
 }
@@ -147,7 +147,7 @@ void TFindReportDlg::Design()
     lvReports->setHeaderLabels({"Report", "Number", "Description"});
     lvReports->header()->resizeSection(0, Scaled(210, this));
     lvReports->setRootIsDecorated(false);
-    On(lvReports, &QTreeWidget::itemDoubleClicked, [this] { bSaveClick(); });
+    On(lvReports, &QTreeWidget::itemActivated, [this] { bSaveClick(); });
     On(lvReports, &QTreeWidget::itemSelectionChanged, [this] { ShowSelected(); });
     SetActiveControl(edtFind);
     ShowSelected();
