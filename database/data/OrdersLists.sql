@@ -66,24 +66,17 @@ INSERT INTO dbo.IO_AssignOther (Code, Description, IsDefault, IsJexOnly) VALUES
   ('BAD', 'Wrong number', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_SOCCode)
-INSERT INTO dbo.IO_SOCCode (Code, Description, IsDefault, IsJexOnly) VALUES
-  ('11', 'Management', 0, 0),
-  ('1110', 'General and operations managers', 0, 0),
-  ('13', 'Business and financial operations', 0, 0),
-  ('1320', 'Accountants and auditors', 0, 0),
-  ('15', 'Computer and mathematical', 0, 0),
-  ('1511', 'Software developers', 0, 0),
-  ('41', 'Sales', 0, 0),
-  ('4120', 'Retail sales workers', 0, 0),
-  ('43', 'Office and administrative support', 0, 0),
-  ('4330', 'Bookkeeping and payroll clerks', 0, 0),
-  ('4340', 'Customer service representatives', 0, 0),
-  ('4360', 'Secretaries and administrative assistants', 0, 0),
-  ('51', 'Production', 0, 0),
-  ('5120', 'Assemblers', 0, 0),
-  ('53', 'Transportation and material moving', 0, 0),
-  ('5330', 'Truck drivers', 0, 0),
-  ('5370', 'Laborers and material movers', 0, 0)
+INSERT INTO dbo.IO_SOCCode (Code, Description) VALUES
+  ('11', 'Management'), ('1110', 'General and operations managers'), ('13', 'Business and financial operations'),
+  ('1320', 'Accountants and auditors'), ('15', 'Computer and mathematical'), ('1511', 'Software developers'), ('17', 'Architecture and engineering'),
+  ('19', 'Life, physical and social science'), ('21', 'Community and social service'), ('23', 'Legal'), ('25', 'Education and library'),
+  ('27', 'Arts, design, entertainment, sports and media'), ('29', 'Healthcare practitioners and technicians'), ('31', 'Healthcare support'),
+  ('33', 'Protective service'), ('35', 'Food preparation and serving'), ('37', 'Building and grounds cleaning and maintenance'),
+  ('39', 'Personal care and service'), ('41', 'Sales'), ('4120', 'Retail sales workers'), ('43', 'Office and administrative support'),
+  ('4330', 'Bookkeeping and payroll clerks'), ('4340', 'Customer service representatives'), ('4360', 'Secretaries and administrative assistants'),
+  ('45', 'Farming, fishing and forestry'), ('47', 'Construction and extraction'), ('49', 'Installation, maintenance and repair'),
+  ('51', 'Production'), ('5120', 'Assemblers'), ('53', 'Transportation and material moving'), ('5330', 'Truck drivers'),
+  ('5370', 'Laborers and material movers'), ('55', 'Military')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeCommissionPlan)
 INSERT INTO dbo.CodeCommissionPlan (Code, Description, IsDefault, IsJexOnly) VALUES
