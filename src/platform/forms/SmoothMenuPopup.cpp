@@ -23,12 +23,17 @@ void MenuPopup::Measure()
 {
     const int margin = Scaled(8, this), line = fontMetrics().height() + Scaled(9, this);
     const auto &sections = FTop->Sections();
-    const bool headings = std::any_of(sections.begin(), sections.end(), [](auto &s) { return !s->Caption.isEmpty(); });
+    const auto shown = [](const auto &section) {
+        const auto &items = section->Items();
+        return std::any_of(items.begin(), items.end(), [](auto &item) { return item->Visible(); });
+    };
+    const bool headings = std::any_of(sections.begin(), sections.end(),
+                                      [&](auto &section) { return !section->Caption.isEmpty() && shown(section); });
     int left = margin, bottom = 0, column = 0;
     for (const auto &section : sections) {
-        const auto &items = section->Items();
-        if (!items.empty() && std::none_of(items.begin(), items.end(), [](auto &item) { return item->Visible(); }))
+        if (!shown(section))
             continue;
+        const auto &items = section->Items();
         int width = Scaled(90, this), top = margin;
         width = std::max(width, CaptionSize(section->Caption, this).width() + Scaled(20, this));
         for (const auto &item : items) {
