@@ -78,6 +78,23 @@ INSERT INTO dbo.IO_SOCCode (Code, Description) VALUES
   ('51', 'Production'), ('5120', 'Assemblers'), ('53', 'Transportation and material moving'), ('5330', 'Truck drivers'),
   ('5370', 'Laborers and material movers'), ('55', 'Military')
 GO
+IF NOT EXISTS (SELECT * FROM dbo.IO_DOTCode)
+INSERT INTO dbo.IO_DOTCode (DOT_Code, DOT_Title) VALUES
+  ('005061014', 'Civil engineer'), ('007061014', 'Mechanical engineer'), ('030162010', 'Computer programmer'), ('075364010', 'Nurse, general duty'),
+  ('079374014', 'Nurse, licensed practical'), ('110107010', 'Lawyer'), ('119267026', 'Paralegal'), ('160162018', 'Accountant'),
+  ('169167010', 'Administrative assistant'), ('185167046', 'Manager, retail store'), ('201362030', 'Secretary'), ('203582054', 'Data entry clerk'),
+  ('203582066', 'Typist'), ('209562010', 'Clerk, general'), ('210382014', 'Bookkeeper'), ('211362018', 'Teller'), ('211462010', 'Cashier'),
+  ('215382014', 'Payroll clerk'), ('222387050', 'Shipping and receiving clerk'), ('235662022', 'Telephone operator'), ('237367038', 'Receptionist'),
+  ('239362014', 'Customer service representative'), ('239567010', 'Office helper'), ('290477014', 'Sales clerk'), ('299367014', 'Stock clerk'),
+  ('311477030', 'Waiter, informal'), ('311677018', 'Dining room attendant'), ('313361014', 'Cook'), ('317687010', 'Cook helper'),
+  ('318687010', 'Kitchen helper'), ('323687014', 'Cleaner, housekeeping'), ('355674014', 'Nurse assistant'), ('372667034', 'Security guard'),
+  ('381687018', 'Cleaner, industrial'), ('382664010', 'Janitor'), ('406684014', 'Groundskeeper'), ('559687074', 'Inspector and hand packager'),
+  ('600280022', 'Machinist'), ('620261010', 'Automobile mechanic'), ('706684022', 'Assembler, small products'),
+  ('726684018', 'Electronics assembler'), ('810384014', 'Welder, arc'), ('824261010', 'Electrician'), ('840381010', 'Painter'),
+  ('860381022', 'Carpenter'), ('862381030', 'Plumber'), ('869687026', 'Construction worker'), ('905663014', 'Truck driver, heavy'),
+  ('906683022', 'Truck driver, light'), ('913463010', 'Bus driver'), ('920587018', 'Packager, hand'), ('921683050', 'Industrial truck operator'),
+  ('922687058', 'Laborer, stores')
+GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeCommissionPlan)
 INSERT INTO dbo.CodeCommissionPlan (Code, Description, IsDefault, IsJexOnly) VALUES
   ('STD', 'Standard', 1, 0),
