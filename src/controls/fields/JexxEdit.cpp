@@ -31,6 +31,8 @@ QString TJexxEdit::GetEditText() const
 void TJexxEdit::SetEditText(const QString &text)
 {
     FBox->setText(text.trimmed());
+    if (!FBox->hasFocus())
+        FBox->setCursorPosition(0); // a long text shows how it begins
     setejump(MayJump());
 }
 

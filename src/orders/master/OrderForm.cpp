@@ -459,6 +459,8 @@ void TOrderForm::LookUpBilling()
 {
     BillingCodeLookUp(*pdeBillingCode, pdcbBranch->GetCDCode(), *FType == 'C');
     BillingCodeExit();
+    if (*FType == 'C' && !pdeBillingCode->GetEditText().isEmpty())
+        SetControlFocus(InvoiceFields[0]); // what lies between comes along
 }
 
 void TOrderForm::BillingCodeExit()
