@@ -26,6 +26,7 @@ void TfrmOrderSearchAdvancedCriteria::CreateID(const QString &sequence, const QS
 
 void TfrmOrderSearchAdvancedCriteria::Design()
 {
+    resize(Scaled(600, this), Scaled(350, this)); // room for every kind of value
     Page page(Content());
     Page &column = page.Group(" Criteria ");
     Column.Design(column, "C&ategory", "C&riteria");
