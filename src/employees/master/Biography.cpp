@@ -108,12 +108,13 @@ void TBiographyPage::MakeMenus()
            [over, menu](const QPoint &place) { menu->Popup(over->mapToGlobal(place)); });
     };
     auto *picture = new TJexPopupMenu(FImage);
-    picture->Add("Load Picture", [this] { LoadPicture(); });
+    QAction *load = picture->Add("Load Picture", [this] { LoadPicture(); });
     QAction *save = picture->Add("Save Picture", [this] { SavePicture(); });
     QAction *clear = picture->Add("Clear Picture", [this] { ClearPicture(); });
-    picture->OnPopup = [this, save, clear] {
+    picture->OnPopup = [this, load, save, clear] {
+        load->setEnabled(FMayChange);
         save->setEnabled(HasPicture());
-        clear->setEnabled(HasPicture());
+        clear->setEnabled(FMayChange && HasPicture());
     };
     show(FImage, picture);
 
@@ -123,8 +124,8 @@ void TBiographyPage::MakeMenus()
     QAction *spelling = text->Add("Check Spelling", [this] { CheckSpelling(); });
     spelling->setVisible(User.MSWordAccessOK);
     text->OnPopup = [this, edit, spelling] {
-        edit->setEnabled(JexSecurityManager.Allows("EZ01"));
-        spelling->setEnabled(IsPresent());
+        edit->setEnabled(FMayChange && JexSecurityManager.Allows("EZ01"));
+        spelling->setEnabled(FMayChange && IsPresent());
     };
     show(FText, text);
     FText->OnDblClick = [text, edit] {
@@ -194,8 +195,6 @@ void TBiographyPage::ShowQuickView(const QString &subject)
 
 void TBiographyPage::Edit()
 {
-    if (!MayChange("EM01"))
-        return;
     const QString name = EmployeeName ? EmployeeName() : QString();
     const QString title = name.isEmpty() ? QString("Biography of Unnamed New Employee")
                                          : QString("Biography of %1 (%2)").arg(name, FEmployeeID);
@@ -205,7 +204,7 @@ void TBiographyPage::Edit()
 
 void TBiographyPage::CheckSpelling()
 {
-    FTextChanged |= MayChange("EM01") && CheckRichTextSpelling(*FText) > 0;
+    FTextChanged |= CheckRichTextSpelling(*FText) > 0;
 }
 
 QString TBiographyPage::Rtf() const

@@ -24,6 +24,7 @@ public:
     bool IsPresent() const;
     QString Rtf() const;              // as it is on the page
     void Replace(const QString &rtf); // by a text made elsewhere
+    void AllowChanges(bool allowed) { FMayChange = allowed; }
     bool HasPicture() const { return !FPicture.isEmpty(); }
     void ShowQuickView(const QString &subject);
 
@@ -47,5 +48,5 @@ private:
     QPlainTextEdit *FQuickView;
     TRichEdit *FText;
     QByteArray FPicture; // as it is stored
-    bool FTextChanged = false, FPictureChanged = false;
+    bool FTextChanged = false, FPictureChanged = false, FMayChange = true;
 };

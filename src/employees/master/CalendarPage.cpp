@@ -115,12 +115,20 @@ void TCalendarPage::ClearCurrent()
     ShowPeriods();
 }
 
+void TCalendarPage::AllowChanges(bool allowed)
+{
+    for (const char *caption :
+         {"Set Availability", "Edit Availability", "Repeat Availability", "Clear All", "Clear Current"})
+        EmpCalMenu->MenuItemByCaption(caption)->SetEnabled(allowed);
+}
+
 bool TCalendarPage::TakeKey(int key, Qt::KeyboardModifiers shift)
 {
+    const auto click = [this](const char *caption) { EmpCalMenu->Click(EmpCalMenu->MenuItemByCaption(caption)); };
     if (shift == Qt::NoModifier && (key == Qt::Key_F9 || IsEnter(key)))
-        SetAvailability();
+        click("Set Availability");
     else if (shift == Qt::NoModifier && key == Qt::Key_Delete)
-        ClearCurrent();
+        click("Clear Current");
     else if (shift == Qt::AltModifier && key == Qt::Key_N)
         FViews.GoToNext();
     else if (shift == Qt::AltModifier && key == Qt::Key_P)

@@ -16,6 +16,7 @@ public:
     bool Changed() const { return FCalendar.Changed(); }
     void ClearChange() { FCalendar.ClearChange(); }     // once the transaction is committed
     bool TakeKey(int key, Qt::KeyboardModifiers shift); // of the page in front; true: done with it
+    void AllowChanges(bool allowed);
 
     std::function<QString()> EmployeeName; // for titles and questions
 

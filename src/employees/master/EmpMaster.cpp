@@ -205,6 +205,14 @@ void TfrmEmpMaster::FormShow()
         Later(this, [this, alert] { EmployeeAlert(FID, alert); });
 }
 
+void TfrmEmpMaster::AllowChanges(bool allowed)
+{
+    TEmployeeRecordForm::AllowChanges(allowed);
+    Biography.AllowChanges(allowed);
+    Calendar.AllowChanges(allowed);
+    SetEnabled(btnGenerateResume, allowed && !FWasNew);
+}
+
 void TfrmEmpMaster::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (pcEmployeeMaster->ActivePage() == tsCalendar && Calendar.TakeKey(key, shift))
@@ -259,7 +267,6 @@ void TfrmEmpMaster::ShowRelated()
     }
     AdjustEmployeeInfoAndApprovedLabel();
     ShowPages();
-    SetEnabled(btnGenerateResume, !FWasNew);
     FLoadingRecord = false;
 }
 

@@ -100,6 +100,7 @@ public:
     TJexxEdit *pdZozuDudidId = Own<TJexxEdit>("pdZozuDudidId"); // its number in the timesheet service
 
 protected:
+    void AllowChanges(bool allowed) override;
     bool ReadFields() override;
     void PrepareNewRecord() override;
     void ShowRelated() override;

@@ -21,6 +21,8 @@ class Page;
 class TEmployeeRecordForm : public TRecordForm
 {
 public:
+    void bRefreshClick() override;
+    void FormShow() override;
     void FormClose(TCloseAction &action) override;
 
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
@@ -103,6 +105,9 @@ protected:
     void DesignSource(Page &group);
     void DesignCustomFields(Page &group);
 
+    // Of what isn't a field: false while the record can only be read.
+    virtual void AllowChanges(bool allowed) { Resume.AllowChanges(allowed); }
+
     // Loading
     void SetUserDefinableLabels();
     void SetDefaults(); // of a new employee
@@ -132,6 +137,7 @@ protected:
     bool FSpecialtyChanged = false, FLoadingRecord = false;
 
 private:
+    bool MayWrite() const { return Locked() && HereIAm1->MaySave(); }
     void DesignAddresses(Page &addresses);
     void ResidenceClicked();
     bool FSameResidence = true; // the state that the box had last

@@ -122,23 +122,24 @@ void TResumePage::MakeMenu()
 void TResumePage::PrepareMenu()
 {
     const bool isPresent = IsPresent(), isSaved = !FEmployeeID.isEmpty();
-    const bool mayEdit = JexSecurityManager.Allows("EZ01");
     const auto set = [this](const char *caption, bool visible, bool enabled) {
         QAction *item = FMenu->ItemByCaption(caption);
         item->setVisible(visible);
         item->setEnabled(enabled && !FInWord);
     };
-    set("&Edit...", true, mayEdit);
+    set("&Edit...", true, FMayChange && JexSecurityManager.Allows("EZ01"));
     set("&Copy", true, FEditor.textCursor().hasSelection());
-    set("Read Resume from History", !OfNewEmployee, isSaved);
-    set("Read Resume from Disk", true, true);
+    set("Read Resume from History", !OfNewEmployee, FMayChange && isSaved);
+    set("Read Resume from Disk", true, FMayChange);
     const bool canBeSent = isSaved && FindScreen(TLoader::DoSendResume);
     set("Send Resume via Fax", isPresent && !OfNewEmployee, canBeSent && CheckWord());
     set("Send Resume via Email", isPresent && !OfNewEmployee, canBeSent && User.MSOutlookAccessOK);
     set("Save As...", isPresent, true);
-    set("Clear Resume", isPresent, true);
-    set("Edit Using MSWord", User.MSWordAccessOK, isSaved && CheckWord());
-    set("Check Spelling", User.MSWordAccessOK, isPresent);
+    set("Clear Resume", isPresent, FMayChange);
+    set("Edit Using MSWord", User.MSWordAccessOK, FMayChange && isSaved && CheckWord());
+    set("Check Spelling", User.MSWordAccessOK, FMayChange && isPresent);
+    if (FInWord)
+        FMenu->ItemByCaption("Edit Using MSWord")->setEnabled(true); // to be told where it is
 }
 
 // ---- Editing

@@ -26,6 +26,7 @@ public:
     bool Changed() const { return FChanged; }
     bool IsPresent() const;
     bool MayClose() const; // not while the word processor has it, and tells so
+    void AllowChanges(bool allowed) { FMayChange = allowed; } // else it can be read, sent and kept as a file
 
     void Edit();
     void EditUsingWord();
@@ -53,5 +54,5 @@ private:
     TRichEdit &FEditor;
     TJexPopupMenu *FMenu;
     QString FEmployeeID;
-    bool FChanged = false, FInWord = false;
+    bool FChanged = false, FInWord = false, FMayChange = true;
 };

@@ -363,6 +363,8 @@ void TvwL::Delete()
 
 void TvwL::Rename()
 {
+    if (!MayChange(FPick.Rights))
+        return;
     const auto name = AskText("Rename a Quillon", "Enter a new name for this Quillon", Cell("Description"));
     if (!name || name->trimmed().isEmpty())
         return;
