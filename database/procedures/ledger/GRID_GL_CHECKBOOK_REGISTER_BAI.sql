@@ -3,7 +3,7 @@ GO
 -- Entries that came with bank statements: those of a checkbook and period, or (2) all that are not in the ledger.
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_BAI @sort nvarchar(100) = '2', @checkbook nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL, @mode int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type, G.CheckNumber AS Number, G.PAYEE AS [Payee/Description], G.Memo,
+SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type, G.CheckbookKey AS Checkbook, G.CheckNumber AS Number, G.PAYEE AS [Payee/Description], G.Memo,
        CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount], CONVERT(money, NULL) AS Balance, CASE V.IsVoid WHEN 1 THEN 'Yes' ELSE '' END AS Voided,
        CASE G.ReconcileStatus WHEN 'R' THEN 'R' ELSE '' END AS Reconciled, G.BatchKey AS [Batch ID], G.branch_id, G.TAX_GROUP AS TAXGROUP, G.RegisterKey, G.PRHistoryKey, P.IsPending, P.IsPosted,
        CASE WHEN E.IsFree = 1 AND G.Type IN ('M', 'PR') THEN 1 ELSE 0 END AS btnEditEnabled, CASE WHEN E.IsFree = 1 AND G.Type = 'M' AND G.ReconcileStatus <> 'R' THEN 1 ELSE 0 END AS btnDeleteEnabled,

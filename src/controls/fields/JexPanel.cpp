@@ -402,15 +402,16 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
             TJexPanel *left = std::exchange(LastEntered[window()], this);
             if (left && left->window() == window() && !left->isAncestorOf(this))
                 leave(*left);
-            update();
             Guarded([this] { Enter(); });
         }
+        update();
         break;
     case QEvent::FocusOut: {
         const auto reason = static_cast<QFocusEvent *>(event)->reason();
         const QWidget *next = QApplication::focusWidget();
         const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
                            reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
+        update(); // also when another window comes: a box with a frame for the focus loses all of it
         if (!stays) {
             leave(*this);
         } else if (reason == Qt::ActiveWindowFocusReason) { // the window may come back with the focus elsewhere

@@ -12,6 +12,7 @@
 #include "ledger/CheckbookCategories.h"
 #include "ledger/banks/BankFiles.h"
 #include "ledger/banks/FileField.h"
+#include "ledger/banks/Selection.h"
 #include "ledger/banks/Splits.h"
 #include "ledger/banks/banks.h"
 #include "platform/Exception.h"
@@ -136,8 +137,7 @@ void TfrmBAIBankFileImport::Design()
                   Check();
               })
         ->setEnabled(FindScreen(TLoader::LoadGLConfiguration));
-    popOptions->Add("Copy current grid row to the Windows clipboard",
-                    [this] { gridFile->CopyCurrentRowToClipboard(); });
+    AddCopyRow(*popOptions, *gridFile);
     popOptions->Add("Show the supported type codes",
                     [] { ShowMessageBox({.Text = "Type codes that are currently supported\n" + Types().join('\n')}); });
     Page page(Content());

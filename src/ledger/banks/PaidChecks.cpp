@@ -134,7 +134,7 @@ void TfrmReconcileCheckbookImport::Design()
             OpenModalInQueue<TfrmReconcileCheckbookImportDetail>([](auto &) {}, checkbook, Cell("Check Number"),
                                                                  Earliest());
     };
-    popFile->Add("Copy current grid row to the Windows clipboard", [this] { gridFile->CopyCurrentRowToClipboard(); });
+    AddCopyRow(*popFile, *gridFile);
     pdneDays->SetEditText(db1->ConfigSysReadString(DaysBack));
     Fire(pdneDays->OnExit);
     mnuMain->SaveMenu()->SetEnabled(false);

@@ -124,6 +124,8 @@ public:
         resize(Scaled(820, this), Scaled(420, this));
         Page(Content()).Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("GRID_LIST_BAI_IMPORT_FILE");
+        viewGridSQL->PopupMenu = popGrid;
+        AddCopyRow(*popGrid, *viewGridSQL);
         viewGridSQL->OnDblClick = [this] { mnuSelectClick(); };
     }
     void FormShow() override
@@ -148,6 +150,9 @@ public:
         transaction.Commit();
         TBaseViewGridForm::mnuSelectClick();
     }
+
+private:
+    TJexPopupMenu *popGrid = Own<TJexPopupMenu>("popGrid");
 };
 
 // The cash book of each bank account.
@@ -302,8 +307,7 @@ void TfrmGLCheckbookRegister::DesignMenu()
                                     QDate::fromString(Cell("Date"), "M/d/yyyy"));
     });
     QAction *reset = popGrid->Add("Reset current entry to unreconciled", [this] { ResetToUnreconciled(); });
-    QAction *copy = popGrid->Add("Copy current grid row to the Windows clipboard",
-                                 [this] { viewGridSQL->CopyCurrentRowToClipboard(); });
+    QAction *copy = AddCopyRow(*popGrid, *viewGridSQL);
     popGrid->OnPopup = [=, this] {
         const bool any = viewGridSQL->GetRowCount() > 0;
         slip->setEnabled(any && Cell("Type") == u"AR");
@@ -377,11 +381,15 @@ Currency TfrmGLCheckbookRegister::BalanceAsOf(QDate date) const
 
 void TfrmGLCheckbookRegister::ShowBalances()
 {
-    const bool byDate = viewGridSQL->IsSortedByColumn("Date", sdAscending, true) && CurrentMode() == Regular;
-    Currency balance = byDate ? BalanceAsOf(DateRange->GetStartDate().addDays(-1)) : Currency();
+    const bool byDate = viewGridSQL->IsSortedByColumn("Date", sdAscending, true), all = CurrentMode() == Regular;
+    Currency balance = byDate && all ? BalanceAsOf(DateRange->GetStartDate().addDays(-1)) : Currency();
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
         balance += viewGridSQL->CellCurrency("Deposit Amount", row) - viewGridSQL->CellCurrency("Check Amount", row);
-        viewGridSQL->SetCellText("Balance", byDate ? JexFormatCurr(balance) : QString("(not sorted by date)"), row);
+        viewGridSQL->SetCellText("Balance",
+                                 !byDate ? QString("(not sorted by date)")
+                                 : all   ? JexFormatCurr(balance)
+                                         : QString(),
+                                 row);
     }
     SetEnabled(pdeAsOf, byDate);
     SetEnabled(btnCalculate, byDate);
@@ -391,6 +399,8 @@ void TfrmGLCheckbookRegister::ShowBalances()
 void TfrmGLCheckbookRegister::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
+    if (TMenuItem *options = mnuMain->OptionsMenu())
+        options->SetEnabled(true); // the first entries may come from a file
     const bool any = viewGridSQL->GetRowCount() > 0, may = HereIAm1->MaySave();
     const bool ofCheckbook = CurrentMode() != NotInLedger;
     FSelectMenuItem->SetEnabled(may && ofCheckbook && !Checkbook().isEmpty());

@@ -131,8 +131,8 @@ void TfrmGLCheckbookEntry::FormShow()
     const QStringList book = db1->GetArrayString(
         Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, dbo.fmt_account(ISNULL(account, "
             "(SELECT MIN(Account) FROM GL_POSTING_DEFAULT WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
-            "WHERE CheckbookKey = ?",
-            FCheckbook));
+            "WHERE CheckbookKey = ISNULL((SELECT CheckbookKey FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?), ?)",
+            FRegisterKey, FCheckbook));
     pdeCheckbook->SetEditText(book[0]);
     FAccount = book[2];
     const QStringList entry = db1->GetArrayString(

@@ -64,6 +64,11 @@ void TRangeSelection::Tick(bool tick)
     Fire(FChanged);
 }
 
+QAction *AddCopyRow(TJexPopupMenu &menu, TJexGridSQL &grid)
+{
+    return menu.Add("Copy current grid row to the Windows clipboard", [&grid] { grid.CopyCurrentRowToClipboard(); });
+}
+
 void HideZeroAmounts(TJexGridSQL &entries)
 {
     entries.Grid().OnCellLook = [](int, int, TCellLook &look) {

@@ -35,5 +35,7 @@ private:
     int FBegin = 0; // the marked row
 };
 
+QAction *AddCopyRow(TJexPopupMenu &menu, TJexGridSQL &grid); // the current row goes to the clipboard
+
 // An entry is a deposit or a check: the amount that it doesn't have stays empty.
 void HideZeroAmounts(TJexGridSQL &entries);
