@@ -13,7 +13,7 @@ TGLCodeList::TGLCodeList(const char *table, const char *page, const char *proced
 
 void TGLCodeList::DesignCode(Page &page, QWidget *place)
 {
-    page.Add(pdeCode, "Code", "Code").Length(NewCodeLength);
+    page.Add(pdeCode, "Code", "Code").Length(NewCodeLength).Width(100);
     page.New<TJexxEdit>("pdeDescription", "Description", "Description").Length(50).Required();
     page.Add(pdckDefault, "Default", "IsDefault");
     FParts.push_back({.Table = FTable, .Fields = place, .Key = [this] { return TTableRecord{{"Code", FKey}}; }});

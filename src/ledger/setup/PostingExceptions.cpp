@@ -46,15 +46,19 @@ protected:
             .Width(300)
             .OnChange(existing);
         when.Add(pdcbBranch, "Branch", "Branch").Codes("CFG_BranchProfile").Required().Width(300).OnChange(existing);
-        const auto account = [this](Page &group, TJexCombo *field, const char *caption, const char *column,
-                                    TJexCombo *other) {
-            const auto changed = [=, this] {
+        const auto account = [&](Page &group, TJexCombo *field, const char *caption, const char *column,
+                                 TJexCombo *other) {
+            const auto chosen = [=] { // not while it is typed: 12 passes by 1000
                 if (field->GetEditText() == other->GetEditText())
                     other->ClearItemIndex();
-                ShowExisting();
             };
-            group.Add(field, caption, column).Codes("GL_ACCOUNT").Required().Width(300).OnChange(changed);
-            SearchesGLAccounts(*field, changed);
+            group.Add(field, caption, column)
+                .Codes("GL_ACCOUNT")
+                .Required()
+                .Width(300)
+                .OnChange(existing)
+                .OnExit(chosen);
+            SearchesGLAccounts(*field, chosen);
         };
         account(when, pdcbOld, "Account", "old_account", pdcbNew);
         account(record.Group(" Use this account for the transaction instead "), pdcbNew, "Account", "new_account",
