@@ -179,7 +179,8 @@ public:
             pdcbDepartment->SetItemIndex(0);
         FillReasons();
         ClientChosen();
-        SelectReserveLine(*pdcbLine, FLines, pdeReserve->GetEditText().toInt());
+        if (!FWasNew)
+            SelectReserveLine(*pdcbLine, FLines, pdeReserve->GetEditText().toInt());
         ShowAccount();
         SetEnabled(pdeSubaccount, !IsClientSubaccount());
         ClearChanges(this);
@@ -246,6 +247,8 @@ private:
         FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), JexStrToInt(pdcbDepartment->GetCDCode()));
         FillReserveLines(*pdcbLine, FLines);
         SelectReserveLine(*pdcbLine, FLines, reserve);
+        if (pdcbLine->GetItemIndex() < 0)
+            pdcbLine->SetItemIndex(0);
         ShowAccount();
         ShowWarning();
     }
@@ -283,6 +286,7 @@ private:
     void ShowAccount()
     {
         SetEnabled(pdcbLine, IsReserve());
+        pdcbLine->SetRequired(IsReserve());
         const TReserveLine *line = ReserveLineOf(*pdcbLine, FLines);
         lblAccount->setText(IsReserve()
                                 ? "Reserve Account:  " + (line ? line->AccountAndDescription : QString())
@@ -332,6 +336,7 @@ public:
                                    .OnClick([this, side] { ClientChosen(*side); });
             side->Line = group.New<TJexCombo>("pdcbLine" + name, name + (from ? " Line (Debit)" : " Line (Credit)"))
                              .Codes({})
+                             .Required()
                              .NotSaved()
                              .Width(300);
             side->LineID = Own<TJexxEdit>(("pdeLineID" + name).toLatin1().constData());
