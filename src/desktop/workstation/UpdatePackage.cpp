@@ -115,6 +115,8 @@ void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatab
     const auto read = [&](const char *key) {
         return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
     };
+    if (read("Server").isEmpty())
+        throw Exception("The system key \"Korvel\\Updates\\Server\" names no server for updates.");
     FtpDownload({read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")}, path,
                 toFile);
 }
