@@ -116,7 +116,7 @@ void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatab
         return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
     };
     if (read("Server").isEmpty())
-        throw Exception("The system key \"Korvel\\Updates\\Server\" names no server for updates.");
+        throw EFtp("The system key \"Korvel\\Updates\\Server\" names no server for updates.");
     FtpDownload({read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")}, path,
                 toFile);
 }
