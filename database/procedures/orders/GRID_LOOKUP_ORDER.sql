@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort nvarchar(100) = '1', @user nvarchar
   @notPosted int = 1, @submitted int = 1, @posted int = 1, @removed int = 1, @expired int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.Position_Title AS Description, T.Description AS Type, S.Description AS Status, DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start,
-       O.End_Estimate_Date AS [Estimated End], O.quantity_needed AS Needed, O.Quantity_Active_Count AS Filled, O.Assignment_Active_SoftBooked_Count AS [Total In Process],
+       O.End_Estimate_Date AS [Estimated End], O.quantity_needed AS Needed, CASE O.OrderType WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '') ELSE O.Quantity_Active_Count END AS Filled, O.Assignment_Active_SoftBooked_Count AS [Total In Process],
        CASE WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL) THEN 'YES' ELSE '' END AS [Active Assignments],
        D.City, O.branch_id AS Branch, O.User_Owner AS Owner,
        CASE RIGHT(O.wrenlow_posting_status, 1) WHEN 'S' THEN 'Submitted' WHEN 'P' THEN 'Posted' WHEN 'R' THEN 'Removed' WHEN 'E' THEN 'Expired' ELSE '' END AS Posting, O.Order_ID AS [Order ID]
