@@ -141,6 +141,8 @@ TEST_F(PayrollSetup, StateTax)
         screen.Find<QTabBar>("tabTaxes")->setCurrentIndex(1);
         Serve();
         Command(screen, "Edit");
+        EXPECT_FALSE(screen.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption("Expand >>")->Enabled());
+        EXPECT_EQ(screen.Find<TJexGridSQL>("gridCompanies")->CellText("Employee Limit"), "$0.00");
         With("StateTaxRates", [](TForm &dialog) {
             Type(&dialog, "pdeEmployerID", "IL-77");
             Type(&dialog, "pdnumEmployerRate", "4.125");

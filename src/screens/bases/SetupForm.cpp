@@ -174,8 +174,11 @@ void TSetupForm::SetMode(int editing)
 {
     FEditing = editing;
     const bool browsing = Browsing(), rows = viewGridSQL->GetRowCount() > 0;
-    if (FExpand && !browsing)
-        Expand(false);
+    if (FExpand) {
+        if (!browsing)
+            Expand(false);
+        FExpand->SetEnabled(browsing);
+    }
     viewGridSQL->setEnabled(browsing);
     const auto holds = [focus = focusWidget()](const Part &part) { return focus && part.Fields->isAncestorOf(focus); };
     if (browsing && Showing() && (!focusWidget() || std::ranges::any_of(FParts, holds)))
