@@ -394,6 +394,10 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
     };
     bool done = false;
     switch (event->type()) {
+    case QEvent::Move:
+    case QEvent::Resize:
+        update(); // the border stands around the part
+        break;
     case QEvent::FocusIn:
         if (static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
             ScrollIntoView(this);
