@@ -3,7 +3,7 @@ GO
 -- What was deducted from an employee's checks under one code in a period.
 CREATE PROCEDURE dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME @sort nvarchar(100) = '1 DESC', @employee char(8) = NULL, @deduction nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.CheckDate AS [Check Date], H.CheckNumber AS [Check Number], P.Description50 AS Deduction, D.Amount, D.Earnings, D.WEEKENDING AS [Week Ending], V.Vendor_Name AS Vendor, D.Comment50 AS Comment, H.PRHistoryKey AS [History Key]
+SELECT H.CheckDate AS [Check Date], SUBSTRING(RTRIM(H.CheckNumber), PATINDEX('%[^0]%', H.CheckNumber + 'x'), 15) AS [Check Number], P.Description50 AS Deduction, D.Amount, D.Earnings, D.WEEKENDING AS [Week Ending], V.Vendor_Name AS Vendor, D.Comment50 AS Comment, H.PRHistoryKey AS [History Key]
 INTO #rows
 FROM dbo.PRHist H JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE E ON E.EmployeeKey = H.EmployeeKey AND E.DeductionKey = D.DeductionKey AND E.PRTaxGroupKey = H.PRTaxGroupKey

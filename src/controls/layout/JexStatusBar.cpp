@@ -20,6 +20,7 @@ TJexStatusBar::TJexStatusBar(QWidget *parent) : QStatusBar(parent)
             FPanels[i]->setMinimumWidth(Scaled(widths[i], this));
             FPanels[i]->setAlignment(Qt::AlignCenter);
             addPermanentWidget(FPanels[i]);
+            FPanels[i]->hide(); // a light takes room while it shines
         }
     }
 }
@@ -33,8 +34,10 @@ QSize TJexStatusBar::minimumSizeHint() const
 
 void TJexStatusBar::SetText(const QString &text, int panel)
 {
-    if (panel != MessagePanel)
-        return FPanels.at(panel)->setText(text);
+    if (panel != MessagePanel) {
+        FPanels.at(panel)->setText(text);
+        return FPanels.at(panel)->setVisible(!text.isEmpty());
+    }
     FMessage = text;
     ShowHint({}); // until the next field is entered
     if (InTransaction())
