@@ -145,6 +145,12 @@ TGridColumn StandardColumn(const TResultColumn &result, int index)
     return column;
 }
 
+QString HeadingIn(const QString &line, const QString &otherwise)
+{
+    const qsizetype quote = line.indexOf(u'"');
+    return quote < 0 ? otherwise : line.mid(quote + 1).remove(u'"').trimmed();
+}
+
 // What a layout says of a column where it differs: width, kind and heading, as in
 //     Soft Booked=90 yesblank "In Processing"
 void ApplyLayout(const QString &line, const TResultColumn &result, TGridColumn &column)
@@ -156,10 +162,8 @@ void ApplyLayout(const QString &line, const TResultColumn &result, TGridColumn &
     static constexpr Kind boxes[] = {{"check", gcdCheckbox}, {"filledcheck", gcdQCheckBox}, {"picture", gcdBitmap}};
     if (column.FDomain == u"HIDDEN") // it is mentioned to be shown
         column.FDomain = result.Kind == TResultColumn::Money ? "MONEY" : "";
-    const qsizetype quote = line.indexOf(u'"');
-    if (quote >= 0)
-        column.FCaption = line.mid(quote + 1).remove(u'"').trimmed();
-    for (const QString &word : line.left(quote).split(u' ', Qt::SkipEmptyParts)) {
+    column.FCaption = HeadingIn(line, column.FCaption);
+    for (const QString &word : line.section(u'"', 0, 0).split(u' ', Qt::SkipEmptyParts)) {
         const auto box =
             std::ranges::find_if(boxes, [&](const Kind &kind) { return word == QLatin1String(kind.Word); });
         if (box != std::end(boxes)) {
@@ -216,6 +220,7 @@ void TJexGridMetrics::ReadIni(const QString &procedure, bool restoreDefaults)
     FAutoSize = setting("AutoSize", {}).compare("True", Qt::CaseInsensitive) == 0;
     FColumns = ReadColumns(user, FIniSectionName);
     for (TGridColumn &column : FColumns) {
+        column.FCaption = HeadingIn(layout.ReadString(FIniSectionName, column.FName, {}), column.FCaption);
         Classify(column);
         if (!column.FHidden && column.FSQLIndex > 0 && column.FWidth == 0)
             FAutoSize = true; // it was never given a width

@@ -13,6 +13,7 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
 
 namespace
 {
@@ -86,6 +87,8 @@ void TfrmImportCheckbookRegisterFile::Read()
     const WaitCursor wait;
     gridCells->Clear();
     mnuMain->SaveMenu()->SetEnabled(false);
+    lblMessage->setText("Reading the file ..."); // the first one takes a while
+    const auto done = qScopeGuard([this] { lblMessage->clear(); });
     TextTable cells;
     bool fits = ReadWorksheet(FFile.Name(), {}, cells) && cells.ColCount() >= Headers.size();
     for (int i = 0; i < Headers.size() && fits; ++i) {
@@ -111,6 +114,7 @@ void TfrmImportCheckbookRegisterFile::Read()
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < Headers.size(); ++column)
             gridCells->SetCell(column, row, cells.Cell(column, row));
+    gridCells->FitColumns();
     mnuMain->SaveMenu()->SetEnabled(rows > 1 && HereIAm1->MaySave());
 }
 

@@ -8,6 +8,9 @@
 #include "screens/bases/SetupForm.h"
 #include "screens/register/WindowQueue.h"
 
+#include <algorithm>
+#include <array>
+
 namespace
 {
 // What a branch of a company posts to another account than all others do.
@@ -25,6 +28,15 @@ public:
         pdcbFilter->SetItemIndex(0);
         Filter();
         TSetupForm::FormShow();
+    }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        // Enter saves what is complete; until then it searches an account.
+        if (IsEnter(key) && !Browsing() &&
+            std::ranges::none_of(std::array{pdcbTaxGroup, pdcbBranch, pdcbOld, pdcbNew},
+                                 [](const TJexCombo *field) { return field->GetEditText().isEmpty(); }))
+            key = Qt::Key_F9;
+        TSetupForm::FormKeyDown(key, shift);
     }
 
 protected:
@@ -71,6 +83,8 @@ protected:
     bool MayBeSaved(int) override
     {
         const int item = FKey.toInt(), newAccount = JexStrToInt(pdcbNew->GetCDCode());
+        if (newAccount == JexStrToInt(pdcbOld->GetCDCode()))
+            return Refuse("Please choose another account than the one that is replaced.", pdcbNew);
         const auto mappedTo = [&](int account) {
             return db1->ExecuteCommand(Sql("SELECT dbo.fmt_account(new_account, 1) FROM GL_POSTING_EXCEPTION WHERE "
                                            "PRTaxGroupKey = ? AND Branch = ? AND old_account = ? AND item_id <> ?",
