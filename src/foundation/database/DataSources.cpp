@@ -56,6 +56,8 @@ QString DriverFor(const QString &machine)
     QString other;
     for (const char *name = names; *name; name += qstrlen(name) + 1) {
         const QString driver = QString::fromUtf8(name);
+        if (Value(driver, "Driver", "odbcinst.ini").contains(u"korvelsql")) // ./run gives it the other one's name
+            continue;
         if (driver.contains(u"SQL Server", Qt::CaseInsensitive))
             return driver;
         if (driver.contains(u"FreeTDS", Qt::CaseInsensitive) || driver.contains(u"tds", Qt::CaseInsensitive))
