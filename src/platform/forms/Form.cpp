@@ -556,9 +556,9 @@ void TForm::keyPressEvent(QKeyEvent *event)
                 return button->click();
         }
     }
-    // The cursor stands beside the pages: its keys turn them all the same.
+    // The cursor stands beside the pages: its keys turn them all the same. Within the desktop they turn the desktop's.
     for (QObject *component : Components())
-        if (auto *pages = dynamic_cast<TPageControl *>(component); pages && pages->isVisible())
+        if (auto *pages = dynamic_cast<TPageControl *>(component); pages && pages->isVisible() && isWindow())
             if (pages->TurnedBy(*event))
                 return;
     QWidget::keyPressEvent(event);
