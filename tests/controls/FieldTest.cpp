@@ -156,6 +156,16 @@ TEST_F(FieldTest, ADateWithoutATimeIsItsMidnight)
     EXPECT_EQ(start.GetDateText(), ""); // without a time the date goes too
 }
 
+TEST_F(FieldTest, AWrongDateIsToldOnceBesideAWrongTime)
+{
+    TJexDateTime &start = *FForm->edStart;
+    start.TimeBox()->SetText("1377PM");
+    Type(start.DateBox(), "13402026");
+    start.TimeBox()->setFocus();
+    EXPECT_EQ(TakeMessages(), "Invalid Date");
+    EXPECT_EQ(QApplication::focusWidget(), start.DateBox());
+}
+
 TEST_F(FieldTest, OneTimeInEachOfItsForms)
 {
     TJexDateTime &time = *FForm->edStart;

@@ -13,6 +13,7 @@
 #include <QBoxLayout>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 
 QString TimeConfigKey;
 QString DefaultTime;
@@ -243,8 +244,10 @@ bool TJexDateTime::eventFilter(QObject *part, QEvent *event)
         ShowStatus(HintText());
     } else if (event->type() == QEvent::FocusOut && !BoxIsReadOnly()) {
         const auto reason = static_cast<QFocusEvent *>(event)->reason();
-        if (reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason)
+        // Of two boxes that are both wrong, one gets the focus back: the other can't ask for it in turn.
+        if (reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && !FRefuses)
             Guarded([&] {
+                const QScopedValueRollback refuses(FRefuses, true);
                 if (part == edtDate ? !LeaveDate() : part == edtTime && !LeaveTime())
                     static_cast<QWidget *>(part)->setFocus(Qt::OtherFocusReason);
             });

@@ -68,6 +68,7 @@ private:
     TJexPopupMenu *FDatePopup = nullptr, *FTimePopup = nullptr;
     QString FOrigValue;
     bool FEnableDateField = true;
+    bool FRefuses = false; // while a box is checked that the user leaves
 };
 
 // The times that every time menu offers, as configured ("8:00 AM,*8:30 AM"; the starred one is the default), set at
