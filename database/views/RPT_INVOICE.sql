@@ -12,7 +12,7 @@ SELECT RTRIM(I.DocumentKey) AS DocumentKey, I.BPTemplateCode, I.IsPrintNeeded, I
         + ISNULL(A.State, '') + ' ' + ISNULL(A.PostalCode, '') AS AddressLines,
     G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone,
     D.SequenceKey, D.BranchKey, D.EmployeeKey, D.EmployeeName, D.AssignmentKey, D.OrderKey, D.WeekEnding,
-    D.PayBillCode, D.JobBillCode, D.Description, D.Units, D.UnitRate, D.ARAmount, D.Reference,
+    D.PayBillCode, D.JobBillCode, D.Description, D.Units, D.UnitRate, D.SLSAmount, D.ARAmount, D.Reference,
     D.OAInvoiceField01Data AS Field1, D.OAInvoiceField02Data AS Field2, D.OAInvoiceField03Data AS Field3
 FROM dbo.AR_INVOICE I
 JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = I.DocumentKey AND D.VoidDate IS NULL
