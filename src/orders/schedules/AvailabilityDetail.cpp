@@ -13,6 +13,13 @@
 
 namespace
 {
+// For the sample: a day with periods. Without any the screen asks for one at once.
+QString NextFriday()
+{
+    const QDate today = QDate::currentDate();
+    return today.addDays((7 + Qt::Friday - today.dayOfWeek()) % 7).toString("M/d/yyyy");
+}
+
 // The key is the employee, the context the day.
 const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeAvailabilityDetail,
                              .ScreenID = "EM12",
@@ -23,7 +30,7 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeAvailabilityDetail,
                                              request.Key, JexStrToDate(request.Context, Today()))
                                              ->ShowModal();
                                  },
-                             .Sample = {.Key = "00000010"}}};
+                             .Sample = {.Key = "00000010", .Context = NextFriday()}}};
 
 // How many slots a mask has available in a row from its beginning, or up to its end. A whole day is no part of the day
 // beside it.
