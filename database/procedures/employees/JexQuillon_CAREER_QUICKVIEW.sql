@@ -14,7 +14,7 @@ BEGIN
   INSERT INTO #lines (Line)
   SELECT 'Wants ' + CONVERT(nvarchar(20), WageDesired) + ' an hour, available from ' + ISNULL(CONVERT(nvarchar(10), First_Date_Available, 101), 'now') FROM dbo.EmployeeAvailability WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
-  SELECT TOP 10 RTRIM(S.Description) + CASE WHEN E.Years_Experience > 0 THEN ', ' + CONVERT(nvarchar(12), E.Years_Experience) + ' years' ELSE '' END
+  SELECT TOP 10 RTRIM(S.Description) + CASE WHEN E.Years_Experience > 0 THEN ', ' + CONVERT(nvarchar(12), E.Years_Experience) + CASE WHEN E.Years_Experience = 1 THEN ' year' ELSE ' years' END ELSE '' END
   FROM dbo.EmployeeSkill E JOIN dbo.IO_Skill S ON S.Code = E.Skill_ID WHERE E.EMPLOYEE_ID = @employee ORDER BY E.Years_Experience DESC
 END
 ELSE IF @section = 'Interview'
@@ -26,7 +26,7 @@ ELSE IF @section = 'Interview Summary'
   SELECT 'Interviewed by ' + ISNULL(Interview_user, '') + ' on ' + ISNULL(CONVERT(nvarchar(10), Interview_DateTime, 101), '') + '. ' + ISNULL(comment, '') FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee
 ELSE IF @section = 'Skill'
   INSERT INTO #lines (Line)
-  SELECT E.Skill_ID + ' ' + RTRIM(S.Description) + CASE WHEN E.Years_Experience > 0 THEN ', ' + CONVERT(nvarchar(12), E.Years_Experience) + ' years' ELSE '' END + ISNULL(', ' + C.Description, '')
+  SELECT E.Skill_ID + ' ' + RTRIM(S.Description) + CASE WHEN E.Years_Experience > 0 THEN ', ' + CONVERT(nvarchar(12), E.Years_Experience) + CASE WHEN E.Years_Experience = 1 THEN ' year' ELSE ' years' END ELSE '' END + ISNULL(', ' + C.Description, '')
   FROM dbo.EmployeeSkill E JOIN dbo.IO_Skill S ON S.Code = E.Skill_ID LEFT JOIN dbo.IO_SkillConfidence C ON C.Code = E.Confidence WHERE E.EMPLOYEE_ID = @employee ORDER BY E.Skill_ID
 ELSE IF @section = 'TestScore'
   INSERT INTO #lines (Line)

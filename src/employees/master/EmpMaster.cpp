@@ -327,9 +327,10 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     if (!approved)
         states << "Not Approved";
     const QStringList counts =
-        db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count "
-                                "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+        db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count, "
+                                "CALC_Estimated_End FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
                                 FID));
+    pdeCalcEndDate->LoadValue(counts.value(2));
     const bool ends = pdeCalcEndDate->GetEditText().contains(QRegularExpression("\\d"));
     if (counts.value(0).toInt() > 0)
         states << (ends ? "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed() : "On Assignment");
