@@ -39,11 +39,15 @@ QString Quoted(const QStringList &checkbooks)
     return quoted.join(", ");
 }
 
-// "Select Checkbook": those of one bank account go together.
+// "Select Checkbook": those of one bank account go together. When they are chosen already, only the ending balance can
+// be changed.
 class TfrmReconcileCheckbookSetup : public TBaseOKCancelForm
 {
 public:
-    TfrmReconcileCheckbookSetup() { HereIAm1->SetScreenID("GL26"); }
+    explicit TfrmReconcileCheckbookSetup(const QStringList &chosen = {}) : FChosen(chosen)
+    {
+        HereIAm1->SetScreenID("GL26");
+    }
     QStringList Checkbooks() const
     {
         QStringList checked;
@@ -97,13 +101,18 @@ public:
             auto *item = new QListWidgetItem(names[i] + branches[i] + groups[i]);
             item->setData(Qt::UserRole, row[0]);
             item->setData(Qt::UserRole + 1, row[2]);
-            item->setCheckState(Qt::Unchecked);
+            item->setCheckState(FChosen.contains(row[0], Qt::CaseInsensitive) ? Qt::Checked : Qt::Unchecked);
             lbxCheckbooks->addItem(item);
         }
         lbxCheckbooks->setCurrentRow(0);
         if (lbxCheckbooks->count() == 1)
             lbxCheckbooks->item(0)->setCheckState(Qt::Checked);
         ShowBalances();
+        if (!FChosen.isEmpty()) {
+            lbxCheckbooks->setEnabled(false);
+            FImport->SetEnabled(false);
+            SetControlFocus(pdneEnding);
+        }
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
@@ -159,6 +168,7 @@ private:
     QLabel *lblBeginning = Own<QLabel>("lblBeginningBalance");
     TJexNumEdit *pdneEnding = Own<TJexNumEdit>("pdneEndingBalance");
     TMenuItem *FImport;
+    const QStringList FChosen;
     Currency FBeginning;
     bool FChecking = false;
 };
@@ -259,6 +269,9 @@ void TfrmReconcileCheckbook::Design()
         TickWhere([this](int row) { return gridEntries->CellText("Transaction Detail", row) == u"Direct Deposit"; });
     });
     popEntries->Add("Show &Calculator", [] { TSysInfoApps::ShowCalculator(); });
+    setContextMenuPolicy(Qt::CustomContextMenu); // also beside the list
+    On(this, &QWidget::customContextMenuRequested,
+       [this](const QPoint &at) { popEntries->Popup(mapToGlobal(at) + QPoint(5, 5)); });
     SetActiveControl(gridEntries);
 }
 
@@ -397,10 +410,10 @@ void TfrmReconcileCheckbook::FormClose(TCloseAction &action)
 
 void TfrmReconcileCheckbook::ChangeEndingBalance()
 {
-    const auto text = AskText("Change Ending Balance", "Ending Balance", FEnding.ToString());
-    if (!text)
+    const auto setup = MakeDialog<TfrmReconcileCheckbookSetup>(FCheckbooks);
+    if (setup->ShowModal() != mrOk)
         return;
-    FEnding = JexStrToCurr(*text);
+    FEnding = setup->EndingBalance();
     StoreStatementAmount();
     ShowBalances();
 }
