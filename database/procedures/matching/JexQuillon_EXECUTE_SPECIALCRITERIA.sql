@@ -17,7 +17,7 @@ BEGIN
   IF @column IN (70, 189) AND @condition = 'RADIUS'
   BEGIN
     SET @code = LEFT(@value, CHARINDEX('*', @value + '*') - 1)
-    SET @miles = CASE WHEN ISNUMERIC(@code) = 1 THEN CONVERT(float, @code) ELSE 0 END
+    SET @miles = ISNULL(TRY_CONVERT(float, @code), 0)
     SET @code = LTRIM(SUBSTRING(@value, CHARINDEX('*', @value + '*') + 1, 10))
     DELETE #QuillonDetailTemp WHERE Employee_ID NOT IN (
       SELECT E.Employee_ID FROM dbo.EmployeeMaster E JOIN dbo.PostalCodesNear(@code, @miles) N ON N.PostalCode = CASE @column WHEN 70 THEN E.PostalCode ELSE E.ResidencePostalCode END)
@@ -25,7 +25,7 @@ BEGIN
   IF @column IN (265, 266, 281)
   BEGIN
     SET @custom = CASE @column WHEN 266 THEN 0 ELSE 1 END
-    SET @percent = CASE WHEN @column <> 265 AND ISNUMERIC(@value) = 1 THEN CONVERT(int, CONVERT(float, @value)) ELSE 0 END
+    SET @percent = CASE WHEN @column <> 265 THEN ISNULL(CONVERT(int, TRY_CONVERT(float, @value)), 0) ELSE 0 END
     IF @column = 265 SET @condition = '>'
     UPDATE #QuillonDetailTemp SET PercentMatch = NULL
     UPDATE T SET PercentMatch = F.PercentMatch FROM #QuillonDetailTemp T JOIN dbo.ScheduleFit(@order, @custom) F ON F.Employee_ID = T.Employee_ID

@@ -24,7 +24,7 @@ UPDATE W SET PretaxAmount = CASE WHEN P.UpTo <= M.Most THEN P.AmountRequired WHE
 FROM dbo.PR_WORK_BUILD_DUE W JOIN #pretax P ON P.DueKey = W.DueKey JOIN #most M ON M.EmployeeKey = W.EmployeeKey AND M.PRTaxGroupKey = W.PRTaxGroupKey
 
 -- Each line bears its share by pay, the last one the rest.
-SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, P.Amount, ROUND(P.Amount * L.Amount / L.Earnings, 2) AS Share,
+SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, P.Amount, ROUND(P.Amount * L.Amount / NULLIF(L.Earnings, 0), 2) AS Share,
   ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, P.DeductionKey ORDER BY L.TimecardDetailKey DESC) AS FromEnd
 INTO #share FROM (SELECT EmployeeKey, PRTaxGroupKey, DeductionKey, SUM(PretaxAmount) AS Amount FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount > 0 GROUP BY EmployeeKey, PRTaxGroupKey, DeductionKey) P
 JOIN #line L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey

@@ -58,7 +58,7 @@ BEGIN
   JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Due) AS Due, MAX(DueKey) AS LastKey FROM #due WHERE Place = @place GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey
   WHERE D.Place = @place
   UPDATE D SET Amount = CASE WHEN N.Room >= N.Together THEN N.Due WHEN N.Room <= 0 THEN 0 WHEN N.DueKey = N.LastKey
-    THEN N.Room - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / O.Together, 2)) FROM #now O WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey), 0) ELSE ROUND(N.Room * N.Due / N.Together, 2) END
+    THEN N.Room - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2)) FROM #now O WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey), 0) ELSE ROUND(N.Room * N.Due / N.Together, 2) END
   FROM #due D JOIN #now N ON N.DueKey = D.DueKey
   UPDATE C SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors - T.ForCreditors
   FROM #check C JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount) AS Amount, SUM(Amount * (1 - IsVoluntary)) AS ForCreditors FROM #due WHERE Place = @place GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey AND T.PRTaxGroupKey = C.PRTaxGroupKey

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @m
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @today datetime, @parts decimal(9,2), @count int, @first int
 SET @today = CONVERT(date, GETDATE())
-SELECT @parts = CASE WHEN ISNUMERIC(ValueString) = 1 THEN CONVERT(decimal(9,2), ValueString) END FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
+SELECT @parts = TRY_CONVERT(decimal(9,2), ValueString) FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
 IF ISNULL(@parts, 0) <= 0 SET @parts = 12
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Type = 'AR-FINANCECHG' AND Status = 'O')
 BEGIN
