@@ -131,6 +131,13 @@ bool TOrderAssignments::Asks(const QString &question) const
     return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
 }
 
+bool TOrderAssignments::AnyOf(const QStringList &assignments) const
+{
+    if (assignments.isEmpty())
+        ShowMessageBox({.Text = "Please select one or more assignments."});
+    return !assignments.isEmpty();
+}
+
 // The end is a value or an expression of SQL.
 bool TOrderAssignments::EndsAreMeant(const QString &end, const QStringList &assignments) const
 {
@@ -163,7 +170,7 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
 void TOrderAssignments::DeleteSoftBooked()
 {
     const QStringList assignments = Ticked(SoftBooked);
-    if (assignments.isEmpty() || !MayDelete("OA02") || !Asks("Delete the selected soft-booked assignments?"))
+    if (!AnyOf(assignments) || !MayDelete("OA02") || !Asks("Delete the selected soft-booked assignments?"))
         return;
     {
         const WaitCursor wait;
@@ -179,7 +186,7 @@ void TOrderAssignments::DeleteSoftBooked()
 void TOrderAssignments::ConvertSoftBooked()
 {
     QStringList assignments = Ticked(SoftBooked);
-    if (assignments.isEmpty() || !Asks("Convert the selected soft-booked assignments?"))
+    if (!AnyOf(assignments) || !Asks("Convert the selected soft-booked assignments?"))
         return;
     const auto count = assignments.size();
     if (db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments"))
@@ -228,10 +235,8 @@ void TOrderAssignments::ChangeEstimatedEnds()
 void TOrderAssignments::ChangePONumbers()
 {
     const QStringList assignments = Ticked(Active);
-    if (assignments.isEmpty()) {
-        ShowMessageBox({.Text = "Please select one or more assignments."});
+    if (!AnyOf(assignments))
         return;
-    }
     const auto dialog = MakeDialog<TfrmChangePONumber>(PurchaseOrder());
     if (dialog->ShowModal() != mrOk)
         return;

@@ -356,11 +356,15 @@ void TOrderForm::DivisionExit()
     ClearContactsOfOthers();
     if (!FAlert.isEmpty())
         DivisionAlert(std::exchange(FAlert, {}));
+    if (ActiveControl() == pbReceivables)
+        SetControlFocus(pdeTakenContactKey); // who types goes on with the caller
 }
 
 void TOrderForm::NameCustomer()
 {
-    if (IsNew() && !FCustomerName.isEmpty()) // divisions of different customers often have the same name
+    if (!IsNew())
+        ShowName();
+    else if (!FCustomerName.isEmpty()) // divisions of different customers often have the same name
         SetCaption(QString("%1 - %2 - %3").arg(Caption().section(" - ", 0, 0), FCustomerName, FDivisionName));
 }
 

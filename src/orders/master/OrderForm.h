@@ -203,7 +203,7 @@ protected:
 
 private:
     void DivisionExit();
-    void NameCustomer(); // in the caption of a new order
+    void NameCustomer(); // in the caption
     bool MayChangeCustomer();
     void TakeFromDivision(const TDivisionFacts &division);
     void ShowDivision();
