@@ -89,6 +89,9 @@ TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)
     Appointment({QDate::currentDate(), QTime(9, 0)});
     PlannerHasChanged();
     EXPECT_NE(calendar->lblAppointments->text(), before);
+    Control(calendar, "PlannerDay")->setFocus();
+    Press(Qt::Key_Down);
+    EXPECT_TRUE(calendar->lblSelectedItem->text().contains("Item: ")) << "no appointment is chosen by key";
 }
 
 TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)

@@ -2,6 +2,7 @@
 
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/values/Formats.h"
+#include "platform/forms/Component.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
@@ -74,6 +75,7 @@ TPlannerView::TPlannerView(QWidget *parent) : QAbstractScrollArea(parent)
 void TPlannerView::SetItems(std::vector<TPlannerItem> items)
 {
     FItems = std::move(items);
+    FChosen.reset();
     viewport()->update();
 }
 
@@ -109,21 +111,31 @@ void TPlannerView::mousePressEvent(QMouseEvent *event)
         FPressedItem = item ? std::optional(*item) : std::nullopt;
         const DateTime moment = MomentAt(event->pos());
         Choose(FPressedDay);
-        Fire(OnClick, FPressedItem ? &*FPressedItem : nullptr, moment);
+        ChooseItem(moment);
     });
+}
+
+void TPlannerView::ChooseItem(const DateTime &when)
+{
+    FChosen = FPressedItem;
+    viewport()->update();
+    Fire(OnClick, FPressedItem ? &*FPressedItem : nullptr, when);
 }
 
 void TPlannerView::mouseDoubleClickEvent(QMouseEvent *)
 {
-    Guarded([this] {
-        const std::optional<TPlannerItem> item = FPressedItem; // another click may come meanwhile
-        if (item && !item->Commands.empty())
-            item->Commands.front().second();
-        else if (item && OnOpenItem)
-            OnOpenItem(*item);
-        else if (FPressedDay.isValid())
-            Fire(OnDblClick, FPressedDay);
-    });
+    Guarded([this] { Open(); });
+}
+
+void TPlannerView::Open()
+{
+    const std::optional<TPlannerItem> item = FPressedItem; // another click may come meanwhile
+    if (item && !item->Commands.empty())
+        item->Commands.front().second();
+    else if (item && OnOpenItem)
+        OnOpenItem(*item);
+    else if (FPressedDay.isValid())
+        Fire(OnDblClick, FPressedDay);
 }
 
 void TPlannerView::contextMenuEvent(QContextMenuEvent *event)
@@ -141,6 +153,20 @@ void TPlannerView::contextMenuEvent(QContextMenuEvent *event)
 
 void TPlannerView::keyPressEvent(QKeyEvent *event)
 {
+    const int step = event->key() == Qt::Key_Up ? -1 : event->key() == Qt::Key_Down ? 1 : 0;
+    if (const TPlannerItem *item = step ? Beside(step) : nullptr) {
+        FPressedItem = *item;
+        FPressedDay = item->Start.Date();
+        Guarded([this] {
+            Reveal(*FPressedItem);
+            ChooseItem(FPressedItem->Start);
+        });
+        return;
+    }
+    if (IsEnter(event->key()) && FChosen) {
+        Guarded([this] { Open(); });
+        return;
+    }
     QDate day = FDate;
     switch (event->key()) {
     case Qt::Key_Left:
@@ -390,8 +416,13 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
     for (int day = 0; day < FDays; ++day) {
         painter.setPen(Look::Line);
         painter.drawLine(Column(place, day).topLeft(), Column(place, day).bottomLeft());
-        for (const auto &[item, block] : Blocks(place, day))
+        for (const auto &[item, block] : Blocks(place, day)) {
             DrawItem(painter, *item, block, true);
+            if (IsChosen(*item)) {
+                painter.setPen(QPen(QColor(Look::Accent), 2));
+                painter.drawRect(block.adjusted(1, 1, -1, -1));
+            }
+        }
     }
     painter.restore();
     for (int day = 0; day < FDays; ++day) {
@@ -401,6 +432,29 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
         painter.setPen(date == QDate::currentDate() ? Look::Accent : Look::Text);
         painter.drawText(heading, Qt::AlignCenter, FormatDateTime(FDays > 1 ? "d  dddd" : "dddd, mmmm d, yyyy", date));
     }
+}
+
+const TPlannerItem *THourPlanner::Beside(int step) const
+{
+    std::vector<const TPlannerItem *> ofDay;
+    for (const TPlannerItem &item : Items())
+        if (FDays == 1 && Touches(item, Date()))
+            ofDay.push_back(&item);
+    if (ofDay.empty())
+        return nullptr;
+    std::ranges::stable_sort(ofDay, {}, &TPlannerItem::Start);
+    const auto chosen = std::ranges::find_if(ofDay, [this](const TPlannerItem *item) { return IsChosen(*item); });
+    if (chosen == ofDay.end())
+        return step > 0 ? ofDay.front() : ofDay.back();
+    const qsizetype next = chosen - ofDay.begin() + step;
+    return ofDay[std::size_t(std::clamp<qsizetype>(next, 0, qsizetype(ofDay.size()) - 1))];
+}
+
+void THourPlanner::Reveal(const TPlannerItem &item)
+{
+    const int top = item.Start.Time().hour() * HourHeight(), shown = verticalScrollBar()->value();
+    if (top < shown || top + HourHeight() > shown + verticalScrollBar()->pageStep())
+        verticalScrollBar()->setValue(top);
 }
 
 QDate THourPlanner::DayAt(const QPoint &position) const

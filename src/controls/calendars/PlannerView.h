@@ -18,7 +18,8 @@ struct TPlannerItem {
     std::vector<std::pair<QString, std::function<void()>>> Commands = {};
 };
 
-// Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse.
+// Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse. In
+// the plan of one day Up and Down go through its items, and Enter opens the chosen one.
 class TPlannerView : public QAbstractScrollArea
 {
 public:
@@ -39,6 +40,15 @@ protected:
     virtual const TPlannerItem *ItemAt(const QPoint &position) const = 0;
     virtual DateTime MomentAt(const QPoint &position) const { return DayAt(position); }
     virtual void DateChanged() {}
+    virtual const TPlannerItem *Beside(int) const
+    {
+        return nullptr;
+    } // the item before (-1) or after (1) the chosen one
+    virtual void Reveal(const TPlannerItem &) {}
+    bool IsChosen(const TPlannerItem &item) const
+    {
+        return FChosen && FChosen->Key == item.Key && FChosen->Start == item.Start;
+    }
 
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
@@ -49,7 +59,10 @@ protected:
 
 private:
     void Choose(QDate day);
+    void ChooseItem(const DateTime &when); // the one that was pressed, or none
+    void Open();
     std::vector<TPlannerItem> FItems;
+    std::optional<TPlannerItem> FChosen;
     QDate FDate = QDate::currentDate();
     // What the mouse was pressed on. A day of another month moves the view away under it, so that a double click or a
     // menu would find something else there.
@@ -90,6 +103,8 @@ protected:
     const TPlannerItem *ItemAt(const QPoint &position) const override;
     DateTime MomentAt(const QPoint &position) const override; // a quarter of an hour
     void resizeEvent(QResizeEvent *event) override;
+    const TPlannerItem *Beside(int step) const override;
+    void Reveal(const TPlannerItem &item) override;
 
 private:
     QDate FirstDay() const;
