@@ -358,6 +358,7 @@ void TfrmAssignment::SetButtons(bool updateMode)
         MenuRegular->SaveMenu()->SetEnabled(false);
     }
     SetVisible(pbCalendar, MayEdit() && FMayChange);
+    Rates.SetEditable(MayEdit() && FMayChange);
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
         convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));

@@ -129,8 +129,15 @@ void TRateFields::Show()
     lblMessage->setText(regular.Message);
 }
 
+void TRateFields::SetEditable(bool editable)
+{
+    SetEnabled(pbClearRates, editable);
+}
+
 void TRateFields::Clear()
 {
+    if (!Enabled(pbClearRates)) // the key leads here as well
+        return;
     SetRates({});
     Pay[0]->SetFocus();
 }
@@ -161,6 +168,6 @@ void TRateFields::Left()
 
 void TRateFields::OpenCalculator()
 {
-    if (const auto rates = UseRateCalculator(Context(), Rates()))
+    if (const auto rates = UseRateCalculator(Context(), Rates()); rates && Enabled(pbClearRates))
         SetRates(*rates);
 }

@@ -418,6 +418,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setEnabled(updateMode && FindScreen(TLoader::ConvertTempOrderToCareerOrder));
     SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
+    Rates.SetEditable(MayEdit());
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
