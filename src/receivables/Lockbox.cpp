@@ -105,6 +105,8 @@ private:
     }
     void Read()
     {
+        if (pdeFile->GetEditText().isEmpty())
+            return void(Refuse("Please choose a lockbox file", pdeFile));
         const WaitCursor wait;
         gridLockbox->Clear();
         try {
