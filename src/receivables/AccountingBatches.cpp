@@ -2,6 +2,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
@@ -71,6 +72,10 @@ public:
             .Required();
         page.Add(pdeComment, "Description", "Comment").Length(256).Width(420).Required();
         SaveOnEnter(*pdeComment, *mnuMain);
+    }
+    void FormShow() override // the lists are filled by now
+    {
+        TBaseOKCancelForm::FormShow();
         FWasNew =
             GetFields("SELECT BatchKey, Type, Comment FROM Batch WHERE BATCHKEY = " + QString::number(FBatchID.toInt()),
                       {}, this);
@@ -79,11 +84,7 @@ public:
         SetVisible(lblChoose, FWasNew);
         SetEnabled(pdcbType, FWasNew);
         SetTitle(FWasNew ? "Add New Batch" : "Update Batch - " + FBatchID);
-        SetActiveControl(FWasNew ? static_cast<QWidget *>(pdcbType) : pdeComment);
-    }
-    void FormShow() override
-    {
-        TBaseOKCancelForm::FormShow();
+        SetControlFocus(FWasNew ? static_cast<QWidget *>(pdcbType) : pdeComment);
         if (FVouchers.isEmpty())
             return;
         pdcbType->SelectCode(APBatchTypeStrings[btAPInvoice]);

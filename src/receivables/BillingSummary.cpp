@@ -96,6 +96,15 @@ public:
         LoadFigures();
         TBaseForm::bRefreshClick();
     }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (shift == Qt::NoModifier && IsEnter(key) && viewGridSQL->isAncestorOf(focusWidget())) {
+            key = 0;
+            ShowDetails();
+        } else {
+            TBaseForm::FormKeyDown(key, shift);
+        }
+    }
     bool ChangesMade() override { return false; }
 
 private:
@@ -113,6 +122,11 @@ private:
     void Offer();
     void Change(const QString &statement, bool toLedger);
     void Reprint();
+    void ShowDetails()
+    {
+        if (Document().startsWith("IVC") && ShowInvoiceDetails(Document()))
+            LoadFigures();
+    }
     void ShowPayments()
     {
         OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"), Document());
@@ -232,10 +246,7 @@ void TfrmCustomerBillingProfileSummary::DesignCommands()
     popInvoice->OnPopup = [this] { Offer(); };
     viewGridSQL->PopupMenu = popInvoice;
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popInvoice);
-    viewGridSQL->OnDblClick = [this] {
-        if (Document().startsWith("IVC") && ShowInvoiceDetails(Document()))
-            viewGridSQL->RefreshSQL();
-    };
+    viewGridSQL->OnDblClick = [this] { ShowDetails(); };
 }
 
 // What the row allows. Money is changed only by those who may.
@@ -309,8 +320,8 @@ void TfrmCustomerBillingProfileSummary::LoadFigures()
                                   : " Summary Information for Current Customer ");
     viewGridSQL->SetJexSQLParameters(Sql("?, ?", ofProfile ? FBillingProfileID : FCustomerID, ofProfile ? "BP" : "CM"));
     viewGridSQL->RefreshSQL();
-    if (!FInvoiceNumber.isEmpty())
-        viewGridSQL->SelectRow({"Doc Number"}, {FInvoiceNumber});
+    if (!FInvoiceNumber.isEmpty()) // to begin with
+        viewGridSQL->SelectRow({"Doc Number"}, {std::exchange(FInvoiceNumber, {})});
 }
 
 void TfrmCustomerBillingProfileSummary::ShowCaption()

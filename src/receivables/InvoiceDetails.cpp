@@ -51,6 +51,10 @@ public:
                 .Null();
         page.New<QLabel>("lblNote", "The original invoice line item will be voided as of this Accounting Date.\nAn "
                                     "adjusted line item will be created as of this Accounting Date.");
+    }
+    void FormShow() override // the lists are filled by now
+    {
+        TBaseOKCancelForm::FormShow();
         GetFields(JexPanelFieldNames(this, "AR_INVOICE_DETAIL",
                                      Sql("DocumentKey = ? AND SequenceKey = ", FAdjInvoiceKey) + FAdjLineItemKey, true),
                   {}, this);
