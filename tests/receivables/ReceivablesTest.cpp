@@ -2,6 +2,7 @@
 #include "controls/fields/JexCheckListBox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
@@ -84,6 +85,38 @@ TEST_F(Receivables, InvoicesAreBuiltRejectedBuiltAgainAndApproved)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded = 0 AND BATCHKEY = " + batch), "0");
     EXPECT_TRUE(Raises([&] { Build(); })) << "billed twice";
     TakeShown();
+}
+
+// 6.25 % of what each line comes to after its discount: 63.23 + 72.79 + 5.75 on order 76.
+TEST_F(Receivables, TaxAndDiscountStayWithALineThatIsAdjusted)
+{
+    User.IsBillingEdit = User.IsBillingView = true;
+    db1->ExecuteCommand(
+        "INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) VALUES ('IL', 'Illinois', 'P', 6.25) "
+        "UPDATE OrderMaster SET TaxSchedule = 'IL' WHERE Order_ID = '00000076' "
+        "UPDATE AIM_TimecardDetail SET discount_type = 'PROMPT', discount_amount = 61.30 WHERE BillExtended = 1226");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Balance(invoice), "7964.63");
+
+    WhenModal([&](TForm &details) {
+        auto *lines = details.Find<TJexGridSQL>("viewGridSQL");
+        EXPECT_TRUE(lines->SelectRow({"Units"}, {"2.00"}));
+        WhenModal([&](TForm &line) {
+            EXPECT_EQ(line.Find<TJexCombo>("pdcbTax")->GetCDCode(), "IL");
+            Type(&line, "pdneUnits", "1");
+            Type(&line, "pdneSales", "45.98");
+            Type(&line, "pdneTax", "2.87");
+            Press(Qt::Key_F9);
+        });
+        lines->PopupMenu->ItemByCaption("Adjust")->trigger();
+        details.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadInvoiceDetails, {.Key = invoice});
+    EXPECT_EQ(TakeMessages(), "");
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Balance(invoice), "7915.77");
 }
 
 TEST_F(Receivables, AMonthOfACustomer)
