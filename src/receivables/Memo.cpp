@@ -332,7 +332,7 @@ void TfrmARMemo::LoadMemo()
 
 void TfrmARMemo::ProfileExit()
 {
-    const QString profile = pdedBillingProfile->GetEditText();
+    const QString profile = TypedBillingProfile(*pdedBillingProfile);
     if (profile.isEmpty()) {
         lblProfile->clear();
         lblTaxGroup->clear();

@@ -203,6 +203,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
     left.Add(pdcbCheckbook, "Checkbook", "Checkbook").Codes("GL_CHECKBOOK").Required();
     left.Add(pdeInvoice, "Invoice Lookup").Length(15).NotSaved().OnExit([this] { InvoiceExit(); });
     left.Beside(lblInvoice);
+    lblInvoice->setMinimumWidth(Scaled(350, this)); // or what stands beside it would jump with each payment
     left.Add(pdeComment, "Comment", "Reference").Length(256).Width(360);
     left.Add(pdckShowAll, "Show all open &documents for this customer", "IS_SHOW_CUSTOMER").OnClick([this] {
         RefreshDocuments();
@@ -320,7 +321,7 @@ void TfrmARPaymentMaster::LoadHeader()
 
 void TfrmARPaymentMaster::ProfileExit(By whom)
 {
-    const QString profile = pdeProfile->GetEditText();
+    const QString profile = TypedBillingProfile(*pdeProfile);
     if (whom != By::Load && profile == FProfileKey)
         return;
     if (whom == By::User && FCashApplied > Currency() &&

@@ -119,7 +119,7 @@ private:
     }
     void ShowProfile()
     {
-        const QString profile = pdeBillingProfile->GetEditText();
+        const QString profile = TypedBillingProfile(*pdeBillingProfile);
         const QStringList row =
             profile.isEmpty()
                 ? QStringList()

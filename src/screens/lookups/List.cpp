@@ -478,6 +478,14 @@ bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen)
     return true;
 }
 
+QString TypedBillingProfile(TJexxEdit &profile)
+{
+    const QString typed = profile.GetEditText();
+    if (typed.toInt() > 0 && typed.size() < 8)
+        profile.SetEditText(typed.rightJustified(8, u'0'));
+    return profile.GetEditText();
+}
+
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch)
 {
     const auto list =

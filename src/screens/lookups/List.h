@@ -68,6 +68,7 @@ struct TBillingProfileChoice {
     QString Key, CustomerID, CustomerName, Description;
 };
 bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen);
+QString TypedBillingProfile(TJexxEdit &profile); // its key, after filling in the zeros that nobody types
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch = {});
 struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
