@@ -16,7 +16,7 @@ SELECT @check AS PRHistoryKey INTO #void
 EXEC @result = dbo.PR_VOID_CHECKS @date, @comment, @invoices, @again
 IF @result = 0 AND @again = 1
 BEGIN
-  INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey) SELECT 'PAYROLL', 'O', 'Check ' + CheckNumber + ' issued again', PRTaxGroupKey, BranchKey FROM dbo.PRHist WHERE PRHistoryKey = @check
+  INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey) SELECT 'PAYROLL', 'O', 'Check ' + SUBSTRING(RTRIM(CheckNumber), PATINDEX('%[^0]%', CheckNumber + 'x'), 15) + ' issued again', PRTaxGroupKey, BranchKey FROM dbo.PRHist WHERE PRHistoryKey = @check
   SET @batch = SCOPE_IDENTITY()
   SET @fee = ISNULL(@fee, 0)
   INSERT INTO dbo.PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckNumber, CheckDate, IssueDate, CheckAmount, CashAmount, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS, TAXFEDERAL, TAXSTATE, TAXLOCAL,
