@@ -5,7 +5,7 @@ GO
 -- checkbook's.
 CREATE PROCEDURE dbo.RP_CHECKS @batch int, @taxgroup nvarchar(15), @mode int, @order nvarchar(100), @paytype int, @checkbook nvarchar(20) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, RTRIM(H.PRTaxGroupKey) AS PRTaxGroupKey, H.BatchKey, CASE WHEN @mode = 1 THEN 2 ELSE 0 END AS Operation, H.CheckDate,
+SELECT H.PRHistoryKey, RTRIM(H.PRTaxGroupKey) AS PRTaxGroupKey, H.BatchKey, CASE WHEN @mode = 1 THEN 2 ELSE 0 END AS Operation, H.CheckDate, ISNULL(H.IssueDate, H.CheckDate) AS IssueDate,
     CASE WHEN @mode = 4 AND H.CheckNumber NOT LIKE '%[^0-9]%' THEN CONVERT(nvarchar(15), CONVERT(bigint, H.CheckNumber)) END AS IssuedNumber,
     CASE @paytype WHEN 1 THEN H.CashAmount WHEN 2 THEN H.DirectDepositAmount ELSE H.PaycardAmount END AS CheckAmount, H.CheckAmount AS NetPay,
     H.GROSS AS Gross, H.EMNAMEFIRSTLAST, H.EMNAMELASTFIRST, H.HANDLINGCODE, RTRIM(H.EmployeeKey) AS EmployeeKey,
