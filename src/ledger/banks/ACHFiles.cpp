@@ -107,7 +107,7 @@ private:
                  *pdckExisting = Own<TJexCheckbox>("pdckShowExisting");
     TJexGridSQL *gridBatches = Own<TJexGridSQL>("viewGridSQLACHFile");
     TJexPopupMenu *popFiles = Own<TJexPopupMenu>("popFiles");
-    QLabel *lblEarliest = Own<QLabel>("lblEarliestCheckDate");
+    QLabel *lblEarliest = Own<QLabel>("lblEarliestCheckDate"), *lblHelp = Own<QLabel>("lblHelp");
 };
 
 void TfrmGenerateACHFile::Design()
@@ -145,9 +145,7 @@ void TfrmGenerateACHFile::Design()
                 SetEnabled(choice, !asWas);
             Refresh();
         });
-    page.New<QLabel>("lblHelp", QString("Please select items to include in the %1 file, then choose Save.  Any new "
-                                        "voids will be included.")
-                                    .arg(Type()));
+    page.Add(lblHelp, " ");
     page.Add(gridBatches);
     page.Add(lblEarliest);
     if (!IsVendors() && db1->ConfigSysYesNo("Korvel\\Brevane\\ShowGCCCardholderExport"))
@@ -170,6 +168,11 @@ void TfrmGenerateACHFile::Refresh()
     gridBatches->PopupMenu = Rebuilds() && !IsVendors() ? popFiles : nullptr;
     gridBatches->SetJexSQLParameters(Sql("?, ?", pdcbCheckbook->GetCDCode(), int(FPayType)));
     gridBatches->RefreshSQL();
+    // Some banks take no reversals: what is void then has to be asked back in another way.
+    const bool takesVoids = db1->DoesTableRowExist(
+        "GL_CHECKBOOK", Sql("CheckbookKey = ? AND IncludeVoids = 1", pdcbCheckbook->GetCDCode()));
+    lblHelp->setText(QString("Please select items to include in the %1 file, then choose Save.  ").arg(Type()) +
+                     (takesVoids ? "Any new voids will be included." : "Voids aren't included for this checkbook."));
     mnuMain->SaveMenu()->SetEnabled(gridBatches->GetRowCount() > 0);
     ShowEarliest();
 }
