@@ -253,7 +253,8 @@ void TOrderForm::DesignInternet(Page &group)
 
 void TOrderForm::PrepareNewRecord()
 {
-    FOriginalOrderID.clear(); // a copy that was refreshed is none any more
+    if (!std::exchange(FOriginalOrderID, {}).isEmpty())
+        SetCaption(FCaptionHeader); // a copy that was refreshed is none any more
     FProfile.clear();
     pdeOrderType->SetEditText(FType);
     pdmeTaken->SetDate(QDate::currentDate());
