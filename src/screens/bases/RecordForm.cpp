@@ -69,8 +69,9 @@ bool TRecordForm::LoadRecord()
 
 void TRecordForm::ShowLocked()
 {
-    for (TJexPanel *field : std::exchange(FOnlyToRead, {}))
-        field->SetIsReadOnly(false);
+    for (const QPointer<TJexPanel> &field : std::exchange(FOnlyToRead, {}))
+        if (field) // those of administrators come and go
+            field->SetIsReadOnly(false);
     if (Locked() && HereIAm1->FormSecurity() != stRead)
         return;
     for (TJexPanel *field : All<TJexPanel>())

@@ -4,6 +4,8 @@
 #include "screens/bases/PutFields.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QPointer>
+
 class TJexPanel;
 class TRecordForm;
 
@@ -93,7 +95,7 @@ private:
     bool Store(bool isNew);
     void ShowLocked();
     const std::shared_ptr<TWizard> FWizard;
-    std::vector<TJexPanel *> FOnlyToRead; // for somebody without the right, or while another edits the record
+    std::vector<QPointer<TJexPanel>> FOnlyToRead; // for somebody without the right, or while another edits the record
     QString FUntouched;                   // the texts of a new record
     bool FNothingToLose = false, FStaysOpen = false;
 };
