@@ -14,12 +14,14 @@
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/dialogs/SearchOwner.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 namespace
@@ -316,6 +318,8 @@ void TfrmManageUser::AdmitToAccounting(bool admitted) const
 {
     if (!UsingMFEDS)
         return;
+    db1->ExecuteCommand("SET ANSI_NULLS, ANSI_WARNINGS ON"); // else a server sends nothing to a linked one
+    const auto after = qScopeGuard([] { Guarded([] { db1->ExecuteCommand("SET ANSI_NULLS, ANSI_WARNINGS OFF"); }); });
     const QString server = db1->ExecuteCommand("SELECT DynamicsServerName FROM CFG_Configuration").trimmed(),
                   master = (server.isEmpty() ? QString() : Sql("?.", SqlName(server))) + "ZOVI_DYNAMICS_MSTR.dbo.";
     const bool isKnown =

@@ -28,17 +28,19 @@ bool HasLogin(TJexDatabase &database, const QString &user)
     return !database.ExecuteCommand(Sql("SELECT name FROM master..syslogins WHERE name = ?", user)).isEmpty();
 }
 
+// Without CHECK_POLICY = OFF the rules of the server's computer may refuse the digests that stand for encrypted
+// passwords, and a change on the day that a password was given.
 void MakeLogin(TJexDatabase &database, const QString &user, const QString &password)
 {
     database.ExecuteCommand(
-        QStringLiteral("CREATE LOGIN %1 WITH PASSWORD = %2, DEFAULT_DATABASE = %3")
+        QStringLiteral("CREATE LOGIN %1 WITH PASSWORD = %2, DEFAULT_DATABASE = %3, CHECK_POLICY = OFF")
             .arg(Bracketed(user), SqlValue(password).Text(), Bracketed(database.GetDatabaseName())));
 }
 
 void SetLoginPassword(TJexDatabase &database, const QString &user, const QString &password)
 {
-    database.ExecuteCommand(
-        QStringLiteral("ALTER LOGIN %1 WITH PASSWORD = %2").arg(Bracketed(user), SqlValue(password).Text()));
+    database.ExecuteCommand(QStringLiteral("ALTER LOGIN %1 WITH PASSWORD = %2, CHECK_POLICY = OFF")
+                                .arg(Bracketed(user), SqlValue(password).Text()));
 }
 
 void AdmitLogin(TJexDatabase &database, const QString &user)
