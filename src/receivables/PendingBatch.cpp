@@ -57,6 +57,8 @@ public:
         Page page(Content());
         page.New<QLabel>("lblBatch", QString("Batch %1   %2").arg(FBatchID, Comment()));
         page.Add(pdcbPrinter, "Print Report To").NotSaved();
+        FPreview->SetVisible(HasReport());
+        SetVisible(pdcbPrinter, HasReport());
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure(IsPayable()                     ? "AP_GRID_BATCH_DOCUMENTS"
                                         : FBatchType == btPayment       ? "GRID_AR_PAYMENT_PREVIEW"
@@ -90,6 +92,7 @@ public:
 
 private:
     bool IsPayable() const { return FBatchType == btUnknown; }
+    bool HasReport() const { return !IsPayable() && FBatchType != btUnappliedCash; }
     QString Document() const { return viewGridSQL->CellText("Document ID").trimmed(); }
     QString Comment() const
     {
@@ -113,14 +116,13 @@ private:
     void EnableDisable()
     {
         const bool any = viewGridSQL->GetRowCount() > 0, may = User.IsBillingEdit && HereIAm1->MaySave() && !FClosed,
-                   byHand = FAPBatchType != btAPPayComputer,
-                   printed = any && !IsPayable() && FBatchType != btUnappliedCash;
+                   byHand = FAPBatchType != btAPPayComputer;
         FAdd->SetEnabled(may && byHand);
         FEdit->SetEnabled(may && byHand && any);
         FDelete->SetEnabled(may && any && HereIAm1->MayDelete());
-        FPreview->SetEnabled(printed);
+        FPreview->SetEnabled(any);
         FLockbox->SetEnabled(FAdd->Enabled() && !any);
-        SetEnabled(pdcbPrinter, printed);
+        SetEnabled(pdcbPrinter, any);
     }
 
     void Edit(const QString &document)
