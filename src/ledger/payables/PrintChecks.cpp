@@ -162,6 +162,7 @@ void TfrmPrintComputerChecks::Refresh()
     const bool any = Grid().GetRowCount() > 0;
     for (TMenuItem *item : {FPrint, FPreview, FSelectAll, FUnselectAll})
         item->SetEnabled(any && HereIAm1->MaySave());
+    StatusBar1->SetText(any ? QString() : "Batches of computer payments are here once they are approved.");
 }
 
 void TfrmPrintComputerChecks::ReadNextNumber()
