@@ -31,7 +31,7 @@ BEGIN
     EXEC dbo.AR_PAYMENT_VOID @payment, @date
   END
   ELSE IF @type = 'AP' EXEC dbo.AP_PAYMENT_VOID @payable, @date
-  UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, Memo = ISNULL(NULLIF(@comment, ''), Memo) WHERE RegisterKey = @register
+  UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, Memo = CASE WHEN ISNULL(@comment, '') = '' THEN Memo ELSE LEFT(ISNULL(NULLIF(Memo, '') + ' - ', '') + @comment, 100) END WHERE RegisterKey = @register
 END
 COMMIT TRANSACTION
 GO

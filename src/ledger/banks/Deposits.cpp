@@ -48,8 +48,8 @@ protected:
     void Saved() override
     {
         if (pdckSlip->GetChecked())
-            PrintGLPaymentDepositReport(FBatch, pdcbCheckbook->GetEditText(), pdckPreview->GetChecked(),
-                                        pdeDate->GetDate());
+            PrintGLPaymentDepositReport(FBatch, pdcbCheckbook->GetEditText().section("  [", 0, 0),
+                                        pdckPreview->GetChecked(), pdeDate->GetDate());
     }
 
 private:

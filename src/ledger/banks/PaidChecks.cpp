@@ -115,11 +115,14 @@ void TfrmReconcileCheckbookImport::Design()
     mnuMain->Insert(3, "Refresh", 0, [this] { Read(); });
     Page page(Content());
     FFile.Design(page, "&File", "Text files (*.txt)", [this] { Read(); });
+    const auto showEarliest = [this] {
+        lblEarliest->setText("Earliest check date  " + Earliest().toString("MM/dd/yyyy"));
+    };
     page.Add(pdneDays, "Number of days back to search the checkbook register")
         .Kind(ntInteger)
         .Format("0")
         .Required()
-        .OnExit([this] { lblEarliest->setText("Earliest check date  " + Earliest().toString("MM/dd/yyyy")); });
+        .OnChange(showEarliest);
     page.Beside(lblEarliest);
     Page &errors = page.Row();
     errors.New<TJexButton>("btnPreviousError", "Previous Error").OnClick([this] { StepToError(-1); });
@@ -136,7 +139,7 @@ void TfrmReconcileCheckbookImport::Design()
     };
     AddCopyRow(*popFile, *gridFile);
     pdneDays->SetEditText(db1->ConfigSysReadString(DaysBack));
-    Fire(pdneDays->OnExit);
+    showEarliest();
     mnuMain->SaveMenu()->SetEnabled(false);
 }
 

@@ -5,6 +5,7 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
@@ -251,7 +252,11 @@ void TfrmGLCheckbookRegister::Design()
                 EnableDisable();
         });
     right.Add(DateRange);
-    right.Add(btnSearch, "&Search").OnClick([this] { Refresh(); });
+    right.Add(btnSearch, "&Search").OnClick([this] {
+        Refresh();
+        if (viewGridSQL->GetRowCount() > 0)
+            SetControlFocus(viewGridSQL);
+    });
     page.Add(viewGridSQL);
     page.Add(lblWhyNot);
     lblWhyNot->setMinimumHeight(3 * lblWhyNot->fontMetrics().lineSpacing()); // or the grid would jump from row to row
