@@ -76,6 +76,13 @@ public:
         TBaseOKCancelForm::FormShow();
         gridFile->RefreshSQL(); // its columns
     }
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
+    {
+        if (key != Qt::Key_F9)
+            return TBaseOKCancelForm::FormKeyDown(key, shift);
+        key = 0;
+        mnuMain->Click(FContinue); // the menu itself would take "Print Grid" for what saves
+    }
 
 protected:
     bool MayBeSaved() override;
@@ -101,6 +108,7 @@ private:
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDaysBack");
     TJexGridSQL *gridFile = Own<TJexGridSQL>("gridFile");
     TJexPopupMenu *popFile = Own<TJexPopupMenu>("popFile");
+    TMenuItem *FContinue;
     QLabel *lblEarliest = Own<QLabel>("lblEarliestDate"), *lblErrors = Own<QLabel>("lblErrors");
     const QStringList FCheckbooks;
     int FErrorCount = 0;
@@ -110,7 +118,8 @@ void TfrmReconcileCheckbookImport::Design()
 {
     SetCaption("Reconcile Checkbook - Import File");
     resize(Scaled(1100, this), Scaled(600, this));
-    mnuMain->SaveMenu()->SetCaption("Continue");
+    FContinue = mnuMain->SaveMenu();
+    FContinue->SetCaption("Continue");
     mnuMain->Insert(2, "Print Grid", 0, [this] { gridFile->PrintGridClick(); });
     mnuMain->Insert(3, "Refresh", 0, [this] { Read(); });
     Page page(Content());
@@ -140,7 +149,7 @@ void TfrmReconcileCheckbookImport::Design()
     AddCopyRow(*popFile, *gridFile);
     pdneDays->SetEditText(db1->ConfigSysReadString(DaysBack));
     showEarliest();
-    mnuMain->SaveMenu()->SetEnabled(false);
+    FContinue->SetEnabled(false);
 }
 
 QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookImport::Register() const
@@ -182,7 +191,7 @@ void TfrmReconcileCheckbookImport::Read()
                                          .arg(FErrorCount)
                                          .arg(FErrorCount == 1 ? "check is" : "checks are")
                                    : QString());
-    mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0 && HereIAm1->MaySave());
+    FContinue->SetEnabled(gridFile->GetRowCount() > 0 && HereIAm1->MaySave());
 }
 
 // A number may have been used more than once: then the amount tells which check it is.
