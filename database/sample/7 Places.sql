@@ -20,6 +20,7 @@ GO
 UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
 FROM dbo.ContactMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
 GO
-UPDATE T SET GeoLocationKey = L.GeoLocationKey, ModifyDatetime = T.CreateDatetime
+-- Employees live where their mail goes.
+UPDATE T SET GeoLocationKey = L.GeoLocationKey, ResidenceGeoLocationKey = L.GeoLocationKey, ResidenceAddress1 = T.Address1, ResidenceAddress2 = T.Address2, ResidencePostalCode = T.PostalCode, ResidencePostalCodePlus = T.PostalCodePlus, ModifyDatetime = T.CreateDatetime
 FROM dbo.EmployeeMaster T JOIN (SELECT PostalCode, MIN(GeoLocationKey) AS GeoLocationKey FROM dbo.CodeGeoLocation GROUP BY PostalCode) L ON L.PostalCode = T.PostalCode
 GO

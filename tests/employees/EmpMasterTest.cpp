@@ -184,8 +184,8 @@ TEST_F(EmpMasterTest, PostalCodeTellsThePlaceAndTheResidenceFollows)
 
 TEST_F(EmpMasterTest, AMissingPostalCodeIsAskedForWhereItCanBeTyped)
 {
-    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ResidenceAddress1 = 'Elsewhere', ResidencePostalCode = '' WHERE "
-                            "EMPLOYEE_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ResidenceAddress1 = 'Elsewhere', ResidencePostalCode = '', "
+                            "ResidenceGeoLocationKey = 0 WHERE EMPLOYEE_ID = ?",
                             Id));
     TfrmEmpMaster *master = Open(Id);
     Type(master, "pdeNickName", "Nell");
