@@ -52,6 +52,7 @@ void TfrmEmpInterview::Design()
     left.Add(pdcbCategory, "&Category").Codes("io_InterviewCategory").Sorted().NoClear().NotSaved().OnChange([this] {
         ShowCategory();
     });
+    StaysUsable(pdcbCategory);
     left.Add(lbxCategories);
     right.Add(memoQuestion);
     right.Add(memoPrompt);

@@ -247,6 +247,7 @@ void TfrmAssignment::DesignGrids()
                                                  .Context = pdeEmployeeID->GetEditText()});
     };
     taxes.Add(pdckInactiveTaxes, "Show Inactive Taxes").NotSaved().OnClick([this] { PageShown(); });
+    StaysUsable(pdckInactiveTaxes);
     taxes.Add(gridTaxes);
     gridTaxes->SetJexSQLProcedure("GRID_SHOW_STE_TAXES");
 }

@@ -223,6 +223,7 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
         else
             LoadMagMedia();
     });
+    StaysUsable(pdckShowAdvanced);
     page.Add(gridMagMedia);
 }
 

@@ -88,6 +88,7 @@ void TTaxPages::Design()
             ShowInactiveTaxes = pdckShowInactiveTaxes->GetChecked();
             ShowTaxes();
         });
+    FForm.StaysUsable(pdckShowInactiveTaxes);
     (FUsingSTE ? residence : options)
         .Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code")
         .Codes("CODEPRPAPSD")

@@ -75,7 +75,7 @@ void TRecordForm::ShowLocked()
     if (Locked() && HereIAm1->FormSecurity() != stRead)
         return;
     for (TJexPanel *field : All<TJexPanel>())
-        if (!field->IsReadOnly()) {
+        if (!field->IsReadOnly() && std::ranges::find(FUsable, field) == FUsable.end()) {
             field->SetIsReadOnly(true);
             FOnlyToRead.push_back(field);
         }

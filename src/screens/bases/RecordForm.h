@@ -42,6 +42,8 @@ public:
     bool SaveRecord(); // false, after telling why, when it isn't stored
     void CloseWithoutAsking();
     TWizard *Wizard() const { return FWizard.get(); }
+    // A field that only chooses what is shown is there for those as well who may only read.
+    void StaysUsable(TJexPanel *field) { FUsable.push_back(field); }
     virtual QString OwnerKey() const { return FID; } // whose history it has
 
     bool ChangesMade() override;
@@ -96,7 +98,8 @@ private:
     void ShowLocked();
     const std::shared_ptr<TWizard> FWizard;
     std::vector<QPointer<TJexPanel>> FOnlyToRead; // for somebody without the right, or while another edits the record
-    QString FUntouched;                   // the texts of a new record
+    std::vector<const TJexPanel *> FUsable;
+    QString FUntouched; // the texts of a new record
     bool FNothingToLose = false, FStaysOpen = false;
 };
 
