@@ -366,7 +366,7 @@ void TfrmFennickResults::OpenMaster()
 {
     if (viewGridSQL->GetRow() == 0)
         return;
-    const QString owner = Cell("Owner");
+    const QString owner = Cell("Owner Key");
     if (owner == u"EM")
         LoadEmployeeMasterForm(Cell("Employee ID"));
     else if (owner == u"CM")
@@ -406,7 +406,7 @@ void TfrmFennickResults::BeforeMenu()
     if (!anyRow)
         return;
     for (const TOwner &owner : owners)
-        if (Cell("Owner") == QLatin1String(owner.Letters)) {
+        if (Cell("Owner Key") == QLatin1String(owner.Letters)) {
             TJexPopupMenu *&menu = FOwnerMenus[owner.Letters];
             if (!menu) {
                 menu = new TJexPopupMenu(this);

@@ -53,7 +53,7 @@ private:
     // ---- The current hit
     QString Cell(const char *column, int row = 0) const { return viewGridSQL->CellText(column, row); }
     TCandidateDocument Document() const;
-    bool IsEmployee() const { return Cell("Owner") == u"EM"; }
+    bool IsEmployee() const { return Cell("Owner Key") == u"EM"; }
     bool IsCareerOrder() const { return Cell("Order ID").startsWith('C'); }
     void RowChanged();
     void LoadInformation();
