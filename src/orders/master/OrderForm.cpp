@@ -383,9 +383,7 @@ bool TOrderForm::MayChangeCustomer()
 void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
 {
     FCustomerID = division.CustomerID;
-    pdcbUserOwner->SelectCode(division.Owner);
-    if (pdcbUserOwner->GetEditText().isEmpty())
-        pdcbUserOwner->SelectCode(User.ID);
+    TakeOwner(division);
     pdeIndustryCode->SetEditText(division.Industry);
     lblIndustry->setText(GetCodeInfo(division.Industry, "Industry"));
     if (!division.CommissionPlan.isEmpty())
@@ -398,6 +396,15 @@ void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
     pdeBillingProfileKey->SetEditText(ofOtherCompany ? QString() : division.BillingProfile);
     DivisionTaken(division);
     ProfileExit();
+}
+
+// Who looks after the division, unless that user has left the agency.
+void TOrderForm::TakeOwner(const TDivisionFacts &division)
+{
+    const QString before = pdcbUserOwner->GetCDCode();
+    pdcbUserOwner->SelectCode(division.Owner);
+    if (pdcbUserOwner->GetEditText().isEmpty())
+        pdcbUserOwner->SelectCode(before);
 }
 
 void TOrderForm::ShowDivision()
@@ -689,8 +696,7 @@ void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
     }
     if (!order.ContactID.isEmpty())
         pdeTakenContactKey->SetEditText(order.ContactID);
-    if (const QString owner = TDivisionFacts(FDivisionID).Owner; !owner.isEmpty())
-        pdcbUserOwner->SelectCode(owner);
+    TakeOwner(TDivisionFacts(FDivisionID));
     ClearForeignContact(*pdeTakenContactKey);
     ClearForeignContact(*pdeSupervisorContactKey);
     ShowContacts();

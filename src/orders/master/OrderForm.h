@@ -206,6 +206,7 @@ private:
     void NameCustomer(); // in the caption
     bool MayChangeCustomer();
     void TakeFromDivision(const TDivisionFacts &division);
+    void TakeOwner(const TDivisionFacts &division);
     void ShowDivision();
     void LookUpContactOf(TJexxEditKey &key, QLabel &name);
     void ClearContactsOfOthers();
