@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "ledger/ledger.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/SaveFile.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -45,7 +46,9 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        pdcbCheckbook->SetItemIndex(0);
+        OfferCheckbooks(*pdcbCheckbook, "GL_CHECKBOOK", "PR");
+        if (pdcbCheckbook->GetCDCode().isEmpty())
+            pdcbCheckbook->SetItemIndex(0);
         Refresh();
         SetControlFocus(gridBatches);
     }
