@@ -6,7 +6,8 @@ CREATE PROCEDURE dbo.AP_GENERATE_CHECK_NUMBERS @batch int, @group nvarchar(15), 
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @count int
 BEGIN TRANSACTION
-DELETE N FROM dbo.AP_PENDING_CHECK_NUMBERS N WHERE N.checkout_spid = @@SPID AND N.document_id IN (SELECT document_id FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch) OR dbo.IsConnected(N.checkout_spid) = 0
+DELETE N FROM dbo.AP_PENDING_CHECK_NUMBERS N WHERE N.checkout_spid = @@SPID AND N.document_id IN (SELECT document_id FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch)
+  OR N.checkout_spid <> @@SPID AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), N.checkout_spid), 'Exclusive', 'Session') = 1
 INSERT INTO dbo.AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number)
 SELECT @@SPID, D.document_id, @checkbook, @first - 1 + ROW_NUMBER() OVER (ORDER BY V.Vendor_Name, D.document_id)
 FROM dbo.AP_PENDING_DOCUMENT D JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID JOIN dbo.Batch B ON B.BatchKey = D.batch_id AND B.Status = 'A'

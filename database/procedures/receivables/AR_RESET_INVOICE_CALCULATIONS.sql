@@ -7,7 +7,8 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @batch int, @count int
 SET @count = 0
 DECLARE batches CURSOR LOCAL STATIC FOR SELECT BatchKey FROM dbo.Batch B WHERE Type = 'INVOICE-BUILD' AND Status = 'O'
-  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID AND dbo.IsConnected(A.ApprovedForBillingSPID) = 1)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID
+    AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), ISNULL(A.ApprovedForBillingSPID, 0)), 'Exclusive', 'Session') = 0)
 OPEN batches
 FETCH NEXT FROM batches INTO @batch
 WHILE @@FETCH_STATUS = 0

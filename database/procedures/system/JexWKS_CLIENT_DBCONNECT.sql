@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_DBCONNECT', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT
 GO
 -- Called by every workstation right after it has connected: what a former connection with the same process number has
--- locked, checked out or marked, and left behind, is free again. The named lock tells IsConnected that it is there.
+-- locked, checked out or marked, and left behind, is free again. The named lock tells others that it is there.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT AS
 SET NOCOUNT ON
 DECLARE @holder nvarchar(40)
