@@ -157,7 +157,7 @@ void TfrmApplyUnapplied::DocumentExit()
             : QString("Date:  %1\nVendor:  %2\nType:  %3\nDescription:  %4\nOriginal Amount:  $%5")
                   .arg(row[6], row[5], type, row[4], JexFormatCurr(Currency::FromText(row[7]).value_or(Currency()))));
     if (FVendorID.isEmpty())
-        ShowTotal();
+        RowsChanged();
     else
         Refresh();
 }

@@ -24,6 +24,7 @@ protected:
     {
         return gridDocuments->GetRowCount() > 0 ? gridDocuments->ColumnSum("Applied") : Currency();
     }
+    void RowsChanged(); // also when there are none any more
     virtual void ShowTotal() = 0;
     virtual bool HasFunds(Currency /*amount*/) { return true; } // for the current row; tells why not
 
@@ -38,5 +39,4 @@ private:
     bool Apply();
     void ApplyBalance();
     void ApplyToRows(const std::function<std::optional<Currency>(int row)> &amount);
-    void RowsChanged();
 };
