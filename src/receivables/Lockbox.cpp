@@ -6,6 +6,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/Paths.h"
+#include "foundation/values/Money.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/StringGrid.h"
@@ -43,6 +44,10 @@ public:
             .Width(520)
             .Required()
             .Lookup([this] { ChooseFile(); })
+            .OnExit([this] {
+                if (pdeFile->GetEditText() != FRead && QFileInfo(pdeFile->GetEditText()).isFile())
+                    Read();
+            })
             .OnKeyDown([this](QKeyEvent &key) {
                 if (IsEnter(key.key()))
                     ChooseFile();
@@ -108,6 +113,7 @@ private:
         if (pdeFile->GetEditText().isEmpty())
             return void(Refuse("Please choose a lockbox file", pdeFile));
         const WaitCursor wait;
+        FRead = pdeFile->GetEditText();
         gridLockbox->Clear();
         try {
             FFile.Read(pdeFile->GetEditText(), [](const QString &question) {
@@ -133,7 +139,7 @@ private:
                 cell("Status", Status(check, document));
                 cell("Line", QString::number(document.Line));
                 cell("Document", document.Key);
-                cell("Amount", document.Amount.ToString());
+                cell("Amount", JexFormatCurr(document.Amount));
                 cell("Billing Profile", document.Profile.isEmpty() ? check.Profile : document.Profile);
                 const QString own =
                     (first ? check.Problems.join(QString()) : QString()) + document.Problems.join(QString());
@@ -143,7 +149,7 @@ private:
                 if (std::exchange(first, false)) {
                     cell("Batch", check.Batch);
                     cell("Check Number", check.Number);
-                    cell("Check Amount", check.Amount.ToString());
+                    cell("Check Amount", JexFormatCurr(check.Amount));
                     cell("Account", check.Account);
                     cell("Customer", check.Customer);
                     cell("Checkbook", check.Checkbook);
@@ -151,6 +157,8 @@ private:
             }
         }
         gridLockbox->Grid().FitColumns(20);
+        if (gridLockbox->GetRowCount() > 0)
+            gridLockbox->SetRowWithNoEvent(1);
         lblSummary->setText(FFile.Summary());
         lblStatus->setText(FFile.ProblemCount() == 0 ? QString()
                            : FLayout == LockboxFile::Standard
@@ -175,7 +183,7 @@ private:
     QLabel *lblSummary = Own<QLabel>("lblSummary"), *lblStatus = Own<QLabel>("lblStatus");
     LockboxFile::Layout FLayout;
     LockboxFile FFile;
-    QString FBatchID;
+    QString FBatchID, FRead; // the name of the file that is shown
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadLockboxImport,
