@@ -53,6 +53,12 @@ bool Written(const QString &fileName, const QByteArray &bytes)
     }
 }
 
+QDate NextBankDay()
+{
+    const QDate tomorrow = QDate::currentDate().addDays(1);
+    return tomorrow.dayOfWeek() > Qt::Friday ? tomorrow.addDays(8 - tomorrow.dayOfWeek()) : tomorrow;
+}
+
 bool TakesFiles(const QString &folder)
 {
     return QDir().mkpath(folder) && QTemporaryFile(folder + "/XXXXXX.tmp").open();
@@ -73,7 +79,7 @@ public:
         TBaseOKCancelForm::FormShow();
         pdcbCheckbook->SetItemIndex(0);
         FUseNewACHLogicConfig = db1->ConfigSysYesNo("Korvel\\Brevane\\ACH\\NewACHLogicConfig");
-        pdeFunds->SetDate(QDate::currentDate().addDays(1));
+        pdeFunds->SetDate(NextBankDay());
         Refresh();
         SetControlFocus(gridBatches);
     }
