@@ -96,6 +96,7 @@ public:
         mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
         mnuMain->SaveMenu()->SetEnabled(User.IsBillingEdit);
         SetVisible(FPrint, false);
+        resize(width(), Scaled(320, this)); // there is no list yet
         SetControlFocus(dfInvoiceBegin);
     }
 
@@ -125,6 +126,8 @@ private:
 
     void ShowGroups()
     {
+        if (!FRange->isHidden())
+            resize(width(), Scaled(560, this));
         SetVisible(FRange, false);
         SetVisible(FPrint, true);
         lbTitle->setText("Print Enhanced Invoices");
