@@ -76,8 +76,13 @@ public:
 protected:
     bool Save() override
     {
-        db1->ExecuteCommand(
-            Sql("EXECUTE INVOICE_EMAILABLE_UPDATE ?, ?", pdcmbTemplate->GetCDCode().toInt(), Current().ProfileKey));
+        try {
+            const QuietErrors quiet(*db1);
+            db1->ExecuteCommand(
+                Sql("EXECUTE INVOICE_EMAILABLE_UPDATE ?, ?", pdcmbTemplate->GetCDCode().toInt(), Current().ProfileKey));
+        } catch (const ESQLError &error) {
+            return Refuse("Problems encountered during save operation:\n\n" + error.Message(), pdcmbTemplate);
+        }
         return true;
     }
     // The template holds for all invoices of the profile: the messages are read anew, and the screen stays.
@@ -212,7 +217,8 @@ private:
         try {
             refused = Send();
         } catch (const EMail &error) {
-            ShowMessageBox({.Text = error.what(), .Type = TMsgType::Error});
+            ShowMessageBox({.Text = QString("Problem encountered during email transmission.\n\n") + error.what(),
+                            .Type = TMsgType::Error});
             return;
         }
         if (refused.isEmpty())

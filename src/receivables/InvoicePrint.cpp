@@ -182,7 +182,11 @@ private:
         try {
             report.Open();
         } catch (const Exception &error) {
-            return QString("There was a problem reading the Crystal Reports template:\n\n") + error.what();
+            return QString(
+                       "There was a problem reading the Crystal Reports template:\n\n%1\n\non your machine.  Please "
+                       "check to make sure that this file is\non your machine and available before trying to print "
+                       "invoices.\n\n%2")
+                .arg(name + ".RPT", error.Message());
         }
         const QString selection = report.GetSelectionFormula();
         return selection.contains("V_EnhancedInvoiceDYN", Qt::CaseInsensitive) &&
