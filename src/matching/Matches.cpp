@@ -14,13 +14,12 @@ constexpr int DescriptionLength = 50;
 // An order without a description gives its match the title of the position.
 void InsertMatch(const QString &key, const QString &description, const QString &orderId)
 {
-    db1->ExecuteCommand(
-        Sql("INSERT INTO QuillonSearches (QuillonKey, QuillonDescription, UserKey, Branch_ID, OrderKey) "
-            "SELECT ?, ISNULL(NULLIF(?, ''), (SELECT ISNULL(NULLIF(Position_Title, ''), 'Order ' + Order_ID) FROM "
-            "OrderMaster WHERE Order_ID = ?)), ?, (SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? WHERE "
-            "NOT EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
-            key, description.left(DescriptionLength), orderId, db1->FUserName, db1->FUserName, OrNull(orderId),
-            orderId));
+    db1->ExecuteCommand(Sql(
+        "INSERT INTO QuillonSearches (QuillonKey, QuillonDescription, UserKey, Branch_ID, OrderKey) "
+        "SELECT ?, COALESCE(NULLIF(?, ''), (SELECT ISNULL(NULLIF(Position_Title, ''), 'Order ' + Order_ID) FROM "
+        "OrderMaster WHERE Order_ID = ?)), ?, (SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? WHERE "
+        "NOT EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
+        key, description.left(DescriptionLength), orderId, db1->FUserName, db1->FUserName, OrNull(orderId), orderId));
 }
 
 // The open lists of matches have a new one.
