@@ -327,6 +327,16 @@ TEST_F(MatchWindow, AnOfferThatIsGivenUpLeavesNoAssignment)
     EXPECT_EQ(assignments(), "0");
 }
 
+// The library of matches would have a line without a name.
+TEST_F(MatchWindow, TheMatchOfAnOrderWithoutDescriptionHasItsTitle)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM QuillonSearches WHERE OrderKey = ?", Order));
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Position_Title = 'Office help' WHERE Order_ID = ?", Order));
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT QuillonDescription FROM QuillonSearches WHERE QuillonKey = ?",
+                                      InitializeQuillon(Order, {}))),
+              "Office help");
+}
+
 // A career order: planned, offered and filled from the match, and freed again by a fall-off.
 TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
 {

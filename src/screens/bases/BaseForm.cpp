@@ -85,6 +85,8 @@ void TBaseForm::SetButtons(bool formMode)
     Enable("Calendar", formMode && FindScreen(plannerForm));
     Enable("Audit Trail", formMode && FindScreen(TLoader::LoadAuditTrailForm));
     Enable("Print", formMode && User.IsPrintDossier && FindScreen(TLoader::PrintDossier));
+    if (TMenuItem *print = Item("Print"); print && !User.IsPrintDossier)
+        print->SetHint("For users with the permission \"Print Dossiers\"");
     Enable("Options", formMode);
     ApplyRights();
 }
