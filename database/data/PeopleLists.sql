@@ -43,6 +43,20 @@ INSERT INTO dbo.IO_ServiceArea (Code, Description, IsDefault, type, IsJexOnly) V
   ('HOS', 'Hospitality', 0, 'T', 0),
   ('CAR', 'Career placement', 0, 'T', 0)
 GO
+-- Words by which a resume shows these skills. "Forklift" is a branch of the tree: its name alone isn't looked for.
+IF NOT EXISTS (SELECT * FROM dbo.IO_Skill) AND NOT EXISTS (SELECT * FROM dbo.IO_CodeKeyword)
+INSERT INTO dbo.IO_CodeKeyword (SkillCode, Keyword) VALUES
+  ('1010', 'Receptionist'), ('1010', 'Switchboard'), ('1030', 'Microsoft Word'),
+  ('1030', 'MS Word'), ('1040', 'Excel'), ('1050', 'Bookkeeping'), ('1050', 'Bookkeeper'), ('1050', 'QuickBooks'),
+  ('1060', 'Call center'), ('1070', 'Executive assistant'), ('1070', 'Administrative assistant'), ('2010', 'Forklift'),
+  ('2020', 'Order picker'), ('2020', 'Pick and pack'), ('2030', 'Shipping clerk'), ('3010', 'Assembly line'),
+  ('3010', 'Assembler'), ('3020', 'Machine operator'), ('3030', 'Quality control'), ('3030', 'Quality inspector'),
+  ('4010', 'Welding'), ('4010', 'Welder'), ('401010', 'MIG welding'), ('401020', 'TIG welding'),
+  ('4020', 'Electrician'), ('4030', 'Carpenter'), ('4040', 'Machining'), ('4040', 'Machinist'), ('404010', 'CNC'),
+  ('5010', 'Delivery driver'), ('5020', 'Truck driver'), ('5020', 'CDL'), ('6010', 'Help desk'), ('6020', 'Programmer'),
+  ('6020', 'Software developer'), ('6030', 'Network administrator'), ('7010', 'Nursing assistant'), ('7010', 'CNA'),
+  ('7020', 'Medical biller'), ('8010', 'Line cook'), ('8020', 'Waiter'), ('8020', 'Waitress'), ('8030', 'Housekeeper')
+GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_Skill)
 INSERT INTO dbo.IO_Skill (Code, Description, IsDefault, IsJexOnly) VALUES
   ('10', 'Office', 0, 0),

@@ -114,7 +114,7 @@ TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)
                   "Employees with matching key words on their resumes have been updated with skill code "
                   "2040.");
     });
-    EXPECT_EQ(Column("SELECT Keyword + SkillCode FROM IO_CodeKeyword"), "Stock2040");
+    EXPECT_EQ(Column("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = '2040'"), "Stock");
     EXPECT_EQ(
         Column("SELECT EMPLOYEE_ID + Status + ISNULL(Comment, '') FROM EmployeeSkill WHERE Skill_ID = '2040' ORDER "
                "BY 1"),
