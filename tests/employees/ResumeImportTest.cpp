@@ -131,7 +131,8 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
         EXPECT_EQ(wizard.Caption(), "Résumé Import [Step 3 of 4]");
         EXPECT_EQ(Cells(wizard.ParseSkillsGrid), "Forklift|2010|Forklift\nInventory|2040|Inventory\n"
                                                  "Shipping and receiving|2030|Shipping and receiving\n"
-                                                 "RF scanner|2040|Inventory\nSpanish|9010|Spanish");
+                                                 "RF scanner|2040|Inventory\nSpanish|9010|Spanish\n"
+                                                 "Order picker|2020|Picking and packing");
         wizard.ParseSkillsGrid->topLevelItem(4)->setCheckState(0, Qt::Unchecked);
         wizard.ParsePastEmployersView->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
         SavePicture(&wizard, "ResumeImportPreview");
@@ -160,7 +161,7 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
                               employee, employee, employee),
                           1)
             .join('|'),
-        "Woodruff High School 2009|River City Distribution 052016|2040|2030|2010");
+        "Woodruff High School 2009|River City Distribution 052016|2040|2030|2020|2010");
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeServiceArea A JOIN EmployeeMaster E ON E.Employee_ID = "
                          "A.Employee_ID AND E.service_area = A.Service_Area WHERE E.Employee_ID = ?",
                          employee)),
