@@ -445,7 +445,8 @@ void TfrmHistoryCallReport::FillEvents(const QString &kind)
     pdcbEvent->SetCodes(ofEmployee ? "IO_HistoryEvent" : "IO_HistoryEvent_NoHC", ioCodeDescription);
     pdcbEvent->SetKeyType(ofEmployee ? "EM" : kind);
     pdcbEvent->FillCombo();
-    if (!code.isEmpty())
+    const bool isStored = !FWasNew || !FPlannerID.isEmpty(); // else the other list proposed it
+    if (!code.isEmpty() && (isStored || pdcbEvent->IndexOfCode(code) >= 0))
         LoadCombo(*pdcbEvent, code);
 }
 
