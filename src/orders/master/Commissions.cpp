@@ -39,6 +39,8 @@ void TCommissions::Design(Page &group)
             UserChanged(share);
         });
         group.Beside(share.Branch, "Branch", columns + "Branch").Codes("cfg_branchProfile").Null();
+        // Where it is required the caption is bolder: room for that keeps the rows in line.
+        share.Branch->SetCaptionWidth(share.Branch->CaptionWidth() + Scaled(6, share.Branch));
         group.Beside(share.Percent, "Percent", columns + "Pct")
             .Kind(ntFloat)
             .Rounding(ToThousandths)
