@@ -106,7 +106,8 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('BAI Transfer in 275', 1010),
   ('BAI Loan payment 481', 2000),
   ('BAI Transfer out 575', 1010),
-  ('BAI Bank charge 699', 7100)
+  ('BAI Bank charge 699', 7100),
+  ('Subcontractors', 5300)
 GO
 INSERT INTO dbo.GL_BATCH_STATUS (Code, Description, IsDefault)
 SELECT * FROM (VALUES ('E', 'Editing', 1), ('A', 'Approved', 0)) V (Code, Description, IsDefault)
