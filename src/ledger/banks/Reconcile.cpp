@@ -262,12 +262,13 @@ void TfrmReconcileCheckbook::Design()
         *gridEntries, *popEntries, "Select Row 1 to Cu&rrent", "Entry",
         [this](int row) { return gridEntries->CellText("Payee/Description", row); },
         [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
-    popEntries->Add("Select &Voided Entries", [this] {
+    QAction *range = popEntries->ItemByCaption("Current Entry = ");
+    popEntries->insertAction(range, popEntries->Add("Select &Voided Entries", [this] {
         TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); });
-    });
-    popEntries->Add("Select &Direct Deposits", [this] {
+    }));
+    popEntries->insertAction(range, popEntries->Add("Select &Direct Deposits", [this] {
         TickWhere([this](int row) { return gridEntries->CellText("Transaction Detail", row) == u"Direct Deposit"; });
-    });
+    }));
     popEntries->Add("Show &Calculator", [] { TSysInfoApps::ShowCalculator(); });
     setContextMenuPolicy(Qt::CustomContextMenu); // also beside the list
     On(this, &QWidget::customContextMenuRequested,
