@@ -176,7 +176,7 @@ void TListForm::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const TScreenEntry *opens = FindScreen(FKind.Opens);
-    const bool canOpen = OnOpen || opens;
+    const bool canOpen = OnOpen || (opens && (opens->ScreenID.isEmpty() || MaySee(opens->ScreenID)));
     FSelectMenuItem->SetEnabled(canOpen && viewGridSQL->GetRowCount() > 0);
     FNew->SetEnabled(canOpen && (!opens || opens->ScreenID.isEmpty() ||
                                  JexSecurityManager.GetFormIDSecurity(opens->ScreenID) <= stReadWriteChange));
@@ -184,7 +184,7 @@ void TListForm::EnableDisable()
 
 void TListForm::mnuSelectClick()
 {
-    if (!Key().isEmpty())
+    if (FSelectMenuItem->Enabled() && !Key().isEmpty())
         Open(Key());
 }
 
