@@ -431,7 +431,8 @@ void TfrmARPaymentMaster::DocumentExit()
             .value(0);
     FProfileKey = row.value(0).trimmed();
     pdneAmount->LoadValue(row.value(3));
-    lblDetails->setText(row.isEmpty()
+    lblDetails->setText(FPaymentID.isEmpty() ? QString()
+                        : row.isEmpty()
                             ? "There is no such payment or credit memo."
                             : QString("Date: %1    Reference: %2    Original Amount: $ %3")
                                   .arg(row[1], row[2], Currency::FromText(row[3]).value_or(Currency()).ToString()));

@@ -10,9 +10,12 @@ FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY CASE WHEN Status = 'C' THEN 1 EL
       WHERE (Type LIKE @ledger + '-%' OR @ledger = 'AR' AND Type = 'INVOICE-BUILD') AND (@user IS NULL OR CreateUser = @user)) B
 LEFT JOIN dbo.BATCH_TYPE T ON T.Source = B.Type
 OUTER APPLY (SELECT COUNT(*) AS Documents, SUM(X.Amount) AS Amount FROM (
-  SELECT Amount FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = B.BatchKey
+  SELECT Amount + ISNULL(amount_transfer, 0) AS Amount FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = B.BatchKey
   UNION ALL SELECT Amount FROM dbo.AR_PENDING_CREDIT_MEMO WHERE batch_id = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = B.BatchKey
   UNION ALL SELECT Amount FROM dbo.AR_DOCUMENT WHERE BatchKey = B.BatchKey UNION ALL SELECT Amount FROM dbo.AP_DOCUMENT WHERE BATCH_ID = B.BatchKey
+  UNION ALL SELECT (SELECT SUM(Amount) FROM dbo.AR_PENDING_APPLY_DETAIL WHERE apply_id = A.apply_id) FROM dbo.AR_PENDING_APPLY A WHERE A.batch_id = B.BatchKey
+  UNION ALL SELECT (SELECT SUM(Amount) FROM dbo.AR_APPLY_DETAIL WHERE apply_id = A.DetailKey) FROM dbo.AR_APPLY A WHERE A.BATCHKEY = B.BatchKey AND B.Type = 'AR-APPLY'
+  UNION ALL SELECT Amount FROM dbo.AR_INVOICE WHERE BATCHKEY = B.BatchKey AND B.Type = 'INVOICE-BUILD' AND B.Status = 'O'
   UNION ALL SELECT Amount FROM dbo.GL_CHECKBOOK_REGISTER WHERE BatchKey = B.BatchKey AND B.Type = 'AR-DEPOSIT') X) D
 WHERE B.Status <> 'C' OR @closed = 1 AND B.Place <= @count
 SET @sort = dbo.GridOrder(@sort)
