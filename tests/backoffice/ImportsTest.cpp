@@ -176,7 +176,11 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
            {"Status", "APPROVED"}}},
          "2137 8 1 HOUR"},
         {"Corvish01",
-         {{{"Employee Name", "Jessup"}, {"Weekending", "12/27/2026"}, {"Assignment Number", "2137"}, {"OVER", "4"}},
+         {{{"Employee Name", "Jessup"},
+           {"Weekending", "12/27/2026"},
+           {"Assignment Number", "2137"},
+           {"OVER", "4"},
+           {"Notes", "two\nlines"}},
           {{"Employee Name", "Nobody"}, {"Weekending", "12/27/2026"}, {"Assignment Number", "9"}, {"OVER", "4"}}},
          "2137 4 1 OVER 42.1500 |9 4 1 OVER  "},
     };

@@ -17,6 +17,7 @@ void TTimecardBatchImportConvert01::LoadCsv(const QString &file)
     if (!source.open(QIODevice::ReadOnly))
         throw Exception(file + ": " + source.errorString());
     FSheet.FromCsv(DecodeCodePage(source.readAll(), 0));
+    FSheet.JoinLinesOfCells();
     FFileName.clear(); // what the next spreadsheet finds is none of its own
 }
 
@@ -70,9 +71,9 @@ QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
     QStringList lines;
     for (int row = 0; row < FSheet.RowCount(); ++row) {
         ShowProgress(row);
-        const auto cell = [&](int column) { return FSheet.Cell(column, row).trimmed(); };
-        if (cell(0).isEmpty())
+        if (FSheet.IsRowEmpty(row))
             continue;
+        const auto cell = [&](int column) { return FSheet.Cell(column, row).trimmed(); };
         // Any other code stays recognisable as unknown: taken for overtime, vacation would be paid as such.
         const QString kind = cell(3).toUpper(), code = kind == u"REG" ? "HOUR" : kind == u"OT" ? "OVER" : "?" + kind;
         const QString project = GetAsgnNumberByCustEmpBill(customer, cell(2), cell(4));
@@ -99,6 +100,8 @@ QString TTimecardBatchImportConvert01::MakeKronosCSVtoIIF(const QString &file)
     QStringList lines;
     for (int row = 1; row < FSheet.RowCount(); ++row) {
         ShowProgress(row);
+        if (FSheet.IsRowEmpty(row))
+            continue;
         const auto cell = [&](const char *label) { return FSheet.GridValueBelowRow(row, label, 0).trimmed(); };
         const QString assignment = LeftPad(cell("ASSIGNMENT_ID"), 8, '0');
         const QList<QStringList> found = db1->GetRows(Sql(

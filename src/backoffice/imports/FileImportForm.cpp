@@ -18,7 +18,7 @@ TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, cons
 {
     SetScreenID(screenId);
     SetTitle(caption);
-    mnuMain->Insert(2, "File Refresh", 0, [this] { ReadFile(pdeFile->GetEditText()); });
+    mnuMain->Insert(2, "File Refresh", 0, [this] { RefreshClick(); });
     FImport = mnuMain->Insert(3, "Import", 0, [this] { ImportClick(); });
     resize(Scaled(1200, this), Scaled(640, this));
 }
@@ -107,6 +107,15 @@ void TTimecardFileForm::ReadFile(const QString &name)
         FileView->setFocus();
         ShowError();
     }
+}
+
+// A converted file stands beside the customer's own, which may have been mended since.
+void TTimecardFileForm::RefreshClick()
+{
+    const QString shown = pdeFile->GetEditText();
+    const QFileInfo original(shown.endsWith(".iif") ? shown.chopped(4) : shown);
+    const bool isNewer = original.isFile() && original.lastModified() > QFileInfo(shown).lastModified();
+    ReadFile(isNewer ? original.filePath() : shown);
 }
 
 // After what the file's codes mean has changed. Lines that were mended stay as they are.

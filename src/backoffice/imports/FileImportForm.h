@@ -43,6 +43,7 @@ protected:
 
 private:
     void ChooseFile();
+    void RefreshClick();
     bool SaveList();
     void ImportClick();
     void EditClick();

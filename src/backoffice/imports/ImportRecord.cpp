@@ -146,24 +146,25 @@ QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString
 
 QString NicknameToEmployeeID(const QString &nickname)
 {
-    return nickname.isEmpty()
-               ? QString()
-               : db1->ExecuteCommand(Sql("SELECT Employee_ID FROM EmployeeMaster WHERE NickName = ?", nickname))
-                     .trimmed();
+    if (nickname.isEmpty())
+        return {};
+    const QList<QStringList> found =
+        db1->GetRows(Sql("SELECT TOP 2 Employee_ID FROM EmployeeMaster WHERE NickName = ?", nickname));
+    return found.size() == 1 ? found[0][0] : QString();
 }
 
 QString GetEmpIDByName(const QString &name)
 {
-    // Parted wherever it can be: first names may be two, last names too.
+    // Parted wherever it can be: first names may be two, last names too, and "Jessup, Jr." is one.
     QStringList parts;
     const auto part = [&](const QString &last, const QString &first) {
         parts << Sql("Last_Name = ? AND First_Name = ?", last.trimmed(), first.trimmed());
     };
-    if (const qsizetype comma = name.indexOf(','); comma > 0)
-        part(name.left(comma), name.mid(comma + 1));
-    else
-        for (qsizetype blank = name.indexOf(' '); blank > 0; blank = name.indexOf(' ', blank + 1))
-            part(name.mid(blank), name.left(blank));
+    for (qsizetype i = 1; i < name.size(); ++i)
+        if (name[i] == ',')
+            part(name.left(i), name.mid(i + 1));
+        else if (name[i] == ' ')
+            part(name.mid(i), name.left(i));
     if (parts.isEmpty())
         return {};
     const QList<QStringList> found = db1->GetRows("SELECT Employee_ID FROM EmployeeMaster WHERE " + parts.join(" OR "));

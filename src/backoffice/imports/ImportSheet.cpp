@@ -2,6 +2,25 @@
 
 #include "foundation/values/TextLib.h"
 
+#include <QRegularExpression>
+
+void ImportSheet::JoinLinesOfCells()
+{
+    static const QRegularExpression breaks("[\\r\\n\\t]+");
+    for (int row = 0; row < RowCount(); ++row)
+        for (int column = 0; column < ColCount(); ++column)
+            if (const QString cell = Cell(column, row); cell.contains(breaks))
+                SetCell(column, row, QString(cell).replace(breaks, " "));
+}
+
+bool ImportSheet::IsRowEmpty(int row) const
+{
+    for (int column = 0; column < ColCount(); ++column)
+        if (!Cell(column, row).trimmed().isEmpty())
+            return false;
+    return true;
+}
+
 bool ImportSheet::HasLabels(const std::vector<TExcelColumn> &labels) const
 {
     for (std::size_t index = 0; index < labels.size(); ++index)

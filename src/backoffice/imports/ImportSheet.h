@@ -18,7 +18,9 @@ struct TExcelColumn {
 class ImportSheet : public TextTable
 {
 public:
+    void JoinLinesOfCells(); // a line break or tab within a cell would part the line that the cell becomes
     bool HasLabels(const std::vector<TExcelColumn> &labels) const;
+    bool IsRowEmpty(int row) const;
 
     int GridLabelCol(const QString &label, int labelRow) const;                   // -1: none
     QString GridValueBelowRow(int row, const QString &label, int labelRow) const; // raises Exception without the label

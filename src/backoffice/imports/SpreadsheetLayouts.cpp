@@ -247,6 +247,8 @@ Result Pelloc(Converter &converter, const QString &)
     Result result;
     for (int number = 1; number < converter.Sheet().RowCount(); ++number) {
         converter.ShowProgress(number);
+        if (converter.Sheet().IsRowEmpty(number))
+            continue;
         const Row row{converter.Sheet(), number, 0};
         for (const auto &[label, code] : {std::pair("Regular Hours", "HOUR"), std::pair("OT Hours", "OVER")})
             if (row[label].trimmed() != u"0")

@@ -24,6 +24,7 @@ bool TTimecardBatchImportConvert01::ValidExcelFileSheet(const QString &file, con
         FFileName.clear();
         if (!ReadSheet(file, sheet, FSheet))
             return false;
+        FSheet.JoinLinesOfCells();
         FFileName = file;
         FSpreadsheetName = sheet;
         FChanged = changed;

@@ -88,7 +88,7 @@ void TfrmAdjbenefits::FormShow()
     FReset ? pddtEarnedAsOf->SelectToday() : pddtEarnedAsOf->Clear();
     pddtEarnedAsOf->SetIsReadOnly(FReset);
     pdnumNewBalance->SetIsReadOnly(FReset);
-    pdcbPlanType->SetItemIndex(FBalance.PlanType == u"Vacation" ? 0 : 1);
+    pdcbPlanType->SetItemIndex(FBalance.PlanType.compare(u"Vacation", Qt::CaseInsensitive) == 0 ? 0 : 1);
     TypeChosen();
     if (pdcbPlanCode->IndexOfCode(code) >= 0) {
         pdcbPlanCode->SelectCode(code);

@@ -7,6 +7,8 @@
 #include "reports/reports.h"
 #include "screens/register/ScreenRegister.h"
 
+#include <QFile>
+
 // Files for an agency whose payroll is processed by an outside service: timecards, and what has changed of employees.
 
 namespace
@@ -62,6 +64,15 @@ bool TServiceExport::Proofed(const QStringList &batches) const
     return proofed;
 }
 
+// Without hours there is no file, not even that of an earlier run: the service would pay it once more.
+int ExportTimecards(const QString &statement, const QString &file, const TFileFormat &format)
+{
+    const int rows = ExportRows(statement, file, format);
+    if (rows == 0 && QFile::exists(file) && !QFile::remove(file))
+        throw Exception("The file of an earlier export, " + file + ", can't be deleted.");
+    return rows;
+}
+
 bool TServiceExport::IsListed(const char *files) const
 {
     return !FFormat.isEmpty() &&
@@ -81,7 +92,7 @@ void TServiceExport::Run(const QStringList &batches)
 
     TimecardFile("timecard", "JexADP_CollectTimecardFileInfo");
     if (FFormat == u"KIS02")
-        TimecardFile("assignment", "JexADP_CollectAssignmentFileInfo");
+        TimecardFile("Assignment", "JexADP_CollectAssignmentFileInfo");
     if (FFormat.contains("PAYCHEX") || FFormat.contains("MYSTUB"))
         return;
     EmployeeFile("employee changes", "JexADP_CollectEmployeeFileInfo", "No employees need to be updated.");
@@ -101,8 +112,8 @@ void TServiceExport::TimecardFile(const char *what, const char *procedure)
     const QString file =
         AskExportFile(nullptr, QString("Please select the name and folder of the %1 file").arg(what), FKind);
     if (file.isEmpty() ||
-        !ExportRows(QString("EXECUTE %1").arg(procedure), file,
-                    {.Separator = u',', .Quotes = FIsText ? TFileFormat::WhereNeeded : TFileFormat::Always}))
+        !ExportTimecards(QString("EXECUTE %1").arg(procedure), file,
+                         {.Separator = u',', .Quotes = FIsText ? TFileFormat::WhereNeeded : TFileFormat::Always}))
         Tell("No timecards were processed and no file was generated.\nPlease make sure you have approved batches.");
 }
 
@@ -130,11 +141,12 @@ void TServiceExport::PerCompanyCode()
         return Tell("No company codes were detected, based on employee data.");
     const QString folder = db1->ReadWritePathConfigUserDSN();
     try {
-        for (const QString &code : codes)
-            for (const auto &[procedure, ending] : {std::pair("JexADP_CollectTimecardFileInfo", "epi.csv"),
-                                                    std::pair("JexADP_CollectEmployeeFileInfo", "emp.csv")})
-                ExportRows(Sql("EXECUTE ? ?", SqlName(procedure), code), folder + "pr" + code + ending,
-                           {.Separator = u',', .Quotes = TFileFormat::Always});
+        const TFileFormat quoted{.Separator = u',', .Quotes = TFileFormat::Always};
+        for (const QString &code : codes) {
+            const QString start = folder + "pr" + code;
+            ExportTimecards(Sql("EXECUTE JexADP_CollectTimecardFileInfo ?", code), start + "epi.csv", quoted);
+            ExportRows(Sql("EXECUTE JexADP_CollectEmployeeFileInfo ?", code), start + "emp.csv", quoted);
+        }
     } catch (const Exception &fault) {
         ShowMessageBox(
             {.Text = "Problem during file export.\n\nError detail: " + fault.Message(), .Type = TMsgType::Error});

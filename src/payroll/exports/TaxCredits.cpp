@@ -14,6 +14,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QFileInfo>
+
 // "Create Tax Credit Export File(s)" for the service that claims tax credits for newly hired people.
 class TfrmMarwickExport : public TBaseOKCancelForm
 {
@@ -46,6 +48,7 @@ private:
     void ShowChoices();
     bool YearIsValid();
     bool Export(const Choice &choice);
+    QString FFolder; // of the last file: the next one belongs there, too
 };
 
 static const ScreenEntered Entered{
@@ -148,9 +151,10 @@ bool TfrmMarwickExport::Export(const Choice &choice)
         return false;
     }
     const QString file = AskExportFile(this, QString("Save %1 %2 Records").arg(QLocale::c().toString(rows), caption),
-                                       "Text Files (*.txt)", choice.FileName);
+                                       "Text Files (*.txt)", FFolder + choice.FileName);
     if (file.isEmpty())
         return false;
+    FFolder = QFileInfo(file).path() + u'/';
     const WaitCursor wait;
     return ExportRows(statement, file) > 0;
 }

@@ -70,6 +70,7 @@ public:
     {
         TSetupForm::FormCreate();
         InitializeGLControls(*this, *db1);
+        viewGridSQL->OnDblClick = [this] { mnuMain->Click(FEditRates); };
     }
     void FormShow() override
     {
@@ -97,6 +98,7 @@ protected:
     }
     void Loaded() override;
     void ShowMode() override;
+    void Saved(int) override { pdcbBranch->SetFocus(); } // for the rates, or those of the next branch
     QString DeleteQuestion() const override { return "Delete this billing code and its rates ?"; }
     void DeleteRecord() override
     {
@@ -162,7 +164,7 @@ void TfrmJobBillCode::DesignRates()
     const auto heading = [&](const char *text, int row, int column) {
         cells->addWidget(new QLabel(text), row, column, column % 5 ? Qt::AlignRight : Qt::AlignLeft);
     };
-    const auto number = [&](const QString &column, int row, int place, bool money) {
+    const auto number = [&](const QString &name, const QString &column, int row, int place, bool money) {
         auto *field = Own<TJexNumEdit>(("pdnum" + column).toLatin1().constData());
         field->SetJexTable("JobBillRate");
         field->SetJexTColumn(column);
@@ -172,27 +174,28 @@ void TfrmJobBillCode::DesignRates()
         }
         field->SetDisplayFormat(money ? Money : ",0.0000;-,0.0000");
         field->SetEditControlWidth(66);
-        field->SetRequired(true);
+        field->A_JexErrorLabel = name;
+        field->SetRequired(!column.startsWith("Bill"));
         cells->addWidget(field, row, place, Qt::AlignRight);
     };
     heading("Pay", 0, 1);
     heading("Bill", 0, 2);
     for (int grade = 0; grade < 3; ++grade) {
-        const QString letter(QChar('A' + grade));
-        heading(("Pay Grade " + letter).toLatin1(), grade + 1, 0);
-        number("Pay_Rate_" + letter, grade + 1, 1, true);
-        number("Bill_Rate_" + letter, grade + 1, 2, true);
+        const QString letter(QChar('A' + grade)), name = "Pay Grade " + letter;
+        heading(name.toLatin1(), grade + 1, 0);
+        number(name, "Pay_Rate_" + letter, grade + 1, 1, true);
+        number(name, "Bill_Rate_" + letter, grade + 1, 2, true);
     }
     const std::pair<const char *, const char *> times[] = {{"Regular", "RG"}, {"Overtime", "OT"}, {"Double", "DT"}};
     heading("Margin", 1, 5);
     heading("Markup", 2, 5);
     for (int i = 0; i < 3; ++i) {
         heading(times[i].first, 0, 6 + i);
-        number(QString("Margin") + times[i].second, 1, 6 + i, false);
-        number(QString("Markup") + times[i].second, 2, 6 + i, false);
+        for (const auto &[row, name] : {std::pair(1, QString("Margin")), std::pair(2, QString("Markup"))})
+            number(name + ' ' + times[i].first, name + times[i].second, row, 6 + i, false);
     }
     heading("Warning", 0, 9);
-    number("MarginWarn", 1, 9, false);
+    number("Margin Warning", "MarginWarn", 1, 9, false);
     cells->setColumnMinimumWidth(4, Scaled(12, this));
     cells->setColumnStretch(10, 1);
 

@@ -367,9 +367,11 @@ void TSetupForm::FormClose(TCloseAction &action)
 
 void TSetupForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool chooses = IsEnter(key) && viewGridSQL->isAncestorOf(focusWidget());
+    if (!shift && IsEnter(key) && viewGridSQL->isAncestorOf(focusWidget())) {
+        key = 0;
+        return viewGridSQL->OnDblClick();
+    }
     TMenuItem *item = shift                                  ? nullptr
-                      : chooses                              ? FEdit
                       : key == Qt::Key_F9                    ? (Browsing() ? FEdit : FSave)
                       : key == Qt::Key_F4                    ? FAdd
                       : key == Qt::Key_Escape && !Browsing() ? FCancel
