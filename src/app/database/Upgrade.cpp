@@ -16,6 +16,10 @@ const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), Begi
 
 void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
+    if (FDatabase.ExecuteCommand(QStringLiteral("SELECT 1 WHERE 'a' = 'A'")).isEmpty())
+        throw Exception(
+            QStringLiteral("This database tells capitals from small letters. Please make one with a collation "
+                           "that doesn't, such as SQL_Latin1_General_CP1_CI_AS."));
     LetReadersPass();
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
