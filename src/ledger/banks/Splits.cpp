@@ -248,8 +248,9 @@ public:
     {
         SetCaption(FMode == smCheckbook ? "Split Checkbook Register Item" : "Split Payables Item");
         resize(Scaled(760, this), Scaled(420, this));
-        mnuMain->Insert(1, "New<br>Split", 0, [this] { EditLine(-1); });
+        mnuMain->Insert(1, "New<br>Split", 0, [this] { EditLine(-1); })->SetShortcut(Qt::Key_F4);
         FEdit = mnuMain->Insert(2, "Edit<br>Split", 0, [this] { EditLine(gridSplits->GetRow() - 1); });
+        FEdit->SetShortcut(Qt::Key_F3);
         FDelete = mnuMain->Insert(3, "Delete<br>Split", 0, [this] {
             Splits.Lines.erase(Splits.Lines.begin() + gridSplits->GetRow() - 1);
             ShowLines();

@@ -80,6 +80,7 @@ public:
         page.Add(pdcbCorporation, "Corporation")
             .Codes("GL_CORPORATION")
             .NoClear()
+            .Required()
             .NotSaved()
             .Width(300)
             .OnClick([this] {
@@ -88,9 +89,13 @@ public:
                     pdcbDepartment->SetItemIndex(0);
                 LoadClient();
             });
-        page.Add(pdcbDepartment, "Department").Codes("GL_DEPARTMENT").NoClear().NotSaved().Width(300).OnClick([this] {
-            LoadClient();
-        });
+        page.Add(pdcbDepartment, "Department")
+            .Codes("GL_DEPARTMENT")
+            .NoClear()
+            .Required()
+            .NotSaved()
+            .Width(300)
+            .OnClick([this] { LoadClient(); });
         page.Table("AccountingSummaryClientReserve");
         mnuMain->Insert(2, "Apply", 0, [this] { Apply(); });
         mnuMain->Insert(3, "Refresh", 0, [this] { LoadClient(); });
