@@ -5,6 +5,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -269,5 +270,16 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
     EXPECT_EQ(TakeMessages(), "Directed add for Ann Lee has been completed");
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", id)), "1");
+}
+
+TEST_F(EmpMasterTest, StaysWhenTheContactMayNotBeSeen)
+{
+    LogIn("OWEN", {{"EM01", stReadWriteChangeDelete}, {"CT03", stNoAccess}});
+    TfrmEmpMaster *master = Open(Id);
+    ASSERT_TRUE(master);
+    master->MenuRegular->OptionsMenu()->SubMenuItemByCaption("Create as Contact")->OnClick();
+    Serve();
+    EXPECT_TRUE(TakeShown().contains("screen CT03"));
+    EXPECT_EQ(g_wq.FindForm<TfrmEmpMaster>(), master);
 }
 } // namespace

@@ -202,7 +202,7 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}))
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}) && MaySee("CT03")) // else it was refused
         Close();
 }
 
