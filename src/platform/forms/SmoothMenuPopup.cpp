@@ -96,6 +96,7 @@ void MenuPopup::mouseMoveEvent(QMouseEvent *event)
     if (rect().contains(event->pos())) {
         TMenuItem *item = ItemAt(event->pos());
         FHot = item && item->Enabled() ? item : nullptr;
+        setToolTip(item ? item->Hint() : QString());
         return update();
     }
     // Over the menu itself, the mouse goes on from item to item.
