@@ -109,7 +109,7 @@ void TJexPanel::Arrange()
     const int own = CaptionWidth();
     Clab->setWordWrap(own > 0 && CaptionTextWidth() >= MostWidth());
     Clab->setVisible(own > 0);
-    Clab->setContentsMargins(0, 0, FLabelOnLeft ? Scaled(FSpace + 3, this) : 0, 0);
+    Clab->setContentsMargins(0, 0, Scaled(FSpace + 3, this), 0);
     if (FLabelOnLeft) {
         Clab->setFixedWidth(qMax(own, FCaptionWidth));
         Clab->setVisible(Clab->width() > 0 && (own > 0 || FCaptionWidth > 0));
@@ -134,9 +134,10 @@ void TJexPanel::Arrange()
             FLayout->addWidget(button, 0, Qt::AlignTop);
         }
     if (!FLabelOnLeft && own > 0) {
-        Clab->setFixedWidth(own);
+        const int gap = Scaled(FSpace, this); // part of the caption: a click there is meant for the box, too
+        Clab->setContentsMargins(gap, 0, 0, 0);
+        Clab->setFixedWidth(gap + own);
         Clab->setMinimumHeight(0); // it may have stood on the left, in two lines
-        FLayout->addSpacing(Scaled(FSpace, this));
         FLayout->addWidget(Clab);
     }
     if (FEWidth > 0)
