@@ -40,10 +40,8 @@ protected:
     virtual const TPlannerItem *ItemAt(const QPoint &position) const = 0;
     virtual DateTime MomentAt(const QPoint &position) const { return DayAt(position); }
     virtual void DateChanged() {}
-    virtual const TPlannerItem *Beside(int) const
-    {
-        return nullptr;
-    } // the item before (-1) or after (1) the chosen one
+    // The item before (-1) or after (1) the chosen one.
+    virtual const TPlannerItem *Beside(int) const { return nullptr; }
     virtual void Reveal(const TPlannerItem &) {}
     bool IsChosen(const TPlannerItem &item) const
     {
