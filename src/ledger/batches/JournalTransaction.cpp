@@ -144,6 +144,8 @@ void TfrmGLJournalTransaction::LoadRow()
     CheckSubaccount(*pdeSubaccount);
     pdcbCorporation->SelectCode(FNewMode ? FBatchCorporation : GetCode(cell("Corporation")));
     pdcbDepartment->SelectCode(FNewMode ? FDefaultDepartment : GetCode(cell("Department")));
+    if (FNewMode && pdcbDepartment->Count() == 1)
+        pdcbDepartment->SetItemIndex(0);
     pdneDebit->SetValueNoOnChangeEvent(FNewMode ? Currency() : FTransactionGrid.CellCurrency("Debit Amount"));
     pdneCredit->SetValueNoOnChangeEvent(FNewMode ? Currency() : FTransactionGrid.CellCurrency("Credit Amount"));
     lblNumber->setText(FNewMode ? "New"
