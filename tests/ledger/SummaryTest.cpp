@@ -4,10 +4,10 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "ledger/Books.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
-#include "support/Money.h"
 
 namespace
 {
@@ -78,6 +78,12 @@ TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
               "0")
         << "each corporation's side agrees";
     ExpectMoneyHolds(*db1);
+
+    Books::Post(batch);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PENDING_TARNEL") +
+                  Value("SELECT COUNT(*) FROM GL_PENDING_TARNEL_TRANSFER"),
+              "00")
+        << "they wait no longer";
 }
 
 TEST_F(AccountingSummary, ABatchFollowsItsTransfers)

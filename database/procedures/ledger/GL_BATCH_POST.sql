@@ -40,6 +40,9 @@ UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_journal_posted = cm_journal_pending, cm_
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+-- Adjustments of the accounting summary wait no longer: their lines of reserve are free to be set up anew.
+DELETE dbo.GL_PENDING_TARNEL WHERE batch_id = @batch
+DELETE dbo.GL_PENDING_TARNEL_TRANSFER WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_TRANSACTION WHERE journal_id IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 DELETE dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_BATCH WHERE batch_id = @batch
