@@ -17,7 +17,7 @@ void TTimecardBatchImportConvert01::LoadCsv(const QString &file)
     if (!source.open(QIODevice::ReadOnly))
         throw Exception(file + ": " + source.errorString());
     FSheet.FromCsv(DecodeCodePage(source.readAll(), 0));
-    FSheet.JoinLinesOfCells();
+    FSheet.TidyCells();
     FFileName.clear(); // what the next spreadsheet finds is none of its own
 }
 

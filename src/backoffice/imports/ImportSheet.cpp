@@ -4,13 +4,26 @@
 
 #include <QRegularExpression>
 
-void ImportSheet::JoinLinesOfCells()
+// "2026-12-27", "12-27-2026" and "12/27/2026 00:00:00" are the same day. Any other text stays.
+static QString DateMonthFirst(const QString &cell)
+{
+    static const QRegularExpression form(
+        "^(?:(\\d{4})-(\\d\\d)-(\\d\\d)|(\\d\\d?)[-/](\\d\\d?)[-/](\\d{4}))(?:[ T]\\d\\d?:\\d\\d.*)?$");
+    const auto match = form.match(cell);
+    const auto part = [&](int yearFirst, int yearLast) {
+        return match.captured(match.hasCaptured(1) ? yearFirst : yearLast).toInt();
+    };
+    const QDate date(part(1, 6), part(2, 4), part(3, 5));
+    return date.isValid() ? date.toString("MM/dd/yyyy") : cell;
+}
+
+void ImportSheet::TidyCells()
 {
     static const QRegularExpression breaks("[\\r\\n\\t]+");
     for (int row = 0; row < RowCount(); ++row)
         for (int column = 0; column < ColCount(); ++column)
-            if (const QString cell = Cell(column, row); cell.contains(breaks))
-                SetCell(column, row, QString(cell).replace(breaks, " "));
+            if (const QString cell = Cell(column, row); !cell.isEmpty())
+                SetCell(column, row, DateMonthFirst(QString(cell).replace(breaks, " ").trimmed()));
 }
 
 bool ImportSheet::IsRowEmpty(int row) const

@@ -18,7 +18,7 @@ struct TExcelColumn {
 class ImportSheet : public TextTable
 {
 public:
-    void JoinLinesOfCells(); // a line break or tab within a cell would part the line that the cell becomes
+    void TidyCells(); // as the layouts read them: in one line, a date as month, day and year
     bool HasLabels(const std::vector<TExcelColumn> &labels) const;
     bool IsRowEmpty(int row) const;
 

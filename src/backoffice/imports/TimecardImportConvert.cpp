@@ -24,7 +24,7 @@ bool TTimecardBatchImportConvert01::ValidExcelFileSheet(const QString &file, con
         FFileName.clear();
         if (!ReadSheet(file, sheet, FSheet))
             return false;
-        FSheet.JoinLinesOfCells();
+        FSheet.TidyCells();
         FFileName = file;
         FSpreadsheetName = sheet;
         FChanged = changed;

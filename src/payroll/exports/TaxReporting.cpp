@@ -144,6 +144,7 @@ void TfrmBrevaneGreenshades::Design()
         page.Add(pdcbLocationType, "Location Type")
             .Codes("ESSENTIALSTAFFCARE_LOCATION_TYPES")
             .Required()
+            .NotSaved()
             .OnClick([this] {
                 const bool offered = pdcbLocationType->GetCDCode() != u"B";
                 SetVisible(chkPerTaxGroup, offered);
@@ -213,6 +214,8 @@ void TfrmBrevaneGreenshades::LookUpOutput()
 
 bool TfrmBrevaneGreenshades::MayBeSaved()
 {
+    if (IsStaffCare() && pdcbLocationType->GetCDCode().isEmpty())
+        return Refuse("Please choose a location type.", pdcbLocationType);
     return !pdeOutputFile->GetEditText().isEmpty() ||
            Refuse(IsTalx() ? "Required export information missing: \n* Export File"
                            : "Please choose the folder of the file.",
@@ -298,8 +301,6 @@ void TfrmBrevaneGreenshades::RunTalx()
 
 bool TfrmBrevaneGreenshades::RunStaffCare(const char *type, bool coverage)
 {
-    if (pdcbLocationType->GetCDCode().isEmpty())
-        return Refuse("Please choose a location type.", pdcbLocationType);
     const QStringList parts = db1->GetArrayString(Sql(
         "SELECT file_name_prefix, file_name_suffix, file_extension FROM PR_GREENSHADES_OPTION WHERE code = ?", type));
     const QString name = parts.value(0) + QDate::currentDate().toString("yyyyMMdd") + parts.value(1) + parts.value(2);
