@@ -367,6 +367,8 @@ int TForm::ShowModal()
         below->activateWindow();
         if (below == Main) // it may be active already, and only now come to the front
             KeepAboveMain(Main);
+        else
+            below->raise(); // a click on the blocked main window has covered it
     }
     return FModalResult == mrNone ? int(mrCancel) : FModalResult;
 }
