@@ -129,4 +129,15 @@ TEST_F(MessagesTest, ClosingWaitsToo)
     Serve();
     EXPECT_FALSE(form->Showing());
 }
+
+TEST_F(MessagesTest, ADialogWithItsResultWaitsToo)
+{
+    WhenModal([](TForm &dialog) {
+        const StatementRunning statement;
+        dialog.SetModalResult(mrOk);
+        ProcessMessages();
+        EXPECT_TRUE(dialog.Showing());
+    });
+    EXPECT_EQ(MakeDialog<TfrmLoad>()->ShowModal(), mrOk);
+}
 } // namespace

@@ -387,6 +387,13 @@ void TForm::SetModalResult(int result)
 
 void TForm::EndModal()
 {
+    if (WorkWaits()) { // messages are served while a statement runs: closing may need the connection
+        Later(qApp, [form = QPointer(this)] {
+            if (form)
+                form->EndModal();
+        });
+        return;
+    }
     bool ends = false;
     if (FModalResult != mrNone)
         Guarded([&] { ends = FFreed || AskClose(TCloseAction::Hide); });
