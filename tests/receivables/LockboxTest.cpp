@@ -171,5 +171,6 @@ TEST_F(Lockbox, WhatIsLeftOverGoesToAReserveLine)
     db1->ExecuteCommand("EXECUTE AR_PAYMENT_APPROVE " + batch);
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = 'IVC000000000030'"), "4654.2000");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM IMPORT_LOCKBOX"), "0") << "the reserve line waits for nothing any more";
 }
 } // namespace
