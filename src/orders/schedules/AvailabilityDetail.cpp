@@ -9,8 +9,6 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-#include <QTimer>
-
 namespace
 {
 // For the sample: a day with periods. Without any the screen asks for one at once.
@@ -81,7 +79,7 @@ void TfrmEmployeeAvailabilityDetail::FormShow()
     lbxPeriods->setFocus();
     FNew->SetEnabled(HereIAm1->MaySave());
     if (FPeriods.empty() && HereIAm1->MaySave()) // once it is on the screen
-        QTimer::singleShot(0, this, [this] { Guarded([this] { Pick(nullptr); }); });
+        Later(this, [this] { Pick(nullptr); });
 }
 
 // ---- The periods
