@@ -252,6 +252,13 @@ TEST_F(Imports, AFileWithoutLabelsBelongsToTheCustomerThatIsChosen)
                   (QStringList{"TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t38.5\t1\tHOUR",
                                "TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t8\t1\t?VAC"}));
     EXPECT_EQ(asked, 1);
+    Write("week.csv", QString("12/27/2026,38.5,00000175,REG,%1\n\n,8,00000175,REG,%1\n").arg(job));
+    try {
+        converter.ConvertCsv(file);
+        ADD_FAILURE() << "hours without a date were passed over";
+    } catch (const Exception &error) {
+        EXPECT_EQ(error.Message(), "Row 3: '' is not a valid date");
+    }
 }
 
 TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)

@@ -34,9 +34,9 @@ TTimecardBatchImportConvert01::CsvResult TTimecardBatchImportConvert01::ConvertC
         {"BILL_RATE", 0},       {"WEEKENDING", 0},    {"INVOICE_1", 0}, {"INVOICE_2", 0}, {"INVOICE_3", 0}};
     LoadCsv(file);
     if (ValidLumbreyCSV())
-        return {MakeLumbreyCSVtoIIF(file), false};
+        return {Converted([&] { return MakeLumbreyCSVtoIIF(file); }), false};
     if (FSheet.HasLabels(REQ_KRONOS_HEADERS))
-        return {MakeKronosCSVtoIIF(file), true};
+        return {Converted([&] { return MakeKronosCSVtoIIF(file); }), true};
     return {};
 }
 

@@ -324,7 +324,6 @@ void TTimecardBatchImportCSVForm::FormShow()
 void TTimecardBatchImportCSVForm::FillProfiles(const QString &chosen)
 {
     pdcbProfile->FillCombo();
-    pdcbProfile->AddItem("0 - No Mapping", 0);
     pdcbProfile->SelectCode(chosen);
     if (pdcbProfile->GetItemIndex() < 0)
         pdcbProfile->SetItemIndex(0);

@@ -69,6 +69,13 @@ public:
     TJexCombo *pdcbOurs = Own<TJexCombo>("pdcbOurs");
 
 protected:
+    bool MayBeSaved() override
+    {
+        return !IsNew() ||
+               !db1->DoesTableRowExist("IMPORT_TC_PAYCODE_MAPPING", Sql("Format_ID = ? AND PayCode_ToMap = ?",
+                                                                        FProfile.toInt(), pdeTheirs->GetEditText())) ||
+               Refuse("This profile has a mapping of \"" + pdeTheirs->GetEditText() + "\" already.", pdeTheirs);
+    }
     bool Save() override
     {
         if (IsNew())

@@ -4,14 +4,16 @@
 #include "platform/system/Spreadsheet.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 
 TTimecardBatchImportConvert01::TTimecardBatchImportConvert01() : ReadSheet(ReadWorksheet)
 {
     FPayBillCodeMapping.Initialize(*db1);
 }
 
-void TTimecardBatchImportConvert01::ShowProgress(int row) const
+void TTimecardBatchImportConvert01::ShowProgress(int row)
 {
+    FRow = row;
     if (OnProgress)
         OnProgress(row, FSheet.RowCount());
 }
@@ -32,16 +34,30 @@ bool TTimecardBatchImportConvert01::ValidExcelFileSheet(const QString &file, con
     return FSheet.HasLabels(labels);
 }
 
+QString TTimecardBatchImportConvert01::Converted(const std::function<QString()> &convert)
+{
+    const auto end = qScopeGuard([this] { ShowProgress(FSheet.RowCount()); });
+    FRow = -1;
+    try {
+        return convert();
+    } catch (const EConvertError &fault) {
+        if (FRow < 0)
+            throw;
+        throw EConvertError(QString("Row %1: %2").arg(FRow + 1).arg(fault.Message()));
+    }
+}
+
 QString TTimecardBatchImportConvert01::ConvertSpreadsheet(const QString &file)
 {
     FFileName.clear(); // it may have been saved within the same second
     for (const SpreadsheetLayout &layout : SpreadsheetLayouts()) {
         if (!ValidExcelFileSheet(file, {}, layout.Labels))
             continue;
-        const SpreadsheetLayout::Result result = layout.Convert(*this, file);
-        ShowProgress(FSheet.RowCount());
-        WriteInterchangeFile(file + ".iif", result.Form, result.Lines);
-        return file + ".iif";
+        return Converted([&] {
+            const SpreadsheetLayout::Result result = layout.Convert(*this, file);
+            WriteInterchangeFile(file + ".iif", result.Form, result.Lines);
+            return file + ".iif";
+        });
     }
     return {};
 }

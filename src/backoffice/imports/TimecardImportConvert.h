@@ -34,15 +34,17 @@ public:
     const TPayBillCodeMapping &Codes() const { return FPayBillCodeMapping; }
     // Loads the worksheet, the first one without a name, unless it is there already and unchanged.
     bool ValidExcelFileSheet(const QString &file, const QString &sheet, const std::vector<TExcelColumn> &labels);
-    void ShowProgress(int row) const;
+    void ShowProgress(int row);
 
 private:
+    QString Converted(const std::function<QString()> &convert); // what can't be read is told with its row
     void LoadCsv(const QString &file);
     bool ValidLumbreyCSV();
     QString MakeLumbreyCSVtoIIF(const QString &file);
     QString MakeKronosCSVtoIIF(const QString &file);
 
     ImportSheet FSheet;
+    int FRow = -1; // in work
     QString FFileName, FSpreadsheetName;
     QDateTime FChanged; // the file's time when it was loaded
     TPayBillCodeMapping FPayBillCodeMapping;
