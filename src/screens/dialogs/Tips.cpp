@@ -2,6 +2,7 @@
 
 #include "controls/fields/JexButton.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
 #include "screens/bases/BForm.h"
@@ -111,5 +112,6 @@ QStringList ShippedTips()
 
 bool ShowTipsAtStartup()
 {
-    return TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
+    return JexSecurityManager.HasObjectSecurity("UT18") &&
+           TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
 }
