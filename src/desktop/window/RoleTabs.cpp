@@ -9,6 +9,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -168,6 +169,11 @@ void TeDesk2::SetRoleTabs(const QString &role)
     pdcbUserRole->SetEn(User.IsChangeRoles);
     pcRoles->TabBar()->clearFocus(); // typing goes to the screen in front
     TabChanged();
+    if (pcRoles->PageCount() == 0 && !lines.isEmpty() && !FClosing)
+        ShowMessageBox({.Text = QStringLiteral("You may not see any screen of your %1 role.\n\n"
+                                               "Please contact your System Administrator.")
+                                    .arg(wanted),
+                        .Type = TMsgType::Error});
 }
 
 namespace
@@ -226,7 +232,7 @@ std::optional<Tab> TabOf(const QString &line)
 void TeDesk2::AddRoleTab(const QString &line)
 {
     const std::optional<Tab> tab = TabOf(line);
-    if (!tab)
+    if (!tab || (!tab->ScreenID.isEmpty() && !MaySee(tab->ScreenID)))
         return;
     auto *page = new TTabSheet(pcRoles, u' ' + QString(tab->Caption).replace(u'&', QLatin1String("&&")) + u' ');
     if (!tab->Open)

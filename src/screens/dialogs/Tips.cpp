@@ -112,6 +112,5 @@ QStringList ShippedTips()
 
 bool ShowTipsAtStartup()
 {
-    return JexSecurityManager.HasObjectSecurity("UT18") &&
-           TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
+    return MaySee("UT18") && TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
 }
