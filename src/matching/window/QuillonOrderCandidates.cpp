@@ -4,6 +4,7 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "matching/Matches.h"
 #include "matching/criteria/ChangeColumn.h"
@@ -117,7 +118,9 @@ void TfrmQuillonOrder::ShowStatus(int row, bool ofCalls)
             text << (has("Active") ? "Assigned" : "Not Assigned");
         if (has("Career Orders"))
             text << "On Career Order";
-        text << (has("Previous") ? Cell("Previous") + " Previous Assignments" : "Never Assigned");
+        const int previous = Cell("Previous").toInt();
+        text << (previous ? QString("%1 Previous %2").arg(previous).arg(Pluralize("Assignment", "s", true, previous))
+                          : "Never Assigned");
         for (const char *column : {"Response", "Status"})
             if (const QString value = Cell(column).trimmed(); !value.isEmpty())
                 text << value;
