@@ -147,6 +147,15 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
     EXPECT_EQ(Ask("SELECT COUNT(*) FROM CFG_LOCK"), "0");
 }
 
+TEST_F(MainWindowTest, TabsThatAUserMayNotSeeAreLeftOut)
+{
+    Ask("DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH'");
+    LogIn("RUTH");
+    const TeDesk2 *desktop = Start();
+    EXPECT_FALSE(Tabs(desktop).contains("Customer Lookup"));
+    EXPECT_FALSE(TakeMessages().contains("sufficient access rights"));
+}
+
 TEST_F(MainWindowTest, CancelledLoginEndsTheProgram)
 {
     WhenModal([](TForm &dialog) {
