@@ -393,7 +393,7 @@ void TfrmContMaster::CreateAsEmployee()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}) && MaySee("EN02")) // else it was refused
+    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}) && MayOpen(TLoader::CreateEmployee)) // else it was refused
         Close();
 }
 

@@ -200,8 +200,10 @@ void TfrmEmpLookUp::EmployeeClick(int tag)
         SendSelectedEmployeesToZozuDudid();
     } else {
         const QString key = viewGridSQL->CellText("Employee Key").trimmed();
-        if (!DoEmployeePopup(key, tag) && tag == 50)
+        if (tag == 50)
             OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = key});
+        else if (!DoEmployeePopup(key, tag))
+            return;
     }
     Done();
 }

@@ -202,7 +202,8 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}) && MaySee("CT03")) // else it was refused
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}) &&
+        MayOpen(TLoader::LoadContactMasterForm)) // else it was refused
         Close();
 }
 

@@ -107,7 +107,7 @@ bool DoEmployeePopup(const QString &employeeId, int tag)
         const QStringList names = db1->GetArrayString(
             Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
         OpenScreen(each.Loader, {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.Mode}});
-        return true;
+        return MayOpen(each.Loader); // else it was refused
     }
     return false;
 }

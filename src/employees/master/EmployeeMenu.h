@@ -14,5 +14,5 @@ void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)>
 // What the current row's employee allows of them.
 void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive);
 
-// Runs a command by its tag; false for one that isn't an employee's.
+// Runs a command by its tag; false for one that isn't an employee's or that the user may not run.
 bool DoEmployeePopup(const QString &employeeId, int tag);

@@ -176,7 +176,7 @@ void TListForm::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const TScreenEntry *opens = FindScreen(FKind.Opens);
-    const bool canOpen = OnOpen || (opens && (opens->ScreenID.isEmpty() || MaySee(opens->ScreenID)));
+    const bool canOpen = OnOpen || MayOpen(FKind.Opens);
     FSelectMenuItem->SetEnabled(canOpen && viewGridSQL->GetRowCount() > 0);
     FNew->SetEnabled(canOpen && (!opens || opens->ScreenID.isEmpty() ||
                                  JexSecurityManager.GetFormIDSecurity(opens->ScreenID) <= stReadWriteChange));

@@ -178,7 +178,7 @@ bool Run(const Command *command, const Facts &facts, const QString &initialTab =
                                   facts.EmployeeID, command->Kind}};
     if (command->Loader != TLoader::None)
         OpenScreen(command->Loader, request);
-    return true;
+    return command->Loader == TLoader::None || MayOpen(command->Loader); // else it was refused
 }
 
 // The first row's columns; empty texts without one.

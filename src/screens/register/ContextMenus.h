@@ -30,7 +30,7 @@ struct TCommandName {
 };
 void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands);
 
-// Run a command by its tag; false for one that isn't theirs.
+// Run a command by its tag; false for one that isn't theirs or that the user may not run.
 bool DoCustomerPopup(const QString &id, int tag);
 bool DoDivisionPopup(const QString &id, int tag);
 bool DoContactPopup(const QString &id, int tag);

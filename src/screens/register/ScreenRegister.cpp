@@ -42,6 +42,12 @@ const std::vector<TScreenEntry> &RegisteredScreens()
     return Entries();
 }
 
+bool MayOpen(TLoader loader)
+{
+    const TScreenEntry *entry = FindScreen(loader);
+    return entry && (entry->ScreenID.isEmpty() || MaySee(entry->ScreenID));
+}
+
 QStringList LoadersNotBuilt()
 {
     QStringList names;

@@ -35,6 +35,7 @@ struct TScreenEntry {
 void RegisterScreen(TScreenEntry entry);        // a second entry of the same loader replaces the first
 const TScreenEntry *FindScreen(TLoader loader); // none when it isn't built
 const std::vector<TScreenEntry> &RegisteredScreens();
+bool MayOpen(TLoader loader); // there is this screen, and the user may see it
 QStringList LoadersNotBuilt();
 
 struct ScreenEntered {
