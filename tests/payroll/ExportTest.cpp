@@ -61,4 +61,20 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
     ASSERT_TRUE(written.open(QFile::ReadOnly));
     EXPECT_TRUE(written.readAll().startsWith("\"LRK\",\"000187\",\"Lockhart\",\"Danielle\","));
 }
+// The service would pay them once more.
+TEST_F(Exports, HoursOfAnEarlierRunDontStayInTheFolder)
+{
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = "
+                        "Employee_ID "
+                        "EXECUTE JexConfigWriteString 'Korvel\\Brevane\\BrevaneWithADP', 'Yes' "
+                        "EXECUTE JexConfigWriteString 'Korvel\\ADP\\AutoExportPerCompanyCode', 'Yes'");
+    const QString file = db1->ReadWritePathConfigUserDSN() + "prLRKepi.csv";
+    for (const bool isTaken : {true, false}) {
+        db1->ExecuteCommand(QString("UPDATE AIM_Batch SET ApprovedForPayrollSPID = %1 WHERE BatchKey = 7")
+                                .arg(isTaken ? "@@SPID" : "NULL"));
+        OpenScreen(TLoader::ExportPayrollService, {.More = {"7"}});
+        EXPECT_TRUE(TakeMessages().contains("Export complete to "));
+        EXPECT_EQ(QFile::exists(file), isTaken);
+    }
+}
 } // namespace
