@@ -179,6 +179,9 @@ void TfrmGenerateACHFile::Refresh()
         "GL_CHECKBOOK", Sql("CheckbookKey = ? AND IncludeVoids = 1", pdcbCheckbook->GetCDCode()));
     lblHelp->setText(QString("Please select items to include in the %1 file, then choose Save.  ").arg(Type()) +
                      (takesVoids ? "Any new voids will be included." : "Voids aren't included for this checkbook."));
+    if (pdcbCheckbook->Count() == 0)
+        lblHelp->setText(
+            "No checkbook is active for electronic banking and paycards. An administrator can change that.");
     mnuMain->SaveMenu()->SetEnabled(gridBatches->GetRowCount() > 0);
     ShowEarliest();
 }
