@@ -106,6 +106,17 @@ TEST_F(MenuTest, StaysClosedUnderTheMouseAfterAQuickChoice)
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
+TEST_F(MenuTest, LeavesTheSecondHalfOfADoubleClickToTheWindowThatItClosed)
+{
+    const QPoint close = menu->ItemRect(menu->CloseMenu()).center();
+    for (const QEvent::Type type : {QEvent::MouseButtonDblClick, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, close, menu->mapToGlobal(close), Qt::LeftButton, Qt::LeftButton, {});
+        event.setTimestamp(1'000'000);
+        QApplication::sendEvent(menu, &event);
+    }
+    EXPECT_EQ(clicks, QStringList());
+}
+
 TEST_F(MenuTest, ShowsAPopUpMenuInColumns)
 {
     int triggered = 0;

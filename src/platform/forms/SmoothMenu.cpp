@@ -426,10 +426,18 @@ void TJexSmoothMenu::leaveEvent(QEvent *)
 
 void TJexSmoothMenu::mousePressEvent(QMouseEvent *event)
 {
+    FPressedAt = event->timestamp();
     FPressed = event->button() == Qt::LeftButton ? ItemAt(event->pos()) : nullptr;
     if (FPressed && FPressed->Enabled() && FPressed->HasSections())
         Guarded([this] { Click(std::exchange(FPressed, nullptr)); });
     update();
+}
+
+// A double click on "Close" closes one window. Its second half isn't for the menu that lay below.
+void TJexSmoothMenu::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    if (event->timestamp() - FPressedAt <= ulong(QApplication::doubleClickInterval()))
+        mousePressEvent(event);
 }
 
 void TJexSmoothMenu::mouseReleaseEvent(QMouseEvent *event)

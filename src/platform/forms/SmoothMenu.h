@@ -128,6 +128,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
     void leaveEvent(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
@@ -150,5 +151,6 @@ private:
     QPoint FClosedAt; // where the mouse was when the last pop-up menu closed
     bool FOpenOnClick = false;
     int FHoverTimer = 0;
+    quint64 FPressedAt = 0;
     void timerEvent(QTimerEvent *event) override;
 };
