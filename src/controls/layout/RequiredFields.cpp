@@ -17,6 +17,15 @@ bool Same(const QString &a, const QString &b)
     return a.compare(b, Qt::CaseInsensitive) == 0;
 }
 
+// A hidden group hides its fields; a page that isn't in front doesn't.
+bool IsOffered(const TJexPanel &field)
+{
+    for (const QWidget *each = &field; each && !dynamic_cast<const TTabSheet *>(each); each = each->parentWidget())
+        if (!Visible(each))
+            return false;
+    return true;
+}
+
 // Can the user reach the fields of a container: is its tab there, are the pages in it switched on?
 bool TakesPart(const QWidget *container, const TJexPanel &field)
 {
@@ -54,7 +63,7 @@ bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &
     bool missing = false;
     for (auto field = fields.rbegin(); field != fields.rend(); ++field) {
         TJexPanel &candidate = **field;
-        if (!candidate.A_IncludeWhenSave || !Visible(&candidate) || !TakesPart(container, candidate) ||
+        if (!candidate.A_IncludeWhenSave || !IsOffered(candidate) || !TakesPart(container, candidate) ||
             (!table.isEmpty() && !Same(candidate.GetJexTable(), table)))
             continue;
         const bool isMissing = candidate.Required() && IsEmpty(candidate, message, show && !reported);

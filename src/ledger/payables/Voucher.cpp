@@ -145,10 +145,6 @@ void TfrmVoucher::Load()
     FWasNew =
         GetFields(JexPanelFieldNames(this, "AP_PENDING_DOCUMENT", Sql("document_id = ?", FDocumentID), true), {}, this);
     SetVisible(gbTerms, HasTerms());
-    if (!HasTerms()) // a memo has no dates of its own
-        for (TJexPanel *field :
-             std::initializer_list<TJexPanel *>{pdcbTerms, pdeDueDate, pdeDiscountDate, pdneDiscounted})
-            field->SetRequired(false);
     if (FCredit)
         for (TJexNumEdit *amount : {pdneAmount, pdneDiscounted})
             amount->SetLValue(-amount->GetValue());
