@@ -64,10 +64,7 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
 TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
 {
     Take();
-    With("InstantPayment", [](TForm &dialog) {
-        for (int i = 0; i < 2000 && dialog.Showing(); ++i) // longer only on a busy machine
-            ProcessMessagesFor(50);
-    });
+    With("InstantPayment", [](TForm &) {}); // it calculates and closes by itself
     PayrollBuildDialog({}, *db1, "Vessick Batch 7");
     TVessickData data{.FCheckbook = "PAYROLL", .FPayrollComment = "Vessick Batch 7"};
     With("InstantPrint", [&](TForm &dialog) {

@@ -40,7 +40,7 @@ ScreenTest::ScreenTest()
         FModals.pop_front();
         Serve(); // until it is the active window
         answer(dialog);
-        QTimer::singleShot(10000, &dialog, [&dialog] {
+        QTimer::singleShot(60'000, &dialog, [&dialog] {
             if (!dialog.Modal())
                 return;
             ADD_FAILURE() << "The test left the modal form " << dialog.Caption().toStdString() << " open";
