@@ -162,6 +162,13 @@ TEST_F(EmpRecordsTest, ARequirementThatIsMetAlreadyIsShown)
     Type(form, "pdmComment", "Shown again");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM EmployeeAssignmentRequirements WHERE Comment = 'Shown again'"), "1");
+
+    // Also when Save follows the code at once: it doesn't close as if a new one had been stored.
+    form = Open<TDetailForm>(TLoader::LoadEmployeeAssignmentRequirementsForm, {.Context = Id});
+    Type(form, "pdeCode", met);
+    EXPECT_EQ(Save(), "");
+    ASSERT_EQ(g_wq.FindForm<TDetailForm>(), form);
+    EXPECT_EQ(TextOf(form, "pdmComment"), "Shown again");
 }
 
 TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)

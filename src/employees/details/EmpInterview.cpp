@@ -83,7 +83,9 @@ void TfrmEmpInterview::Design()
         const std::unique_ptr<QMenu> menu(Memo1->createStandardContextMenu());
         if (User.MSWordAccessOK) {
             menu->addSeparator();
-            On(menu->addAction("Check Spelling"), &QAction::triggered, [this] { CheckMemoTextSpelling(*Memo1); });
+            QAction *check = menu->addAction("Check Spelling");
+            check->setEnabled(!Memo1->isReadOnly());
+            On(check, &QAction::triggered, [this] { CheckMemoTextSpelling(*Memo1); });
         }
         menu->exec(Memo1->mapToGlobal(place));
     });

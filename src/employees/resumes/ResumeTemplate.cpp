@@ -10,6 +10,7 @@
 #include "foundation/database/StoredProcedure.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/RichEditor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -72,9 +73,11 @@ void TfrmResumeTemplate::Initialize(const QString &code)
     SetTitle(isNew ? "New Resume Template" : "Change Resume Template");
     if (isNew)
         ResumeTemplateRTF->SetRtf(
-            (ResumeTags() + db1->GetOneColumn("EXECUTE Jex_GetResumeGeneratorFields NULL", 1)).join("\n\n").toLatin1());
-    else
-        ResumeTemplateRTF->SetRtfText(ReadResumeTemplate(FCode));
+            (ResumeTags().join("\n\n") + "\n\n" +
+             db1->GetOneColumn("EXECUTE Jex_GetResumeGeneratorFields NULL", 1).join('\n'))
+                .toLatin1());
+    else // one whose text is lost can be given a new one
+        Guarded([this] { ResumeTemplateRTF->SetRtfText(ReadResumeTemplate(FCode)); });
     // The only one is the default.
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM CodeResumeTemplate WHERE Code <> ?", FCode)) == u"0") {
         pdchkIsDefault->SetLChecked(true);

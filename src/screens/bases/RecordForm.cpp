@@ -148,11 +148,13 @@ bool TRecordForm::Store(bool isNew)
 bool TRecordForm::SaveRecord()
 {
     const WaitCursor wait;
+    const bool isNew = FWasNew;
     if (!Locked() || !InitializeSaveVariables())
         return false;
-    if (!FWasNew && !ChangesMade())
+    if (FWasNew != isNew)
+        return false; // the key that was typed is that of an old record, which is shown now
+    if (!isNew && !ChangesMade())
         return true;
-    const bool isNew = FWasNew;
     EditTaken();
     if (MissingRequired(this) || !MayBeSaved() || !Store(isNew))
         return false;
